@@ -75,6 +75,11 @@ int Match::shotsOf(int player) const {
     return shots;
 }
 
+bool Match::isPlayed() const {
+    constexpr int Enough = 3;
+    return std::min(shotsOf(0), shotsOf(1)) >= Enough;
+}
+
 // --- Its course
 
 Match::State Match::state() const { return State(change.read<int>(node / Node::STATE)); }

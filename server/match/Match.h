@@ -99,6 +99,8 @@ public:
     bool isAutomatic(int player) const;
     /// Of him and his partner.
     int shotsOf(int player) const;
+    /// Both sides have come to play.
+    bool isPlayed() const;
     const std::optional<StrikerAttributes>& strikerOf(int player) const {
         return books.players[size_t(player)].plays;
     }

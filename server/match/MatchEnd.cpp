@@ -32,13 +32,6 @@ bool isWonAtBoard(const Match& match, int winner) {
     return last && last->winner >= 0 && (last->winner - winner) % 2 == 0;
 }
 
-/// Whether the match says anything of its players: it was won at the board, or both sides have come to play.
-bool isPlayed(const Match& match, int winner) {
-    constexpr int Enough = 3;
-    return isWonAtBoard(match, winner) ||
-           std::min(match.shotsOf(winner), match.shotsOf(match.playerAfter(winner))) >= Enough;
-}
-
 /// What the match brings who has won it: the prize, or nothing if he has won enough today, less what he lost.
 /// Accounts cost nothing, and somebody's own ones lose to him as he likes. But rich friends play all evening:
 /// who had more than that before today may lose it to anybody.
@@ -108,7 +101,7 @@ void tellOfEnd(const Match& match, int player, bool won, int64_t prize) {
 void Matches::finish(Match& match, TokensFinalPosition board, int winner) {
     auto& change = match.change;
     while (match.isOut(winner)) winner = match.playerAfter(match.playerAfter(winner));
-    bool isPrivate = match.books.kind.isPrivate, hasPlayed = isPlayed(match, winner);
+    bool isPrivate = match.books.kind.isPrivate, hasPlayed = match.isPlayed() || isWonAtBoard(match, winner);
     board.u.clear();
     match.publish(std::move(board));
 

@@ -76,25 +76,30 @@ void callOff(Match& match, Match::State why) {
         if (Matches::isToldOf(match, player.uid)) match.change.set(Matches::statusOf(player.uid), nullptr);
 }
 
+/// Somebody hasn't come: he has withdrawn, said nothing in his time, or spent the fee meanwhile.
+void desert(Match& match, const std::function<bool(int player)>& isAbsent) {
+    callOff(match, Match::Deserted);
+    Search::wasSpoilt(match, isAbsent);
+}
+
 void start(Match& match) {
     auto& change = match.change;
     bool isPaid = change.attempt([&] {
         for (auto& player : match.books.players)
             Accounts::pay(change, {player.uid}, Accounts::Coins, match.books.fee);
     });
-    if (!isPaid) return callOff(match, Match::CannotStart);
+    auto cannotPay = [&](int player) {
+        auto purse = Accounts::statsOf({match.books.players[size_t(player)].uid}) / "m" / Accounts::Coins;
+        return change.read<int64_t>(purse) < match.books.fee;
+    };
+    if (!isPaid)
+        return match.books.kind.isPrivate ? callOff(match, Match::CannotStart) : desert(match, cannotPay);
 
     Search::hasBegun(match);
     change.set(match.node / Node::OTHERS / Node::USERS, usersOf(match));
     match.turn.c = -1; // it counts from 0
     Matches::openTurn(match, Referee::opening(match.rules()), 1);
     match.setState(Match::Running);
-}
-
-/// Somebody hasn't come: he has withdrawn, or said nothing in his time.
-void desert(Match& match, const std::function<bool(int player)>& isAbsent) {
-    callOff(match, Match::Deserted);
-    Search::cameToNothing(match, isAbsent);
 }
 
 void withdraw(Match& match, int player) {

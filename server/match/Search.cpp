@@ -49,13 +49,16 @@ struct Seeker {
         {"since", &Me::since},     {"rematch", &Me::rematch},    {"keptUntil", &Me::keptUntil},
         {"avoided", &Me::avoided}, {"waryUntil", &Me::waryUntil}};
 
-    /// Those who were let down meet each other, also where they share the address of who never comes. Let
-    /// down by more homes than one match has, he meets nobody else.
+    /// Let down by more homes than one match has, he meets only who was let down, too. From a home that he
+    /// avoids that says nothing, since scripts let each other down; but at his own he has to trust it.
     bool avoids(const Seeker& other) const {
-        if (other.isAutomatic || !other.avoided.empty() || other.isPutBack()) return false;
-        if (avoided.size() >= size_t(kind.seats) && isPutBack()) return true;
-        return std::ranges::any_of(other.players,
-                                   [&](auto& one) { return std::ranges::count(avoided, homeOf(one)) > 0; });
+        if (isAutomatic || other.isAutomatic) return false;
+        bool wasLetDown = !other.avoided.empty() || other.isPutBack();
+        if (!wasLetDown && avoided.size() >= size_t(kind.seats) && isPutBack()) return true;
+        return std::ranges::any_of(other.players, [&](auto& one) {
+            auto& home = homeOf(one);
+            return std::ranges::count(avoided, home) && !(wasLetDown && home == homeOf(players.front()));
+        });
     }
     bool includes(const std::string& uid) const {
         return std::ranges::count(players, uid, &Match::Player::uid) > 0;
@@ -70,7 +73,7 @@ using Seekers = std::vector<Seeker>;
 /// What has come of somebody's last searches.
 struct Past {
     int64_t since = 0; ///< he still looks for the match that he was promised then; 0 when he doesn't
-    /// The homes of those who haven't come to his.
+    /// The homes of those who have spoilt his matches.
     std::vector<std::string> avoided;
 
     template <class Me>
@@ -263,25 +266,27 @@ void Search::followPresence(Change& change, const Caller& caller) {
         leave(change, caller.uid);
 }
 
-void Search::cameToNothing(const Match& match, const std::function<bool(int player)>& isAbsent) {
+void Search::wasSpoilt(const Match& match, const std::function<bool(int player)>& isSpoiler) {
     if (match.books.kind.isPrivate) return;
     auto& change = match.change;
     auto& all = match.books.players;
+    bool isRunning = match.state() == Match::Running;
     for (int player = 0; player < int(all.size()); ++player) {
         auto place = pastOf(all[size_t(player)].uid);
         Past past;
-        if (!isAbsent(player)) {
-            past = {all[size_t(player)].since, change.read<Past>(place).avoided};
+        if (!isSpoiler(player)) {
+            past = {isRunning ? 0 : all[size_t(player)].since, change.read<Past>(place).avoided};
             for (int other = 0; other < int(all.size()); ++other)
                 if (auto& home = homeOf(all[size_t(other)]);
-                    isAbsent(other) && !std::ranges::count(past.avoided, home))
+                    isSpoiler(other) && !std::ranges::count(past.avoided, home))
                     past.avoided.push_back(home);
         }
         change.set(place, recordJson(past));
         change.setDue(place, change.now + Memory);
     }
+    if (isRunning) return;
     auto isThere = [&](int player) {
-        return !isAbsent(player) &&
+        return !isSpoiler(player) &&
                change.get({"presence", "P", all[size_t(player)].uid}) == ConstantsMp::PRESENCE_IN_A_MATCH;
     };
     for (int player = 0; player < int(all.size()); ++player) {

@@ -15,9 +15,9 @@ namespace Search {
 void begin(Change& change, const MatchKind& kind, std::vector<Match::Player> together);
 /// Looks for others for him no longer. A friend who has waited with him is told that there is no match.
 void leave(Change& change, const std::string& uid);
-/// A match didn't begin, since some of its players were absent. The others are back in their places in the
-/// queue, and meet others than those from the homes of the absent first.
-void cameToNothing(const Match& match, const std::function<bool(int player)>& isAbsent);
+/// Some players have spoilt a match: they haven't come, or have left before it was one. The others meet
+/// others than those from their homes first. If it didn't begin, they are back in their places in the queue.
+void wasSpoilt(const Match& match, const std::function<bool(int player)>& isSpoiler);
 void hasBegun(const Match& match);
 /// Whoever is no longer in a match, or on his way to one, isn't looked for.
 void followPresence(Change& change, const Caller& caller);

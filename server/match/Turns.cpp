@@ -2,6 +2,7 @@
 #include "rules/ConstantsMp.h"
 #include "server/match/Matches.h"
 #include "server/match/Referee.h"
+#include "server/match/Search.h"
 #include "server/numbers/MatchesData.h"
 #include "server/numbers/ServerData.h"
 #include "server/rewards/Tasks.h"
@@ -135,6 +136,7 @@ void Matches::moveOn(Match& match) { match.books.shot ? settle(match) : skip(mat
 
 void Matches::takeOut(Match& match, int player) {
     match.change.set(match.node / Node::PLAYERS / Node::LEFT / Match::keyOf(player), 1);
+    if (!match.isPlayed()) Search::wasSpoilt(match, [&](int other) { return match.isOut(other); });
     auto partner = match.playerAfter(match.playerAfter(player));
     auto isThere = [&](int other) { return !match.isOut(other) && !match.isAutomatic(other); };
     bool isDeserted =

@@ -81,12 +81,39 @@ TEST_F(CityTest, WhoNeverComesKeepsNobodyFromMeeting) {
         int addresses, neighbours;
         bool keepAccounts = false;
         int seats = 2;
+        double within = 45;
     };
-    for (auto [players, apart, addresses, neighbours, keepAccounts, atTable] :
-         {Case{10, 1, 1, 1}, {10, 1, 1, 10}, {10, 1, 20, 1}, {2, 5, 1, 2, true}, {4, 7, 3, 0, false, 4}}) {
+    for (auto [players, apart, addresses, neighbours, keepAccounts, atTable, within] :
+         {Case{10, 1, 1, 1},
+          {10, 1, 1, 10},
+          {10, 1, 20, 1, false, 2, 75},
+          {2, 5, 1, 2, true},
+          {4, 7, 3, 0, false, 4}}) {
         seats = atTable;
-        EXPECT_LT(std::ranges::max(wait(players, apart, addresses, neighbours, keepAccounts)), 45)
+        EXPECT_LT(std::ranges::max(wait(players, apart, addresses, neighbours, keepAccounts)), within)
             << addresses << " addresses, with " << neighbours << " of " << players << " honest players there";
+    }
+}
+
+// He comes without the fee, or leaves before the first shot. The next one has been let down, by his own mate.
+TEST_F(CityTest, WhoSpoilsAMatchIsMetLastByWhomHeLetDown) {
+    for (bool pays : {false, true}) {
+        auto script = guest(), next = guest(), mate = guest(), player = guest(), other = guest();
+        search(script, "192.0.2.1");
+        search(player, "192.0.2.2");
+        if (!pays) hold("default/Y/" + script + "/m/c", 0);
+        plays(script);
+        EXPECT_EQ(plays(player), pays);
+        server->change([&](Change& change) { Matches::abandon(change, script); });
+        if (pays) search(player, "192.0.2.2"); // else he still waits
+        for (auto* one : {&next, &mate}) search(*one, "192.0.2.1");
+        server->change([&](Change& change) { Matches::abandon(change, mate); });
+        EXPECT_TRUE(held("lobby/S/" + next).is_null());
+        search(other, "192.0.2.3");
+        plays(player);
+        EXPECT_TRUE(plays(other));
+        EXPECT_TRUE(plays(player));
+        server->change([&](Change& change) { Search::leave(change, next); });
     }
 }
 
