@@ -139,8 +139,9 @@ void takeResult(Change& change, const std::string& uid, CurrentLeagueData& own) 
     change.set(pastOf(uid), past.week ? recordJson(past) : Json());
 }
 
-/// Into the newest group of his tier, or into a new one.
-void findGroup(Change& change, const std::string& uid, CurrentLeagueData& own, const Week& week) {
+/// Shows him the newest group of his tier, or a new one. Only a winner takes a place there: guests cost
+/// nothing, and would leave the others nobody to race.
+void findGroup(Change& change, CurrentLeagueData& own, const Week& week, const std::string& winner = {}) {
     Path newestPlace{"system", "leagues", std::to_string(own.t)};
     auto newest = change.read<Newest>(newestPlace);
     if (newest.week != week.id) newest = {week.id, 1};
@@ -150,13 +151,14 @@ void findGroup(Change& change, const std::string& uid, CurrentLeagueData& own, c
         group = {};
         id.number = ++newest.number;
     }
-    if (group.members.empty()) {
+    bool isNew = !group.opened, joins = !winner.empty() && !std::ranges::count(group.members, winner);
+    if (isNew) {
         group.opened = change.now;
         change.set(newestPlace, recordJson(newest));
         change.setDue(id.place(), week.next + change.data.leagues->keptWeeks * 7 * Day);
     }
-    group.members.push_back(uid);
-    change.set(id.place(), recordJson(group));
+    if (joins) group.members.push_back(winner);
+    if (isNew || joins) change.set(id.place(), recordJson(group));
     own.w = id.week;
     own.c = id.number;
     own.e = 0;
@@ -164,13 +166,15 @@ void findGroup(Change& change, const std::string& uid, CurrentLeagueData& own, c
 
 JoinResponse refused(int why) { return {.m = LeagueCode::FAIL, .ms = why}; }
 
-/// The group that a game asks about, if the caller is in it: by his account, whatever the game says.
+/// The caller's group of the week that a game asks about: by his account, whatever the game says.
 std::optional<std::pair<GroupId, Group>> groupAsked(Change& change, const Caller& caller,
                                                     const PlainRequest& request) {
     auto asked = readOrRefuse<LeagueRequest>(request.json()).data;
-    GroupId id{asked.w, asked.t, asked.c};
+    auto own = change.read<CurrentLeagueData>(ownOf(caller.uid));
+    GroupId id{own.w, own.t, own.c};
+    if (asked.w != id.week) id = change.read<Past>(pastOf(caller.uid));
     auto group = change.read<Group>(id.place());
-    if (!std::ranges::count(group.members, caller.uid)) return {};
+    if (asked.w != id.week || !group.opened) return {};
     return std::pair(id, std::move(group));
 }
 
@@ -195,7 +199,7 @@ JoinResponse Leagues::enter(Change& change, const std::string& uid) {
     if (own.w != week.id) {
         if (change.now >= week.end) return refused(LeagueSubCode::PREARING_RESULT);
         takeResult(change, uid, own);
-        findGroup(change, uid, own, week);
+        findGroup(change, own, week);
         change.set(ownOf(uid), recordJson(own));
     }
     auto past = change.read<Past>(pastOf(uid));
@@ -221,7 +225,10 @@ void Leagues::win(Change& change, const std::string& uid, int64_t coins, int64_t
     // His game may have run since the week before.
     if (!isOver && enter(change, uid).m != LeagueCode::SUCCESS) return;
     auto own = change.read<CurrentLeagueData>(ownOf(uid));
-    if (own.w == week.id) change.add(ownOf(uid) / "e", coins);
+    if (own.w != week.id) return;
+    if (!own.e) findGroup(change, own, week, uid);
+    own.e += coins;
+    change.set(ownOf(uid), recordJson(own));
 }
 
 int64_t Leagues::coinsOf(Change& change, const std::string& uid) {

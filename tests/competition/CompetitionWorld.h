@@ -4,6 +4,7 @@
 #include "competition/leagues/LeagueManager.h"
 #include "competition/screen/LeagueAndLeaderCanvas.h"
 #include "home/HomeWorld.h"
+#include "server/competition/Leagues.h"
 #include "time/Spans.h"
 
 /// A player at home on a server that fills the leagues with automatic ones. It begins on a Thursday.
@@ -12,8 +13,11 @@ struct CompetitionWorld : HomeWorld {
 
     CompetitionWorld() { data->hasRivals = true; }
 
-    /// He has won so much in this week's matches.
-    void race(int64_t coins) { hold("default/Y/" + hub().getCurrentUserId() + "/Z/e", coins); }
+    /// He wins so much in this week's matches.
+    void race(int64_t coins) {
+        server->change(
+            [&](Change& change) { Leagues::win(change, hub().getCurrentUserId(), coins, change.now); });
+    }
     void goTo(int64_t moment) {
         utc = moment;
         wait(2);

@@ -1,3 +1,4 @@
+#include "server/competition/Leagues.h"
 #include "records/CurrentLeagueData.h"
 #include "records/LeagueRecords.h"
 #include "records/PublicRecord.h"
@@ -49,7 +50,9 @@ struct LeaguesTest : Players {
                    {{"week", week}, {"rank", 1}, {"league", 6}, {"currentLeague", 6}})["m"];
     }
     static Path league(const std::string& uid) { return Accounts::statsOf({uid}) / "Z"; }
-    void race(const std::string& uid, int64_t coins) { hold(league(uid).text() + "/e", coins); }
+    void race(const std::string& uid, int64_t coins) {
+        server->change([&](Change& change) { Leagues::win(change, uid, coins, change.now); });
+    }
     int64_t gems(const std::string& uid) { return held("default/Y/" + uid + "/m/u").get<int64_t>(); }
     void goTo(int64_t moment) {
         utc = moment;
@@ -112,9 +115,10 @@ TEST_F(LeaguesTest, AGroupIsMovedAndPaidByItsRanks) {
     constexpr int Gold = 3;
     std::vector<std::string> all;
     for (int i = 0; i < 51; ++i) all.push_back(account(Gold));
+    for (int ghost = 0; ghost < 51; ++ghost) EXPECT_EQ(enter(account(Gold)).c, 1) << "they only look";
+    for (int i = 0; i < 51; ++i) race(all[size_t(i)], 1'000'000'000'000 - i);
     for (auto& uid : all) EXPECT_EQ(enter(uid).c, uid == all.back() ? 2 : 1);
     auto week = enter(all[0]);
-    for (int i = 0; i < 51; ++i) race(all[size_t(i)], 1'000'000'000'000 - i);
 
     goTo(week.et + 1);
     EXPECT_EQ(enter(account()).ms, LeagueSubCode::PREARING_RESULT);

@@ -2,6 +2,7 @@
 #include "records/LeagueRecords.h"
 #include "server/Players.h"
 #include "server/competition/Boards.h"
+#include "server/competition/Leagues.h"
 #include "server/match/Matches.h"
 #include "server/match/Search.h"
 #include "server/numbers/ConfiguredData.h"
@@ -193,9 +194,10 @@ TEST_F(ServersTest, AWeekIsClosedOnceWhoeverAsksFirst) {
         return readRecord<JoinResponse>(call(who, "leagueManagerFunc-leagueJoin", Json::object())).value();
     };
     auto week = enter(all[0]);
-    for (auto& who : all) {
+    for (int i = 0; auto& who : all) {
+        auto& where = ++i % 2 ? server : second;
+        where->change([&](Change& change) { Leagues::win(change, who.uid, 1000 * i, change.now); });
         EXPECT_EQ(enter(who).c, 1) << "one group for the players of both";
-        hold("default/Y/" + who.uid + "/Z/e", 1000 * (&who - all.data() + 1));
     }
     utc = week.st + Span::Second;
     wait(1);
