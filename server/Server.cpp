@@ -44,6 +44,7 @@ constexpr std::pair<std::string_view, void (*)(Change&, const Path& record)> dea
     {"system/newcomers/*", forget},
     {"system/leagueGroups/*", forget},
     {"system/calls/*", forget},
+    {"system/links/*", forget},
 };
 
 /// Else a newer version has set it, and meets it when it runs again.

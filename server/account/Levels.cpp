@@ -28,7 +28,7 @@ Json UpdateLevelStats(Change& change, const Caller&, const Json& arguments) {
         return readOrRefuse<std::optional<int>>(Tree::member(arguments, key));
     };
     int level = given("level").value_or(-1), status = given("status").value_or(-1);
-    if (level < 0 || level >= int(Levels::Most) || status < 0 || status > 1)
+    if (level < 0 || level >= int(change.data.mostLevels) || status < 0 || status > 1)
         throw Refusal("no such level or status");
 
     Json more;

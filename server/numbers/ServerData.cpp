@@ -35,8 +35,9 @@ void readLevelFiles(ServerData& data, const std::filesystem::path& folder) {
         if (!entry.is_regular_file()) continue;
         std::ifstream file(entry.path(), std::ios::binary);
         std::string text(std::istreambuf_iterator<char>(file), {});
-        if (!Json::parse(text, nullptr, false).is_array())
-            throw std::runtime_error(entry.path().string() + ": it is no JSON list");
+        auto levels = Json::parse(text, nullptr, false);
+        if (!levels.is_array()) throw std::runtime_error(entry.path().string() + ": it is no JSON list");
+        data.mostLevels = std::max(data.mostLevels, 2 * levels.size());
         data.levelFiles[entry.path().filename().string()] = std::move(text);
     }
 }

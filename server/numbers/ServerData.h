@@ -76,6 +76,8 @@ struct ServerData {
     /// The files in levels/, by their names: newer campaigns than the game's own, which "lf_v" and "lf_name"
     /// of the configuration announce. The folder may be missing.
     TextMap<std::string> levelFiles;
+    /// Levels that a campaign may have: twice those of the game's own, or of the longest one there.
+    size_t mostLevels = 320;
 
     // --- What no file says
 

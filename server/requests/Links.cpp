@@ -1,11 +1,12 @@
 #include "server/requests/Links.h"
 
 #include "records/Invitation.h"
+#include "time/Spans.h"
 
 namespace {
 
-/// Of one player. By the time the oldest goes, its room has long gone.
-constexpr size_t MostLinks = 50;
+/// By then its room has long gone.
+constexpr int64_t Memory = 2 * Span::Day;
 
 Path linkAt(std::string_view path) { return {"system", "links", path}; }
 
@@ -26,17 +27,9 @@ PlainReply shortenLink(Change& change, const Caller& caller, const PlainRequest&
     auto link = readOrRefuse<std::string>(Tree::member(request.json(), "link"));
     if (!isInviteLink(link)) throw Refusal("only invite links are kept");
 
-    Path own{"system", "linksOf", caller.uid};
-    auto made = change.read<TextMap<std::string>>(own);
-    for (auto& [path, known] : made)
-        if (known == link) return {.body = path};
-    if (made.size() >= MostLinks) {
-        change.set(linkAt(made.begin()->first), nullptr);
-        change.set(own / made.begin()->first, nullptr);
-    }
     auto path = change.freeKey({"system", "links"}, 17);
     change.set(linkAt(path), link);
-    change.set(own / path, link);
+    change.setDue(linkAt(path), change.now + Memory);
     return {.body = path};
 }
 

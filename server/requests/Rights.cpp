@@ -4,13 +4,13 @@
 #include "records/AuthUser.h"
 #include "records/DeviceMarks.h"
 #include "server/account/Accounts.h"
-#include "server/account/Levels.h"
 #include "server/account/OwnedAssets.h"
 #include "server/match/CallMarks.h"
 #include "server/match/Matches.h"
 #include "server/match/Rooms.h"
 #include "server/match/Search.h"
 #include "server/match/Talk.h"
+#include "server/numbers/ServerData.h"
 #include "server/records/Values.h"
 #include "server/rewards/HotWheelLobbies.h"
 
@@ -59,10 +59,10 @@ bool soloStats(const Written& w) {
 }
 
 bool campaign(const Written& w) {
-    return hasOnly(w.value, [](auto& key, auto& value) {
+    return hasOnly(w.value, [&](auto& key, auto& value) {
         if (key == DeviceMarks::Key) return deviceMarks(value);
         if (key == "m")
-            return value.is_array() && value.size() <= Levels::Most &&
+            return value.is_array() && value.size() <= w.change.data.mostLevels &&
                    std::ranges::all_of(value, [](auto& stars) { return isWhole(stars, 0, 3); });
         return (key == "c" || key == "s" || key == "l" || key == "sc" || key == "a") && isWhole(value, 0);
     });
@@ -92,8 +92,12 @@ bool claimOfALinkedAccount(const Written& w) {
     return w.value == "1" && !Accounts::userOf(w.change, w.caller.uid).providers.empty();
 }
 
+/// They are kept for the account's next device, which a guest never has.
 bool recentPlayers(const Written& w) {
-    return hasOnly(w.value, [](auto& key, auto& list) { return key == "r" && isText(list, 32 << 10); });
+    bool isFine =
+        hasOnly(w.value, [](auto& key, auto& list) { return key == "r" && isText(list, 32 << 10); });
+    if (Accounts::userOf(w.change, w.caller.uid).providers.empty()) w.change.set(w.place, nullptr);
+    return isFine;
 }
 
 // --- What follows

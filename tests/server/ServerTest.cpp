@@ -299,6 +299,7 @@ TEST_F(ServerTest, WhoTakesNothingEndsBeforeTheServerDoes) {
 }
 
 TEST_F(ServerTest, LittleIsKeptForADeviceThatConfirmsNothing) {
+    data->mostLevels = 2000;
     auto stranger = connect("run");
     std::string me = ask(stranger, {{"op", "signIn"}})["value"]["user"]["uid"];
     Json junk = {{"m", std::vector<int>(2000, 3)}};

@@ -6,6 +6,7 @@
 #include "platform/Device.h"
 #include "shared/Url.h"
 #include "shared/services/PrivateRooms.h"
+#include "shared/services/Toasts.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 
@@ -26,7 +27,8 @@ void DeepLinks::askForLongLink() {
         if (asked != shortPath || reply.status == 0) return;
         connection.stop();
         shortPath.clear();
-        if (reply.ok()) OnDynamicLink(reply.body);
+        reply.ok() ? OnDynamicLink(reply.body)
+                   : showToast("Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper");
     };
     cloud().send({.url = addresses().shortLinkService + "/" + urlComponent(shortPath)}, {this, take});
 }

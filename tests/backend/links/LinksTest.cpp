@@ -1,3 +1,4 @@
+#include "ToldToasts.h"
 #include "backend/FakeRooms.h"
 #include "backend/cloud/Cloud.h"
 #include "backend/links/DeepLinks.h"
@@ -9,6 +10,7 @@
 #include "server/World.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
+#include "time/Spans.h"
 
 namespace {
 
@@ -136,17 +138,20 @@ TEST_F(Links, TheServerKeepsOnlyInviteLinksOfWhoIsSignedIn) {
         wait(0.3);
         EXPECT_FALSE(reply.last().ok()) << link;
     }
-    EXPECT_EQ(held("system/linksOf/" + game.uid()), nullptr);
     for (auto* path : {"unknown", "../accounts/x", ""}) EXPECT_FALSE(follow(game, Base + "/share/" + path));
 }
 
-TEST_F(Links, APlayersLatestFiftyAreKept) {
+TEST_F(Links, ALinkIsKeptForTwoDays) {
     auto& game = guest();
-    std::vector<std::string> links;
-    for (int n = 0; n <= 50; ++n) links.push_back(shortLink(game, std::to_string(10000000 + n)));
-    EXPECT_EQ(shortLink(game, "10000050"), links[50]) << "sharing a room again costs no other link";
-    EXPECT_FALSE(follow(game, links[0]));
-    EXPECT_EQ(follow(game, links[1]), (Invitation{"10000001", 4}));
+    auto link = shortLink(game, "12345678");
+    utc += 47 * Span::Hour;
+    wait(1);
+    EXPECT_EQ(follow(game, link), (Invitation{"12345678", 4}));
+    utc += Span::Hour;
+    wait(1);
+    auto& told = game.app->make<ToldToasts>().all;
+    EXPECT_FALSE(follow(game, link));
+    EXPECT_THAT(told, ElementsAre("Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper"));
 }
 
 } // namespace
