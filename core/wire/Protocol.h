@@ -18,9 +18,9 @@
 /// repeats what has no answer, in order and as `again`, on each new line. Only a `live` value, which the next
 /// one replaces in a moment, has no answer and is never repeated or kept, and its writer's own listeners
 /// don't hear it. The server keeps its answer to whatever may change something until `had` says that all
-/// answers up to that number have arrived. `memory` changes when it has forgotten the run and those answers,
-/// `session` when the session has ended meanwhile. One of several servers also says its number as `place`,
-/// and the id of the `database` that they share.
+/// answers up to that number have arrived; an hour after the last line it may only tell how things stand by
+/// now. `memory` changes when it has forgotten the run, `session` when the session has ended meanwhile. One
+/// of several servers also says its number as `place`, and the id of the `database` that they share.
 ///
 ///     get      at                                 the value
 ///     listen   at                                 no answer: changes, the first of them at once

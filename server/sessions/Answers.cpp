@@ -39,6 +39,17 @@ void Answers::add(int64_t number, std::string answer, int64_t had) {
     records.touch(key, record);
 }
 
+Json Answers::shortened(Json record) {
+    if (record.is_null()) return record;
+    // Who has confirmed none by then is no game.
+    size_t left = record[0] == 0 ? 0 : 512;
+    for (size_t end = record.size(); end > 2; end -= 2) {
+        auto& text = record[end - 1].get_ref<std::string&>();
+        text.size() > left ? text.clear() : void(left -= text.size());
+    }
+    return record;
+}
+
 void Answers::forgetAll() {
     if (record.value.is_null()) return;
     record.value = nullptr;

@@ -15,7 +15,7 @@ public:
 
     /// The game has said that it has the answer to that request.
     bool isConfirmed(int64_t number) const { return number <= had(); }
-    /// Null when that request has not been done.
+    /// Null when that request has not been done, and empty when only that is still known.
     const std::string* find(int64_t number) const;
     /// How many would be left if the game had all up to that number.
     size_t countAfter(int64_t had) const;
@@ -24,6 +24,9 @@ public:
     /// Keeps one, and forgets those up to `had`.
     void add(int64_t number, std::string answer, int64_t had);
     void forgetAll();
+    /// Such a record with the latest short answers alone, as to a purchase. Of the others it still says that
+    /// they were given.
+    static Json shortened(Json record);
     uint64_t batch() const { return record.batch; }
 
 private:

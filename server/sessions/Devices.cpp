@@ -1,13 +1,15 @@
 #include "server/sessions/Devices.h"
 
 #include "server/requests/Rights.h"
+#include "server/sessions/Answers.h"
 #include "time/Spans.h"
 
 namespace {
 
 /// Together. They lie in the device's record, which is written with each new line.
 constexpr size_t MostBytesWhenGone = 2048;
-/// A device is remembered so long without an account: scripts greet with any number of them.
+/// Of a device that has been away so long little more is remembered than its account and what it has done:
+/// scripts greet with any number of them.
 constexpr int64_t Memory = Span::Hour;
 
 struct LastWrite {
@@ -57,8 +59,7 @@ void Devices::writeWhenGone(Change& change, const Path& device, const Path& plac
 bool Devices::endIn(Change& change, const Path& device, int64_t line, double seconds) {
     if (change.get(device / "line") != line) return false;
     bool waits = !change.get(device / "gone").is_null();
-    int64_t time = waits ? int64_t(seconds * 1000) : callerOf(change, device).uid.empty() ? Memory : 0;
-    change.setDue(device, time ? change.now + time : 0);
+    change.setDue(device, change.now + (waits ? int64_t(seconds * 1000) : Memory));
     return waits;
 }
 
@@ -70,11 +71,13 @@ void Devices::endSession(Change& change, const Path& device) {
         change.attempt([&] { Rights::write(change, caller, {{Path::parse(at), Json::parse(value)}}); });
     change.set(device / "gone", nullptr);
     change.add(device / "session", 1);
-    change.setDue(device, 0);
+    change.setDue(device, change.now + Memory);
 }
 
 void Devices::meetDeadline(Change& change, const Path& device) {
-    endSession(change, device);
-    if (!callerOf(change, device).uid.empty()) return;
-    for (auto* part : {"devices", "answers"}) change.set({"system", part, device[2]}, nullptr);
+    if (!change.get(device / "gone").is_null()) return endSession(change, device);
+    Path answers{"system", "answers", device[2]};
+    if (!callerOf(change, device).uid.empty())
+        return change.set(answers, Answers::shortened(change.get(answers)));
+    for (auto& record : {device, answers}) change.set(record, nullptr);
 }

@@ -21,7 +21,7 @@ void writeWhenGone(Change& change, const Path& device, const Path& place, const 
 /// for its end.
 bool endIn(Change& change, const Path& device, int64_t line, double seconds);
 void endSession(Change& change, const Path& device);
-/// A device that has no account is forgotten then.
+/// Ends its session, and an hour later forgets its long answers, or all of a device that has no account.
 void meetDeadline(Change& change, const Path& device);
 
 } // namespace Devices

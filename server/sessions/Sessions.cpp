@@ -149,7 +149,7 @@ void Sessions::leave(Peer& peer) {
     listeners.removeAll(peer);
     if (auto it = byDevice.find(peer.device.text()); it != byDevice.end() && it->second == &peer)
         byDevice.erase(it);
-    if (peer.renewAt)
+    if (peer.device.isValid())
         host.later([device = peer.device, line = peer.line](Change& change) {
             Devices::endIn(change, device, line, Protocol::AbsenceSeconds);
         });
@@ -270,15 +270,18 @@ std::string Sessions::outcome(Asked& asked, int64_t number, const Request& reque
 
 void Sessions::answer(Asked& asked, int64_t number, const Request& request) {
     auto& [change, peer, message, online] = asked;
-    if (!request.changes) {
+    auto tell = [&] {
         auto text = outcome(asked, number, request);
         change.discard();
-        return peer.answer(std::move(text), change.batch());
-    }
+        peer.answer(std::move(text), change.batch());
+    };
+    if (!request.changes) return tell();
 
     Answers answers(records, peer.answers);
     if (answers.isConfirmed(number)) return;
-    if (auto* kept = answers.find(number)) return peer.answer(*kept, answers.batch());
+    // Of what was done long ago he may only hear how it stands by now.
+    if (auto* kept = answers.find(number))
+        return kept->empty() ? tell() : peer.answer(*kept, answers.batch());
     int64_t had = numberIn(asked["had"]);
     if (answers.countAfter(had) >= Protocol::MostUnanswered || answers.bytesAfter(had) > MostUnconfirmedBytes)
         return peer.end("it confirms no answers");

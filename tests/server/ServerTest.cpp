@@ -1,10 +1,18 @@
+#include "ToldToasts.h"
 #include "backend/cloud/Cloud.h"
+#include "platform/Crypto.h"
 #include "records/AuthUser.h"
+#include "rewards/chests/ChestSlots.h"
+#include "rewards/spins/DailySpinManager.h"
 #include "server/Far.h"
 #include "server/World.h"
 #include "server/account/Accounts.h"
 #include "server/numbers/SocialAccount.h"
 #include "server/records/Change.h"
+#include "server/rewards/Chests.h"
+#include "store/SomeAssets.h"
+#include "store/assets/AssetsManager.h"
+#include "time/Spans.h"
 #include "wire/Channel.h"
 #include "wire/Protocol.h"
 
@@ -325,6 +333,67 @@ TEST_F(ServerTest, LittleIsKeptForADeviceThatConfirmsNothing) {
 
     auto last = ask(other, {{"op", "gone"}, {"at", "default/Y/" + me + "/c"}, {"value", junk}});
     EXPECT_THAT(last.value("error", ""), HasSubstr("too many writes wait"));
+    ask(other, {{"op", "write"}, {"values", {{"buddy/R/" + me, {{"r", "a list"}}}}}});
+    EXPECT_TRUE(held("buddy/R/" + me).is_null()) << "no next device will ask for it";
+}
+
+TEST_F(ServerTest, AnHourLaterALongAnswerTellsHowItStandsByThen) {
+    auto device = connect("run");
+    std::string me = ask(device, {{"op", "signIn"}})["value"]["user"]["uid"];
+    auto campaign = [&](int stars) -> Json { return {{"m", std::vector<int>(300, stars)}}; };
+    auto place = "default/Y/" + me + "/c";
+    Json write = {{"op", "try"}, {"at", place}, {"expected", held(place)}, {"value", campaign(1)}, {"n", 2}};
+    EXPECT_EQ(say(device, write)["value"]["done"], true);
+    device.channel.reset();
+    wait(1);
+    utc += Span::Hour;
+    wait(1);
+    EXPECT_LT(shelf->rows.at("system/answers/" + sha256Text(std::string(64, 's'))).text.size(), 20u);
+    hold(place, campaign(2));
+
+    auto back = connect("run");
+    EXPECT_EQ(say(back, write)["value"], (Json{{"done", false}, {"value", campaign(2)}}));
+    EXPECT_EQ(held(place), campaign(2)) << "nothing is done twice";
+}
+
+// What he had asked for was done, and no answer came.
+TEST_F(ServerTest, APhoneThatWasOffForWeeksShowsWhatWasDoneBefore) {
+    auto& game = guest(true);
+    auto uid = game.uid();
+    server->change([&](Change& change) { Chests::win(change, uid, {.seats = 2, .bet = 5}); });
+    wait(1);
+    Heard<bool> sold;
+    Heard<std::optional<OpenedChest>> opened;
+    Heard<int> spun;
+    std::vector<std::string>* told;
+    {
+        Game::In in(game);
+        told = &app().make<ToldToasts>().all;
+        assetsManager().TryPurchase(SomeAssets::Casino, sold);
+        chestSlots().ClaimChest_Cloud({0, 1, ""}, opened);
+        dailySpins().claimDailyWheelBonus({&cloud(), [&](int code, int) { spun.all->push_back(code); }});
+    }
+    frame();
+    game.lines().isCut = true;
+    frame();
+    auto phone = std::move(game.app);
+    auto purse = held("default/Y/" + uid + "/m");
+    for (int week = 0; week < 3; ++week) {
+        utc += 7 * Span::Day;
+        wait(2);
+    }
+    EXPECT_EQ(sold.count() + opened.count() + spun.count(), 0u);
+
+    game.app = std::move(phone);
+    game.lines().isCut = false;
+    wait(3);
+    EXPECT_TRUE(sold.last());
+    EXPECT_TRUE(opened.last());
+    EXPECT_EQ(spun.last(), DailySpinManager::Credited);
+    EXPECT_THAT(*told, ElementsAre("Asset_purchased_succesfully"));
+    EXPECT_EQ(held("default/Y/" + uid + "/m"), purse) << "nothing is done twice";
+    Game::In in(game);
+    EXPECT_EQ(assetsManager().GetAssetStatus(SomeAssets::Casino, AssetType::STRIKER), AssetStatus::Owned);
 }
 
 TEST_F(ServerTest, NoFloodOfRefusalsHidesAProblemOfTheServer) {
