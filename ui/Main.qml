@@ -26,12 +26,16 @@ Item {
 
     Repeater {
         model: game.screens
+        onItemRemoved: (index, item) => { if (item === window.banner) window.banner = null }
 
         Loader {
             id: place
             required property var node
             readonly property var screen: node
             readonly property bool isBanner: node.name() === "AdBanner"
+            // What lies under it is neither typed in nor scrolled.
+            readonly property bool covers: node.shown && node.modal
+            onCoversChanged: if (covers) forceActiveFocus()
 
             y: isBanner ? window.height - height : 0
             width: window.width

@@ -63,3 +63,11 @@ void AdUnit::release() {
     if (request) request->destroy();
     loaded(nullptr);
 }
+
+void AdUnit::rename(const std::string& to) {
+    if (std::exchange(unit, to) == to || !(advert || request)) return;
+    if (request) request->destroy();
+    request = {};
+    advert = {};
+    load();
+}

@@ -21,13 +21,15 @@ public:
     void place(bool on);
     /// Lets go of it. Whoever waits for it hears no.
     void release();
+    /// The publisher has another one in its place: what is there, or on its way, comes anew.
+    void rename(const std::string& to);
 
     const AdRow& row;
 
 private:
     void loaded(std::shared_ptr<Advert> fresh);
 
-    const std::string unit;
+    std::string unit;
     std::shared_ptr<Advert> advert;
     std::vector<std::shared_ptr<Advert>> running; ///< those that have yet to answer
     std::vector<Reply<bool>> waiting;

@@ -58,8 +58,10 @@ void AdsManager::started() {
         config->onCopied.connect(this, [this] {
             if (!settings || !settings->isBuiltIn) return;
             settings.reset();
-            for (auto* one : units)
+            for (auto* one : units) {
+                one->rename(this->config().unitOf(one->row));
                 if (!isAllowed(one->row)) one->release();
+            }
         });
 }
 

@@ -76,6 +76,17 @@ struct AdsManagerTest : testing::Test {
     std::string heard;
 };
 
+TEST_F(AdsManagerTest, TheServersUnitsTakeThePlaceOfTheBuiltInOnes) {
+    wait(0.1);
+    ads->load(RewardedAd::RemoveAds, hear());
+    wait(0.1);
+    Prefs::AdsStatus = R"({"removeAdsReward":"ours"})";
+    find<RemoteConfigManager>()->onCopied();
+    wait(0.1);
+    EXPECT_THAT(network->asked, ElementsAre("test/removeAdsReward", "ours"));
+    EXPECT_TRUE(ads->isLoaded(RewardedAd::RemoveAds));
+}
+
 TEST_F(AdsManagerTest, WhatIsSwitchedOffNeverInterruptsAndVideosAreThere) {
     wait(0.1);
     EXPECT_TRUE(ads->hasInterruptions()) << "as it is built in, until the server says";
