@@ -2,6 +2,7 @@
 
 #include "platform/Scenes.h"
 #include "store/sales/SaleManager.h"
+#include "store/shop/ShopManager.h"
 #include "store/shop/ShopPopup.h"
 
 int ShopRedirectionManager::covering(const Packs& packs, ShopPanel panel, int64_t missing) {
@@ -37,7 +38,9 @@ bool ShopRedirectionManager::Hide_ShopRedirection() {
     bool wasOpen = false;
     for (auto* screen : app().screens()) {
         auto* shop = dynamic_cast<PopupAnimation*>(screen);
-        if (!dynamic_cast<ShopCard*>(shop) && !dynamic_cast<ShopPopup*>(shop)) continue;
+        if (!dynamic_cast<ShopCard*>(shop) && !dynamic_cast<ShopPopup*>(shop) &&
+            !dynamic_cast<ShopManager*>(shop))
+            continue;
         if (shop->isDestroyed() || shop->leaving) continue;
         shop->ClosePopup();
         wasOpen = true;

@@ -46,11 +46,16 @@ DesignSpace {
                     anchors.centerIn: parent
                     width: screen.boss ? 590 : 620
 
-                    Rectangle { // this small, the pieces would be lost among the board's lines
-                        anchors.centerIn: parent
-                        width: board.unit * 4.4
-                        height: width
-                        color: "#80e6bd82"
+                    Repeater { // this small, the pieces would be lost among the board's lines; no edge is to be seen
+                        model: 8
+                        Rectangle {
+                            required property int index
+                            anchors.centerIn: parent
+                            width: board.unit * (3.8 + 0.1 * index)
+                            height: width
+                            radius: board.unit * 0.05 * index
+                            color: "#15e6bd82"
+                        }
                     }
                     Repeater {
                         model: screen.control("obstacles").rows

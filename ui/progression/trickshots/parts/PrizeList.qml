@@ -27,13 +27,13 @@ Row {
 
             readonly property bool tall: height > 190
             readonly property bool named: called.text !== ""
-            readonly property real mark: Math.min(height - 36, [112, 92, 74][index]) * (tall ? 1.1 : 1)
+            readonly property real mark: Math.min(height - 36, [112, 92, 74][index])
 
             Picture {
                 id: circle
                 readonly property real aside: 22 + (112 - width) / 2
                 x: card.tall ? (parent.width - width) / 2 : LayoutMirroring.enabled ? parent.width - width - aside : aside
-                y: card.tall ? 20 + (124 - height) / 2 : (parent.height - height) / 2
+                y: card.tall ? 8 + (112 - height) / 2 : (parent.height - height) / 2
                 width: card.mark
                 height: width
                 name: "tricks/" + ["large", "middle", "small"][card.index] + ".png"
