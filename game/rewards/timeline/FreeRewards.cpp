@@ -9,8 +9,8 @@
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/services/Ads.h"
 #include "shared/services/Analytics.h"
+#include "shared/services/Answers.h"
 #include "shared/services/Clips.h"
-#include "shared/services/Toasts.h"
 #include "shell/SceneManager.h"
 #include "shell/waiting/Ask.h"
 #include "store/purchases/PurchaseManager.h"
@@ -140,9 +140,9 @@ void FreeRewards::claimBonus() {
             playClip(Clip::CoinCollect);
         }
         if (answer == Claim::Follows) return;
-        showToast(answer == Claim::Credited         ? "Congratulations!_Your_Daily_Bonus_is_Added_MainMenu"
-                  : answer == Claim::AlreadyClaimed ? "Sorry_Daily_Bonus_Already_Claimed_MainMenu"
-                                                    : "Pls_try_again_later_MainMenu");
+        showAnswer(answer == Claim::Credited         ? "Congratulations!_Your_Daily_Bonus_is_Added_MainMenu"
+                   : answer == Claim::AlreadyClaimed ? "Sorry_Daily_Bonus_Already_Claimed_MainMenu"
+                                                     : "Pls_try_again_later_MainMenu");
         if (!isFirst) logEvent("DB_CLAIM");
         FreeCoin_Status();
     };

@@ -6,9 +6,9 @@
 #include "shared/Formatter.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/services/Analytics.h"
+#include "shared/services/Answers.h"
 #include "shared/services/CoinBurst.h"
 #include "shared/services/SocialNetwork.h"
-#include "shared/services/Toasts.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/home/HomePage.h"
@@ -338,7 +338,7 @@ void SetWheelValues::showerEnded() {
         stage = Stage::Claim;
         return playClip(Clip::Swoosh);
     }
-    showToast("coinsReceieved", {{"X", Formatter::AbbreviateNumber(paid)}});
+    showAnswer("coinsReceieved", {{"X", Formatter::AbbreviateNumber(paid)}});
     collect();
 }
 

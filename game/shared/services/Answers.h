@@ -2,12 +2,14 @@
 
 #include "shared/services/Toasts.h"
 
-/// Notes of what somebody has answered, or hasn't. Unlike other toasts none is dropped: each waits for its
-/// turn, and for the next scene too.
+/// Notes of what somebody has answered, or hasn't, and of money. Unlike other toasts none is dropped: each
+/// waits for its turn, and for the next scene too.
 class Answers {
 public:
     virtual ~Answers() = default;
     virtual void ShowAnswer(const std::string& term, Text::Parameters parameters) = 0;
+    /// That one doesn't hold any longer, so nobody is to read on.
+    virtual void TakeBack(const std::string& term) = 0;
 };
 
 /// Tells one, if anybody shows toasts.

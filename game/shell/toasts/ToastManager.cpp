@@ -42,6 +42,11 @@ void ToastManager::ShowAnswer(const std::string& term, Text::Parameters paramete
     if (std::ranges::find(answers, answer) == answers.end()) answers.push_back(std::move(answer));
 }
 
+void ToastManager::TakeBack(const std::string& term) {
+    std::erase_if(answers, [&](auto& answer) { return answer.first == term; });
+    if (toastHandler && toastHandler->text.term() == term) toastHandler->destroy();
+}
+
 void ToastManager::frame() {
     if (toastHandler || answers.empty()) return;
     auto [term, parameters] = std::move(answers.front());

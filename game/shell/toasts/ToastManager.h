@@ -32,6 +32,7 @@ public:
     void ShowToast(const std::string& term, Text::Parameters parameters = {}, double seconds = 2.5) override;
     void ShowCountdown(const std::string& term, int64_t end) override;
     void ShowAnswer(const std::string& term, Text::Parameters parameters) override;
+    void TakeBack(const std::string& term) override;
     void ShowGreenToast(const std::string& term, Text::Parameters parameters = {}, double seconds = 2,
                         bool dontDestroyOnLoad = false) override;
 

@@ -13,8 +13,8 @@
 #include "shared/prefs/SettingsPrefs.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/Analytics.h"
+#include "shared/services/Answers.h"
 #include "shared/services/ShopRedirection.h"
-#include "shared/services/Toasts.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/PlayerStats.h"
 #include "store/assets/AssetPrefs.h"
@@ -239,7 +239,7 @@ void AssetsManager::PurchaseAsset(int id, Reply<bool> done) {
 
 void AssetsManager::CountVideo(int id, Reply<bool> done) {
     claimReward(Purchase, {{"assetId", id}}, [=, this](const Snapshot& reply) {
-        if (!reply.ok()) showToast("Try_After_sometime");
+        if (!reply.ok()) showAnswer("Try_After_sometime");
         done(reply.ok() && bookPurchase(id, reply));
     });
 }
@@ -255,7 +255,7 @@ bool AssetsManager::bookPurchase(int id, const Snapshot& reply) {
         if (asset) asset->assetCost.watchedAds = sold.vw;
     } else if (sold.c == Done) {
         if (asset) asset->status = AssetConfig::Bought;
-        showToast("Asset_purchased_succesfully");
+        showAnswer("Asset_purchased_succesfully");
         if (int day = GetRewardDayNumber(id); day > 0)
             logEvent("WR_Purchase", {{"R" + std::to_string(day) + "_purchase",
                                       "Reward " + std::to_string(day) +

@@ -10,7 +10,7 @@
 #include "platform/Texts.h"
 #include "records/Relay.h"
 #include "shared/prefs/ShopPrefs.h"
-#include "shared/services/Toasts.h"
+#include "shared/services/Answers.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/PlayerIdentity.h"
 #include "shell/waiting/Ask.h"
@@ -22,6 +22,7 @@
 namespace {
 
 constexpr double ShopSeconds = 10, CreditSeconds = 10;
+constexpr const char* NothingPaid = "Unable_to_complete_purchase_try_again_later";
 
 /// Where the shops are kept and which catalogues they show, in the order in which these are asked for.
 const struct Place {
@@ -60,11 +61,11 @@ struct BumperProduct {
 
 /// `isRefused`: the server has been asked for what was paid, and has said no.
 void showOutcome(Purchase how, bool isRefused = false) {
-    showToast(isCredited(how)                 ? "Purchase_Successfully"
-              : how == Purchase::NotAvailable ? "Product_not_available_for_purchase_ShopItem"
-              : how == Purchase::NotPaid      ? "Unable_to_complete_purchase_try_again_later"
-              : isRefused                     ? "Try_After_sometime"
-                                              : "purchase_is_kept");
+    showAnswer(isCredited(how)                 ? "Purchase_Successfully"
+               : how == Purchase::NotAvailable ? "Product_not_available_for_purchase_ShopItem"
+               : how == Purchase::NotPaid      ? NothingPaid
+               : isRefused                     ? "Try_After_sometime"
+                                               : "purchase_is_kept");
 }
 
 } // namespace
@@ -168,6 +169,7 @@ void PurchaseManager::Buy(const std::string& product, Reply<Purchase> done) {
             credit(purchase.receipt);
             return waitForCredit(product);
         }
+    if (auto* answers = find<Answers>()) answers->TakeBack(NothingPaid); // after this one it would mislead
     auto take = [=, this](bool isPaid) {
         isPaid ? waitForCredit(product) : answer(product, Purchase::NotPaid);
     };

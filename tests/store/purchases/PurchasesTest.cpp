@@ -7,6 +7,7 @@
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/PlayerStats.h"
+#include "shell/toasts/ToastManager.h"
 #include "store/purchases/PurchaseManager.h"
 #include "store/purchases/TestStorePage.h"
 
@@ -78,6 +79,30 @@ TEST_F(PurchasesTest, APackOfTheShopIsBoughtOrNot) {
         EXPECT_GT(app().time(), stands);
     }
     EXPECT_EQ(textOf(game.folder + "/test-store.json"), "[]");
+}
+
+TEST_F(PurchasesTest, WhoChangesHisMindIsToldOfTheLastPurchaseAlone) {
+    auto& game = guest(true);
+    Game::In in(game);
+    auto told = [] {
+        std::vector<std::string> all;
+        for (auto* screen : app().screens())
+            if (auto* toast = dynamic_cast<Toast*>(screen)) all.push_back(toast->text.term());
+        return all;
+    };
+    buy();
+    press(&TestStorePage::cancelBtn);
+    wait(1);
+    EXPECT_THAT(told(), testing::ElementsAre("Unable_to_complete_purchase_try_again_later"));
+    buy(OtherPack);
+    press(&TestStorePage::buyBtn);
+    wait(1);
+    EXPECT_THAT(told(), testing::ElementsAre("Purchase_Successfully"));
+    buy();
+    press(&TestStorePage::buyBtn);
+    find<Toasts>()->ShowToast("TRY_AGAIN");
+    wait(4);
+    EXPECT_THAT(told(), testing::ElementsAre("Purchase_Successfully")) << "it waits for its turn";
 }
 
 TEST_F(PurchasesTest, NothingIsSoldThatCouldNotBeCredited) {
