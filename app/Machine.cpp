@@ -3,6 +3,7 @@
 #include "app/GameWindow.h"
 #include "platform/App.h"
 #include "shared/SupportMail.h"
+#include "shared/services/Toasts.h"
 
 #include <QClipboard>
 #include <QDesktopServices>
@@ -102,7 +103,14 @@ Machine::Machine(GameWindow& window) : window(window) {
 }
 
 void Machine::openLink(const std::string& address) {
-    QDesktopServices::openUrl(QUrl(QString::fromStdString(address), QUrl::StrictMode));
+    QUrl link(QString::fromStdString(address), QUrl::StrictMode);
+    auto* toasts = find<Toasts>();
+    if (QDesktopServices::openUrl(link) || !toasts) return;
+    constexpr double ToWriteItDown = 8;
+    if (link.scheme() == "mailto")
+        toasts->ShowToast("feedback_no_mail_app", {{"X", link.path().toStdString()}}, ToWriteItDown);
+    else
+        toasts->ShowToast("no_browser", {{"X", address}}, ToWriteItDown);
 }
 
 // A desktop has no share sheet; the mail program is what comes nearest.

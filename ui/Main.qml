@@ -46,6 +46,13 @@ Item {
                 if (isBanner) window.banner = place
                 source = game.fileOf(node.name())
             }
+
+            MouseArea {
+                anchors.fill: parent
+                enabled: place.covers
+                acceptedButtons: Qt.NoButton
+                onWheel: wheel => {}
+            }
         }
     }
     Connections {

@@ -9,6 +9,13 @@ DesignSpace {
     readonly property var field: screen.control("roomIdField")
     readonly property var keypad: screen.control("keypad")
 
+    focus: true
+    Keys.onPressed: event => {
+        if (event.key === Qt.Key_Backspace) keypad.control("deleteBtn").press()
+        else if (event.key === Qt.Key_Return || event.key === Qt.Key_Enter) screen.control("joinNowBtn").press()
+        else field.type(field.text + event.text) // which takes digits only
+    }
+
     PopupFrame {
         titleControl: screen.control("title")
         closeControl: screen.control("closeBtn")
