@@ -6,6 +6,7 @@
 #include "app/Machine.h"
 #include "app/Measure.h"
 #include "app/Options.h"
+#include "app/SecondStart.h"
 #include "app/voice/VoiceCalls.h"
 #include "app/wire/Sockets.h"
 #include "app/wire/WebSocketLines.h"
@@ -16,11 +17,14 @@
 #include "shared/OwnStoreKey.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/developer/DeveloperAccess.h"
+#include "shell/popups/PopupManager.h"
 
 #include <QCommandLineParser>
 #include <QElapsedTimer>
 #include <QFile>
 #include <QGuiApplication>
+#include <QIcon>
+#include <QScreen>
 #include <QStandardPaths>
 
 #include <cstdio>
@@ -85,6 +89,29 @@ void chooseRenderer() {
 #endif
 }
 
+/// As large as usual, or as the screen has room for with the window's frame.
+QSize sizeForScreen() {
+    constexpr QSize Usual(540, 960);
+    constexpr int Frame = 40;
+    auto room = QGuiApplication::primaryScreen()->availableSize() - QSize(0, Frame);
+    return Usual.scaled(room.boundedTo(Usual), Qt::KeepAspectRatio);
+}
+
+/// Who starts a game from his desktop sees no terminal.
+void sayWhyNot(const FolderLock& lock, const std::string& assets) {
+    App app({.assets = assets});
+    readDevice(app.device());
+    GameWindow window(app, sizeForScreen());
+    App::Enter in(app);
+    auto& popups = app.make<PopupManager>();
+    Reply<int> read(&popups, [](int) { QCoreApplication::quit(); });
+    popups.ShowOneBtnPopup("cant_start", lock.isTaken ? "already_running" : "saved_game_closed", "ok", read,
+                           {{"X", lock.closed}});
+    Loop loop(app, window);
+    window.show();
+    QCoreApplication::exec();
+}
+
 } // namespace
 
 int main(int argc, char** argv) try {
@@ -100,7 +127,7 @@ int main(int argc, char** argv) try {
         {{"data", "Folder for everything that is stored.", "folder",
           QStandardPaths::writableLocation(QStandardPaths::AppDataLocation)},
          {"assets", "Folder of pictures, sounds and texts.", "folder", gameFiles("assets")},
-         {"size", "Size of the window.", "WxH", "540x960"},
+         {"size", "Size of the window, in place of 540x960 or what the screen has room for.", "WxH"},
          {"scene", "Scene to start with.", "name"},
          {"page", "Page of the home screen to start with, 0 to 5.", "number"},
          {"server", "A carrom-server to play on, instead of the one inside the game.", "ws://host:port"},
@@ -110,19 +137,28 @@ int main(int argc, char** argv) try {
          {"scroll", "Scrolls down while it measures."}});
     line.process(program);
     refuseOtherWords(line);
-    QSize size = sizeOf(line);
+    QSize size = line.isSet("size") ? sizeOf(line) : sizeForScreen();
     int page = line.isSet("page") ? numberBetween(0, 5, line, "page") : 0;
     int pictures = line.isSet("measure") ? numberBetween(1, 1'000'000, line, "measure") : 0;
 
+    auto assets = line.value("assets");
+    QIcon icon;
+    for (int side : {16, 32, 48, 64, 128}) // X11 knows nothing of the desktop file
+        icon.addFile(assets + QString("/art/emblem/%1.png").arg(side));
+    program.setWindowIcon(icon);
+
     FolderLock lock(line.value("data").toStdString());
+    if (lock.isTaken && SecondStarts::handOver(line.value("data"), line.value("link"))) return 0;
     if (!lock.refusal.empty()) {
         std::fprintf(stderr, "%s\n", lock.refusal.c_str());
+        sayWhyNot(lock, assets.toStdString());
         return 1;
     }
+    SecondStarts starts(line.value("data"));
 
     Sockets sockets; // outlives the game, whose last words it sees off
     App app({.data = line.value("data").toStdString(),
-             .assets = line.value("assets").toStdString(),
+             .assets = assets.toStdString(),
              .seed = uint64_t(QDateTime::currentMSecsSinceEpoch()),
              .utc = QDateTime::currentMSecsSinceEpoch()});
     readDevice(app.device());
@@ -151,6 +187,7 @@ int main(int argc, char** argv) try {
                         line.isSet("scroll"));
     FramePace pace(window); // last, so that nobody else hears of a picture that it holds back
     window.show();
+    starts.lead(window, [&](auto& link) { app.find<DeepLinks>()->open(link); });
     int result = program.exec();
     loop.setAway(true);
     return result;

@@ -1,19 +1,48 @@
 #include "platform/FolderLock.h"
 
+#include "platform/WholeFile.h"
+
 #include <cerrno>
 #include <fcntl.h>
 #include <filesystem>
 #include <sys/file.h>
 #include <unistd.h>
 
+namespace fs = std::filesystem;
+
+namespace {
+
+bool isClosed(const fs::path& place, int to) { return ::access(place.c_str(), to) != 0 && errno == EACCES; }
+
+/// Of what a game or its server lives by. All else there may be lost.
+std::string closedIn(const fs::path& folder) {
+    if (!writeWholeFile(folder / "writable", "yes").empty()) return folder;
+    std::error_code ignored;
+    fs::remove(folder / "writable", ignored);
+    auto server = folder / "server";
+    if (isClosed(server, R_OK | W_OK | X_OK)) return server;
+    for (auto& place : {folder, server})
+        for (fs::directory_iterator file(place, ignored), end; file != end; file.increment(ignored)) {
+            auto ending = file->path().extension();
+            bool isNeeded = ending == ".json" || ending == ".db";
+            if (isNeeded && isClosed(file->path(), R_OK | W_OK)) return file->path();
+        }
+    return "";
+}
+
+} // namespace
+
 FolderLock::FolderLock(const std::string& folder) {
     if (folder.empty()) return;
     std::error_code ignored;
-    std::filesystem::create_directories(folder, ignored);
+    fs::create_directories(folder, ignored);
     handle = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    if (handle >= 0 && ::flock(handle, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK)
+    isTaken = handle >= 0 && ::flock(handle, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+    if (isTaken)
         refusal = "Carrom is already running with the data in " + folder +
                   ". Close it first, or choose another folder with --data.";
+    else if (closed = closedIn(folder); !closed.empty())
+        refusal = "Carrom can't read or write " + closed + ", and nothing could be kept.";
 }
 
 FolderLock::~FolderLock() {

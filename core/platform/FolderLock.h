@@ -11,9 +11,13 @@ public:
     ~FolderLock();
     FolderLock(const FolderLock&) = delete;
 
-    /// What to tell the player when another game has the folder; else empty. A folder that can't be locked at
-    /// all keeps nobody from playing.
+    /// Why nothing can be kept in that folder, for a terminal; else empty. One that can't be locked at all
+    /// keeps nobody from playing.
     std::string refusal;
+    /// Another game has it.
+    bool isTaken = false;
+    /// What this user may not read or write there, like what a start as another one has left.
+    std::string closed;
 
 private:
     int handle = -1;

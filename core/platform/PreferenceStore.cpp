@@ -67,6 +67,10 @@ void PreferenceStore::File::read() {
     fs::create_directories(path.parent_path(), error);
     removeHalfWritten(path);
     if (fs::symlink_status(path, error).type() == fs::file_type::not_found) return;
+    if (::access(path.c_str(), R_OK) != 0 && errno == EACCES) {
+        log("Preferences: " + path.string() + " may not be read: it is left alone, and nothing is stored.");
+        return path.clear();
+    }
 
     std::string text;
     bool isWhole = readAll(path, text);

@@ -21,7 +21,7 @@ public:
     using Log = std::function<void(std::string_view)>;
 
     /// Reads what the folder holds. Of a damaged file it takes what can be read; the file is kept aside under
-    /// another name, and said in the log.
+    /// another name, and said in the log. One that may not be read is no damaged one: it stays as it is.
     /// An empty folder name stores nothing beyond this object's life.
     explicit PreferenceStore(const std::filesystem::path& folder, Log log = {});
     /// Flushes.
