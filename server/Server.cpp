@@ -89,6 +89,7 @@ private:
         uint64_t batch = 0; ///< that has to be kept before it is forgotten
     };
     double moveClock(int64_t utc);
+    void standStill(int64_t pause, bool wasClosed);
     void doChores();
     uint64_t newSeed();
     /// Of the last minute, each once.
@@ -109,6 +110,7 @@ Server::Core::Core(std::shared_ptr<const ServerData> data, std::unique_ptr<Stora
     : data(std::move(data)), options(std::move(given)), records(std::move(storage)),
       chance(options.seed.value_or(0)) {
     records.onOpened = [this](auto& opened) {
+        if (options.standsStill && opened.moment) standStill(now - opened.moment, true);
         now = std::max(now, opened.moment);
         repair = opened.repair;
         sharedDatabase = opened.database;
@@ -163,15 +165,24 @@ double Server::Core::moveClock(int64_t utc) {
     int64_t passed = std::clamp<int64_t>(utc - lastUtc.value_or(utc), 0, LongestStep);
     // Ahead of a clock that was set back it runs on, until that has come as far.
     int64_t before = std::exchange(now, std::max(utc, now + passed)), pause = now - before - passed;
-    if (options.standsStill && lastUtc && pause > 0)
-        for (auto& key : records.dueBy(INT64_MAX))
-            later([record = Path::parse(key), pause](Change& change) {
-                if (auto due = change.due(record)) change.setDue(record, due + pause);
-                if (Tree::fits("default/A/*", record)) Matches::standStill(change, record, pause);
-                HotWheelLobbies::standStill(change, record, pause);
-            });
+    if (options.standsStill && lastUtc) standStill(pause, false);
     lastUtc = utc;
     return double(passed) / 1000;
+}
+
+/// Nobody's time has run meanwhile. When the whole game was closed, that holds for its matches alone.
+void Server::Core::standStill(int64_t pause, bool wasClosed) {
+    if (pause <= 0) return;
+    for (auto& key : records.dueBy(INT64_MAX)) {
+        auto record = Path::parse(key);
+        bool isMatch = Tree::fits("default/A/*", record);
+        if (wasClosed && !isMatch) continue;
+        later([=](Change& change) {
+            if (auto due = change.due(record)) change.setDue(record, due + pause);
+            if (isMatch) Matches::standStill(change, record, pause);
+            HotWheelLobbies::standStill(change, record, pause);
+        });
+    }
 }
 
 void Server::Core::doChores() {

@@ -32,13 +32,16 @@ struct Alone : testing::Test {
     std::optional<App::Enter> in;
     int64_t utc = 1767225600000;
 
-    void begin() {
+    void install() {
         game.emplace(
             App::Options{.data = folder.path, .assets = "assets", .seed = 3, .utc = utc, .log = [](auto) {}});
         in.emplace(*game);
         installGame(*game);
         installServer(*game, "server/data");
         inviteAutomaticPlayers(*game);
+    }
+    void begin() {
+        install();
         accountSession().resumeSignIn();
         step(1);
     }
@@ -225,6 +228,31 @@ TEST_F(Alone, APocketCostsNobodyHisTurn) {
     }
     EXPECT_GT(localStorage().tokensFinalPosition->c, turn);
     EXPECT_EQ(heartsLost(), 0);
+}
+
+TEST_F(Alone, AClosedWindowCostsNobodyHisTurn) {
+    begin();
+    look(GameVSTypeEnum::VS1);
+    for (bool isOwn : {true, false}) {
+        SCOPED_TRACE(isOwn ? "his own turn" : "the opponent's");
+        auto& match = *find<GameManager>();
+        auto timeLeft = [] { return find<GameManager>()->timer.timeLeftToPlay; };
+        if (!isOwn) letTheComputerPlay();
+        ASSERT_TRUE(stepUntil(200, [&] {
+            return (match.currentPlayerTurn() == localStorage().online_me_playerIndex) == isOwn &&
+                   !match.timer.isTimerPaused && timeLeft() < 29;
+        }));
+        int turn = localStorage().tokensFinalPosition->c;
+        double left = timeLeft();
+        end();
+        utc += 3600'000;
+        install();
+        startGame(*game);
+        ASSERT_TRUE(stepUntil(20, [&] { return find<GameManager>() && timeLeft() > 0; }));
+        EXPECT_EQ(localStorage().tokensFinalPosition->c, turn);
+        EXPECT_NEAR(timeLeft(), left, 2);
+        EXPECT_EQ(heartsLost(), 0);
+    }
 }
 
 TEST_F(Alone, AMatchThatTheGamesEndBrokeOffGoesOn) {
