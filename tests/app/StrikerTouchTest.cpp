@@ -134,12 +134,12 @@ TEST_F(StrikerTouchTest, AWindowThatIsMaximisedPullsNothing) {
     QTest::mousePress(window.get(), Qt::LeftButton, {}, at(0, 0));
     QTest::mouseMove(window.get(), at(0, -0.8));
     frames(3);
-    EXPECT_TRUE(dragger().striker.aim.loaded);
+    EXPECT_TRUE(dragger().striker.aiming);
     window->resize(1366, 728);
     frames(3);
     QTest::mouseMove(window.get(), {700, 600});
     frames(3);
-    EXPECT_FALSE(dragger().striker.aim.loaded);
+    EXPECT_FALSE(dragger().striker.aiming);
     QTest::mouseRelease(window.get(), Qt::LeftButton, {}, {700, 600});
     frames(3);
     EXPECT_TRUE(dragger().isStrikerRested());

@@ -173,8 +173,8 @@ DesignSpace {
 
             property point down
             // In another one the finger would be somewhere else: nobody has pulled that far.
-            readonly property string window: width + " " + height + " " + Theme.scale
-            onWindowChanged: if (pressed) screen.control("field").touch("cancel", 0, 0)
+            readonly property string shape: width + " " + height + " " + Theme.scale
+            onShapeChanged: if (pressed) screen.control("field").touch("cancel", 0, 0)
 
             anchors.centerIn: parent
             width: place.parent.width

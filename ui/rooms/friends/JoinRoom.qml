@@ -13,7 +13,7 @@ DesignSpace {
     Keys.onPressed: event => {
         if (event.key === Qt.Key_Backspace) keypad.control("deleteBtn").press()
         else if (event.key === Qt.Key_Return || event.key === Qt.Key_Enter) screen.control("joinNowBtn").press()
-        else field.type(field.text + event.text) // which takes digits only
+        else if (/^[0-9]$/.test(event.text)) keypad.control(event.text).press()
     }
 
     PopupFrame {
