@@ -27,6 +27,7 @@ void SecondStarts::lead(QWindow& window, std::function<void(const std::string& l
                 window.setWindowStates(window.windowStates() & ~Qt::WindowMinimized);
                 window.raise();
                 window.requestActivate();
+                start->write("\n");
                 start->disconnectFromServer();
             };
             QObject::connect(start, &QLocalSocket::disconnected, start, &QObject::deleteLater);
@@ -43,5 +44,5 @@ bool SecondStarts::handOver(const QString& folder, const QString& link) {
     first.connectToServer(placeIn(folder));
     if (!first.waitForConnected(Patience)) return false;
     first.write(link.toUtf8().simplified() + "\n");
-    return first.waitForDisconnected(Patience);
+    return first.waitForReadyRead(Patience);
 }

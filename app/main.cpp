@@ -26,6 +26,7 @@
 #include <QIcon>
 #include <QScreen>
 #include <QStandardPaths>
+#include <QThread>
 
 #include <cstdio>
 #include <optional>
@@ -147,17 +148,23 @@ int main(int argc, char** argv) try {
         icon.addFile(assets + QString("/art/emblem/%1.png").arg(side));
     program.setWindowIcon(icon);
 
-    FolderLock lock(line.value("data").toStdString());
-    if (lock.isTaken && SecondStarts::handOver(line.value("data"), line.value("link"))) return 0;
-    if (!lock.refusal.empty()) {
-        std::fprintf(stderr, "%s\n", lock.refusal.c_str());
-        sayWhyNot(lock, assets.toStdString());
+    auto data = line.value("data");
+    std::optional<FolderLock> lock(data.toStdString());
+    // Whoever has it may still be starting, or ending.
+    for (int tries = 0; lock->isTaken && tries < 20; ++tries) {
+        if (SecondStarts::handOver(data, line.value("link"))) return 0;
+        QThread::msleep(100);
+        lock.emplace(data.toStdString());
+    }
+    if (!lock->refusal.empty()) {
+        std::fprintf(stderr, "%s\n", lock->refusal.c_str());
+        sayWhyNot(*lock, assets.toStdString());
         return 1;
     }
-    SecondStarts starts(line.value("data"));
+    SecondStarts starts(data);
 
     Sockets sockets; // outlives the game, whose last words it sees off
-    App app({.data = line.value("data").toStdString(),
+    App app({.data = data.toStdString(),
              .assets = assets.toStdString(),
              .seed = uint64_t(QDateTime::currentMSecsSinceEpoch()),
              .utc = QDateTime::currentMSecsSinceEpoch()});

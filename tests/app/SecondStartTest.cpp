@@ -7,6 +7,7 @@
 #include <gtest/gtest.h>
 
 #include <future>
+#include <optional>
 
 namespace {
 
@@ -26,6 +27,12 @@ TEST(SecondStartTest, LeavesItsLinkToTheFirstOneWhileThatRuns) {
     }
     EXPECT_EQ(followed, "https://a.link");
     EXPECT_FALSE(SecondStarts::handOver(folder.path(), ""));
+
+    std::optional<SecondStarts> ending(folder.path());
+    auto early = std::async(std::launch::async, [&] { return SecondStarts::handOver(folder.path(), ""); });
+    early.wait_for(std::chrono::milliseconds(50));
+    ending.reset();
+    EXPECT_FALSE(early.get()) << "it has to start by itself";
 }
 
 } // namespace
