@@ -143,14 +143,15 @@ void SuperShotMainManager::SendDataToVerifyDataForShot(const SuperShotData& play
         if (!show(verdict)) tellLate(verdict);
     };
     // Without a line he is at home by then.
-    auto wait = [show](bool isHeard) {
-        if (!isHeard && !show({TrickVerdict::Later})) showToast("Trick_shot_counts_later");
+    auto wait = [this, show](bool isHeard) {
+        if (!isHeard && !show({TrickVerdict::Later})) tellLate({TrickVerdict::Later});
     };
     find<RewardClaims>()->add(Verify, std::move(arguments), take, {this, wait});
 }
 
 /// The player has shot, and then the line, the scene or the program has ended.
 void SuperShotMainManager::tellLate(const TrickVerdict& verdict) {
+    if (verdict.how == TrickVerdict::Later) return showToast("Trick_shot_counts_later");
     auto* toasts = find<Toasts>();
     if (toasts && verdict.how == TrickVerdict::Hit)
         toasts->ShowGreenToast("Trick_shot_paid_late", {}, 3, true);

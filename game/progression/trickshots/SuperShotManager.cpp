@@ -14,16 +14,15 @@ using Currency = ShopRedirection::Currency;
 
 namespace {
 
-/// Coins and gems are known by their pictures.
 struct PrizeLook {
     const char *type, *picture, *name;
+    /// It flies to its counter, and is known by its picture.
+    bool isMoney = false;
 };
-constexpr PrizeLook PrizeLooks[] = {{"c", "icons/coin.png", ""},
-                                    {"g", "icons/gem.png", ""},
-                                    {"p", "icons/power-aim.png", "PowerAim"},
-                                    {"bs", "rewards/wheel-bumper.png", "bumper_spin"},
-                                    {"ds", "rewards/wheel-daily.png", "DAILY_SPIN"},
-                                    {"ls", "rewards/wheel-lucky.png", "lucky_spin"}};
+constexpr PrizeLook PrizeLooks[] = {
+    {"c", "icons/coin.png", "account_coins", true},  {"g", "icons/gem.png", "account_gems", true},
+    {"p", "icons/power-aim.png", "PowerAim"},        {"bs", "rewards/wheel-bumper.png", "bumper_spin"},
+    {"ds", "rewards/wheel-daily.png", "DAILY_SPIN"}, {"ls", "rewards/wheel-lucky.png", "lucky_spin"}};
 const PrizeLook& lookOf(std::string_view type) {
     auto* found = std::ranges::find(PrizeLooks, type, &PrizeLook::type);
     return found == std::end(PrizeLooks) ? PrizeLooks[0] : *found;
@@ -65,7 +64,8 @@ SuperShotManager::SuperShotManager(GameManager& match)
     backBtn.onClick = [this] { leave(); };
     for (auto* news : {&trickShots().IsSuperShotDataAvailable, &purchases().onChanged})
         news->connect(this, [this] {
-            if (stage == Step::Offer) showOffer();
+            if (stage != Step::Offer) return;
+            playsOn&& trickShots().remainingBumperShots > 0 && flow.play() ? follow() : showOffer();
         });
 }
 
@@ -116,7 +116,7 @@ void SuperShotManager::layCircles() {
         circle.radius = radius;
         auto& look = lookOf(shot.rewards[i].type);
         circle.picture.source = look.picture;
-        circle.called.term(look.name);
+        circle.called.term(look.isMoney ? "" : look.name);
         circle.amount = Formatter::AbbreviateNumber(shot.rewards[i].value);
     }
     showNotes();
@@ -128,7 +128,9 @@ void SuperShotManager::waitForServer() {
 }
 
 Routine SuperShotManager::arrive() {
-    constexpr double ClearSeconds = 0.2, FadeSeconds = 0.35, LandSeconds = 0.3, BoardSeconds = 0.8;
+    constexpr double ClearSeconds = 0.2, FadeSeconds = 1, LandSeconds = 0.3, BoardSeconds = 0.8;
+    // Those that follow it are pushed in like a free one's.
+    bool drops = shot.type == ShotTypeEnum::BumperShot && !isBumper;
     pushesBoard = boardPlace == BoardPlace::Lies;
     lastBoard = board.look.get();
     areOpen = false;
@@ -141,9 +143,9 @@ Routine SuperShotManager::arrive() {
     striker.striker.hide();
     layCircles();
     board.setLook(isBumper ? BumperBoard : FreeBoard);
-    boardPlace = isBumper ? BoardPlace::Drops : BoardPlace::Slides;
-    playClip(isBumper ? Clip::BumperBoardSlide : Clip::BoardAppear);
-    if (isBumper) later("Thump", LandSeconds, [] { playClip(Clip::Thump); });
+    boardPlace = drops ? BoardPlace::Drops : BoardPlace::Slides;
+    playClip(drops ? Clip::BumperBoardSlide : Clip::BoardAppear);
+    if (drops) later("Thump", LandSeconds, [] { playClip(Clip::Thump); });
     co_await seconds(BoardSeconds);
     boardPlace = BoardPlace::Lies;
     striker.Show_LiveStriker_Anim(0);
@@ -169,7 +171,7 @@ Routine SuperShotManager::arrive() {
     co_await seconds(0.4);
     playClip(Clip::BoardShake);
     areApart = true;
-    co_await seconds(0.45);
+    co_await seconds(0.5);
     showPanel(true);
     flow.arrived(isBumper && playsOn && trickShots().remainingBumperShots > 0);
     follow();
@@ -183,12 +185,10 @@ void SuperShotManager::showPanel(bool on) {
 // --- What happens
 
 void SuperShotManager::follow() {
-    constexpr double CalloutSeconds = 2.2;
     stage = flow.step();
     offer.show(stage == Step::Offer);
     prize.show(stage == Step::Prize);
     taken.show(stage == Step::Taken);
-    backBtn.show(stage != Step::Prize);
     hint.show(stage == Step::Aim);
     cancel("judging");
     cancel("PlayBumperDrum");
@@ -204,8 +204,7 @@ void SuperShotManager::follow() {
     } else if (stage == Step::Judge) {
         waitForServer();
     } else if (stage == Step::Tell) {
-        tell();
-        later("told", CalloutSeconds, [this] {
+        later("told", tell(), [this] {
             if (flow.told()) follow();
         });
     } else if (stage == Step::Prize) {
@@ -220,7 +219,8 @@ void SuperShotManager::follow() {
         showPanel(false);
         coins.wait(false);
         gems.wait(false);
-        if (flow.verdict().how == TrickVerdict::Later) return leave();
+        auto how = flow.verdict().how;
+        if (how == TrickVerdict::Later || (how == TrickVerdict::Refused && isBumper)) return leave();
         flow.next();
         stage = flow.step();
         layNext();
@@ -230,9 +230,12 @@ void SuperShotManager::follow() {
 void SuperShotManager::showOffer() {
     auto& shots = trickShots();
     offer.owned = isBumper ? shots.remainingBumperShots : 0;
-    bool canPlay = !isBumper || offer.owned > 0;
+    bool canPlay = !isBumper || offer.owned > 0, isFirst = !playsOn;
     auto pack = SuperShotMainManager::getBumperShot();
     auto price = purchases().getPrice(pack.skuid);
+    hint.show(isFirst);
+    for (auto* line : {&offer.betterPrizeTxt, &offer.betterPrizeTxt2}) line->show(isFirst && isBumper);
+    offer.playText.term(isBumper ? "Bumper_shot" : "PLAY");
     offer.playBtn.show(canPlay);
     offer.shotBtn.show(!canPlay && !price.empty());
     offer.shotText.term("buy_shot", {{"XN", pack.n}, {"X", price}});
@@ -264,7 +267,7 @@ void SuperShotManager::handIn() {
     // What comes in shows on the counters when the player has taken it.
     coins.wait(true);
     gems.wait(true);
-    logEvent("SS_strike");
+    if (!isBumper) logEvent("SS_strike");
     auto show = [me = Ref(this)](const TrickVerdict& verdict) {
         if (!me || !me->flow.hear(verdict)) return false;
         if (me->stage == Step::Judge) me->follow();
@@ -274,31 +277,37 @@ void SuperShotManager::handIn() {
     follow();
 }
 
-void SuperShotManager::tell() {
+double SuperShotManager::tell() {
+    constexpr double UntilCheer = 0.5, CheerSeconds = 2, MissSeconds = 3, UntilHome = 2.2;
     auto& verdict = flow.verdict();
     switch (verdict.how) {
     case TrickVerdict::Hit:
         playClip(Clip::Potted);
         hitCircle = verdict.circle;
-        board.callouts.show(Cheers[verdict.circle], 0);
-        playClip(Clip::CallOutMsg);
-        logEvent(HitEvents[verdict.circle]);
+        later("cheer", UntilCheer, [this, circle = verdict.circle] {
+            board.callouts.show(Cheers[circle], 0);
+            playClip(Clip::CallOutMsg);
+            logEvent(HitEvents[circle]);
+        });
+        prize.congratulationsTxt.show(!isBumper);
         prize.picture.source = lookOf(verdict.type).picture;
         prize.called.term(lookOf(verdict.type).name);
         prize.amount = "+" + Formatter::AbbreviateNumber(verdict.amount);
-        break;
+        return UntilCheer + CheerSeconds;
     case TrickVerdict::Missed:
+        showPanel(false);
         playClip(Clip::ShotMissed);
         board.callouts.show(Callout::Oops, 0);
         logEvent("SS_miss");
-        break;
+        return MissSeconds;
     case TrickVerdict::Refused:
         showToast("Trick_shot_was_played");
-        break;
+        return UntilHome;
     case TrickVerdict::Later:
         showToast("Trick_shot_counts_later");
-        break;
+        return UntilHome;
     }
+    return 0;
 }
 
 /// The prize is the player's already; it flies to his counter.
@@ -308,7 +317,8 @@ void SuperShotManager::collect() {
     prize.collectBtn.hide();
     playClip(Clip::CoinsGemsCollect);
     // What doesn't fly is told. Of a lucky spin its wheel tells.
-    if (auto* toasts = find<Toasts>(); toasts && !prize.called.text().empty() && flow.verdict().type != "ls")
+    auto& type = flow.verdict().type;
+    if (auto* toasts = find<Toasts>(); toasts && !lookOf(type).isMoney && type != "ls")
         toasts->ShowGreenToast("You_have_won_X", {{"X", prize.called.text() + " " + prize.amount.text()}});
     later("arriving", 0.7, [this] {
         coins.wait(false);
@@ -335,11 +345,19 @@ void SuperShotManager::buy() {
 
 // --- The way out
 
+/// The key goes on to the next step where one waits for the player. Who has no shot to play sees first that
+/// he could buy some.
 bool SuperShotManager::back() {
-    if (stage == Step::Prize)
+    if (stage == Step::Offer && !playsOn) {
+        playsOn = isBumper;
+        offer.playBtn.shown() && flow.play() ? follow() : showOffer();
+    } else if (stage == Step::Prize) {
         collect();
-    else
+    } else if (stage == Step::Taken) {
+        taken.nextBtn.press();
+    } else {
         leave();
+    }
     return true;
 }
 

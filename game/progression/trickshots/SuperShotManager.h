@@ -52,9 +52,12 @@ public:
 
     struct Offer : Group {
         using Group::Group;
+        /// Of the first one that can be bought on a visit.
+        Text betterPrizeTxt{*this, "betterPrizeTxt", "Better_prize"},
+            betterPrizeTxt2{*this, "betterPrizeTxt2", "Better_prize_2"};
         /// Plays a free one, or one of those that he has.
         Button playBtn{*this, "playBtn"};
-        Text playText{*this, "playText", "PLAY"};
+        Text playText{*this, "playText"};
         Prop<int> owned{*this, "owned"};
         /// Buys some, where there is none.
         Button shotBtn{*this, "shotBtn"};
@@ -64,6 +67,8 @@ public:
 
     struct Prize : Group {
         using Group::Group;
+        /// Of the free one.
+        Text congratulationsTxt{*this, "congratulationsTxt", "Congratulations"};
         Picture picture{*this, "picture"};
         Text amount{*this, "amount"}, called{*this, "called"};
         Button collectBtn{*this, "collectBtn"};
@@ -109,7 +114,8 @@ private:
     void showNotes();
     void allowShot();
     void handIn();
-    void tell();
+    /// Says how many seconds that takes.
+    double tell();
     void collect();
     void buy();
 
@@ -121,7 +127,7 @@ private:
     /// The one on the board. What comes next may change meanwhile, at midnight say.
     SuperShotData shot;
     TrickLayout layout;
-    /// A bought one has been played on this visit: the next follows without an offer.
+    /// He has seen the offer of a bought one on this visit: from then on he shoots as soon as he has one.
     bool playsOn = false;
     SecondHand secondHand;
 };

@@ -40,7 +40,7 @@ const ScreenRows trickShotScreens{
          auto& shot = openTrick(ShotTypeEnum::SuperShot);
          shot.hitCircle = 2;
          shot.prize.picture.source = "icons/power-aim.png";
-         shot.prize.called.term("PowerAim");
+         shot.prize.called.term("account_coins");
          shot.prize.amount = "+3";
          shot.offer.hide();
          shot.backBtn.hide();

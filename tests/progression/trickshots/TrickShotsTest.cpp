@@ -142,6 +142,8 @@ TEST_F(TrickShotsTest, HomeAndTheRewardsTellWhenThereIsOne) {
     press(enter().offer.playBtn, 0.5);
     shoot(80);
     wait(12);
+    back(); // from the better prizes to the way to buy a shot
+    EXPECT_EQ(shown<SuperShotManager>().stage, Step::Offer);
     back();
     auto& waiting = find<FreeRewards>()->superShotButton;
     EXPECT_FALSE(icon().glint || waiting.glint);

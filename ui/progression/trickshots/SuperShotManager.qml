@@ -123,8 +123,40 @@ DesignSpace {
         }
     }
 
-    // Below it: the way out, and what can be done now.
+    Rectangle { // before the shot, in the slider's place: what it is for
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: place.y + place.height + (place.sliderHeight - height) / 2 + 8
+        width: lines.width + 80
+        height: lines.height + 24
+        radius: 40
+        visible: view.offer.shown && lines.height > 0
+        color: "#d80a1226"
+        border.color: view.bumper ? "#ff9ad0" : Theme.gold
+        border.width: 3
+
+        Column {
+            id: lines
+            anchors.centerIn: parent
+            Repeater {
+                model: [view.offer.control("betterPrizeTxt"), view.offer.control("betterPrizeTxt2"), screen.control("hint")]
+                UiText {
+                    required property var modelData
+                    required property int index
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    width: Math.min(implicitWidth, place.width - 120)
+                    height: index === 0 ? 62 : 52
+                    control: modelData
+                    size: index === 0 ? Theme.heading : Theme.body
+                    strong: true
+                    color: index === 0 ? "#ff9ad0" : index === 1 ? Theme.text : Theme.gold
+                }
+            }
+        }
+    }
+
+    // Below it: the way out, also of a prize, and what can be done now.
     Item {
+        z: 1
         x: place.x + 24
         y: place.buttonsY - height / 2
         width: place.width - 48
@@ -147,6 +179,7 @@ DesignSpace {
                 horizontalAlignment: Text.AlignHCenter
                 wrapMode: Text.WordWrap
                 control: screen.control("hint")
+                visible: view.aiming
                 size: Theme.heading
                 strong: true
                 color: Theme.gold
@@ -266,6 +299,14 @@ DesignSpace {
             Behavior on opacity { NumberAnimation { duration: Theme.swift } }
 
             Radiance { anchors.centerIn: parent }
+            Lettering {
+                anchors.horizontalCenter: parent.horizontalCenter
+                y: -380
+                visible: view.prize.control("congratulationsTxt").shown
+                text: view.prize.control("congratulationsTxt").text
+                size: Theme.huge
+                widest: view.width - 2 * Theme.gap
+            }
             Picture {
                 anchors.centerIn: parent
                 width: 380

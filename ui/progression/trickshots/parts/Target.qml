@@ -20,12 +20,13 @@ Item {
     readonly property point home: Places.spot(node.x, node.z)
     readonly property point shared: Places.spot(first.x, first.z)
     readonly property real size: node.radius * 2 * Places.unit
+    readonly property int openTime: ({ large: 300, middle: 350, small: 400 })[kind]
 
     parent: Places.board ? Places.board.ground : null
     x: apart ? home.x : shared.x
     y: apart ? home.y : shared.y
-    Behavior on x { enabled: target.apart; NumberAnimation { duration: Theme.calm; easing.type: Theme.spring } }
-    Behavior on y { enabled: target.apart; NumberAnimation { duration: Theme.calm; easing.type: Theme.spring } }
+    Behavior on x { enabled: target.apart; NumberAnimation { duration: 300; easing.type: Theme.spring } }
+    Behavior on y { enabled: target.apart; NumberAnimation { duration: 300; easing.type: Theme.spring } }
     onHitChanged: if (hit) sparks.start()
 
     Item {
@@ -36,7 +37,7 @@ Item {
         y: -height / 2
         scale: target.open ? 1 : 0
         opacity: target.quiet ? 0.45 : 1
-        Behavior on scale { NumberAnimation { duration: target.open ? 340 : 160; easing.type: target.open ? Theme.spring : Easing.InQuad } }
+        Behavior on scale { NumberAnimation { duration: target.open ? target.openTime : 160; easing.type: target.open ? Theme.spring : Easing.InQuad } }
         Behavior on opacity { NumberAnimation { duration: Theme.swift } }
 
         Image {
