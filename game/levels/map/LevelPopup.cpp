@@ -6,7 +6,7 @@
 LevelPopup::LevelPopup(int position) : PopupAnimation("LevelPopup") {
     boss = LevelNumbers::isBoss(position);
     saveBtn.hide();
-    tokenCounts.hide();
+    tokenText.hide();
     closeBtn.onClick = [this] { ClosePopup(); };
     int failed = levelManager().ReturnFailedPercentage(position);
     dataText.show(failed >= 0);
@@ -23,7 +23,7 @@ LevelPopup::LevelPopup(int position, const LevelObjectClass& level, int best) : 
                         {{"Level_Holder_Heading", std::to_string(LevelNumbers::shownNumber(position))}});
     msgTxt.hide();
     saveBtn.show();
-    tokenCounts.show();
+    tokenText.show();
 
     auto put = [](Piece& piece, Vec2 spot, float radius) {
         piece.x = spot.x;
@@ -42,5 +42,5 @@ LevelPopup::LevelPopup(int position, const LevelObjectClass& level, int best) : 
         put(piece, obstacle.position, obstacle.radius);
         piece.size = LevelLayout::sizeOf(obstacle);
     }
-    tokenCounts.count(layout.tokens);
+    tokenText = std::to_string(layout.tokens.count());
 }

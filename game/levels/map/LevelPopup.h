@@ -1,6 +1,5 @@
 #pragma once
 
-#include "levels/catalogue/TokenCounts.h"
 #include "shell/popups/PopupAnimation.h"
 
 struct LevelObjectClass;
@@ -24,7 +23,8 @@ public:
     Prop<int> stars{*this, "stars", 0};
     Text headingTxt{*this, "headingTxt", "Locked_Level_Title"},
         msgTxt{*this, "msgTxt", "Locked_Level_Message"};
-    TokenCounts tokenCounts{*this};
+    /// How many tokens there are.
+    Text tokenText{*this, "tokenText"};
     /// How many players fail here; hidden where that isn't known.
     Text dataText{*this, "dataText"};
     List<Piece> tokens{*this, "tokens"}, obstacles{*this, "obstacles"};

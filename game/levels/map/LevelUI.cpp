@@ -42,8 +42,7 @@ LevelUI::LevelUI() : Screen("LevelUI", Layer::Scene) {
     isTutorialDue = tutorials().Tutorial2();
     isNextDue = std::exchange(manager.IsComingFromGame, false);
 
-    bool isBack = app().scenes().previous() == SceneManager::Game_Level;
-    int place = isTutorialDue ? 0 : isBack ? manager.SelectedLevel : LevelProgress::reached();
+    int place = isTutorialDue ? 0 : manager.SelectedLevel;
     opensAt = std::max(0, std::min(place, manager.blocks() * LevelNumbers::BlockSize - 1));
     scroll.value = opensAt / LevelNumbers::BlockSize;
     scroll.value.onChange.connect(this, [this](double) { showBlocks(); });

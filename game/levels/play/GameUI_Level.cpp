@@ -110,15 +110,7 @@ void GameUI_Level::showCounts(int shotsLeft, int tokensLeft) {
     mostLife = std::max(mostLife.get(), shotsLeft);
     totalLife = shotsLeft;
     totalCoins = tokensLeft;
-    auto& coins = gameManager.board.coins;
     if (auto* coin = firstInPlay(gameManager.board)) tokenLook = coin->look.get();
-    // What falls in a shot counts at its end, and a queen when she has her cover.
-    auto& level = *gameManager.level;
-    auto left = level.board;
-    if (level.queenObjectRef) left.set(Tokens::Queen);
-    for (int token : level.levelPottedList) left.set(size_t(token));
-    tokenCounts.count(left);
-    for (auto& kind : tokenCounts.kinds) kind.look = coins[size_t(kind.first)].look.get();
 }
 
 void GameUI_Level::ResetTotalLife() {
@@ -188,6 +180,7 @@ void GameUI_Level::showResult() {
     }
     auto& result = parent()->make<GameOverChallenge>(gameManager, stars);
     result.endBtnAction.connect(this, [this] { leaveMatch(); });
+    result.onBack.connect(this, [this] { leave(false); });
     result.onContinued.connect(this, [this] {
         ExitBtn.show();
         gameManager.continueLevel(GameOverChallenge::ExtraShots);
@@ -200,10 +193,12 @@ void GameUI_Level::askToLeave(ExitPopup& popup) const {
     popup.SetMessages2("Leave_level", "Leave_level_message", "Leave_match_no", "Leave_match_yes");
 }
 
-void GameUI_Level::leaveMatch() {
+void GameUI_Level::leaveMatch() { leave(stars == 0); }
+
+void GameUI_Level::leave(bool isReported) {
     if (!sceneManager().GoToLevel()) return;
     if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
-    if (stars == 0) LevelReports::left(position, gameManager.dragger(0)->totalShotsFired[0]);
+    if (isReported) LevelReports::left(position, gameManager.dragger(0)->totalShotsFired[0]);
     tutorials().SetTutorial(false);
     tutorials().SetTutorial2(false);
     if (Prefs::EnableTutorials) tutorials().enableTutorial_session = false;

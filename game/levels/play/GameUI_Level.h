@@ -1,6 +1,5 @@
 #pragma once
 
-#include "levels/catalogue/TokenCounts.h"
 #include "levels/play/ExtraStricker.h"
 #include "levels/play/Glove.h"
 #include "matchui/hud/MatchUI.h"
@@ -24,10 +23,9 @@ public:
     Prop<int> breaking{*this, "breaking", 0};
     Text freeShot{*this, "freeShot", "Level_free_shot"};
     Text shotRule{*this, "shotRule", "Level_shot_rule"};
-    /// Tokens that are left, the picture that stands for them, and how many there are of each kind.
+    /// Tokens that are left, and the picture that stands for them.
     Prop<int> totalCoins{*this, "totalCoins", 0};
     Prop<std::string> tokenLook{*this, "tokenLook", "black"};
-    TokenCounts tokenCounts{*this};
 
     /// How far the bar is to be filled, 0 to 1, and where its stars stand.
     Prop<double> progressValue{*this, "progressValue", 0};
@@ -61,6 +59,7 @@ private:
     void showResult();
     void askToLeave(ExitPopup& popup) const override;
     void leaveMatch() override;
+    void leave(bool isReported);
 
     // A level has no seats, no clock, and an end of its own.
     void setProfile() override {}

@@ -25,10 +25,11 @@ Routine Glove::TakeToken(int token) {
     tokenX = coin.position().x;
     tokenZ = coin.position().z;
     tokenLook = coin.look.get();
+    co_await seconds(0.5);
     stage = Stage::Reaching;
-    co_await seconds(0.6);
+    co_await seconds(0.5);
     stage = Stage::Grabbing;
-    co_await seconds(0.4);
+    co_await seconds(0.5);
 
     stage = Stage::Carrying;
     coin.disappearCoin();

@@ -40,7 +40,7 @@ GameOverChallenge::GameOverChallenge(const GameManager& match, int stars)
     gocWin.NextBtn.onClick = [this] { NextBtn_OnClick(); };
     gocLose.offer.gocWatchBtn.onClick = [this] { RewardBtn_OnClick(); };
     gocLose.RetryBtn.onClick = [this] { RetryBtn_OnClick(); };
-    endGameBtn.onClick = [this] { EndGameBtn_OnClick(); };
+    endGameBtn.onClick = [this] { end(endBtnAction); };
     for (auto* part : std::initializer_list<Node*>{&gocWin, &gocWin.NextBtn, &gocLose, &endGameBtn})
         part->hide();
     describe(match);
@@ -142,6 +142,8 @@ void GameOverChallenge::showGocLose() {
     gocLose.show();
     gocLose.offer.show(offers);
     gocLose.offer.gocLoseTimer.hide();
+    gocLose.offer.areOwed = Prefs::AreShotsOwed;
+    if (Prefs::AreShotsOwed) gocLose.offer.watchText.term("Continue");
     showWays();
     if (offers && (!urges || Video.isReady())) {
         Video.log(Constants::REWARDED_AVAILABLE);
@@ -221,15 +223,15 @@ void GameOverChallenge::goOn() {
 bool GameOverChallenge::isBusy() const { return isLeaving || isPending("VideoOpens"); }
 
 bool GameOverChallenge::back() {
-    EndGameBtn_OnClick();
+    end(onBack);
     return true;
 }
 
-void GameOverChallenge::EndGameBtn_OnClick() {
+void GameOverChallenge::end(Signal<>& how) {
     if (isBusy()) return;
     isLeaving = true;
     stopCountdown();
-    endBtnAction();
+    how();
 }
 
 bool GameOverChallenge::play(int level) {

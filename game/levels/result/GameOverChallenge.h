@@ -19,8 +19,9 @@ public:
 
     Prop<int> starsEarned{*this, "starsEarned"};
 
-    /// The player gives the level up, or goes from a won one to the map. Once.
-    Signal<> endBtnAction;
+    /// The player gives the level up, or goes from a won one to the map. Once. With the back key he only
+    /// goes.
+    Signal<> endBtnAction, onBack;
     /// He has earned the extra shots: the result goes, and the level is to go on.
     Signal<> onContinued;
 
@@ -55,7 +56,8 @@ public:
         Prop<bool> isLast{*this, "isLast", false};
     } gocWin{*this, "gocWin"};
 
-    /// Extra shots for a video. The countdown only urges: the offer outlasts it.
+    /// Extra shots for a video, or those that it has brought him before. The countdown only urges: the offer
+    /// outlasts it.
     struct Offer : Node {
         using Node::Node;
         static constexpr int Seconds = 6;
@@ -69,6 +71,7 @@ public:
         Prop<double> timeLeft{*this, "timeLeft", 1};
         Button gocWatchBtn{*this, "gocWatchBtn"};
         Text watchText{*this, "watchText", "Watch_A_Video"};
+        Prop<bool> areOwed{*this, "areOwed"};
         Loading adLoading{*this, "adLoading"};
     };
     struct Lost : Node {
@@ -106,7 +109,7 @@ private:
     static bool play(int level);
     void NextBtn_OnClick();
     void RetryBtn_OnClick();
-    void EndGameBtn_OnClick();
+    void end(Signal<>& how);
 
     const int position;
     bool isLeaving = false;

@@ -23,6 +23,11 @@ constexpr PowerAimPlace BeforePractice{
     {.own = Video, .placement = Constants::PLACEMENT::POWERUP_Practice, .isOwnOnly = true},
     Constants::PLACEMENT_CURRENCY::COMPUTER_GAMEPLAY};
 
+/// On the way to a level the back key doesn't turn it down.
+struct LevelOffer : TimerPopup {
+    bool back() override { return true; }
+};
+
 const PowerAimPlace& placeOf(bool isLevel) { return isLevel ? BeforeLevel : BeforePractice; }
 
 /// Against the computer and, once the first is won, in levels; only to players who have few, and can use it.
@@ -47,7 +52,8 @@ void PowerAimOffer::propose(const ChosenMatch& match, Reply<> begin) {
 }
 
 PowerAimOffer::PowerAimOffer(bool isLevel, Reply<> begin)
-    : isLevel(isLevel), begin(std::move(begin)), popup(&::app().make<TimerPopup>()) {
+    : isLevel(isLevel), begin(std::move(begin)),
+      popup(isLevel ? static_cast<TimerPopup*>(&::app().make<LevelOffer>()) : &::app().make<TimerPopup>()) {
     popup->onAccept = [this] { accept(); };
     popup->onCancel = [this] { end(); };
 }

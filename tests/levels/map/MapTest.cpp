@@ -30,9 +30,9 @@ struct MapTest : PhoneWorld {
         app().scenes().add("Game_Level", [this](Object&) { ++levelsStarted; });
         tutorials().SetTutorial2(false);
     }
-    void openMap(int levels, int reached, const char* from = "Empty") {
-        giveLevels(levels, reached);
-        enter(from);
+    void openMap(int levels, int reached) {
+        giveLevels(levels, levelManager().SelectedLevel = reached);
+        enter("Empty");
         enter("LevelScene");
     }
     static LevelUI& map() { return *openScreen<LevelUI>(); }
@@ -72,19 +72,16 @@ TEST_F(MapTest, ShowsWholeBlocksWithWhatIsWonCurrentAndLocked) {
     EXPECT_EQ(map().starsText.text(), "32/96");
 }
 
-TEST_F(MapTest, OpensWhereThePlayerIs) {
+TEST_F(MapTest, OpensAtTheLevelThatWasSelectedLast) {
     struct {
-        const char* from;
         int selected, reached, opensAt;
-    } cases[] = {{"Empty", 3, 50, 50},
-                 {"Empty", 70, 2, 2},
-                 {"Empty", 0, 500, 79},
-                 {"Game_Level", 3, 50, 3},
-                 {"Game_Level", 100, 50, 79}};
-    for (auto& [from, selected, reached, opensAt] : cases) {
+    } cases[] = {{3, 50, 3}, {100, 50, 79}};
+    for (auto& [selected, reached, opensAt] : cases) {
+        openMap(85, reached);
+        enter("Empty");
         levelManager().SelectedLevel = selected;
-        openMap(85, reached, from);
-        EXPECT_EQ(map().opensAt.get(), opensAt) << from;
+        enter("LevelScene");
+        EXPECT_EQ(map().opensAt.get(), opensAt);
         EXPECT_TRUE(levelOnMap(opensAt));
     }
 }
@@ -108,11 +105,7 @@ TEST_F(MapTest, KeepsOnlyTheBlocksNearTheView) {
 TEST_F(MapTest, ThePopupTellsOfALevelOrThatItIsLocked) {
     openMap(32, 16);
     choose(4);
-    std::map<std::string, int> counted, seen;
-    for (auto& kind : popup()->tokenCounts.kinds) counted[kind.look.get()] = kind.count;
-    for (auto& token : popup()->tokens) ++seen[token.look.get()];
-    EXPECT_EQ(counted, seen);
-    EXPECT_EQ(popup()->tokenCounts.kindCount, 3);
+    EXPECT_EQ(popup()->tokenText.text(), std::to_string(popup()->tokens.size()));
     EXPECT_EQ(popup()->stars.get(), 2);
     EXPECT_EQ(popup()->tokens[4].look.get(), "queen");
     EXPECT_NEAR(popup()->tokens[4].z, 0.7, 1e-6);
@@ -198,9 +191,8 @@ TEST_F(MapTest, AfterAWinTheNextLevelsPopupComesOnceThePromptIsOver) {
     for (auto& [name, end] : ends) {
         SCOPED_TRACE(name);
         Prefs::Reviewed = false;
-        levelManager().SelectedLevel = 15;
         levelManager().IsComingFromGame = levelManager().CanShowReviewPopup = true;
-        openMap(32, 16, "Game_Level");
+        openMap(32, 16);
         if (end) {
             wait(2);
             ASSERT_TRUE(open<ReviewPopup>());
@@ -221,7 +213,7 @@ TEST_F(MapTest, AfterAWinTheNextLevelsPopupComesOnceThePromptIsOver) {
 TEST_F(MapTest, AfterTheLastLevelNoPopupComesNowOrOnALaterVisit) {
     levelManager().IsComingFromGame = true;
     for (int levels : {16, 32}) {
-        openMap(levels, 16, "Game_Level");
+        openMap(levels, 16);
         wait(1);
         EXPECT_FALSE(popup());
     }

@@ -133,9 +133,6 @@ struct PlayedLevel {
         EXPECT_EQ(level.board, match().board.tokensInPlay());
         EXPECT_EQ(level.totalCoins_left, int(level.board.count()) + level.queenObjectRef);
         EXPECT_EQ(hud().totalCoins, level.totalCoins_left);
-        int counted = 0;
-        for (auto& kind : hud().tokenCounts.kinds) counted += kind.count;
-        EXPECT_EQ(counted, level.totalCoins_left);
         EXPECT_EQ(hud().totalLife, level.total_Shots_left);
         EXPECT_EQ(match().isGameOver, level.board.none() || level.total_Shots_left == 0);
         EXPECT_FALSE(hud().Check_GloveAnim_Complete());

@@ -73,7 +73,7 @@ struct GameOverChallengeTest : testing::Test {
     }
     void open(EndedLevel level) {
         result = &level.open();
-        result->endBtnAction = [this] { ++ended; };
+        for (auto* way : {&result->endBtnAction, &result->onBack}) *way = [this] { ++ended; };
         result->onContinued = [this] { ++continued; };
         ended = continued = scenesOpened = 0;
         for (auto* list : {&events, &rows, &toasts, &heard}) list->clear();

@@ -1,7 +1,6 @@
 import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
-import "qrc:/ui/levels/play/parts"
 import "qrc:/ui/match/board/parts"
 import "parts"
 
@@ -77,11 +76,20 @@ DesignSpace {
                     }
                 }
             }
-            TokenMix {
+            Row { // how many tokens
                 anchors.horizontalCenter: parent.horizontalCenter
-                visible: node.shown
-                node: screen.control("tokenCounts")
-                spacing: 56
+                visible: number.control.shown
+                spacing: 16
+                LayoutMirroring.enabled: false
+                LayoutMirroring.childrenInherit: true
+
+                Item {
+                    width: 84
+                    height: width
+                    TokenFace { x: 42; y: x; diameter: 84; kind: "black" }
+                }
+                UiText { height: 84; text: "\u00d7"; size: Theme.title }
+                UiText { id: number; height: 84; control: screen.control("tokenText"); size: Theme.title; strong: true }
             }
             UiText {
                 width: parent.width

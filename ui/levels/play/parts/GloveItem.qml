@@ -20,7 +20,7 @@ Item {
     property real reached: closed || stage === "Reaching" ? 1 : 0
     property real carried: stage === "Carrying" ? 1 : 0
 
-    Behavior on reached { NumberAnimation { duration: 580; easing.type: Easing.InOutCubic } }
+    Behavior on reached { NumberAnimation { duration: 480; easing.type: Easing.InOutCubic } }
     Behavior on carried { NumberAnimation { duration: 480; easing.type: Easing.InBack } }
 
     BoosterSpot {

@@ -86,25 +86,6 @@ NinePatch {
         height: panel.flat ? parent.height - 2 * y : bar.y - y - 6
         kind: panel.node.tokenLook
         count: panel.node.totalCoins
-        visible: !mixed.visible
-    }
-    NinePatch { // what a look at the board says, too
-        id: mixed
-        anchors.fill: tokens
-        visible: mix.node.kindCount > 1
-        name: "tray"
-        slice: 44
-
-        TokenMix {
-            id: mix
-            anchors.centerIn: parent
-            node: panel.node.control("tokenCounts")
-            upright: true
-            token: Math.round(Math.min(parent.height * 0.42, parent.width * (node.kindCount > 2 ? 0.25 : 0.34)))
-            size: Math.min(parent.height * 0.42, token * 0.92)
-            spacing: parent.width * 0.06
-            ink: Theme.dark
-        }
     }
     StarBar {
         id: bar

@@ -116,7 +116,7 @@ Panel {
         height: 160
         size: Theme.title - 6
         style: Theme.positive
-        sign: offer.loading ? "" : "video"
+        sign: offer.loading || offer.node.areOwed ? "" : "video"
         text: offer.loading ? "" : offer.node.control("watchText").text
         control: offer.node.control("gocWatchBtn")
 
