@@ -12,8 +12,15 @@ GiftFlight::GiftFlight(const Gift& gift, const char* giver, const char* receiver
     later("Play_GiftSound", Arrival + gift.soundAt, [&gift] {
         if (auto* sounds = find<GameAudioHolder>()) sounds->PlayGiftSound(gift.id);
     });
-    later("GiftIconDestination", Arrival + PlaySeconds, [this] {
-        onRest();
-        destroy();
+    later("Arrives", Arrival, [this] {
+        // They rest one after the other.
+        int waiting = 1;
+        for (auto* screen : ::app().screens())
+            if (auto* other = dynamic_cast<GiftFlight*>(screen); other && other->to.get() == to.get())
+                waiting += other->isPending("GiftIconDestination");
+        later("GiftIconDestination", waiting * PlaySeconds, [this] {
+            onRest();
+            destroy();
+        });
     });
 }

@@ -35,6 +35,7 @@ DesignSpace {
         anchors.fill: parent
 
         GiftPlay {
+            visible: page.t < page.arrival + screen.play
             x: page.start.x + (page.end.x - page.start.x) * page.eased - width / 2
             y: page.start.y + (page.end.y - page.start.y) * page.eased + 210 * Math.sin(page.way * Math.PI) - height / 2
             width: 236
