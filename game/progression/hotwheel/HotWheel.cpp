@@ -80,6 +80,7 @@ void HotWheel::turn() {
     angle = std::fmod(landingAt, 360);
     ResetWheel();
     playClip(Clip::HotWheelSpinComplete);
+    playClip(Clip::SpinReward);
     onRest();
 }
 

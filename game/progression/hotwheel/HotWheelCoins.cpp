@@ -2,6 +2,7 @@
 
 #include "platform/App.h"
 #include "shared/prefs/SettingsPrefs.h"
+#include "shared/services/Backend.h"
 #include "shared/services/Clips.h"
 
 namespace {
@@ -37,7 +38,7 @@ void HotWheelCoins::SchedulePlayerJoinAnim(const std::string& lobby, bool takesB
 }
 
 void HotWheelCoins::OnPlayerJoin() {
-    UpdateCurrentJoinedPlayer(app().random().range(500, 5000), 1);
+    if (isInternetThere()) UpdateCurrentJoinedPlayer(app().random().range(500, 5000), 1);
     later("OnPlayerJoin", app().random().between(0.8, 2.0), [this] { OnPlayerJoin(); });
 }
 

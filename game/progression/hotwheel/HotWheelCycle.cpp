@@ -107,8 +107,8 @@ int HotWheelCycle::secondsLeft(int64_t time) const {
 
 const char* HotWheelCycle::refusal(ColorCodeEnum on, int64_t stake, int64_t owned, int64_t time) const {
     if (now != Phase::Bets || time >= ends) return "Wait_for_next";
-    if (own && own->ColorCode != on) return "you_can_select_only_one_color";
-    return stake > owned ? "Insufficient_Coins" : nullptr;
+    if (stake > owned) return "Insufficient_Coins";
+    return own && own->ColorCode != on ? "you_can_select_only_one_color" : nullptr;
 }
 
 bool HotWheelCycle::tells(const std::string& lobby) const {

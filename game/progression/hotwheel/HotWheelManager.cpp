@@ -15,6 +15,7 @@
 #include "shared/time/Countdown.h"
 #include "shell/queue/GameOverPopupData.h"
 #include "shell/queue/HomePopupQueue.h"
+#include "shell/waiting/Ask.h"
 
 #include <ranges>
 
@@ -130,13 +131,17 @@ void HotWheelManager::JoinHotWheel_Cloud(ColorCodeEnum color, int betId, Reply<b
     }
     auto stake = _HotWheelConfig->BetCards[size_t(betId)];
     if (auto* why = shown.refusal(color, stake, onlineStats().totalCoins, serverNow())) return refuse(why);
+    constexpr double Covered = 10;
+    auto* asker = done.owner();
+    auto uncover = asker ? ask<>(asker, {.seconds = Covered, .overlay = true}, [] {}) : Reply<>();
     cloud().call("HotWheelFunc-joinWheel",
                  {{"appVersion", CommonUtill::GetVersionCode()},
                   {"cardId", int(color)},
                   {"betId", std::to_string(betId)},
                   {"multiplier", 1},
                   {"lobbyId", followed}},
-                 {this, [done, refuse](const Snapshot& reply) {
+                 {this, [done, refuse, uncover](const Snapshot& reply) {
+                      uncover();
                       auto code = HotWheelResponseCode(reply.ok() ? reply.value().value("c", 0) : 0);
                       if (code != HotWheelResponseCode::OK) return refuse(termFor(code));
                       done(true);

@@ -15,7 +15,8 @@ constexpr auto Color = ColorCodeEnum::GOLDEN;
 HotWheelTutorial::HotWheelTutorial() : PopupAnimation("HotWheelTutorial") {
     skipBtn.onClick = [this] { ClosePopup(); };
     coinsTxt = Formatter::AbbreviateNumber(Owned);
-    stakeTxt.hide();
+    plusCoinsTxt = "+" + Formatter::AbbreviateNumber(2 * Stake * Pays);
+    for (auto* text : {&stakeTxt, &youWinCallout, &plusCoinsTxt}) text->hide();
 }
 
 void HotWheelTutorial::started() { run("RunTutorialAnimation", RunTutorialAnimation()); }
@@ -26,7 +27,7 @@ void HotWheelTutorial::tell(Beat next, const char* term) {
 }
 
 Routine HotWheelTutorial::RunTutorialAnimation() {
-    constexpr double Reading = 2.4, Going = 1.6, DrawTime = 3.2;
+    constexpr double Reading = 2.4, Going = 1.6, DrawTime = 3.2, CalloutTime = 0.9, PlusTime = 1.3;
     auto bet = [this](Beat next, int staked) {
         tell(next);
         playClip(Clip::CoinCollect);
@@ -57,11 +58,16 @@ Routine HotWheelTutorial::RunTutorialAnimation() {
     wheel.StopRotation(Color);
     co_await until([this] { return !wheel.isTouchon; });
     tell(Beat::Won, "HotWheel_Tip_Pay");
-    playClip(Clip::SpinReward);
+    youWinCallout.show();
+    co_await seconds(CalloutTime);
+    youWinCallout.hide();
     co_await seconds(Reading);
     tell(Beat::Paid);
     playClip(Clip::CoinCollect);
     co_await seconds(0.8);
+    plusCoinsTxt.show();
+    co_await seconds(PlusTime);
+    plusCoinsTxt.hide();
     run("UpdateCoins", UpdateCoins(Owned - 2 * Stake, Owned + 2 * Stake * (Pays - 1)));
     co_await seconds(Reading);
     stakeTxt.hide();

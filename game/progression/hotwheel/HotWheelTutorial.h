@@ -26,6 +26,8 @@ public:
     HotWheel wheel{*this, "wheel"};
     /// The counter, and what is on the colour.
     Text coinsTxt{*this, "coinsTxt"}, stakeTxt{*this, "stakeTxt"};
+    /// Over all for a moment, and what the counter gains.
+    Text youWinCallout{*this, "youWinCallout", "You_Win"}, plusCoinsTxt{*this, "plusCoinsTxt"};
 
     Text title{*this, "title", "Hot_Wheel"}, skipTxt{*this, "skipTxt", "SKIP"};
     Button skipBtn{*this, "skipBtn"};

@@ -19,6 +19,7 @@ HotWheelUIManager::HotWheelUIManager() : Screen("HotWheelUIManager", Layer::Scen
     for (int i = 0; i < HotWheelSegments::Colors; ++i)
         colorCards.add().joinBtn.onClick = [this, i] { OnClick_JoinBettingCard(i); };
     callout.hide();
+    amountTxt.hide();
     auto portrait = ownPortrait();
     profileImg = portrait.avatar;
     profileFrame = portrait.frame;
@@ -133,7 +134,7 @@ void HotWheelUIManager::Init_BetCard() {
         };
     }
     for (size_t i = 0; i < std::min(colorCards.size(), config->BettingCategory.size()); ++i)
-        colorCards[i].Xvalue = "x" + std::to_string(config->BettingCategory[i]);
+        colorCards[i].Xvalue = "X" + std::to_string(config->BettingCategory[i]);
 }
 
 void HotWheelUIManager::showStakes() {
@@ -142,8 +143,9 @@ void HotWheelUIManager::showStakes() {
     for (size_t i = 0; i < colorCards.size(); ++i) {
         auto& card = colorCards[i];
         bool isOwn = own && own->ColorCode == ColorCodeEnum(i + 1) && localBidStatus < Phase::Coins;
-        card.value.show(isOwn);
-        if (isOwn) card.value = Formatter::AbbreviateNumber(own->TotalBidAmount);
+        card.isOwn = isOwn;
+        card.value.show(isOwn || !own || localBidStatus == Phase::Coins);
+        card.value = Formatter::AbbreviateNumber(isOwn ? own->TotalBidAmount : 0);
         card.ClickPlay.show(isOpen && !own && !BetCards.empty());
         if (card.ClickPlay.shown())
             card.ClickPlay.term("HotWheel_Bet_X",
@@ -183,8 +185,8 @@ Routine HotWheelUIManager::ShowCallout() {
     callout.amount.show(hasWon);
     callout.amount = "+" + Formatter::FullNumber(cycle.ownBid()->Paid);
     callout.show();
-    playClip(hasWon ? Clip::SpinReward : Clip::ShotMissed);
-    later("told", hasWon ? 2.4 : 1.6, [] { hotWheel().told(); });
+    if (!hasWon) playClip(Clip::ShotMissed);
+    later("told", 1.1, [] { hotWheel().told(); });
 }
 
 /// All coins are moved by the server; here they are seen to go.
@@ -194,13 +196,17 @@ Routine HotWheelUIManager::StartCoinsAnimation() {
         playClip(Clip::CoinCollect);
     };
     go(HotWheelCoins::Place::Center);
-    co_await seconds(1.3);
+    co_await seconds(1.5);
     go(HotWheelCoins::Place::Winner);
-    co_await seconds(1.3);
+    co_await seconds(1.5);
     go(HotWheelCoins::Place::Out);
-    co_await seconds(0.5);
+    co_await seconds(1);
+    if (auto& cycle = hotWheel().cycle(); cycle.isWinner()) {
+        amountTxt = "+" + Formatter::FullNumber(cycle.ownBid()->Paid);
+        amountTxt.show();
+        later("hideAmount", 1.6, [this] { amountTxt.hide(); });
+    }
     coins.wait(false);
-    co_await seconds(0.7);
     hotWheel().finished();
 }
 

@@ -28,6 +28,7 @@ public:
         Button joinBtn{*this, "joinBtn"};
         /// What it pays, what the player has on it, and the call to bet.
         Text Xvalue{*this, "Xvalue"}, value{*this, "value"}, ClickPlay{*this, "ClickPlay"};
+        Prop<bool> isOwn{*this, "isOwn"};
         /// How often he has bet on it in this lobby.
         Prop<int> bets{*this, "bets"};
     };
@@ -43,7 +44,10 @@ public:
     /// The chosen one.
     Prop<int> LastSelected_BetId{*this, "LastSelected_BetId", 0};
 
-    /// The player's portrait is on the card that has his coins.
+    /// What the counter gains, while it counts.
+    Text amountTxt{*this, "amountTxt"};
+
+    /// The player's portrait is on the card that has his coins, and where his winnings fly to.
     Prop<std::string> profileImg{*this, "profileImg"}, profileFrame{*this, "profileFrame"};
 
     /// Colours that have won, by their codes, the latest last.

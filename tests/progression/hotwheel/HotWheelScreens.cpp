@@ -21,6 +21,7 @@ HotWheelUIManager& openWheel(Phase phase) {
     screen.live.TotalJoiner = "64321";
     screen.live.joins = 12;
     for (auto& card : screen.colorCards) {
+        card.value = "0";
         card.ClickPlay.show(phase == Phase::Bets);
         card.ClickPlay.term("HotWheel_Bet_X", {{"X", "50K"}});
     }
@@ -29,10 +30,13 @@ HotWheelUIManager& openWheel(Phase phase) {
 
 void bet(HotWheelUIManager& screen) {
     auto& card = screen.colorCards[1];
-    card.value.show();
+    card.isOwn = true;
     card.value = Formatter::AbbreviateNumber(1250000);
     card.bets = 3;
-    for (auto& other : screen.colorCards) other.ClickPlay.hide();
+    for (auto& other : screen.colorCards) {
+        other.ClickPlay.hide();
+        other.value.show(&other == &card);
+    }
 }
 
 void openResult(bool hasWon) {

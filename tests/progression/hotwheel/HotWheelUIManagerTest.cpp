@@ -64,7 +64,7 @@ TEST_F(HotWheelUIManagerTest, TheCoinsAreSeenWhenTheWheelHasShownWhy) {
     until(Phase::Bets);
     wait(1);
     EXPECT_EQ(screen().coins.text(), owned());
-    EXPECT_FALSE(card.value.shown());
+    EXPECT_EQ(card.value.text(), "0");
 }
 
 TEST_F(HotWheelUIManagerTest, HeIsToldOnceHeLooksAtTheWheelAgain) {

@@ -87,8 +87,9 @@ DesignSpace {
                     width: (stage.width - 36) / 3
                     height: 370
                     color: modelData[0]
-                    pays: Words { text: "x" + card.modelData[1] }
+                    pays: Words { text: "X" + card.modelData[1] }
                     stake: Words { text: screen.control("stakeTxt").text; shown: card.mine }
+                    own: mine
                     prompt: Words { shown: false }
                     won: view.won && index === 1
                     quiet: (view.won || view.drawn) && index !== 1
@@ -118,6 +119,25 @@ DesignSpace {
                 style: view.beat === "Next" ? Theme.positive : Theme.secondary
                 caption: screen.control("skipTxt")
                 control: screen.control("skipBtn")
+            }
+            Swelling {
+                anchors.horizontalCenter: purse.horizontalCenter
+                y: purse.y + purse.height
+                control: screen.control("plusCoinsTxt")
+                size: Theme.title
+            }
+            Rectangle {
+                anchors.fill: parent
+                visible: callout.control.shown
+                radius: Theme.radius
+                color: Theme.veil
+            }
+            Swelling {
+                id: callout
+                anchors.centerIn: wheel
+                control: screen.control("youWinCallout")
+                size: 130
+                widest: parent.width
             }
             PointingHand {
                 id: hand

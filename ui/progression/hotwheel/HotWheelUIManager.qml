@@ -67,7 +67,7 @@ DesignSpace {
             Beams {
                 wheel: wheel
                 angle: wheel.angle
-                on: wheel.node.isFast
+                bright: wheel.node.isFast
             }
             HotFace {
                 id: wheel
@@ -80,6 +80,17 @@ DesignSpace {
                 lands: view.localBidStatus === "Land" && !won
                 won: view.winner >= 0
                 result: won && ["Cards", "Center"].includes(view.live.place) ? view.names[view.winner] : ""
+                scale: node.isTouchon ? 1.1 : 1
+                Behavior on scale { NumberAnimation { duration: 300; easing.type: Easing.OutQuad } }
+            }
+            Avatar {
+                id: player
+                anchors.left: parent.left
+                anchors.bottom: parent.bottom
+                anchors.bottomMargin: -30
+                width: 150
+                portrait: screen.profileImg
+                frame: screen.profileFrame
             }
             Row { // how hot it is, and where the coins come from
                 anchors.left: parent.left
@@ -200,6 +211,7 @@ DesignSpace {
                     color: view.names[index]
                     pays: node.control("Xvalue")
                     stake: node.control("value")
+                    own: node.isOwn
                     prompt: node.control("ClickPlay")
                     portrait: screen.profileImg
                     frame: screen.profileFrame
@@ -233,9 +245,21 @@ DesignSpace {
             trays: [0, 1, 2].map(i => Qt.rect(table.x + table.at(i) + 22, table.y + 136, table.cardWidth - 44, table.cardHeight - 254))
             source: Qt.point(room.x + (view.mirrored ? room.width - 48 : 48), room.y + 42)
             middle: Qt.point(room.x + room.width / 2, room.y + room.height / 2)
-            purse: Qt.point(view.mirrored ? Theme.margin + 40 : page.width - Theme.margin - 260, head.y + 62)
+            player: Qt.point(room.x + (view.mirrored ? room.width - 75 : 75), room.y + room.height - 45)
             stake: Qt.point(table.x + table.at(view.chosen) + table.cardWidth * 0.25,
                             table.y + table.height - table.stakeHeight / 2)
+        }
+        Swelling { // what the counter gains
+            x: head.x + balance.x + (balance.width - width) / 2
+            y: head.y + balance.y + balance.height
+            control: screen.control("amountTxt")
+            size: Theme.title
+            widest: balance.width
+        }
+        Rectangle {
+            anchors.fill: parent
+            visible: result.visible
+            color: Theme.veil
         }
         Item { // how it went
             id: result

@@ -1,27 +1,28 @@
 import QtQuick
 import "qrc:/ui/controls"
 
-// Light round a wheel while it turns: some goes with it, some against it.
-//   wheel: its item    angle: the wheel's    on
+// Light round a wheel that always turns a little, and with the wheel: some as it does, some against it.
+//   wheel: its item    angle: the wheel's    bright: it is fast
 Item {
     id: beams
 
     property Item wheel
     property real angle: 0
-    property bool on: false
+    property bool bright: false
+    property real drift: 0
 
     x: wheel.x + wheel.width / 2
     y: wheel.y + wheel.height / 2
-    visible: opacity > 0
-    opacity: on ? 1 : 0
+    opacity: bright ? 1 : 0.5
     Behavior on opacity { NumberAnimation { duration: 600 } }
+    NumberAnimation on drift { from: 0; to: 360; duration: 36000; loops: Animation.Infinite; running: beams.visible }
 
     Repeater {
         model: 8
         Item {
             required property int index
-            // Half as fast as the wheel: they look the same when that begins a new turn.
-            rotation: 90 * index + 22 + (index < 4 ? 1 : -1) * beams.angle / 2
+            // They look the same when the wheel begins a new turn.
+            rotation: 90 * index + 22 + (index < 4 ? 1 : -1) * (beams.drift + beams.angle)
 
             Picture {
                 x: -width / 2

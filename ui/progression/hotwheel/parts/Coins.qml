@@ -5,7 +5,7 @@ import "qrc:/ui/controls"
 // Coins that fly to the cards, and after the draw to whom they belong. Each knows two places and how far it is from
 // the one to the other.
 //   live: a HotWheelCoins' state    cards: the colours' rows    trays: where coins lie on each, as rectangles
-//   source: the crowd's place    middle: the wheel's    purse: the player's counter    stake: where his own come from
+//   source: the crowd's place    middle: the wheel's    player: his portrait    stake: where his own come from
 //   winner: the card that has won, or -1    won: the player has bet on it
 Item {
     id: coins
@@ -15,7 +15,7 @@ Item {
     property var trays: []
     property point source
     property point middle
-    property point purse
+    property point player
     property point stake
     property int winner: -1
     property bool won: false
@@ -53,7 +53,7 @@ Item {
             case "Start": return start
             case "Center": return coins.middle
             case "Winner": return coins.inTray(Math.max(0, coins.winner), number + 7)
-            case "Out": return coins.won && number % 3 === 0 ? coins.purse : coins.source
+            case "Out": return coins.won && number % 3 === 0 ? coins.player : coins.source
             default: return coins.inTray(card, number)
             }
         }
@@ -107,7 +107,7 @@ Item {
             born: coins.live.joins > group ? Math.ceil((coins.live.joins - group) / coins.groups) : 0
         }
     }
-    Repeater { // the player's own
+    Repeater { // the player's own: two for each bet, and from the fourth on the first ones again
         model: coins.cards
         Item {
             id: own
@@ -120,7 +120,7 @@ Item {
                     card: own.index
                     number: 100 + index
                     start: coins.stake
-                    born: own.node.bets > Math.floor(index / 2) ? 1 : 0
+                    born: Math.ceil((own.node.bets - Math.floor(index / 2)) / 3)
                 }
             }
         }

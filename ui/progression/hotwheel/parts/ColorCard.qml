@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // A colour to bet on: its token, what it pays, the place for the coins, and below what the player has there.
-//   color: "purple", "golden" or "pink"    pays, stake, prompt: a Text's state each
+//   color: "purple", "golden" or "pink"    pays, stake, prompt: a Text's state each    own: the stake is the player's
 //   portrait, frame: of who has bet on it    won, quiet: another one has    control: a Button's state
 Item {
     id: card
@@ -17,7 +17,7 @@ Item {
     property bool won: false
     property bool quiet: false
     property var control: null
-    readonly property bool own: stake.shown
+    property bool own: false
     // Where coins lie, in its own lengths.
     readonly property rect tray: Qt.rect(22, 136, width - 44, height - 136 - 118)
 
@@ -102,6 +102,22 @@ Item {
                 strong: true
                 color: Theme.dark
             }
+        }
+    }
+    Rectangle { // nothing yet
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: card.tray.y + card.tray.height - height - 8
+        width: 110
+        height: 48
+        radius: height / 2
+        visible: card.stake.shown && !card.own
+        color: "#c0060314"
+
+        Row {
+            anchors.centerIn: parent
+            spacing: 8
+            Picture { anchors.verticalCenter: parent.verticalCenter; width: 34; height: width; name: "icons/coin.png" }
+            UiText { anchors.verticalCenter: parent.verticalCenter; text: card.stake.text; strong: true }
         }
     }
     Rectangle { // the colour that he has chosen, and the one that has won
