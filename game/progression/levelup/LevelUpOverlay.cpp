@@ -7,3 +7,9 @@ LevelUpOverlay::LevelUpOverlay(int reached) : PopupAnimation("LevelUpOverlay", 0
     btnLike.onClick = goOn.onClick = [this] { ClosePopup(); };
     playClip(Clip::LevelIngame);
 }
+
+void LevelUpOverlay::ClosePopup() {
+    if (flies) return;
+    flies = true;
+    later("Hide", 1, [this] { HideAnim(); });
+}

@@ -12,4 +12,9 @@ public:
     Button btnLike{*this, "btnLike"};
     Text likeText{*this, "likeText", "Continue"};
     Button goOn{*this, "goOn"};
+
+    /// All of it flies away, and then it is gone.
+    Prop<bool> flies{*this, "flies"};
+    void ClosePopup() override;
+    bool takesTouches() const override { return !flies && PopupAnimation::takesTouches(); }
 };

@@ -22,7 +22,7 @@ struct LevelUpTest : World {
             if (auto* overlay = dynamic_cast<LevelUpOverlay*>(screen)) {
                 int level = overlay->level;
                 EXPECT_TRUE(overlay->goOn.press());
-                wait(0.5);
+                wait(1.2);
                 return level;
             }
         return 0;
@@ -43,10 +43,10 @@ TEST_F(LevelUpTest, AllLevelsSinceTheLastOneHaveOneFeastWhereverThePlayerComesFi
     reach(6);
     go(SceneManager::maineMenuSceneName2);
     EXPECT_EQ(feast(), 0) << "on a new device nobody knows what he has seen";
-    reach(7); // told after he has come home, where he is about to do something else
-    EXPECT_EQ(banner(), 7);
-    EXPECT_EQ(feast(), 0);
-    wait(5);
+    reach(7); // told after he has come home
+    EXPECT_EQ(feast() + banner(), 0);
+    go(SceneManager::maineMenuSceneName2);
+    EXPECT_EQ(feast(), 7);
 
     go(SceneManager::settingSceneName);
     reach(8);

@@ -2,22 +2,40 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A new level: its medal comes down in light, and the number bursts out of it.
+// A new level: its medal comes down in light, and the number bursts out of it. It leaves upwards, the words downwards.
 DesignSpace {
     id: view
 
     Item {
         id: page
         anchors.fill: parent
-        opacity: screen.leaving ? 0 : 1
-        Behavior on opacity { NumberAnimation { duration: 125 } }
 
         readonly property real middle: height * 0.42
+        // How far what it consists of has gone.
+        property real gone: screen.flies ? height + 500 : 0
+        Behavior on gone { NumberAnimation { duration: 800; easing.type: Easing.InQuart } }
 
-        Rectangle {
+        // What fades in as it rises a little.
+        component Rising: Item {
+            id: rising
+            property int duration
+            width: page.width
+            transform: [
+                Translate { y: page.gone },
+                Translate { NumberAnimation on y { from: 20; to: 0; duration: rising.duration; easing.type: Easing.OutQuart } }
+            ]
+            NumberAnimation on opacity { from: 0; to: 1; duration: rising.duration }
+        }
+
+        Item {
             anchors.fill: parent
-            color: "#e0050a18"
-            NumberAnimation on opacity { from: 0; to: 1; duration: 400 }
+            NumberAnimation on opacity { from: 0; to: 1; duration: 500 }
+            Rectangle {
+                anchors.fill: parent
+                color: "#e0050a18"
+                opacity: screen.flies ? 0 : 1
+                Behavior on opacity { NumberAnimation { duration: 1000; easing.type: Easing.InQuart } }
+            }
         }
         Touch {
             anchors.centerIn: undefined
@@ -30,6 +48,8 @@ DesignSpace {
             anchors.horizontalCenter: parent.horizontalCenter
             y: page.middle - height / 2
             width: 1400
+            opacity: screen.flies ? 0 : 1
+            Behavior on opacity { NumberAnimation { duration: 500 } }
             NumberAnimation on scale { from: 0; to: 1; duration: 600; easing.type: Theme.spring }
         }
         Confetti { id: confetti; anchors.fill: parent }
@@ -47,7 +67,7 @@ DesignSpace {
                 readonly property real angle: (index - 2) * 0.5
                 readonly property real rest: index === 2 ? 1 : index === 1 || index === 3 ? 0.86 : 0.7
                 x: page.width / 2 + Math.sin(angle) * 400 - width / 2
-                y: page.middle - Math.cos(angle) * 400 - height / 2
+                y: page.middle - Math.cos(angle) * 400 - height / 2 - page.gone
                 width: 150
                 height: width
                 rotation: angle * 57
@@ -61,7 +81,7 @@ DesignSpace {
         Picture {
             id: medal
             anchors.horizontalCenter: parent.horizontalCenter
-            y: page.middle - height / 2
+            y: page.middle - height / 2 - page.gone
             width: 540
             height: width
             name: "ui/round-gold.png"
@@ -90,21 +110,25 @@ DesignSpace {
                 }
             }
         }
-        Lettering {
-            anchors.horizontalCenter: parent.horizontalCenter
+        Rising {
             y: page.middle + 330
-            text: screen.control("title").text
-            size: 150
-            widest: 980
-            NumberAnimation on opacity { from: 0; to: 1; duration: 900 }
+            duration: 800
+            Lettering {
+                anchors.horizontalCenter: parent.horizontalCenter
+                text: screen.control("title").text
+                size: 150
+                widest: 980
+            }
         }
-        UiButton {
-            anchors.horizontalCenter: parent.horizontalCenter
+        Rising {
             y: page.middle + 640
-            width: 460
-            caption: screen.control("likeText")
-            control: screen.control("btnLike")
-            NumberAnimation on opacity { from: 0; to: 1; duration: 1200 }
+            duration: 1200
+            UiButton {
+                anchors.horizontalCenter: parent.horizontalCenter
+                width: 460
+                caption: screen.control("likeText")
+                control: screen.control("btnLike")
+            }
         }
     }
 }
