@@ -8,7 +8,7 @@
 #include <algorithm>
 
 NoticeBanner::NoticeBanner(const Notice& notice) : Screen("NoticeBanner", Layer::Toast) {
-    constexpr double Stays = 4, Leaves = 0.5;
+    constexpr double Stays = 5, Leaves = 0.5;
     text = notice.text;
     sign = notice.sign;
     points = notice.points;

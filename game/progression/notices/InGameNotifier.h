@@ -11,10 +11,10 @@
 class NoticeBanner : public Screen {
 public:
     struct Notice {
-        std::string sign; ///< a picture of assets/art
+        std::string sign; ///< a picture of assets/art, beside the tick
         std::string text; ///< as it stands
         int points = 0;   ///< of a task
-        int level = 0;    ///< in place of a sign: one that was reached
+        int level = 0;    ///< in place of the tick: one that was reached
     };
     explicit NoticeBanner(const Notice& notice);
 

@@ -105,7 +105,8 @@ void TaskManager::announce(const TasksPojo& before) const {
     auto old = before.T.tasks(), now = newest->T.tasks();
     for (size_t i = 0; i < std::min(old.size(), now.size()); ++i)
         if (now[i].y && !now[i].z && !old[i].y)
-            inGameNotifier().Show({.sign = signOf(now[i]), .text = textOf(now[i]).what, .points = now[i].p});
+            inGameNotifier().Show(
+                {.sign = giftOf(now[i]), .text = textOf(now[i]).whole(), .points = now[i].p});
 }
 
 // --- How they stand

@@ -84,7 +84,7 @@ void TaskSceneUI::showTasks(const TasksPojo& now) {
     day = now.T.s;
     for (size_t i = 0; i < taskItems.size(); ++i) taskItems[i].UpdateTask(tasks[i]);
     for (size_t i = 0; i < rewardItems.size(); ++i) rewardItems[i].UpdateReward(now.R.chests[i]);
-    points = std::to_string(now.R.p);
+    points = int(now.R.p);
     filled = filledBy(now.R);
     isWaiting = false;
     showTimers();
@@ -165,7 +165,7 @@ void TaskSceneUI::open(RewardItemUI& item) {
 }
 
 void TaskSceneUI::enter(Feast::Stage stage) {
-    constexpr double Drops = 0.9, Opens = 0.5;
+    constexpr double Drops = 0.9, Opens = 0.5, Shown = 2;
     cancel("NextStage");
     feast.stage = stage;
     if (stage == Feast::Stage::Drop) {
@@ -177,12 +177,14 @@ void TaskSceneUI::enter(Feast::Stage stage) {
     } else if (stage == Feast::Stage::Reward) {
         playClip(Clip::TaskChestReward);
         hearCoinsAppear(*this);
+        later("NextStage", Shown, [this] { goOn(); });
     }
 }
 
-/// A tap, which never waits: what he hurries past is his already.
+/// At its end, or at a tap, which never waits: what he hurries past is his already.
 void TaskSceneUI::goOn() {
     if (feast.stage != Feast::Stage::Reward) return enter(Feast::Stage::Reward);
+    cancel("NextStage");
     feast.stage = Feast::Stage::None;
     feast.hide();
     playClip(Clip::CoinFlip);

@@ -20,7 +20,7 @@ public:
     Balance coins{*this, "coins", ShopRedirection::Currency::Coins};
     Balance gems{*this, "gems", ShopRedirection::Currency::Gems};
 
-    Text points{*this, "points"};
+    Prop<int> points{*this, "points"};
     /// How far the points have come: a quarter at the first chest, five eighths at the second, 1 at the last.
     Prop<double> filled{*this, "filled"};
     List<RewardItemUI> rewardItems{page, "rewardItems"};

@@ -77,7 +77,16 @@ TaskText textOf(const TaskEntity& task) {
     return text;
 }
 
+std::string giftOf(const TaskEntity& task) {
+    int which = task.a == T::Talk ? task.s->numberOfG() : 0;
+    if (which > 0 && task.subKind() == T::Emoji)
+        return Emoji::picture(which <= SideChannels::FreeEmoji ? which : which + SideChannels::QuickMessages);
+    bool isGift = task.subKind() == T::Gifts && which > 0 && which <= int(std::size(Gift::all));
+    return isGift ? Gift::all[which - 1].picture() : "";
+}
+
 std::string signOf(const TaskEntity& task) {
+    if (auto gift = giftOf(task); !gift.empty()) return gift;
     switch (task.a) {
     case T::Matches:
         return task.subKind() == T::Win ? "signs/trophy.png"
@@ -85,16 +94,10 @@ std::string signOf(const TaskEntity& task) {
                                         : "signs/play.png";
     case T::Collect:
         return task.subKind() == T::CoinsForVideos ? "signs/video.png" : "signs/wheel.png";
-    case T::Talk: {
-        int which = task.s->numberOfG();
-        if (task.subKind() == T::Chat) return "signs/chat.png";
-        if (task.subKind() == T::Gifts)
-            return which > 0 && which <= int(std::size(Gift::all)) ? Gift::all[which - 1].picture()
-                                                                   : "signs/gift.png";
-        auto emoji =
-            Emoji::picture(which <= SideChannels::FreeEmoji ? which : which + SideChannels::QuickMessages);
-        return emoji.empty() ? "signs/emoji.png" : emoji;
-    }
+    case T::Talk:
+        return task.subKind() == T::Chat    ? "signs/chat.png"
+               : task.subKind() == T::Gifts ? "signs/gift.png"
+                                            : "signs/emoji.png";
     case T::PowerAims:
         return "signs/target.png";
     case T::Buddies:

@@ -32,7 +32,7 @@ struct TasksIcon : Object {
     void OnClick() {
         if (!home.passesLogin()) return;
         if (!TaskManager::IsEligible())
-            return showToast("Tasks_from_level_X", {{"X", std::to_string(Prefs::DTLevelLock)}});
+            return showToast("Locked", {{"X", std::to_string(Prefs::DTLevelLock)}});
         sceneManager().LoadSceneMain(Scene);
     }
 

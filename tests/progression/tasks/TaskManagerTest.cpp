@@ -91,7 +91,7 @@ TEST_F(TaskManagerTest, ATaskIsToldWhereItIsDoneAndCollectedOnItsPage) {
     EXPECT_TRUE(row.collectBtn.press());
     wait(1);
     EXPECT_EQ(row.state, TaskItemUI::State::Claimed);
-    EXPECT_EQ(page.points.text(), std::to_string(held().T.tasks()[1].p));
+    EXPECT_EQ(page.points, held().T.tasks()[1].p);
 
     // The next time it opens as he has seen it, and moves on from there.
     page.back();

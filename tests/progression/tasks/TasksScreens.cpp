@@ -57,8 +57,8 @@ const ScreenRows taskScreens{
      }},
     {"NoticeBanner",
      [] {
-         notice(
-             {.sign = "signs/trophy.png", .text = textOf({.a = T::Coins, .c = 180'000}).what, .points = 25});
+         TaskEntity task{.a = T::Matches, .c = 3, .s = {{.a = T::Complete, .b = 6, .p = 4}}};
+         notice({.sign = "gifts/rose.png", .text = textOf(task).whole(), .points = 25});
      }},
     {"NoticeBanner/Arrived",
      [] { notice({.text = arrivedText({.coins = 20'000, .gems = 160, .bumperSpins = 3})}); }},

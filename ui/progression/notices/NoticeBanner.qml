@@ -61,11 +61,22 @@ DesignSpace {
                     color: Theme.dark
                 }
             }
+            Picture { // what a task asked for
+                id: gift
+                anchors.verticalCenter: parent.verticalCenter
+                visible: screen.sign !== ""
+                width: 68
+                height: width
+                name: screen.sign
+            }
             UiText {
                 anchors.verticalCenter: parent.verticalCenter
-                width: Math.min(measure.advanceWidth + 4, view.width / view.factor - 330)
-                height: 60
+                width: Math.min(measure.advanceWidth + 4, view.width / view.factor - (gift.visible ? 414 : 330))
+                height: 76
                 verticalAlignment: Text.AlignVCenter
+                wrapMode: Text.WordWrap
+                maximumLineCount: 2
+                lineHeight: 0.82
                 control: screen.control("text")
                 size: Theme.body - 2
                 strong: true

@@ -97,10 +97,12 @@ DesignSpace {
                         width: parent.width
                         task: node
                         place: index
+                        onCollected: (from, gain) => points.rise(from, gain)
                     }
                 }
             }
         }
+        RisingPoints { id: points }
         Spinner {
             anchors.centerIn: parent
             visible: screen.isWaiting

@@ -291,6 +291,15 @@ DesignSpace {
             Behavior on opacity { NumberAnimation { duration: Theme.swift } }
             MouseArea { anchors.fill: parent }
         }
+        Lettering {
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: won.y - 380
+            visible: view.prize.control("congratulationsTxt").shown
+            opacity: won.opacity
+            text: view.prize.control("congratulationsTxt").text
+            size: Theme.huge
+            widest: 1000
+        }
         Item {
             id: won
             anchors.horizontalCenter: parent.horizontalCenter
@@ -299,14 +308,6 @@ DesignSpace {
             Behavior on opacity { NumberAnimation { duration: Theme.swift } }
 
             Radiance { anchors.centerIn: parent }
-            Lettering {
-                anchors.horizontalCenter: parent.horizontalCenter
-                y: -380
-                visible: view.prize.control("congratulationsTxt").shown
-                text: view.prize.control("congratulationsTxt").text
-                size: Theme.huge
-                widest: view.width - 2 * Theme.gap
-            }
             Picture {
                 anchors.centerIn: parent
                 width: 380

@@ -35,7 +35,9 @@ Card {
         height: 44
 
         property real filled: screen.filled
-        Behavior on filled { NumberAnimation { duration: 900; easing.type: Easing.OutCubic } }
+        Behavior on filled { NumberAnimation { duration: 400; easing.type: Easing.OutCubic } }
+        property int counted: screen.points
+        Behavior on counted { NumberAnimation { duration: 400 } }
 
         NinePatch {
             anchors.fill: parent
@@ -67,7 +69,7 @@ Card {
             UiText {
                 anchors.centerIn: parent
                 anchors.verticalCenterOffset: 4
-                control: screen.control("points")
+                text: bar.counted
                 size: Theme.small - 4
                 strong: true
                 color: Theme.dark

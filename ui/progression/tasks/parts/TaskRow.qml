@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // One task: what to do, how far it is, and the points that it brings.
-//   task: a TaskItemUI's state    place: from 0, in which it comes in
+//   task: a TaskItemUI's state    place: from 0, in which it comes in    signal collected(from, gain)
 Card {
     id: row
 
@@ -11,15 +11,22 @@ Card {
     property int place: 0
     readonly property bool done: task.state === "Done"
     readonly property bool claimed: task.state === "Claimed"
+    readonly property string gain: "\u2068+" + task.points + "\u2069"
+    property bool begun: false
+    Component.onCompleted: begun = true
+    signal collected(Item from, string gain)
 
     height: 176
     chosen: done
-    opacity: claimed ? 0.55 : 1
+    opacity: claimed ? 0.4 : 1
     Behavior on opacity { NumberAnimation { duration: 500 } }
     transform: Translate {
         NumberAnimation on x { from: 1100; to: 0; duration: 260 + row.place * 70; easing.type: Easing.OutCubic }
     }
-    onClaimedChanged: if (claimed) sparks.start()
+    onClaimedChanged: if (begun && claimed) {
+        sparks.start()
+        collected(prize, gain)
+    }
 
     Picture {
         id: medal
@@ -51,6 +58,8 @@ Card {
             control: row.task.control("what")
             size: Theme.body
             strong: true
+            color: row.done ? Theme.green : Theme.text
+            Behavior on color { ColorAnimation { duration: 500 } }
         }
         UiText {
             width: parent.width
@@ -112,10 +121,10 @@ Card {
         UiButton {
             anchors.centerIn: parent
             width: parent.width
-            height: 116
+            height: 124
             style: Theme.positive
-            icon: "icons/star-gold.png"
-            text: "+" + row.task.points
+            size: Theme.body
+            text: row.task.control("collectText").text.toUpperCase() + " " + row.gain
             control: row.task.control("collectBtn")
         }
     }

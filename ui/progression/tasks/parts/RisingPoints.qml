@@ -1,0 +1,34 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// Points that have been collected rise from where they were, and fade.
+Lettering {
+    id: points
+
+    property point from
+    property real way: 0
+
+    // From the middle of `origin`.
+    function rise(origin, gain) {
+        from = parent.mapFromItem(origin, origin.width / 2, origin.height / 2)
+        text = gain
+        flight.restart()
+    }
+
+    x: Math.min(from.x - width / 2, parent.width - width - Theme.gap)
+    y: from.y - height / 2 - way * parent.height / 4
+    visible: flight.running
+    size: Theme.huge
+
+    SequentialAnimation {
+        id: flight
+        PropertyAction { target: points; property: "way"; value: 0 }
+        NumberAnimation { target: points; property: "opacity"; from: 0; to: 1; duration: 200 }
+        PauseAnimation { duration: 100 }
+        ParallelAnimation {
+            NumberAnimation { target: points; property: "way"; to: 1; duration: 1500; easing.type: Easing.OutQuad }
+            NumberAnimation { target: points; property: "opacity"; to: 0; duration: 1200 }
+        }
+    }
+}
