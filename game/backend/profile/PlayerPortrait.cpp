@@ -22,9 +22,9 @@ void PlayerPortrait::refresh() {
     portrait.source = shown.avatar;
     frameImg.source = shown.frame;
     // Who has never had a line has no name yet.
-    if (auto name = PlayerIdentity::MyName(); name.empty())
+    if (auto name = PlayerIdentity::PlayerName(); name.empty())
         userName.term("YOU");
     else
-        userName = shortName(name);
+        userName = name;
     onRefresh();
 }

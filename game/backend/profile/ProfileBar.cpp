@@ -45,7 +45,6 @@ void ProfileBar::setStatsInfo() {
 
 void ProfileBar::Update_OnlineUserNumber() {
     auto* friends = find<FriendLists>();
-    int there = friends ? friends->friendsOnline() : 0;
-    totalOnlineUser.show(there > 0);
-    totalOnlineUser.term("X_friends_online", {{"X", std::to_string(there)}});
+    totalOnlineUser.show(friends && hub().isUserFbLoggedIn());
+    totalOnlineUser.term("X_friends_online", {{"X", std::to_string(friends ? friends->friendsOnline() : 0)}});
 }

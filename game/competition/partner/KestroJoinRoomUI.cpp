@@ -138,7 +138,7 @@ KestroJoinRoomUI::KestroJoinRoomUI() : Screen("KestroJoinRoomUI", Layer::Scene) 
     auto look = ownPortrait();
     _profileImg.source = look.avatar;
     frameImg.source = look.frame;
-    _name = PlayerIdentity::MyName();
+    _name = PlayerIdentity::PlayerName();
     backBtn.onClick = [this] { back(); };
     _leaderBoardBtn.onClick = [this] { choose(Tab::Leaderboard); };
     _profileToggle.onClick = [this] { choose(Tab::Profile); };

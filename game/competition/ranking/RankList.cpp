@@ -20,7 +20,7 @@ bool isPlayer(const std::string& uid) {
 /// The player too stands there by his name.
 void crown(RankRow& winner, const Ranked& who) {
     winner.tell(who);
-    winner.name = shortName(who.name);
+    winner.name = who.name;
 }
 
 } // namespace
@@ -50,7 +50,7 @@ void RankRow::tell(const Ranked& now) {
     if (isOwn)
         name.term("YOU");
     else
-        name = shortName(who.name);
+        name = who.name;
     flag = FlagList::GetFlag(who.country);
     flag.show(!who.country.empty() && who.country != "OT");
     coins = who.score.empty() ? Formatter::AbbreviateNumber(who.coins) : who.score;

@@ -72,7 +72,7 @@ void PlayerCard::showStats(const UserStats_Node& stats) {
 
 void PlayerCard::showOwn() {
     auto* account = find<Account>();
-    auto name = PlayerIdentity::MyName();
+    auto name = PlayerIdentity::PlayerName();
     showWho({.uid = account ? account->getCurrentUserId() : "",
              .name = name,
              .avatarId = PlayerIdentity::PlayerAvatarId(),

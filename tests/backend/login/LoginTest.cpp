@@ -106,7 +106,7 @@ TEST_F(LoginScene, AGuestWhoReturnsSeesThatHeGoesOnAsHimself) {
         auto& login = shown<Login>();
         EXPECT_EQ(login.player.shown(), isKnown);
         if (!isKnown) continue;
-        EXPECT_EQ(login.player.userName.text(), PlayerIdentity::MyName());
+        EXPECT_EQ(login.player.userName.text(), PlayerIdentity::PlayerName());
         EXPECT_EQ(login.level.text(), "7");
     }
 }

@@ -83,12 +83,11 @@ TEST_F(HomeVisit, OnlyFriendsWhoAreFreeCountAsOnline) {
     auto& friends = app().make<Friends>();
     friends.lists[size_t(FriendList::Recent)] = {{"stranger", {}}};
     auto& online = visit().topBar.totalOnlineUser;
-    EXPECT_FALSE(online.shown());
     friends.lists[size_t(FriendList::Social)] = {{"asha", {}}, {"busy", {}}, {"away", {}}};
     friends.lists[size_t(FriendList::Buddies)] = {{"asha", {}}, {"ben", {}}};
     friends.onChange(FriendList::Buddies);
-    EXPECT_TRUE(online.shown());
     EXPECT_EQ(online.text(), "Friends online: 2");
+    EXPECT_FALSE(online.shown()) << "it is for who has signed in with the network";
 }
 
 TEST_F(HomeVisit, AnAccountThatComesDuringTheVisitIsShownAndEquipped) {
@@ -102,7 +101,7 @@ TEST_F(HomeVisit, AnAccountThatComesDuringTheVisitIsShownAndEquipped) {
     late.lines().isCut = false;
     wait(10);
     EXPECT_EQ(bar.coins.text(), "25K");
-    EXPECT_EQ(bar.player.userName.text(), PlayerIdentity::MyName());
+    EXPECT_EQ(bar.player.userName.text(), PlayerIdentity::PlayerName());
     EXPECT_EQ(held("default/Y/" + late.uid() + "/a"), Json({{"a0", 73}, {"a1", 74}, {"a2", 75}, {"a4", 77}}));
 }
 
