@@ -40,6 +40,8 @@ const PrefRow* const ofTheServer[] = {
     &Prefs::FriendsCounForFb.row,
     &Prefs::Daily_Bonus.row,
     &Prefs::LastDateAds.row,
+    &Prefs::SavedLockedDealsData.row,
+    &Prefs::SavedPiggyBankData.row,
     &StoredMatch::PsNodeData.row,
     &Prefs::MY_FB_Friends.row,
     &Prefs::My_Buddies.row,

@@ -12,7 +12,7 @@
 
 namespace {
 
-/// Whole days. Older versions stored a date and time as the device's region writes it.
+/// Whole days. Older versions stored Unix milliseconds, or the date as the device's region writes it.
 std::optional<int64_t> daysSince(const std::string& stored) {
     using namespace std::chrono;
     if (auto then = numberOf<int64_t>(stored); then >= 0) return milliseconds(app().utc() - *then) / days(1);
@@ -41,7 +41,7 @@ void SendFcmToken(const std::string& token) {
         // A newer token may be on its way by now.
         if (!kept || Prefs::FcmToken != token) return;
         Prefs::isFcmTokenRegister = "1";
-        Prefs::LastTokenRefreshDay = std::to_string(app().utc());
+        Prefs::LastTokenRefreshDay = Dates::getCurrentDateTime();
     };
     cloud().document("T", uid).set(recordJson(TokenDocument{token}), {&hub(), written});
 }

@@ -23,6 +23,7 @@
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/home/HomePage.h"
+#include "time/Dates.h"
 #include "time/Spans.h"
 
 namespace {
@@ -142,8 +143,10 @@ void LeagueManager::takePlace(JoinResponse place) {
 /// Once for each week.
 void LeagueManager::remind(int64_t end) {
     auto* reminders = find<LocalNotificationManager>();
-    auto week = std::to_string(end);
-    if (!reminders || Prefs::LastLeagueEndTime == week) return;
+    // In UTC, or a journey would have him reminded twice. Some versions wrote Unix milliseconds.
+    auto week = Dates::DateTimeText(LocalTime(std::chrono::milliseconds(end)));
+    if (!reminders || Prefs::LastLeagueEndTime == week || Prefs::LastLeagueEndTime == std::to_string(end))
+        return;
     Prefs::LastLeagueEndTime = week;
     auto wanted = reminders->localNotif_Config();
     if (wanted.lo) reminders->SendLeaugeOverNotification(end + Span::Day);

@@ -105,6 +105,7 @@ void RealTimeMultiplayer::Connect() {
     matchMakeToastText.say(Connecting);
     auto& online = localStorage();
     online.setPlayerKey(status->w);
+    if (online.getLastGameId() != status->id) Prefs::IsTokenToastShow = false;
     online.setLastGameId(status->id);
     online.setLastServerId(int(status->s));
     cloud().session.moveTo(int(status->s));

@@ -105,8 +105,10 @@ void OnlineTurns::giveTurn(const TokensFinalPosition& record) {
     if (record.c == 0) match.reports.begunOnline();
     follower.follow(match.dragger(seat));
     if (seat != own) return;
-    // At his first turn, whenever that comes, and also when he has come back to a match that runs.
-    if (!std::exchange(knowsColour, true)) note.ShowToast(own, match.rules->match.isQueenHolding);
+    // At his first turn, whenever that comes.
+    if (Prefs::IsTokenToastShow) return;
+    Prefs::IsTokenToastShow = true;
+    note.ShowToast(own, match.rules->match.isQueenHolding);
 }
 
 TokensFinalPosition OnlineTurns::boardNow() const {

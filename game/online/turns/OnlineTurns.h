@@ -61,5 +61,4 @@ private:
     AimFollower follower{*this};
     /// Tokens that take no part in this match.
     Tokens::Board away;
-    bool knowsColour = false;
 };

@@ -9,6 +9,7 @@
 #include "shell/SceneManager.h"
 #include "shell/waiting/Ask.h"
 #include "store/purchases/PurchaseManager.h"
+#include "time/Dates.h"
 
 using Currency = ShopRedirection::Currency;
 
@@ -72,7 +73,7 @@ SuperShotManager::SuperShotManager(GameManager& match)
 void SuperShotManager::started() {
     if (auto* sound = find<Sound>()) sound->PauseBgMusic(true);
     striker.strikerBaseMover.hideSliderBaseMover();
-    auto today = serverDay();
+    auto today = Dates::getCurrentDate();
     if (trickShots().IsSuperShotAvailable() && Prefs::GetCurrentDateSuperShot.get() != today) {
         Prefs::GetCurrentDateSuperShot = today;
         logEvent("SS_display");

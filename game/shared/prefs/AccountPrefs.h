@@ -13,7 +13,7 @@ extern const Pref<std::string> PlayerName;
 extern const Pref<std::string> PlayerAvatarId;
 extern const Pref<std::string> FcmToken;            // where push messages reach this device
 extern const Pref<std::string> isFcmTokenRegister;  // "1" once the server has the token
-extern const Pref<std::string> LastTokenRefreshDay; // Unix milliseconds; of older versions, date and time
+extern const Pref<std::string> LastTokenRefreshDay; // date and time
 extern const Pref<int> FcmTokenResetMinDays;
 extern const Pref<std::string> AppleUserId;
 extern const Pref<std::string> MapUser; // "1" while the social-network id has to be mapped to the user id

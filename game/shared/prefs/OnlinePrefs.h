@@ -14,7 +14,7 @@ extern const Pref<int> Selected_BetID; // of the current or last match
 extern const Pref<int> Default_Bet;
 extern const Pref<bool> IsGold; // the current match is one of the gold mode
 extern const Pref<bool> IsCoinAnimationDone;
-extern const Pref<bool> IsTokenToastShow;
+extern const Pref<bool> IsTokenToastShow; // he has been told his colour in the last match
 extern const Pref<bool> Chat_LogStatus;
 extern const Pref<std::string> LastChatData; // lines already shown, by their node
 

@@ -38,7 +38,7 @@ PREF_TABLE(Prefs, rewardRows,
     (std::string, SevenDayRewardClaimDate, "seven_day_reward_claim_date")
     (bool, IsAll7RewardCollected, "isAll7RewardCollected", false)
     (bool, Is7DayRewardCompleted, "is7DaysRewardCompleted", false)
-    (std::string, SavedLockedDealsData, "locked_deals_data", "", {.perUser = true})
+    (std::string, SavedLockedDealsData, "locked_deals_data")
     (std::string, SavedPiggyBankData, "pgy_bnk_data")
     (std::string, BumperSpinPrize, "bsPrize")
 

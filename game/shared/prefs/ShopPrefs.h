@@ -41,7 +41,7 @@ extern const Pref<std::string> DirectAssetSaleLastSeenTime;
 
 extern const Pref<std::string> AdsStatus;
 extern const Pref<int> AdsExpiry; // minutes
-/// Unix milliseconds; earlier versions wrote a date and time in UTC
+/// Date and time in UTC; some versions wrote Unix milliseconds
 extern const Pref<std::string> RemoveAdsTime;
 extern const Pref<int> RemoveAdsHours;
 /// How often the series of videos greets: 0 never, 1 to below 2 always, else half the time

@@ -9,6 +9,7 @@
 #include "shell/queue/HomePopupQueue.h"
 #include "store/ads/RemoveAdsScript.h"
 #include "store/ads/TestAdverts.h"
+#include "time/Dates.h"
 #include "time/Spans.h"
 
 #include <algorithm>
@@ -208,7 +209,7 @@ bool AdsManager::hasInterruptions() const {
 
 void AdsManager::RemoveAds(int hours) {
     auto from = std::max(app().utc(), CommonUtill::adsRemovedUntil());
-    Prefs::RemoveAdsTime = std::to_string(from + hours * Hour);
+    Prefs::RemoveAdsTime = Dates::DateTimeText(LocalTime(std::chrono::milliseconds(from + hours * Hour)));
     for (auto* one : units)
         if (!isRewarded(one->row.kind)) one->release();
 }

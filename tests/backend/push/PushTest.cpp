@@ -141,9 +141,7 @@ TEST_F(Push, ATokenIsRenewedWhenItIsOldOrItsAgeCannotBeRead) {
         signIn(game);
         EXPECT_EQ(Prefs::FcmToken != before, isRenewed) << stored;
         EXPECT_EQ(held("documents/T/" + game.uid()), (Json{{"t", Prefs::FcmToken.get()}}));
-        if (isRenewed) {
-            EXPECT_NEAR(double(std::stoll(Prefs::LastTokenRefreshDay)), double(utc), 1000);
-        }
+        EXPECT_EQ(Prefs::LastTokenRefreshDay != stored, isRenewed) << stored;
     }
 }
 
