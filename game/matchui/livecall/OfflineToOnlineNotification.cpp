@@ -50,7 +50,6 @@ bool startLiveMatch() {
     match.Selected_BetID = cities[*suited].bet.i;
     if (!sceneManager().begin(match)) return false;
     Prefs::Last_Used_Gem_Index = 0;
-    Prefs::IsTokenToastShow = false;
     Prefs::Chat_LogStatus = false;
     Prefs::LastChatData = "";
     return true;
@@ -93,13 +92,6 @@ void OfflineToOnlineNotification::OnClick_Play() {
         return OnClick_Later();
     }
     if (!startLiveMatch()) OnClick_Later();
-}
-
-/// It lies on top, so the key is meant for it and not for the match.
-bool OfflineToOnlineNotification::back() {
-    if (leaving) return false;
-    OnClick_Later();
-    return true;
 }
 
 void OfflineToOnlineNotification::OnClick_Later() {

@@ -28,5 +28,4 @@ public:
 
 private:
     bool takesTouches() const override { return !leaving; }
-    bool back() override;
 };

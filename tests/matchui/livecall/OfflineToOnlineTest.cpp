@@ -109,7 +109,7 @@ TEST(OfflineToOnlineTest, AsksThoseWhoMostlyPlayAloneOnceADay) {
 }
 
 TEST(OfflineToOnlineTest, LeavesByItselfOrWhenToldTo) {
-    for (std::string told : {"", "press LaterBtn", "back"}) {
+    for (std::string told : {"", "press LaterBtn"}) {
         SCOPED_TRACE(told);
         OfflineEvening evening([] { Prefs::OfflineToOnline = R"({"minShot":1,"maxShot":1,"time":5})"; });
         ASSERT_EQ(evening.askedAfter(), 1);
