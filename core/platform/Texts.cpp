@@ -17,10 +17,10 @@ constexpr const char* ChosenKey = "language";
 const Texts::Language known[] = {
     {"en", "English", "English"},      {"hi", "Hindi", "हिन्दी"},     {"ar", "Arabic", "العربية"},
     {"tr", "Turkish", "Türkçe"},       {"bn", "Bengali", "বাংলা"},   {"de", "German", "Deutsch"},
-    {"fr", "French", "Français"},      {"gu", "Gujarati", "ગુજરાતી"}, {"id", "Indonesian", "Bahasa Indonesia"},
+    {"fr", "French", "français"},      {"gu", "Gujarati", "ગુજરાતી"}, {"id", "Indonesian", "bahasa Indonesia"},
     {"ja", "Japanese", "日本語"},      {"kn", "Kannada", "ಕನ್ನಡ"},    {"ko", "Korean", "한국어"},
     {"ml", "Malayalam", "മലയാളം"},     {"mr", "Marathi", "मराठी"},   {"nl", "Dutch", "Nederlands"},
-    {"pt", "Portuguese", "Português"}, {"ru", "Russian", "Русский"}, {"ta", "Tamil", "தமிழ்"},
+    {"pt", "Portuguese", "Português"}, {"ru", "Russian", "русский"}, {"ta", "Tamil", "தமிழ்"},
     {"te", "Telugu", "తెలుగు"},         {"ur", "Urdu", "اردو"},       {"zh", "Chinese", "中文"},
 };
 

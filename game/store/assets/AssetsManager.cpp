@@ -178,7 +178,7 @@ AssetStatus AssetsManager::GetAssetStatus(int id, AssetType type) const {
     auto* asset = GetAssetByID(id);
     if (!asset) return AssetStatus::Locked;
     bool hasArt = assetsList().IsAssetAvailable(id, asset->type);
-    if (hasArt && Prefs::DevModeOn && Prefs::ToggleUnlockAssets == 1) return AssetStatus::Owned;
+    if (hasArt && Prefs::ToggleUnlockAssets == 1) return AssetStatus::Owned;
     if (hasArt && asset->status != AssetConfig::Locked) return AssetStatus(asset->status + 1);
     bool isCollected = asset->ownedPieces > 0 && (!hasArt || asset->ownedPieces < asset->pieces);
     return isCollected ? AssetStatus::Collecting : AssetStatus::Locked;

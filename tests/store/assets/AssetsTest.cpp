@@ -73,8 +73,6 @@ TEST_F(AssetsTest, TheStatusFollowsFromWhatThePlayerHas) {
     EXPECT_EQ(held("default/Y/" + game.uid() + "/a/a0"), Crown);
 
     Prefs::ToggleUnlockAssets = 1;
-    EXPECT_EQ(status(Nick), Locked);
-    Prefs::DevModeOn = true;
     EXPECT_EQ(status(Nick), Owned);
 }
 
