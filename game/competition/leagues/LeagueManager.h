@@ -3,6 +3,7 @@
 #include "backend/cloud/Session.h"
 #include "backend/hub/RewardCalls.h"
 #include "competition/leagues/LeagueCard.h"
+#include "records/GameTypes.h"
 #include "shared/services/League.h"
 #include "shared/time/Countdown.h"
 
@@ -48,6 +49,9 @@ public:
     /// The rank that the player last saw himself climb to, if he has climbed since; else 0.
     int climbedFrom() const;
     void seeClimb() { ranks.seen = ranks.now; }
+
+    /// The side on which the screen opens next.
+    LeagueEnum LeagueType = LeagueEnum::LEAGUEBOARD;
 
     /// Leads home, and there into the choice of a match that counts.
     void playNext();

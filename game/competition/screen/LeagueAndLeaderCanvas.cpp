@@ -14,8 +14,8 @@ LeagueAndLeaderCanvas::LeagueAndLeaderCanvas(Layer layer) : Screen("LeagueAndLea
     playBtn.show(layer == Layer::Scene);
     playBtn.onClick = [] { leagues().playNext(); };
     leaderButton.show(Prefs::IsLeaderBoardActive);
-    bool hasLeague = leagues().card().state != LeagueCard::State::Off;
-    open(hasLeague || !leaderButton.shown() ? Tab::League : Tab::Boards);
+    auto side = std::exchange(leagues().LeagueType, LeagueEnum::LEAGUEBOARD);
+    open(side == LeagueEnum::LEADERBOARD ? Tab::Boards : Tab::League);
 }
 
 void LeagueAndLeaderCanvas::open(Tab which) {

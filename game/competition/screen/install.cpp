@@ -12,11 +12,11 @@
 
 namespace {
 
-/// The way there: the player's tier, his rank and the time that is left, or why there is no race.
+/// The league's card: the player's tier, his rank and the time that is left, or why there is no race.
 struct HomeLeague : Object {
     explicit HomeLeague(HomeScreen& home) : icon(home.addIcon("leagueBtn", "icons/cup.png", "league")) {
         icon.onClick = [] {
-            if (leagues().card().state != LeagueCard::State::Off || Prefs::IsLeaderBoardActive)
+            if (leagues().card().state != LeagueCard::State::Off)
                 sceneManager().GoToLeagueAndLeaderBoardScene();
             else
                 ::app().scenes().root()->make<LockedLeagueUI>();
@@ -31,14 +31,11 @@ private:
     }
     void refresh() {
         auto card = leagues().card();
-        bool isOff = card.state == LeagueCard::State::Off;
-        bool isToCome = isOff && !Prefs::IsLeaderBoardActive;
-        icon.caption.term(isOff && !isToCome ? "league_boards" : "league");
         auto [tier, rank, passed] = leagues().standing();
         icon.picture = tier ? leaguePicture(tier) : "icons/cup.png";
         icon.tag.term(leagueTerm(tier));
         icon.tag.show(tier);
-        std::string why = isOff && !isToCome ? "" : leagueNote(card.state);
+        std::string why = leagueNote(card.state);
         if (tier)
             icon.note = (rank > 0 ? "#" + std::to_string(rank) : "-") + "  " +
                         timeLeftText(card.until - serverNow(), TimeForms::LeagueCard);
@@ -49,6 +46,15 @@ private:
     HomeEntry& icon;
     SecondHand second;
 };
+
+void addBoards(HomeScreen& home) {
+    auto& icon = home.addIcon("leaderboardBtn", "signs/ranking.png", "league_boards");
+    icon.show(Prefs::IsLeaderBoardActive);
+    icon.onClick = [] {
+        leagues().LeagueType = LeagueEnum::LEADERBOARD;
+        sceneManager().GoToLeagueAndLeaderBoardScene();
+    };
+}
 
 /// What the player hears of it when he comes home.
 struct LeagueNews : Object {
@@ -103,7 +109,10 @@ void installLeagues(App& app) {
         boards.Update_FOF_Ids_OnServer();
     });
     afterSignIn().add(AfterSignIn::League, [&](auto&) { leagues.followAccount(); });
-    homeBuild().add(HomeBuild::Leaderboard, [](HomeScreen& home) { home.visit().make<HomeLeague>(home); });
+    homeBuild().add(HomeBuild::Leaderboard, [](HomeScreen& home) {
+        home.visit().make<HomeLeague>(home);
+        addBoards(home);
+    });
     homeStart().add(HomeStart::League, [&](HomeScreen& home) {
         home.visit().make<LeagueNews>();
         auto* live = home.way(HomeWay::Live);
