@@ -4,6 +4,7 @@
 #include "rewards/spins/DailySpinManager.h"
 #include "shared/services/Ads.h"
 #include "shared/session/Tutorials.h"
+#include "store/sales/DirectAssetSale.h"
 
 RewardsPage::RewardsPage(Node& pages, HomeScreen& home)
     : HomePage(pages, "RewardsPage", TabNumber::Reward, "gift", "Rewards"), freeRewards(*this, home),
@@ -31,6 +32,7 @@ void RewardsPage::showCount() {
     auto left = hasRewardedVideos() ? rewardController.untilNewOnes() : 0;
     tab->countdown = timeLeftText(left, TimeForms::Tab);
     tab->countdown.show(left > 0);
+    tab->glow = !isChosen && DirectAssetSale::isNews();
 }
 
 void RewardsPage::frame() {
@@ -38,8 +40,9 @@ void RewardsPage::frame() {
 }
 
 void RewardsPage::OnPageChanged(int page) {
+    isChosen = page == number;
     refresh();
-    if (page == number) later("aimateScroll", 0.5, [this] { rewardController.showNext(); });
+    if (isChosen) later("aimateScroll", 0.5, [this] { rewardController.showNext(); });
 }
 
 void RewardsPage::ShowRewardPanel() { home.ShowPage(TabNumber::Reward); }

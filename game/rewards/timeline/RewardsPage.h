@@ -17,7 +17,7 @@ public:
     Text offline{*this, "offline", "rewards_offline"};
 
     void ShowRewardPanel() override;
-    /// On its tab: the videos that are left, or how long until there are new ones.
+    /// On its tab: the videos that are left, or how long until there are new ones, and news of a sale.
     void showCount();
 
 private:
@@ -27,6 +27,7 @@ private:
     void refresh();
 
     HomeScreen& home;
+    bool isChosen = false;
     SecondHand secondHand;
     Listening line;
 };

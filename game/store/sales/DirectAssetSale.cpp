@@ -4,6 +4,7 @@
 #include "shell/home/HomeScreen.h"
 #include "store/assets/AssetsManager.h"
 #include "store/purchases/PurchaseManager.h"
+#include "time/Dates.h"
 
 namespace {
 
@@ -30,7 +31,9 @@ bool DirectAssetSale::isOnOffer() {
     return Prefs::DirectAssetSaleActive && assetsManager().remainingTimeForDAS() > 0 && !left().empty();
 }
 
-bool DirectAssetSale::isEnding() { return assetsManager().remainingTimeForDAS() <= 30; }
+bool DirectAssetSale::isNews() {
+    return Prefs::DirectAssetSaleLastSeenTime != Dates::getCurrentDate() && isOnOffer();
+}
 
 DirectAssetSale::DirectAssetSale() : PagedPopup("DirectAssetSale") {
     for (auto* asset : left()) {
@@ -39,7 +42,6 @@ DirectAssetSale::DirectAssetSale() : PagedPopup("DirectAssetSale") {
         panel.kind.term(kindOf(*asset));
         panel.qualities.tellOf(asset->id, asset->type);
     }
-    remainingTime.show(isEnding());
     remainingTime.term("days_left_X", {{"X", std::to_string(assetsManager().remainingTimeForDAS())}});
 
     // What was bought is seen to be the player's first.
@@ -73,6 +75,6 @@ void DirectAssetSale::HandleAllDASViews() {
 
 void DirectAssetSale::OnclickBuyNowBtn() {
     HideAnim([] {
-        if (auto* home = find<HomeScreen>()) home->ShopBtn_OnClick(int(ShopPanel::Assets));
+        if (auto* home = find<HomeScreen>()) home->ShopBtn_OnClick(int(ShopPanel::Coins));
     });
 }

@@ -12,8 +12,8 @@ public:
 
     /// Whether there is anything to sell him now.
     static bool isOnOffer();
-    /// Few enough days are left to speak of them.
-    static bool isEnding();
+    /// Also whether he hasn't looked at it today.
+    static bool isNews();
 
     struct Panel : Row {
         AssetOffer offer{*this, AssetOffer::Place::Shop};
@@ -23,9 +23,9 @@ public:
 
     Text title{*this, "title", "asset_special_offer"}, remainingTime{*this, "remainingTime"};
     List<Panel> panels{*this, "panels"};
-    /// To the same ones in the shop.
+    /// To the shop's coins.
     Button shopBtn{*this, "shopBtn"}, closeBtn{*this, "closeBtn"};
-    Text shopTxt{*this, "shopTxt", "see_in_shop"};
+    Text shopTxt{*this, "shopTxt", "Shop"};
 
 private:
     int pageCount() const override { return int(panels.size()); }

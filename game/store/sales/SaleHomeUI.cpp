@@ -31,7 +31,7 @@ SaleHomeUI::SaleHomeUI(HomeScreen& home)
     limitedSaleIcon.onClick = showSalePopup;
     oneTimeSaleIcon.onClick = showOneTimeSalePopup;
     directAssetSaleBtn.onClick = showDirectAssetSalePopup;
-    limitedSaleIcon.note.show();
+    for (auto* icon : {&limitedSaleIcon, &directAssetSaleBtn}) icon->note.show();
     takeTurns();
 
     for (auto* news : {&savedDeals().onTurn, &limitedSale().saleActions, &oneTimeSale().saleActions,
@@ -67,11 +67,10 @@ void SaleHomeUI::refresh() {
         oneTimeSaleIcon.picture = "icons/gem.png";
         oneTimeSaleIcon.caption.term("account_gems");
     }
-    directAssetSaleBtn.show(hasSettledIn() && DirectAssetSale::isOnOffer());
-    directAssetSaleBtn.note.show(DirectAssetSale::isEnding());
+    directAssetSaleBtn.show(DirectAssetSale::isOnOffer());
     int days = assetsManager().remainingTimeForDAS();
     directAssetSaleBtn.note.term(days == 1 ? "One_day" : "X_days", {{"X", std::to_string(days)}});
-    directAssetSaleBtn.glint = Prefs::DirectAssetSaleLastSeenTime != Dates::getCurrentDate();
+    directAssetSaleBtn.glint = DirectAssetSale::isNews();
 }
 
 void SaleHomeUI::frame() {

@@ -191,7 +191,7 @@ TEST_F(Sales, AssetsForMoneyGoOneByOne) {
     EXPECT_FALSE(open<DirectAssetSale>() || icon.shown());
 }
 
-TEST_F(Sales, TheShopHasTheSameAssets) {
+TEST_F(Sales, TheShopIsNear) {
     press(icon("DirectAssetSaleBtn"));
     press(shown<DirectAssetSale>().shopBtn);
     EXPECT_EQ(home().tabViewScroll.CurrentPageNumber(), TabNumber::Shop);
@@ -202,8 +202,7 @@ TEST_F(SalesAtHome, NothingIsSoldToANewPlayer) {
     hub().isfirstSessionDone = false;
     reach(3);
     visit(2);
-    for (auto* name : {"LimitedSaleIcon", "OneTimeSaleIcon", "DirectAssetSaleBtn"})
-        EXPECT_FALSE(icon(name).shown()) << name;
+    for (auto* name : {"LimitedSaleIcon", "OneTimeSaleIcon"}) EXPECT_FALSE(icon(name).shown()) << name;
     EXPECT_FALSE(limitedSale().isSaleActive()) << "its hours don't run before he can see it";
 }
 
