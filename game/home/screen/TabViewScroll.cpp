@@ -62,7 +62,7 @@ void TabViewScroll::arrange() {
 
 HomePage* TabViewScroll::page(int number) const {
     auto found = std::ranges::find(open, number, &HomePage::number);
-    return found == open.end() ? nullptr : *found;
+    return found == open.end() || !(*found)->tab->interactable ? nullptr : *found;
 }
 
 // --- Turning them
@@ -131,5 +131,6 @@ void TabViewScroll::OnDrag(Surface::Touch touch) {
     int goal = touch.phase == Surface::Cancel ? currentSlot.get()
                : isFast                       ? currentSlot + (way > 0 ? 1 : -1)
                                               : int(std::ceil(within - 0.5));
-    LerpToPage(open[size_t(std::clamp(goal, 0, pageCount - 1))]->number);
+    int number = open[size_t(std::clamp(goal, 0, pageCount - 1))]->number;
+    LerpToPage(page(number) ? number : currentPage);
 }

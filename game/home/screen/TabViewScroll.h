@@ -16,7 +16,8 @@ public:
     explicit TabViewScroll(Node& home);
 
     void add(HomePage& page);
-    /// Null for one that isn't there, or not open.
+    /// Null for one that isn't there or not open, or whose tab can't be pressed: a finger only gets a glimpse
+    /// of that.
     HomePage* page(int number) const;
     int CurrentPageNumber() const { return currentPage; }
 

@@ -29,6 +29,8 @@ FriendMatches::FriendMatches(HomeScreen& home) : home(home) {
     auto& pair = home.addWay(HomeWay::TeamUp, "TeamUpModeBtn", "home/teams.jpg", "2vs2");
     pair.sign = "team";
     pair.onClick = [this] { TeamUpModeBtn_OnClick(); };
+    pair.note.term("Coming_Soon!");
+    pair.note.show(!Prefs::IsTeamUPActive);
 }
 
 void FriendMatches::PrivateMatchBtn_OnClick() { choose(Room::Duel, {}); }
@@ -41,8 +43,11 @@ void FriendMatches::ChallengeTo(const ChallengedFriend& buddy) {
 
 void FriendMatches::choose(int privateRoomType, Reply<ChosenMatch> then) {
     if (!home.passesVersionGate()) return;
-    bool isActive = privateRoomType == Room::Pair ? Prefs::IsTeamUPActive : Prefs::IsPrivateActive;
-    if (!isActive) return showToast("Coming_Soon!");
+    if (privateRoomType == Room::Pair) {
+        if (!Prefs::IsTeamUPActive) return showToast("teamup_mode_coming soon");
+    } else if (!Prefs::IsPrivateActive) {
+        return showToast("Coming_Soon!");
+    }
     if (!home.passesLogin()) return;
     home.ShowGameTypePopup(PrivateModeManager::matchIn(privateRoomType), std::move(then));
 }

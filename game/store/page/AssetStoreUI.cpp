@@ -55,6 +55,8 @@ void AssetCardGroup::Init(const AssetShelves::Line& next) {
 
 AssetStoreUI::AssetStoreUI(Node& pages)
     : HomePage(pages, "AssetStoreUI", TabNumber::Strikers, "board", "asset_store") {
+    comingSoon.show(!AssetsManager::isActive());
+    if (comingSoon.shown()) return;
     provide(*this);
     for (auto type : AssetTypes) {
         auto& shelf = shelves.add(Kinds[size_t(type)]);
@@ -72,6 +74,7 @@ AssetStoreUI::AssetStoreUI(Node& pages)
 }
 
 void AssetStoreUI::enabled() {
+    if (comingSoon.shown()) return;
     if (!assetsManager().isLoaded()) {
         loading.DisableOnTime(10);
         assetsManager().GetAssetStoreData();
@@ -80,8 +83,10 @@ void AssetStoreUI::enabled() {
 }
 
 void AssetStoreUI::OnPageChanged(int page) {
-    if (std::exchange(isChosen, page == number) || !isChosen) return;
-    playClip(Clip::AssetsStoreScreenOpen);
+    bool wasChosen = std::exchange(isChosen, page == number);
+    if (isChosen == wasChosen || comingSoon.shown()) return;
+    refresh();
+    if (isChosen) playClip(Clip::AssetsStoreScreenOpen);
 }
 
 void AssetStoreUI::arrange() {
@@ -111,7 +116,7 @@ void AssetStoreUI::refresh() {
         shelf.isNew = shelf.assetType.get() != activeType &&
                       std::ranges::any_of(all, [&](auto* one) { return isNew(one->id); });
     }
-    if (tab) tab->glow = !news.empty();
+    if (tab) tab->glow = !isChosen && !news.empty();
     markNew();
     if (assets.isLoaded()) loading.showLoading(false);
     if (shown != known) arrange(); // what is worn changes its place only between two visits

@@ -28,6 +28,8 @@ class AssetStoreUI : public HomePage {
 public:
     explicit AssetStoreUI(Node& pages);
 
+    /// In the place of all else while the store is closed: only who drags it into sight reads it.
+    Text comingSoon{*this, "comingSoon", "Coming_Soon!"};
     /// A kind: its tab, and its heading in the list.
     struct Shelf : Row {
         Shelf(const char* term) : title(*this, "title", term) {}

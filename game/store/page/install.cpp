@@ -5,6 +5,6 @@
 
 void installPage(App&) {
     homeBuild().add(HomeBuild::Strikers, [](HomeScreen& home) {
-        if (AssetsManager::isActive()) home.addPage<AssetStoreUI>();
+        home.addPage<AssetStoreUI>().tab->interactable = AssetsManager::isActive();
     });
 }

@@ -143,7 +143,8 @@ TEST_F(StorePage, TheTabsFollowTheListAndLeadAlongIt) {
 TEST_F(StorePage, WhatIsNewIsMarkedUntilItHasBeenSeen) {
     assetsManager().addNew(Nick);
     auto& store = enter();
-    EXPECT_TRUE(store.shelves[3].isNew && store.tab->glow);
+    EXPECT_TRUE(store.shelves[3].isNew);
+    EXPECT_FALSE(store.tab->glow) << "he is there";
     EXPECT_FALSE(store.shelves[2].isNew);
     wait(5);
     EXPECT_THAT(assetsManager().newlyUnlockedAssets(), ElementsAre(Nick));

@@ -7,6 +7,15 @@ import "parts"
 Item {
     id: page
 
+    readonly property var soon: screen.control("comingSoon")
+
+    Lettering {
+        anchors.centerIn: parent
+        visible: page.soon.shown
+        text: page.soon.text
+        size: Theme.huge
+        widest: page.width - 2 * Theme.gap
+    }
     Repeater { // read once, and kept while no card shows them
         model: ["standard", "rare", "epic", "worn"]
         Picture {
@@ -20,6 +29,7 @@ Item {
     }
     AssetTabs {
         id: tabs
+        visible: !page.soon.shown
         z: 1
         width: parent.width
         shelves: screen.control("shelves").rows

@@ -73,8 +73,10 @@ Photo {
     LiveNote { // hangs on the frame, and leaves the picture free
         parent: card
         anchors.right: parent.right
-        anchors.rightMargin: 20
+        anchors.rightMargin: Math.min(20, card.width - width * scale)
         y: -16
+        scale: Math.min(1, card.width / width) // long words on a small card
+        transformOrigin: LayoutMirroring.enabled ? Item.TopLeft : Item.TopRight
         sign: "lock"
         control: card.control.control("note")
         live: card.control.control("live")

@@ -39,6 +39,7 @@ Item {
             width: bar.each
             height: bar.height
             visible: node.shown
+            opacity: node.interactable ? 1 : 0.5
 
             Picture {
                 id: mark
