@@ -1,16 +1,16 @@
 import QtQuick
 import "qrc:/ui"
 
-// A small red number for news; hidden at 0.
+// A small red number for news; hidden at 0, and below it a mere dot.
 //   count    text: instead of the number
 Rectangle {
     id: badge
 
     property int count: 0
-    property string text: count > 99 ? "99+" : count
+    property string text: count < 0 ? "" : count > 99 ? "99+" : count
 
-    visible: count > 0
-    implicitHeight: 46
+    visible: count !== 0
+    implicitHeight: count < 0 ? 32 : 46
     implicitWidth: Math.max(height, label.implicitWidth + 24)
     radius: height / 2
     color: Theme.red

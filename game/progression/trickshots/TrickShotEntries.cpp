@@ -32,7 +32,7 @@ void TrickShotEntries::refresh() {
     auto left = shots.RemainingTime_ForSuperShot();
     icon.show(Prefs::IsSuperShotActive);
     icon.glint = isOpen;
-    icon.count = isFree + shots.remainingBumperShots;
+    icon.count = isFree ? -1 : shots.remainingBumperShots;
     icon.note.show(!isOpen && left > 0);
     icon.note = timeLeftText(left, TimeForms::Largest);
 

@@ -19,26 +19,36 @@
 
 void FreeReward::offerFree() {
     glint = true;
+    used = false;
     sign = "";
     note.term("Free_now");
 }
 
-void FreeReward::offerForVideo() {
-    glint = false;
-    sign = "video";
-    note.term("Watch_Main_Menu");
-}
-
 void FreeReward::offerFor(const std::string& price) {
     glint = false;
+    used = false;
     sign = "";
     note = price;
 }
 
+void FreeReward::offerForVideo(int64_t untilFree) {
+    waitFor(untilFree);
+    used = false;
+    sign = "video";
+}
+
 void FreeReward::waitFor(int64_t milliseconds, const TimeForm& form) {
     glint = false;
+    used = true;
     sign = "clock";
     note = timeLeftText(milliseconds, form);
+}
+
+void FreeReward::waitForTomorrow() {
+    glint = false;
+    used = true;
+    sign = "";
+    note.term("week_tomorrow");
 }
 
 // --- All
@@ -78,7 +88,7 @@ void FreeRewards::showWheels() {
 
     bool isDailyUsed = stats && stats->isDailySpinAlreadyClaimed, isLuckyUsed = !spins.IsLuckySpinAvailable();
     if (isDailyUsed)
-        DailySpinButton.waitFor(spins.dailyBonusStatus->dailyEnds - serverNow());
+        DailySpinButton.waitForTomorrow();
     else
         DailySpinButton.offerFree();
     DailySpinButton.notify.show(isDailyUsed && Prefs::IsDailyNotifyMe == 0);
@@ -86,10 +96,10 @@ void FreeRewards::showWheels() {
     if (!isLuckyUsed)
         LuckySpinButton.offerFree();
     else if (spins.luckyVideosLeft() > 0 && hasRewardedVideos())
-        LuckySpinButton.offerForVideo();
+        LuckySpinButton.offerForVideo(spins.RemainingTime_ForLuckySpin());
     else
         LuckySpinButton.waitFor(spins.RemainingTime_ForLuckySpin());
-    LuckySpinButton.notify.show(LuckySpinButton.isWaiting() && Prefs::IsLuckyNotifyMe == 0);
+    LuckySpinButton.notify.show(isLuckyUsed && Prefs::IsLuckyNotifyMe == 0);
 }
 
 void FreeRewards::DailyBonusBtn_OnClick(int wheel) {
@@ -100,9 +110,9 @@ void FreeRewards::DailyBonusBtn_OnClick(int wheel) {
         showToast("TRY_AGAIN");
         return spins.isDailyBonusAvailable({});
     }
-    if (wheel == DailySpinWheelConfig::Daily && DailySpinButton.isWaiting())
+    if (wheel == DailySpinWheelConfig::Daily && DailySpinButton.used)
         return showToast("Come_Tomorrow_for_more");
-    if (wheel == DailySpinWheelConfig::Lucky && LuckySpinButton.isWaiting()) {
+    if (wheel == DailySpinWheelConfig::Lucky && LuckySpinButton.used) {
         if (auto* toasts = find<Toasts>())
             toasts->ShowCountdown("Next_in", serverNow() + spins.RemainingTime_ForLuckySpin());
         return;
@@ -124,7 +134,7 @@ void FreeRewards::showBonus() {
 
 void FreeRewards::OnClick_DailyBonus() {
     if (!home.passesLogin()) return;
-    if (dailyBonus.isWaiting()) return showToast("Already_claimed_Come_tomorrow_MainMenu");
+    if (dailyBonus.used) return showToast("Already_claimed_Come_tomorrow_MainMenu");
     app().scenes().root()->make<DailyBonusPopup>(Reply<>{this, [this] { claimBonus(); }});
 }
 

@@ -18,12 +18,16 @@ public:
     /// Grows each time that it has paid something here.
     Prop<int> earned{*this, "earned"};
 
+    /// There is no more of it before it comes again.
+    Prop<bool> used{*this, "used"};
+
     void offerFree();
-    void offerForVideo();
     void offerFor(const std::string& price);
+    /// It is free again in so many milliseconds, and until then for a video.
+    void offerForVideo(int64_t untilFree);
     /// It comes again in so many milliseconds.
     void waitFor(int64_t milliseconds, const TimeForm& form = TimeForms::Whole);
-    bool isWaiting() const { return !glint && sign.get() == "clock"; }
+    void waitForTomorrow();
 };
 
 /// What there is for free today beside the timeline: the wheels, which have a scene of their own, and the

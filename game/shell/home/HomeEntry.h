@@ -32,7 +32,7 @@ public:
     Text bet{*this, "bet"}, prize{*this, "prize"};
     /// Players can talk with each other there.
     Prop<bool> voice{*this, "voice"};
-    /// So many things wait behind it.
+    /// So many things wait behind it; -1: something does.
     Prop<int> count{*this, "count"};
     Prop<bool> glint{*this, "glint"};
     Loading loading{*this, "loading"};

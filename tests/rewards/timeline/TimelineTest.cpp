@@ -131,7 +131,7 @@ TEST_F(Timeline, TheDailyBonusIsThereOnceADay) {
     press(bonus);
     press(shown<DailyBonusPopup>().saveBtn);
     EXPECT_EQ(owned(false), before + Prefs::Daily_Bonus_Coin);
-    EXPECT_TRUE(bonus.isWaiting());
+    EXPECT_TRUE(bonus.used);
     press(bonus);
     EXPECT_FALSE(open<DailyBonusPopup>());
     utc += 24 * Hour;
@@ -153,13 +153,13 @@ TEST_F(Timeline, TheWheelsTellWhatTheyCostAndLeadToTheirScene) {
     wait(1);
     visit();
     wheels = &page().freeRewards;
-    EXPECT_TRUE(wheels->DailySpinButton.isWaiting());
+    EXPECT_TRUE(wheels->DailySpinButton.used);
     EXPECT_EQ(wheels->LuckySpinButton.sign.get(), "video");
     press(wheels->DailySpinButton);
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
     for (int i = 0; i < 2; ++i) dailySpins().claimLuckyBoxBonus(true, {});
     wait(1);
-    EXPECT_TRUE(wheels->LuckySpinButton.isWaiting());
+    EXPECT_TRUE(wheels->LuckySpinButton.used);
 
     press(wheels->LuckySpinButton.notify);
     EXPECT_FALSE(wheels->LuckySpinButton.notify.shown());

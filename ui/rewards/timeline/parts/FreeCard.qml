@@ -9,7 +9,7 @@ Item {
 
     property var control
     readonly property bool ready: control.glint
-    readonly property bool waiting: control.sign === "clock"
+    readonly property bool waiting: control.used
     readonly property bool narrow: width <= 230
     readonly property int earned: control.earned
     signal paid(Item from)
@@ -37,6 +37,24 @@ Item {
         height: width
         name: free.control.picture
         opacity: free.waiting ? 0.55 : 1
+    }
+    Rectangle { // done with; or a video, which has no room beside the time
+        readonly property string sign: free.waiting ? "check" : free.narrow && free.control.sign === "video" ? "video" : ""
+        anchors.right: picture.right
+        anchors.bottom: picture.bottom
+        visible: sign !== ""
+        width: 56
+        height: width
+        radius: width / 2
+        color: free.waiting ? Theme.green : Theme.blue
+        border { color: Theme.deep; width: 3 }
+
+        Picture {
+            anchors.centerIn: parent
+            width: 32
+            height: width
+            name: parent.sign === "" ? "" : "signs/" + parent.sign + ".png"
+        }
     }
     Spinner {
         anchors.centerIn: picture
@@ -71,7 +89,7 @@ Item {
             Picture {
                 id: mark
                 anchors.verticalCenter: parent.verticalCenter
-                visible: name !== "" && !(free.narrow && price.visible)
+                visible: name !== "" && !free.narrow
                 width: 34
                 height: width
                 name: free.control.sign === "" ? "" : "signs/" + free.control.sign + ".png"
@@ -82,7 +100,6 @@ Item {
                 height: parent.height
                 horizontalAlignment: Text.AlignHCenter
                 control: free.control.control("note")
-                visible: !(free.narrow && free.control.sign === "video") // which says it all
                 size: Theme.small
                 strong: true
             }
