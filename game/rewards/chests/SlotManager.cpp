@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr double FlightTime = 0.45, LookTime = 0.6, CalloutTime = 3;
+constexpr double FlightTime = 0.45, LookTime = 0.6;
 
 } // namespace
 
@@ -65,15 +65,6 @@ void SlotManager::showTab() {
                           {{"x", std::to_string(ready ? ready : locked)}});
     else
         tab->callout.term("reduce_chect_unlock_time");
-    if (tab->callout.shown() && !isPending("endCallout"))
-        later("endCallout", CalloutTime, [this] { endCallout(); });
-}
-
-/// It covers what lies above the tabs: once it has been read, the tab's badge is enough.
-void SlotManager::endCallout() {
-    if (!tab->canTouch()) return later("endCallout", CalloutTime, [this] { endCallout(); }); // under a popup
-    chestSlots().hasNews = false;
-    showTab();
 }
 
 void SlotManager::OnPageChanged(int page) {

@@ -33,7 +33,6 @@ private:
     void OpenChestRewardPanel(const ChestSlots::InHand& chest);
     void openInHand();
     void showTab();
-    void endCallout();
     void play();
 
     HomeScreen& home;

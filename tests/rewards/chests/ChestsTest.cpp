@@ -204,8 +204,8 @@ TEST_F(ChestWorld, TheTabTellsOfChestsUntilThePageIsOpened) {
     EXPECT_EQ(told(), "- glow 1");
     put(0, "p", 4); // the next match has brought it
     EXPECT_EQ(told(), "x_chests_ready_to_Open glow 1");
-    wait(3);
-    EXPECT_EQ(told(), "- glow 1") << "the words cover what lies above the tabs";
+    wait(9);
+    EXPECT_EQ(told(), "x_chests_ready_to_Open glow 1");
 }
 
 TEST_F(ChestWorld, ANewChestShinesUntilThePageIsLeft) {
