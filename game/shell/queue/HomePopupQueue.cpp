@@ -78,16 +78,10 @@ bool HomePopupQueue::CheckAndShowLeaguePopup() {
 PopupAnimation* HomePopupQueue::takeAndShow(std::vector<HomePopupData>::iterator popup) {
     auto taken = std::move(*popup);
     homePopupDataQueue.erase(popup);
-    goesOnAtOnce = true;
-    return open(taken);
+    return ShowOverlayPopup(taken);
 }
 
 PopupAnimation* HomePopupQueue::ShowOverlayPopup(const HomePopupData& popup) {
-    goesOnAtOnce = false;
-    return open(popup);
-}
-
-PopupAnimation* HomePopupQueue::open(const HomePopupData& popup) {
     auto* scene = app().scenes().root();
     auto* view = scene ? popup.show(*scene) : nullptr;
     if (view) popupStack.push_back(view);
@@ -104,7 +98,5 @@ bool HomePopupQueue::ClosePoupFromStack() {
 void HomePopupQueue::lateFrame() {
     if (popupStack.empty() || isPopupOpen()) return;
     popupStack.clear();
-    if (goesOnAtOnce) return ShowPopupFromQueue();
-    // Mostly the player had opened it himself, and now looks for what is next.
-    later("ShowPopupFromQueue", 2, [this] { ShowPopupFromQueue(); });
+    ShowPopupFromQueue();
 }

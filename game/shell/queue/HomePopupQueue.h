@@ -40,7 +40,7 @@ public:
     void AddPopupinQueue(HomePopupData popup, bool showPopupIfQueueEmpty);
     /// The most urgent one, if home's own page is in view, none is open and the visit's limits allow.
     void ShowPopupFromQueue();
-    /// At once, in any scene, past all limits. Those that wait do so until a moment after it is closed.
+    /// At once, in any scene, past all limits. Those that wait do so until it is closed.
     PopupAnimation* ShowOverlayPopup(const HomePopupData& popup);
     /// The league's reward, if it waits, before its turn.
     bool CheckAndShowLeaguePopup();
@@ -56,14 +56,12 @@ private:
     void lateFrame() override;
     bool mayShow() const;
     PopupAnimation* takeAndShow(std::vector<HomePopupData>::iterator popup);
-    PopupAnimation* open(const HomePopupData& popup);
 
     std::vector<HomePopupData> homePopupDataQueue;
     std::vector<Ref<PopupAnimation>> popupStack;
     Ref<Object> homeUI;
     PopupQueueData popupQueueData;
     int visits = 0, popupShowedCount = 0;
-    bool goesOnAtOnce = true; ///< when the popups that are open are closed
     double lastPopupShowedTime = 0;
 };
 

@@ -111,24 +111,12 @@ TEST_F(Queue, AnOverlayComesAtOnceAndTheOthersWaitForAllThatAreOpen) {
     EXPECT_THAT(popups, ElementsAre(3, 12, 8, 5));
 }
 
-TEST_F(Queue, WhoClosesWhatHeHasOpenedIsLeftAMoment) {
-    visit();
-    auto* own = queue.ShowOverlayPopup(loggedPopup(PiggyBankPopup, popups));
-    add({5}, true);
-    own->ClosePopup();
-    wait(1);
-    EXPECT_THAT(popups, ElementsAre(12));
-    wait(2);
-    EXPECT_THAT(popups, ElementsAre(12, 5));
-}
-
 TEST_F(Queue, NothingFallsOverAPageThatHeHasTurnedTo) {
     auto& home = visit();
     auto* own = queue.ShowOverlayPopup(loggedPopup(PiggyBankPopup, popups));
     add({5});
-    own->ClosePopup();
-    wait(1);
     home.ShowPage(TabNumber::Reward);
+    own->ClosePopup();
     wait(5);
     add({6}, true);
     EXPECT_THAT(popups, ElementsAre(12));
