@@ -33,9 +33,9 @@ void PushInbox::take(const Snapshot& inbox) {
         present.empty() ? store.remove(toldKey) : store.setText(toldKey, recordText(present));
     if (!news.empty()) store.flush();
     for (auto& message : news) {
-        // Nobody has pressed a notice here, and home is where a start leads: that a friend was there is no
-        // reason to go elsewhere.
-        message.opened = wereKept && message.type != PushMessage::CameOnline;
+        // Nobody has pressed a notice here, and home is where a start leads. But a challenge from before is
+        // asked about like one that was opened: its room may be gone.
+        message.opened = wereKept && message.isChallenge();
         onMessage(message);
     }
 }

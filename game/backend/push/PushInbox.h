@@ -13,7 +13,7 @@ public:
     void open(const std::string& uid);
     void close() { listening.stop(); }
 
-    /// Oldest first. Those that were there before are `opened`.
+    /// Oldest first. Challenges that were there before are `opened`.
     Event<const PushMessage&> onMessage;
 
 private:
