@@ -14,6 +14,9 @@
 
 namespace {
 
+/// The icon is there, and leads nowhere.
+const FloatingGoal OnlySeen{true, [] {}};
+
 FloatingGoal friendsTab(HomeScreen& home, int tab) {
     auto* page = find<FriendsPage>();
     return {page && home.hasPage(TabNumber::Friends), [&home, page, tab] {
@@ -70,13 +73,13 @@ FloatingGoal goalOfCode(std::string_view wanted, HomeScreen& home) {
     };
     for (auto& [code, goal] : goals)
         if (code == wanted) return goal;
-    return {};
+    return OnlySeen;
 }
 
 } // namespace
 
 FloatingGoal goalOf(const FloatingAction::FloatingIconData& data, HomeScreen& home) {
-    if (data.ac.empty()) return {true, [] {}}; // only there to be seen
+    if (data.ac.empty() || data.at > data.Code) return OnlySeen;
     if (data.at == data.Code) return goalOfCode(data.ac, home);
     auto* device = find<DeviceActions>();
     return {data.at == data.Link && device && isWebAddress(data.ac),

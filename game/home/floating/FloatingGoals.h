@@ -12,6 +12,6 @@ struct FloatingGoal {
     std::function<void()> go = {};
 };
 
-/// As things stand at this moment, so it is not to be kept. An unknown code, and a link that isn't one of the
-/// web, lead to nothing that is there.
+/// As things stand at this moment, so it is not to be kept. An unknown code is only to be seen; a link that
+/// isn't one of the web leads to nothing that is there.
 FloatingGoal goalOf(const FloatingAction::FloatingIconData& data, HomeScreen& home);

@@ -38,7 +38,7 @@ void FloatingIconManager::setImage(const FloatingIconData& data) {
         download->destroy();
         if (!picture.empty()) SetFloatingActivity(data, picture);
     };
-    imageDownloader().getCachedWWW(data.i, {download.get(), take});
+    imageDownloader().getAnew(data.i, {download.get(), take});
 }
 
 void FloatingIconManager::SetFloatingActivity(const FloatingIconData& data, std::string picture) {

@@ -10,10 +10,14 @@
 #include <charconv>
 
 void ImageDownloader::getCachedWWW(const std::string& address, Reply<std::string> done) {
+    if (auto kept = Pictures::kept(nameOf(address)); !kept.empty()) return done(kept);
+    getAnew(address, std::move(done));
+}
+
+void ImageDownloader::getAnew(const std::string& address, Reply<std::string> done) {
     auto* http = find<Http>();
     if (!http || !(isWebAddress(address) || address.starts_with("server:"))) return done("");
     auto name = nameOf(address);
-    if (auto kept = Pictures::kept(name); !kept.empty()) return done(kept);
 
     auto& askers = waiting[name];
     askers.push_back(done);

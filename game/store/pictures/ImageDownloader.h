@@ -18,6 +18,8 @@ public:
     /// Answers the address of a file that a `Picture` can show; empty where there is none to be had, and the
     /// picture before stays.
     void getCachedWWW(const std::string& address, Reply<std::string> done);
+    /// The same of one that may have changed since.
+    void getAnew(const std::string& address, Reply<std::string> done);
     /// What the file of that address is called, on devices that have it already.
     static std::string nameOf(const std::string& address);
 

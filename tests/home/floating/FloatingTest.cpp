@@ -93,7 +93,8 @@ TEST_F(FloatingTest, EachCodeLeadsToItsPlace) {
                  {"sl", "sale"},
                  {"ots", "one-time sale"},
                  {"fc", "", TabNumber::Reward},
-                 {"", ""}};
+                 {"", ""},
+                 {"unknown", ""}};
     for (auto& [code, came, page] : codes) {
         SCOPED_TRACE(code);
         userPrefs().TabNumber = TabNumber::Home;
@@ -119,9 +120,8 @@ TEST_F(FloatingTest, EachCodeLeadsToItsPlace) {
 
 TEST_F(FloatingTest, WhatLeadsNowhereIsNeitherFetchedNorShown) {
     foundUpdate().IS_ANDROID_UPDATE_AVAILABLE = true;
-    for (auto* code : {"am", "sl", "ots", "iau", "wn", "unknown"}) EXPECT_FALSE(visit(code)) << code;
+    for (auto* code : {"am", "sl", "ots", "iau", "wn"}) EXPECT_FALSE(visit(code)) << code;
     app().make<Places>();
-    EXPECT_FALSE(visit("gc", 2));
     for (int s : {0, 2}) EXPECT_FALSE(visit({s, FloatingWeb::Address, "", 1, "gc"}));
     for (auto* text : {"", "{", R"({"s":"yes"})"}) {
         Prefs::FloatingIconPrefs = text;
