@@ -36,6 +36,4 @@ public:
     virtual HomePopupData KestroTournamentJoinPopupData() = 0;
     /// In this run.
     bool TournamentJoinPopupShown = false;
-    /// The tournament whose result has last opened by itself.
-    std::string ResultPopupOpened;
 };

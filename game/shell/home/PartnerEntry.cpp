@@ -49,11 +49,8 @@ void PartnerEntry::OnClickKestroIcon() {
 }
 
 void PartnerEntry::CheckAndShowKestroResultPopup() {
-    auto id = Prefs::KestroCurrentTournamentId.get();
-    if (!_kestroIcon.shown() || !IsResultPopupAvailable() ||
-        std::exchange(partner.ResultPopupOpened, id) == id)
-        return;
-    homePopupQueue().ShowOverlayPopup(partner.KestroWinLossPopupData());
+    if (_kestroIcon.shown() && IsResultPopupAvailable())
+        homePopupQueue().ShowOverlayPopup(partner.KestroWinLossPopupData());
 }
 
 void PartnerEntry::refresh() {

@@ -9,7 +9,7 @@ public:
     /// The partner outlives the icon's screen.
     PartnerEntry(HomeEntry& icon, Partner& partner);
 
-    /// Shows the result of a tournament that is over, if the player hasn't seen it: of itself once in a run.
+    /// Shows the result of a tournament that is over, if the player hasn't seen it.
     void CheckAndShowKestroResultPopup();
     /// Joins again where what is known has grown old.
     void refresh();

@@ -77,11 +77,8 @@ TEST_F(PartnerEntry, TheResultIsDueFromTheTournamentsEndInUtc) {
     visit();
     EXPECT_TRUE(popups.empty());
     wait(30);
-    for (int visits = 0; visits < 2; ++visits)
-        visit(); // it opens by itself once, and then waits behind the icon
-    EXPECT_THAT(popups, ElementsAre(24));
-    press(icon());
-    EXPECT_THAT(popups, ElementsAre(24, 24));
+    for (int visits = 0; visits < 2; ++visits) visit();
+    EXPECT_THAT(popups, ElementsAre(24, 24)) << "until he has seen it";
     Prefs::KestroResultPopupShown = true;
     visit();
     press(icon());
