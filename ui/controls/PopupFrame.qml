@@ -6,6 +6,7 @@ import "qrc:/ui"
 //   title, or titleControl: a Text's state    closeControl: a Button's state; without it and `closable` no button
 //   emblem: a sign of assets/art/signs, in a medal on the upper edge
 //   panelWidth    panelHeight: 0 grows with the content    leaving: it shrinks away    signal closed()
+//   raised: it lies so far above the lower edge; below 0 in the middle
 //   light: a tap beside it closes it, too    lifted: the veil is, while something flies to what lies beneath
 Item {
     id: popup
@@ -18,6 +19,7 @@ Item {
     property string emblem: ""
     property real panelWidth: 940
     property real panelHeight: 0
+    property real raised: -1
     property bool leaving: false
     property bool light: false
     property bool lifted: false
@@ -39,12 +41,13 @@ Item {
     }
     Panel {
         id: panel
-        anchors.centerIn: parent
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: Math.round(popup.raised < 0 ? (parent.height - height) / 2 : parent.height - height - popup.raised)
         width: Math.min(popup.panelWidth, popup.width - 2 * Theme.margin)
         height: Math.min(popup.height - 2 * Theme.margin, popup.panelHeight > 0 ? popup.panelHeight
                          : body.y + body.childrenRect.height + Theme.margin + 16)
         transform: Translate {
-            readonly property real above: (popup.height + panel.height) / 2 + 140
+            readonly property real above: panel.y + panel.height + 140
             y: popup.way < 1 ? 150 - (1 - popup.way) * (above + 150) : (2 - popup.way) * 150
         }
 

@@ -9,6 +9,7 @@
 #include "shell/language/LanguageTerms.h"
 
 void ExitPopup::setText(int64_t coins) {
+    isLow = true;
     SetMessages2("Leave_match",
                  LanguageTerms::You_would_lose_X_coins_if_you_leave_the_match_in_between_Exit_anyway, "No",
                  "YES", {{LanguageTerms::Coin, Formatter::AbbreviateNumberInit(coins)}});

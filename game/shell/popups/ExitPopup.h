@@ -13,6 +13,9 @@ public:
     /// Any question whose No means to wait.
     void setText2(const std::string& question);
 
+    /// At the lower edge, so that the board stays in sight.
+    Prop<bool> isLow{*this, "isLow"};
+
 private:
     void enabled() override;
     void disabled() override;

@@ -9,6 +9,7 @@ DesignSpace {
     property var yesStyle: Theme.primary
     property var noStyle: Theme.secondary
     property string emblem: no.shown ? "help" : "info"
+    property real raised: -1
 
     readonly property var no: screen.control("NoBtn")
     readonly property var second: screen.control("message2")
@@ -19,6 +20,7 @@ DesignSpace {
         closable: closeControl.shown
         leaving: screen.leaving
         emblem: popup.emblem
+        raised: popup.raised
 
         Column {
             width: parent.width
