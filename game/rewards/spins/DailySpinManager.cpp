@@ -192,11 +192,6 @@ int64_t DailySpinManager::RemainingTime_ForDailyBonus() {
     return numberOf<int64_t>(Prefs::Daily_Bonus.get()).value_or(0) - serverNow();
 }
 
-bool DailySpinManager::hasFreeCoins() const {
-    return dailySpinStats && (!dailySpinStats->isDailySpinAlreadyClaimed || IsLuckySpinAvailable() ||
-                              (Prefs::Daily_Bonus_Coin > 0 && RemainingTime_ForDailyBonus() <= 0));
-}
-
 // --- The timeline
 
 int DailySpinManager::CheckDailyAdsUtc() const {

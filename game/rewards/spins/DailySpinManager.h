@@ -62,9 +62,6 @@ public:
     /// Until the next one, in milliseconds; 0 or less when it is there.
     static int64_t RemainingTime_ForDailyBonus();
 
-    /// A spin or the daily bonus waits for the player.
-    bool hasFreeCoins() const;
-
     // --- The timeline
 
     /// Steps taken today.

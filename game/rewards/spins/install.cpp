@@ -11,7 +11,6 @@ struct ForTheStart : Object, DailyRewards {
     void isDailyBonusAvailable(Reply<bool> fetched) override {
         dailySpins().isDailyBonusAvailable(std::move(fetched));
     }
-    bool hasFreeCoins() const override { return dailySpins().hasFreeCoins(); }
 };
 
 } // namespace

@@ -8,6 +8,4 @@ public:
     virtual ~DailyRewards() = default;
     /// Asks the server how the daily bonus stands; answers whether it has told.
     virtual void isDailyBonusAvailable(Reply<bool> fetched) = 0;
-    /// Coins wait for the player on the rewards' page, for nothing at all.
-    virtual bool hasFreeCoins() const { return false; }
 };

@@ -4,9 +4,8 @@
 #include "shell/popups/PopupAnimation.h"
 #include "store/shop/ShopItem.h"
 
-/// Slides up from below when the player is short of coins or gems: the way to coins that he can have for
-/// nothing, the pack that covers the rest, and the way to the whole shop. Bought, it leaves by itself, and
-/// the player goes on where he was.
+/// Slides up from below when the player is short of coins or gems: the pack that covers the rest, and the way
+/// to the whole shop. Bought, it leaves by itself, and the player goes on where he was.
 class ShopCard : public PopupAnimation {
 public:
     ShopCard(ShopPanel panel, int64_t missing, const ShopItem::Pack& pack, bool isSale);
@@ -15,9 +14,6 @@ public:
     Balance balance;
     /// A picture of the currency.
     Prop<std::string> icon{*this, "icon"};
-    /// Only while there are such coins, and no match that it would end.
-    Text freeTxt{*this, "freeTxt", "Free_rewards"};
-    Button freeBtn{*this, "freeBtn"};
     List<ShopItem> shopItem{*this, "shopItem"};
     Text viewMoreTxt{*this, "viewMoreTxt", "view_more"};
     Button viewMoreBtn{*this, "viewMoreBtn"}, closeBtn{*this, "closeBtn"};

@@ -121,8 +121,5 @@ void ShopUI::scrollTo(const Panel& panel) {
 }
 
 void ShopUI::GoToShoptype() {
-    constexpr int Nowhere = -1;
-    auto* panel = find(ShopPanel(Prefs::ShopType.get()));
-    Prefs::ShopType = Nowhere;
-    if (panel) scrollTo(*panel);
+    if (auto* panel = find(ShopPanel(Prefs::ShopType.get()))) scrollTo(*panel);
 }

@@ -1,7 +1,6 @@
 #include "home/HomeWorld.h"
 
 #include "records/MultiplayerStats_Node.h"
-#include "rewards/spins/DailySpinManager.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/session/PlayerStats.h"
@@ -80,37 +79,6 @@ TEST_F(Shop, WhoIsShortBuysTheRestAndGoesOnWhereHeWas) {
     EXPECT_EQ(scene(), "ExitScene") << "no card out of sight takes the key";
 }
 
-TEST_F(Shop, WhoIsShortOfCoinsIsLedToFreeOnesFirst) {
-    for (bool isAtHome : {true, false}) {
-        if (isAtHome)
-            visit();
-        else
-            sceneManager().GoToBetScene({.GameType = GameTypeEnum::MULTIPLAYER});
-        wait(2);
-        EXPECT_FALSE(canPay(Currency::Coins, 26000));
-        wait(1);
-        press(shown<ShopCard>().freeBtn, 3);
-        EXPECT_FALSE(open<ShopCard>());
-        EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
-        EXPECT_EQ(userPrefs().TabNumber, TabNumber::Reward) << isAtHome;
-        userPrefs().TabNumber = TabNumber::Home;
-    }
-    auto isOffered = [&](Currency currency) {
-        EXPECT_FALSE(canPay(currency, 26000));
-        wait(1);
-        bool isIt = shown<ShopCard>().freeBtn.shown();
-        back();
-        return isIt;
-    };
-    EXPECT_FALSE(isOffered(Currency::Gems));
-    auto& spins = *dailySpins().dailySpinStats;
-    spins.isDailySpinAlreadyClaimed = true;
-    spins.luckySpinTimestamp = utc;
-    EXPECT_TRUE(isOffered(Currency::Coins)) << "the daily bonus is left";
-    Prefs::Daily_Bonus = std::to_string(utc + 60'000);
-    EXPECT_FALSE(isOffered(Currency::Coins));
-}
-
 TEST_F(Shop, EveryWayClosesTheCard) {
     visit();
     auto& redirection = *find<ShopRedirection>();
@@ -140,12 +108,12 @@ TEST_F(Shop, ThePageOpensWhereItIsAskedToAndSellsOnceForAPress) {
     EXPECT_EQ(shop().allContentPanels[size_t(shop().goal)].kind, ShopPanel::Gems);
     press(top.CoinShopBtn);
     EXPECT_EQ(shop().goal, 0);
-    int calls = shop().calls;
+    shop().allContentPanels[1].tab.press();
     home().ShowPage(TabNumber::Home);
     wait(1);
     home().ShowPage(TabNumber::Shop);
     wait(1);
-    EXPECT_EQ(shop().calls, calls) << "a swipe leaves the page as it was";
+    EXPECT_EQ(shop().goal, 0) << "however he comes";
 
     auto& gems = shop().allContentPanels[1];
     EXPECT_EQ(amounts(gems), "60 150 1000 3000 ");

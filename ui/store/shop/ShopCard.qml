@@ -9,7 +9,6 @@ DesignSpace {
 
     readonly property var item: screen.control("shopItem").rows
     property real way: 0 // below the screen at 0, at rest at 1
-    readonly property real offers: 268 + (free.visible ? free.height + 36 : 0)
 
     Rectangle {
         anchors.fill: parent
@@ -53,23 +52,12 @@ DesignSpace {
                 color: Theme.quiet
             }
         }
-        UiButton {
-            id: free
-            anchors.horizontalCenter: parent.horizontalCenter
-            y: 268
-            width: 640
-            height: 132
-            style: Theme.positive
-            sign: "gift"
-            caption: screen.control("freeTxt")
-            control: screen.control("freeBtn")
-        }
         Repeater {
             model: view.item
             PackCard {
                 required property var node
                 anchors.horizontalCenter: parent.horizontalCenter
-                y: view.offers
+                y: 268
                 width: 640
                 height: 500
                 pack: node
@@ -79,7 +67,7 @@ DesignSpace {
         UiButton {
             id: more
             anchors.horizontalCenter: parent.horizontalCenter
-            y: view.offers + 524
+            y: 792
             width: 600
             height: 132
             style: Theme.secondary
