@@ -16,12 +16,14 @@ public:
     int64_t getLocalTime(int64_t deviceTime) const { return deviceTime + mServerTimeOffset; }
     int64_t getCurrentServerTime() const { return getLocalTime(app().utc()); }
 
+    bool isTimeOffsetAvailable() const { return isKnown; }
     /// With each offset.
     Event<> CallBackOnTimeSyne;
 
 private:
     Listening serverTimeQuery;
     int64_t mServerTimeOffset = 0;
+    bool isKnown = false;
 };
 
 /// The one that all countdowns use.

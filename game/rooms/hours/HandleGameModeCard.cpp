@@ -1,6 +1,7 @@
 #include "rooms/hours/HandleGameModeCard.h"
 
 #include "backend/hub/MatchRecord.h"
+#include "backend/hub/ServerTimeSyncer.h"
 #include "backend/hub/StatsSync.h"
 #include "records/PlayerStatus.h"
 #include "rooms/hours/GoldModePopup.h"
@@ -11,6 +12,7 @@
 #include "shell/SceneManager.h"
 #include "shell/home/WaysToPlay.h"
 #include "shell/queue/HomePopupQueue.h"
+#include "shell/waiting/Ask.h"
 
 HandleGameModeCard::HandleGameModeCard(HomeScreen& home, GoldRoom goldRoom)
     : home(home), room(std::move(goldRoom)),
@@ -38,11 +40,12 @@ void HandleGameModeCard::frame() {
 void HandleGameModeCard::GoldModeBtn_OnClick() {
     if (!home.passesVersionGate()) return;
     if (!Prefs::IsMultiplayerActive) return showToast("Coming_Soon!");
-    FireAnalytics("GoldMatch");
+    FireAnalytics("LiveMatch_G");
     if (!statsSync().areStatsLoaded() || !room.hours().isOpen) return ShowGoldModePopup();
     if (!home.passesLogin()) return;
     if (auto pending = readRecordText<PlayerStatus>(localStorage().getPsNodeData()))
         return ReConnectToOldGame(*pending);
+    if (!find<ServerTimeSyncerOnHome>()->isTimeOffsetAvailable()) return GoldModeBtn_OnReClick();
     if (room.HaveSufficientCoins()) {
         sceneManager().begin({.GameType = GameTypeEnum::GOLD, .Selected_BetID = room.bet.i});
         return;
@@ -50,6 +53,14 @@ void HandleGameModeCard::GoldModeBtn_OnClick() {
     showToast("Not_enough_coins_FirebaseHelper"); // and how far he is
     homePopupQueue().ShowOverlayPopup(
         {HomePopupType::GoldModePopup, [this](Object& scene) { return &scene.make<GoldModePopup>(room); }});
+}
+
+/// The hours are the server's: the press counts once they are known.
+void HandleGameModeCard::GoldModeBtn_OnReClick() {
+    auto isKnown = ask<bool>(this, {.seconds = 15, .overlay = true}, [this](bool isThere) {
+        if (isThere) GoldModeBtn_OnClick();
+    });
+    find<ServerTimeSyncerOnHome>()->CallBackOnTimeSyne.connect(this, [isKnown] { isKnown(true); });
 }
 
 /// Its hours, for who comes when it is closed; its level while nobody knows his.

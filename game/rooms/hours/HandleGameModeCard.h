@@ -16,6 +16,7 @@ public:
 
 private:
     void frame() override;
+    void GoldModeBtn_OnReClick();
     void ShowGoldModePopup();
 
     HomeScreen& home;
