@@ -2,6 +2,7 @@
 
 #include "platform/App.h"
 #include "platform/Scenes.h"
+#include "platform/Texts.h"
 
 Toast::Toast(const char* name, const std::string& message, Text::Parameters parameters, double seconds,
              double leaveTime)
@@ -12,8 +13,16 @@ Toast::Toast(const char* name, const std::string& message, Text::Parameters para
     later("HideToast", seconds + leaveTime, [this] { destroy(); });
 }
 
+void Toast::countTo(int64_t when) {
+    end = when;
+    frame();
+}
+
+/// The time has a line of its own, in Hindi the first.
 void Toast::frame() {
-    if (end) text.parameter("X", timeLeftText(end - serverNow(), TimeForms::Whole));
+    if (!end) return;
+    auto left = timeLeftText(end - serverNow(), TimeForms::Whole);
+    text.parameter("X", app().the<Texts>().code() == "hi" ? left + "\n" : "\n" + left);
 }
 
 Object& ToastManager::scene() {
@@ -32,8 +41,8 @@ void ToastManager::showPlain(Object& owner, const std::string& term, Text::Param
 
 void ToastManager::ShowCountdown(const std::string& term, int64_t end) {
     if (toastHandler) return;
-    Toasts::ShowCountdown(term, end);
-    toastHandler->end = end;
+    ShowToast(term);
+    toastHandler->countTo(end);
 }
 
 /// One that waits already says it all: whoever repeats himself fills no queue.

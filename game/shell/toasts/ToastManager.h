@@ -12,13 +12,15 @@ public:
           double leaveTime);
 
     Text text{*this, "text"};
-    /// It counts down to that time; 0 for most.
-    int64_t end = 0;
+    /// Its parameter "X" counts down to that time, as `serverNow` tells it.
+    void countTo(int64_t when);
     /// On its way out.
     Prop<bool> leaving{*this, "leaving", false};
 
 private:
     void frame() override;
+
+    int64_t end = 0; ///< none for most
 };
 
 /// The app-wide notes: one plain one at a time, and beside it one for good news.

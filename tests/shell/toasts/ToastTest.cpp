@@ -24,10 +24,10 @@ TEST_F(ToastTest, OnePlainToastAtATimeAndGoodNewsAtOnce) {
 TEST_F(ToastTest, ACountdownGoesOnWhileItIsRead) {
     toasts.ShowCountdown("Next_in", 61'000);
     wait(0.05);
-    EXPECT_THAT(notes(), ElementsAre("Next in 00:01:01"));
+    EXPECT_THAT(notes(), ElementsAre("Next in \n00h 01m 01s"));
     toasts.ShowCountdown("Next_in", 9'000);
     game.tick(0.05, 2'000);
-    EXPECT_THAT(notes(), ElementsAre("Next in 00:00:59"));
+    EXPECT_THAT(notes(), ElementsAre("Next in \n00h 00m 59s"));
 }
 
 TEST_F(ToastTest, AnswersWaitForTheirTurnAndAreSaidOnce) {
