@@ -15,6 +15,10 @@ SevenDayRewardManager::SevenDayRewardManager()
     comeBack.term(day < 1                   ? "claim_the_assets_from_tomorrow"
                   : day < WelcomeWeek::Days ? "week_next"
                                             : "week_last");
+    notify.show(day < WelcomeWeek::Days);
+    notify.onClick = [this] {
+        welcomeWeek().Send7DaysRewardLocalNotification({this, [this] { notify.hide(); }});
+    };
     goOn.hide();
     leaveBtn.hide();
     claimButton.onClick = [this] { OnClickClaim(); };

@@ -14,6 +14,8 @@ public:
     List<DayReward> dayRewards{*this, "dayRewards"};
     /// What the player can look forward to.
     Text comeBack{*this, "comeBack"};
+    /// Asks for a reminder of that.
+    Button notify{*this, "notify"};
     Text claimBtnText{*this, "claimBtnText", "week_open"};
     Button claimButton{*this, "claimButton"};
     /// Puts on what he has opened.

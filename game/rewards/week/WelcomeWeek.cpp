@@ -125,15 +125,22 @@ void WelcomeWeek::setOpened(int day, bool isOpened) {
 /// Of the next gift, and of one that he misses. He has come, so what was to call him is out of date.
 void WelcomeWeek::SevenDayRewardNotification() {
     cancelReminders();
-    int next = std::max(0, DayNumber) + 1;
+    Send7DaysRewardLocalNotification();
     auto midnight = SevenDaysRewardClassData.ends;
-    if (next > Days || !midnight) return;
-    Prefs::IsSevenDayRewardNotify =
-        remind(DayChannel, midnight, "hey_zelvar_your_day_X_special_reward_is_ready",
-               {{"param1", std::to_string(next)}});
-    if (next < Days)
+    if (DayNumber < Days - 1 && midnight)
         Prefs::IsSevenDayRewardMissNotify =
             remind(MissChannel, midnight + Span::Day, "dont_worry_we_got_you_covered", {});
+}
+
+void WelcomeWeek::Send7DaysRewardLocalNotification(Reply<> done) {
+    RewardReminders::cancel(Prefs::IsSevenDayRewardNotify);
+    int next = std::max(0, DayNumber) + 1;
+    auto midnight = SevenDaysRewardClassData.ends;
+    if (next <= Days && midnight)
+        Prefs::IsSevenDayRewardNotify =
+            remind(DayChannel, midnight, "hey_zelvar_your_day_X_special_reward_is_ready",
+                   {{"param1", std::to_string(next)}});
+    done();
 }
 
 void WelcomeWeek::cancelReminders() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/App.h"
+#include "platform/Reply.h"
 #include "platform/Signal.h"
 #include "rewards/spins/FreshDay.h"
 #include "rewards/week/SevenDaysRewardData.h"
@@ -35,6 +36,8 @@ public:
     /// The player has it, and has yet to open it.
     bool isWrapped(int day) const;
     void open(int day);
+    /// Reminds the player of the next one, if there is one; answers when that is done.
+    void Send7DaysRewardLocalNotification(Reply<> done = {});
     /// Today's is such a one.
     bool Is7DaysRewardAvailable() const { return Is7DaysHomeBtnActive && isWrapped(DayNumber); }
 

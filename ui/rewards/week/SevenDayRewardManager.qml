@@ -62,6 +62,16 @@ DesignSpace {
                 horizontalAlignment: Text.AlignHCenter
                 control: screen.control("comeBack")
                 color: Theme.quiet
+                leftPadding: 100
+                rightPadding: 100
+
+                IconButton {
+                    anchors.right: parent.right
+                    anchors.verticalCenter: parent.verticalCenter
+                    width: 88
+                    sign: "bell"
+                    control: screen.control("notify")
+                }
             }
             WeekDays {
                 width: parent.width
