@@ -6,6 +6,6 @@
 bool ButtonScript::press() {
     if (isInternetThere()) return Button::press();
     if (!takePress()) return false;
-    showToast("check_your_internet_and_try_again");
+    if (auto* toasts = find<Toasts>()) toasts->ShowToast("check_your_internet_and_try_again", {}, 2);
     return true;
 }

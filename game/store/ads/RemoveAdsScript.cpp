@@ -39,13 +39,13 @@ void RemoveAdsScript::OkBtn_OnClick() {
     if (isPlaying || loadingatButton.IsActive()) return;
     Video.log(Constants::REWARDED_OPT_IN);
     log(Requested);
+    logEvent("ShowRewardedAd", {{"from", "Remove Ads Dialog"}});
     Video.fetch(loadingatButton, [this] { ShowRemoveAds(); });
 }
 
 void RemoveAdsScript::ShowRemoveAds() {
     if (isPlaying || leaving) return;
     isPlaying = true;
-    logEvent("ShowRewardedAd", {{"from", "Remove Ads Dialog"}});
     auto remove = [hours = Prefs::RemoveAdsHours.get()] {
         if (auto* ads = find<AdsManager>()) ads->RemoveAds(hours);
     };
