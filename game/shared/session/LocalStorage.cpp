@@ -3,6 +3,7 @@
 #include "platform/PreferenceStore.h"
 #include "records/PlayerStatus.h"
 #include "rules/Seats.h"
+#include "shared/prefs/AccountPrefs.h"
 #include "shared/session/ChosenMatch.h"
 #include "shared/session/StoredMatch.h"
 
@@ -24,6 +25,14 @@ void LocalStorage::set_Oppenent_UserId(const std::string& userId, const std::str
 int LocalStorage::get_Me_StrikerID() const {
     int id = StoredMatch::Me_StrikerID;
     return id == 0 ? 1 : id;
+}
+
+void LocalStorage::clearAuthData() {
+    Prefs::PlayerInfo = "";
+    for (auto* key : {"saveUserLoginConfig", "currentPlayer"}) app().preferences().setText(key, "");
+    setLastGameId({});
+    setPsNodeData();
+    setLastServerId(0);
 }
 
 // --- What is stored as it is

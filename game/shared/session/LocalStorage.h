@@ -61,6 +61,8 @@ public:
 
     /// The bet of a `FakeOnline` match is settled, for the next start too.
     void clearLastFakeBetId();
+    /// Forgets who is signed in and the way back into his match.
+    void clearAuthData();
 
     /// Date and time of the first visit to the home screen, and which days' return has been counted since.
     std::string getStartDateTime() const;
