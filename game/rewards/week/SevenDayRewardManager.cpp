@@ -53,6 +53,7 @@ void SevenDayRewardManager::OnClickClaim() {
     feast = Feast::Unwrapping;
     dayRewards.hide();
     closeBtn.hide();
+    notify.hide();
     goOn.show();
     leaveBtn.show();
     refresh();

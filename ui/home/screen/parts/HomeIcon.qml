@@ -50,8 +50,9 @@ Item {
         }
     }
     UiText {
+        x: -8
         y: 122
-        width: parent.width
+        width: parent.width + 16
         height: 46
         horizontalAlignment: Text.AlignHCenter
         control: icon.note.shown ? icon.note : icon.control.control("caption")

@@ -96,7 +96,7 @@ Item {
             }
             UiText {
                 id: price
-                width: Math.min(implicitWidth, free.width - (mark.visible ? 102 : 44))
+                width: Math.min(implicitWidth, free.width - (mark.visible ? 102 : 34))
                 height: parent.height
                 horizontalAlignment: Text.AlignHCenter
                 control: free.control.control("note")
