@@ -2,6 +2,7 @@
 
 #include "home/screen/MainMenuUI.h"
 #include "shared/Ranks.h"
+#include "shared/prefs/ShopPrefs.h"
 
 /// An empty page, which keeps what it is told.
 struct PlainPage : HomePage {
@@ -17,6 +18,7 @@ struct PlainPage : HomePage {
 
     /// From the next visit on, in place of all that the game has beside the home page.
     static void addAll(std::vector<int> numbers = {0, 1, 3, 4, 5}) {
+        Prefs::ActiveAssetStore = true; // else its page is there, and can't be closed
         constexpr auto Last = HomeBuild(1000);
         homeBuild().add(Last, [numbers](HomeScreen& home) {
             auto& pager = dynamic_cast<MainMenuUI&>(home).tabViewScroll;

@@ -154,7 +154,7 @@ TEST_F(TaskManagerTest, TheDayEndsUnderHisEyes) {
     utc = before.T.e * 1000 - 1500;
     wait(1);
     Game::In in(me);
-    EXPECT_EQ(page.taskTimer.text(), "00:00:02");
+    EXPECT_EQ(page.taskTimer.text(), "0m 2s");
     EXPECT_EQ(page.taskItems[0].state, TaskItemUI::State::Done);
     wait(1.5); // the press comes after midnight
     page.taskItems[0].collectBtn.press();

@@ -266,7 +266,7 @@ TEST_F(ChestWorld, ThePopupLeavesWhenTheChestIsReady) {
     EXPECT_EQ(popup.CoinGem.text(), "32K - 42K");
     EXPECT_EQ(popup.finds[0].range.text(), "3");
     EXPECT_FALSE(popup.UnclockBtn.shown());
-    EXPECT_THAT(popup.Opentime.text(), testing::StartsWith("00:00:5"));
+    EXPECT_THAT(popup.Opentime.text(), testing::StartsWith("00h 00m 5"));
     utc += Minute;
     wait(0.5);
     EXPECT_FALSE(open<SlotPopup>());

@@ -62,7 +62,7 @@ TEST_F(Timeline, EachVideoPaysTheNextStepUntilTheDayIsOver) {
     utc = dailySpins().dailyBonusStatus->timelineEnds - 1500;
     wait(1);
     EXPECT_EQ(looks(), "aaaaaaaa");
-    EXPECT_EQ(board().left.text(), "Next in 00:00:01");
+    EXPECT_EQ(board().left.text(), "Next in 0m 1s");
     EXPECT_EQ(page().tab->countdown.text(), "0m 1s");
     wait(2);
     EXPECT_EQ(looks(), "c-------");
