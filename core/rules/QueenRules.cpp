@@ -40,6 +40,7 @@ void QueenRules::UpdateQueenScore() {
     match.QueenPocket = -1;
     match.isQueenHolding = match.queenObjectRef = false;
 
-    bool goesOn = match.isFreeStyle() ? !hasFreeStyleWinner() : !match.isGameOver;
-    if (!match.IsOnlineMode && !match.isInFoul && goesOn) call(Callout::Queen);
+    if (match.IsOnlineMode ? seat != shooter() : match.isInFoul) return;
+    bool isWon = match.isFreeStyle() && !match.IsOnlineMode ? hasFreeStyleWinner() : match.isGameOver;
+    if (!isWon) call(Callout::Queen);
 }

@@ -293,7 +293,7 @@ TEST(MatchRules, PraiseAndExperience) {
          {{"m", ""}, {"m", "streak 2"}, {"m", "streak 3"}, {"m", "streak 4, xp e"}, {"m", ""}}},
         {online(BW, 2), {{"m", ""}, {"mm", "combo 2"}, {"m", "streak 4, xp e"}}},
         // The queen alone is a step; covering her then is none of its own.
-        {online(BW, 2), {{"Q", ""}, {"m", "xp c, streak 2"}}},
+        {online(BW, 2), {{"Q", ""}, {"m", "xp c, queen, streak 2"}}},
         {online(BW, 0, true), {{"Qm", "xp c, queen, xp b, streak 2"}}},
         {online(Freestyle, 0), {{"mtt", "combo 3, streak 3"}}},
         {online(Freestyle, 2), {{"mtt", "combo 3"}}},
