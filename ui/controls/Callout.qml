@@ -3,7 +3,7 @@ import "qrc:/ui"
 
 // What just happened, in large letters over the board, which is seen between them.
 //   text, or control: a Text's state    icon    tone: colour of the letters
-//   grand: for what happens once in a match
+//   grand: for what happens once in a match    strip, across: height and width of a dark strip behind it
 Item {
     id: callout
 
@@ -12,11 +12,20 @@ Item {
     property string icon: ""
     property color tone: "#ffcf4a"
     property bool grand: false
+    property real strip: 0
+    property real across: width
 
     visible: control ? control.shown : true
     implicitWidth: 1080
     implicitHeight: grand ? 270 : 164
 
+    Rectangle {
+        id: band
+        anchors.centerIn: parent
+        width: callout.across
+        height: callout.strip
+        color: "#a0000000"
+    }
     Item {
         id: sign
         anchors.fill: parent
@@ -45,6 +54,11 @@ Item {
             size: callout.grand ? Theme.huge * 1.4 : Theme.huge
             tone: callout.tone
         }
+    }
+    SequentialAnimation {
+        running: callout.visible
+        NumberAnimation { target: band; property: "scale"; from: 1; to: 1.2; duration: 200 }
+        NumberAnimation { target: band; property: "scale"; to: 1; duration: 200 }
     }
     NumberAnimation {
         running: callout.visible

@@ -19,25 +19,29 @@ struct BannerLook {
     /// Without one it depends on the count.
     const char* term;
     void (Sounds::*sound)() = nullptr;
-    enum { Small, Wide } size = Wide;
+    /// Height of the dark strip behind a wide one; 0 for a small one.
+    int strip = 0;
     /// Dropped while another one is up.
-    bool alone = size == Small;
+    bool alone = strip == 0;
 };
 constexpr BannerLook Banners[] = {
-    {Callout::Foul, "foul", "FOUL", &Sounds::PlayFoul, BannerLook::Small},
-    {Callout::Combo, "combo", "combo_shot_X", &Sounds::PlayAwesome, BannerLook::Small},
-    {Callout::Streak, "streak", nullptr, nullptr, BannerLook::Small},
-    {Callout::Queen, "queen", "queen_is_yours", &Sounds::PlayFantastic, BannerLook::Wide, true},
-    {Callout::YouWin, "win", "You_Win", &Sounds::PlayLevelComplete},
-    {Callout::PerfectWin, "perfect", "perfect_win", &Sounds::PlayLevelComplete},
-    {Callout::OpponentSlayer, "slayer", "opponent_slayer", &Sounds::PlayLevelComplete},
-    {Callout::YouLose, "lose", "You_Lose"},
-    {Callout::Oops, "oops", "oops"},
-    {Callout::NiceShot, "nice", "Nice_Shot"},
-    {Callout::GoodShot, "good", "Good_Shot"},
-    {Callout::FantasticShot, "fantastic", "Fantastic_Shot"},
-    {Callout::BullsEye, "bullseye", "Bulls_eye"},
+    {Callout::Foul, "foul", "FOUL", &Sounds::PlayFoul},
+    {Callout::Combo, "combo", "combo_shot_X", &Sounds::PlayAwesome},
+    {Callout::Streak, "streak", nullptr},
+    {Callout::Queen, "queen", "queen_is_yours", &Sounds::PlayFantastic, 360, true},
+    {Callout::YouWin, "win", "You_Win", &Sounds::PlayLevelComplete, 250},
+    {Callout::PerfectWin, "perfect", "perfect_win", &Sounds::PlayLevelComplete, 381},
+    {Callout::OpponentSlayer, "slayer", "opponent_slayer", &Sounds::PlayLevelComplete, 320},
+    {Callout::YouLose, "lose", "You_Lose", nullptr, 250},
+    {Callout::Oops, "oops", "oops", nullptr, 380},
+    {Callout::NiceShot, "nice", "Nice_Shot", nullptr, 250},
+    {Callout::GoodShot, "good", "Good_Shot", nullptr, 250},
+    {Callout::FantasticShot, "fantastic", "Fantastic_Shot", nullptr, 350},
+    {Callout::BullsEye, "bullseye", "Bulls_eye", nullptr, 275},
 };
+/// Languages that do without it.
+constexpr std::string_view WithoutStrip[] = {"hi", "ar", "bn", "gu", "ja", "kn",
+                                             "ko", "mr", "ta", "te", "zh", "ur"};
 constexpr const char* StreakTerms[] = {"streak_X2", "hot_streak_x3", "wizard_streak_4"};
 
 } // namespace
@@ -46,14 +50,15 @@ Callouts::Callouts(Node& board) : Node(board, "callouts") {}
 
 bool Callouts::show(Callout callout, int seat, int count) {
     auto& look = *std::ranges::find(Banners, callout, &BannerLook::callout);
-    if (auto* sounds = find<Sounds>(); sounds && look.sound) (sounds->*look.sound)();
-    bool isSmall = look.size == BannerLook::Small;
+    bool isSmall = look.strip == 0, isLate = look.alone && alreadyAToast();
+    if (auto* sounds = find<Sounds>(); sounds && look.sound && (isSmall || !isLate)) (sounds->*look.sound)();
     auto type = chosenMatch().GameType;
     bool isLesson = type == GameTypeEnum::TUTORIAL || type == GameTypeEnum::SUPERSHOT;
-    if (!canShowToast(seat) || (isSmall && isLesson) || (look.alone && alreadyAToast())) return false;
+    if (!canShowToast(seat) || (isSmall && isLesson) || isLate) return false;
 
     auto& banner = isSmall ? small : wide;
     banner.look = look.name;
+    banner.strip = std::ranges::count(WithoutStrip, app().the<Texts>().code()) ? 0 : look.strip;
     banner.pocket = isSmall ? pocketName : -1;
     banner.text.term(look.term ? look.term : StreakTerms[std::clamp(count, 2, 4) - 2],
                      {{"X", std::to_string(count)}});

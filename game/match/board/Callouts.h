@@ -9,8 +9,9 @@ class Callouts : public Node {
 public:
     explicit Callouts(Node& board);
 
-    /// Shows what a seat earned, with its sound. False when it is dropped because another one is up, or is
-    /// not for the eyes of whoever sits at the device: the computer earns no banners.
+    /// Shows what a seat earned, with its sound. False when it is dropped because another one is up (then the
+    /// queen's is silent, too), or is not for the eyes of whoever sits at the device: the computer earns no
+    /// banners.
     bool show(Callout callout, int seat, int count = 0);
     /// One is up.
     bool alreadyAToast() const { return small.shown() || wide.shown(); }
@@ -23,6 +24,8 @@ private:
 
         Prop<std::string> look{*this, "look"};
         Prop<int> pocket{*this, "pocket", -1};
+        /// Height of the dark strip behind it, in design pixels; 0 without one.
+        Prop<int> strip{*this, "strip", 0};
         /// Grows with each callout, so that the same one twice is seen twice.
         Prop<int> number{*this, "number", 0};
         Text text{*this, "text"};

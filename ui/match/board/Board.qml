@@ -207,6 +207,8 @@ DesignSpace {
             width: parent.width
             control: node.control("text")
             visible: node.shown
+            strip: node.strip
+            across: place.parent.width
             icon: icons[node.look] || ""
             tone: ["lose", "oops"].includes(node.look) ? "#dfe7fa" : "#ffcf4a"
             grand: ["win", "perfect", "slayer"].includes(node.look)
