@@ -76,9 +76,9 @@ TEST_F(StrikerTouchTest, FingerAndMouseShootAlike) {
         } else {
             finger([&](auto&& touch) { touch.press(0, from); });
             finger([&](auto&& touch) { touch.move(0, to); });
-            // Another one that comes down beside it changes nothing.
+            // While another one is down beside it, the aim stays as it is.
             finger([&](auto&& touch) { touch.stationary(0).press(1, at(1, 1)); });
-            finger([&](auto&& touch) { touch.stationary(0).move(1, at(2, 2)); });
+            finger([&](auto&& touch) { touch.move(0, at(1, -0.9)).move(1, at(2, 2)); });
         }
         EXPECT_TRUE(dragger().striker.aim.loaded);
         EXPECT_NEAR(dragger().striker.aim.power, (2 * 0.6 + 0.9) / 1.5, 0.02) << "half the finger's way";
@@ -86,7 +86,7 @@ TEST_F(StrikerTouchTest, FingerAndMouseShootAlike) {
         if (mouse) {
             QTest::mouseRelease(window.get(), Qt::LeftButton, {}, to);
         } else {
-            finger([&](auto&& touch) { touch.stationary(0).release(1, at(2, 2)); });
+            finger([&](auto&& touch) { touch.move(0, to).release(1, at(2, 2)); });
             finger([&](auto&& touch) { touch.release(0, to); });
         }
         frames(3);

@@ -175,6 +175,7 @@ DesignSpace {
             // In another one the finger would be somewhere else: nobody has pulled that far.
             readonly property string shape: width + " " + height + " " + Theme.scale
             onShapeChanged: if (pressed) screen.control("field").touch("cancel", 0, 0)
+            readonly property bool isHeld: one.active && other.active // a second finger holds the aim as it is
 
             anchors.centerIn: parent
             width: place.parent.width
@@ -184,9 +185,11 @@ DesignSpace {
                 down = Qt.point(mouse.x, mouse.y)
                 view.touch("press", down, mouse)
             }
-            onPositionChanged: mouse => view.touch("move", down, mouse)
+            onPositionChanged: mouse => { if (!isHeld) view.touch("move", down, mouse) }
             onReleased: mouse => view.touch("release", down, mouse)
             onCanceled: screen.control("field").touch("cancel", 0, 0)
+            PointHandler { id: one; acceptedDevices: PointerDevice.TouchScreen }
+            PointHandler { id: other; acceptedDevices: PointerDevice.TouchScreen }
         }
 
         PocketCallout { // beside the catch itself, between base line and rail: no striker waits there
