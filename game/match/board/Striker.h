@@ -39,10 +39,8 @@ public:
     } aim{*this};
     /// A power aim helps this shot, and shows its way.
     Prop<bool> powerAim{*this, "powerAim", false};
-    /// Lies on a token: can't be shot from here.
+    /// Lies on a token: whoever is to shoot it can't from here.
     Prop<bool> blocked{*this, "blocked", false};
-    /// A player elsewhere has it: nobody here can do anything about that.
-    Prop<bool> elsewhere{*this, "elsewhere", false};
 
     // --- Where its player has the base-line slider
 

@@ -329,9 +329,8 @@ void StrikerDragger::frame() {
 
 void StrikerDragger::lateFrame() {
     bool blocked = isStrikerBlocked();
-    striker.blocked = blocked && !isCpu;
     auto* link = find<MatchLink>();
-    striker.elsewhere = link && !link->isOwnTurn();
+    striker.blocked = blocked && !isCpu && !(link && !link->isOwnTurn());
     striker.aiming = shot == Aiming || (shownAim && isThere());
     striker.ready = shot == Resting && !shownAim && isThere() && isInteractable && !blocked &&
                     !match.isGameOver && !isRunning("Check_GloveAnim_Status");

@@ -53,8 +53,8 @@ Item {
         }
     }
 
-    Item { // can't be shot from here: who only looks on sees no more than the ring
-        opacity: !item.node.blocked ? 0 : item.node.elsewhere ? 0.5 : 1
+    Item { // can't be shot from here
+        opacity: item.node.blocked ? 1 : 0
         visible: opacity > 0
         Behavior on opacity { NumberAnimation { duration: Theme.quick } }
 
@@ -64,37 +64,33 @@ Item {
             height: width
             name: "aim/ready-blocked.png"
         }
-        Item {
-            visible: !item.node.elsewhere
+        Rectangle {
+            anchors.centerIn: parent
+            width: item.unit * 0.42
+            height: width
+            radius: width / 2
+            color: "#70a00000"
+        }
+        Rectangle {
+            anchors.centerIn: parent
+            width: item.unit * 0.40
+            height: item.unit * 0.055
+            radius: height / 2
+            rotation: 45
+            antialiasing: true
+            color: "#ffe9e4"
+        }
+        Lettering {
+            readonly property real room: item.unit * 2.6 - width / 2
 
-            Rectangle {
-                anchors.centerIn: parent
-                width: item.unit * 0.42
-                height: width
-                radius: width / 2
-                color: "#70a00000"
-            }
-            Rectangle {
-                anchors.centerIn: parent
-                width: item.unit * 0.40
-                height: item.unit * 0.055
-                radius: height / 2
-                rotation: 45
-                antialiasing: true
-                color: "#ffe9e4"
-            }
-            Lettering {
-                readonly property real room: item.unit * 2.6 - width / 2
-
-                // Between the rails, and on the side where no tokens are aimed at.
-                x: Math.max(-room, Math.min(item.fromMiddle.x, room)) - item.fromMiddle.x - width / 2
-                y: item.unit * (item.fromMiddle.y < 0 ? -0.52 : 0.48) - height / 2
-                widest: item.unit * 3
-                text: item.blockedText ? item.blockedText.text : ""
-                size: Theme.heading + 4
-                tone: Theme.text
-                edge: "#4a0604"
-            }
+            // Between the rails, and on the side where no tokens are aimed at.
+            x: Math.max(-room, Math.min(item.fromMiddle.x, room)) - item.fromMiddle.x - width / 2
+            y: item.unit * (item.fromMiddle.y < 0 ? -0.52 : 0.48) - height / 2
+            widest: item.unit * 3
+            text: item.blockedText ? item.blockedText.text : ""
+            size: Theme.heading + 4
+            tone: Theme.text
+            edge: "#4a0604"
         }
     }
 }
