@@ -20,7 +20,7 @@ constexpr float StillEnough = 0.001f;
 // Size of the power circle at the striker's own.
 constexpr double OwnScale = 1.5;
 constexpr double PottedScale = 1 / 1.3;
-constexpr double FallSeconds = 0.12;
+constexpr double FallSeconds = 0.12, GhostSeconds = 0.7;
 } // namespace
 
 StrikerDragger::StrikerDragger(GameManager& match, int set)
@@ -275,7 +275,7 @@ void StrikerDragger::UpdateParams(int seat, bool cpu) {
         left.place(striker.position(), striker.body().yaw());
         left.opacity = striker.opacity.get();
         left.show();
-        if (!ghost) ghost.emplace(*this, left);
+        if (!ghost) ghost.emplace(*this, left, GhostSeconds);
         ghost->leave(strikerBasePos(), {});
         striker.hide();
     }

@@ -3,12 +3,11 @@
 #include <algorithm>
 
 namespace {
-constexpr double Seconds = 0.6;
-
 double easeOut(double part) { return 1 - std::pow(1 - part, 3); }
 } // namespace
 
-StrikerEntrance::StrikerEntrance(Object& parent, Striker& striker) : Object(parent), striker(striker) {}
+StrikerEntrance::StrikerEntrance(Object& parent, Striker& striker, double seconds)
+    : Object(parent), striker(striker), seconds(seconds) {}
 
 StrikerEntrance::Stage StrikerEntrance::stage() const { return striker.shown() ? way : Hidden; }
 
@@ -42,7 +41,7 @@ Routine StrikerEntrance::slide() {
     double seen = striker.opacity, goal = way == Entering ? 1 : 0;
     for (double t = 0; t < 1;) {
         co_await nextFrame();
-        t = std::min(t + app().frameTime() / Seconds, 1.0);
+        t = std::min(t + app().frameTime() / seconds, 1.0);
         striker.place(start + (end - start) * float(easeOut(t)));
         striker.opacity = seen + (goal - seen) * t;
     }

@@ -4,13 +4,13 @@
 
 #include <functional>
 
-/// Brings a striker onto its base line and takes it off the board: it slides and fades for 0.6 s. On its way
+/// Brings a striker onto its base line and takes it off the board: it slides and fades for 0.6 s, or as told. On its way
 /// it touches nothing. What was asked for last counts: called back on its way out, it turns round.
 class StrikerEntrance : public Object {
 public:
     enum Stage { Shown, Leaving, Hidden, Entering };
 
-    StrikerEntrance(Object& parent, Striker& striker);
+    StrikerEntrance(Object& parent, Striker& striker, double seconds = 0.6);
 
     Stage stage() const;
     bool isMoving() const { return way != Shown; }
@@ -28,6 +28,7 @@ private:
     void arrive();
 
     Striker& striker;
+    const double seconds;
     /// `Shown` while it doesn't move.
     Stage way = Shown;
     Vec2 end;
