@@ -152,7 +152,8 @@ void PowerUp::showPrice() {
 void PowerUp::OnClick_PowerUp() {
     int position = Prefs::Last_Used_Gem_Index, price = PendingPowerUps::NextGemsCharge(position);
     bool isFree = freeOnes() > 0;
-    if (!isFree && !canPay(ShopRedirection::Currency::Gems, price + PendingPowerUps::PendingGems())) return;
+    if (!isFree && !canPay(ShopRedirection::Currency::Gems, price + PendingPowerUps::PendingGems()))
+        return showToast("Oops!_You_do_not_have_sufficient_gems_PowerUp_S");
     use();
     logEvent("PA_USED", {{"mode", "LiveMatch"}, {"no", std::to_string(PowerUp_Used_Limit)}});
     // A free use starts the ladder anew.
