@@ -35,10 +35,11 @@ void MatchScene::started() {
     board.numbered = chosen.IsFreeStyle() && !isAlone;
     if (chosen.IsOnlineMode()) {
         board.city = BetRooms::cityOf(chosen.Selected_BetID);
+        board.boardWaterMark = chosen.GameType == GameTypeEnum::MULTIPLAYER;
         showOwnStriker();
+        if (auto* looks = find<Cosmetics>()) looks->onChanged.connect(this, [this] { dress(); });
+        dress();
     }
-    if (auto* looks = find<Cosmetics>()) looks->onChanged.connect(this, [this] { dress(); });
-    dress();
     later("AnimateBoard", 0.1, [this] { AnimateBoard(); });
     layOut();
     match.scores.clearCurrentScore();

@@ -58,8 +58,10 @@ public:
         queenToken{*this, "queenToken", "queen"};
     /// The level of a boss is played on it: it keeps its woods, and the table has another cloth.
     Prop<bool> isBoss{*this, "isBoss", false};
-    /// The city that it stands in: its mark is burnt into the usual woods, and the table has its cloth.
+    /// The city that it stands in: the table has its cloth.
     CityProp city{*this, "city"};
+    /// The city's mark is burnt into the usual woods.
+    Prop<bool> boardWaterMark{*this, "boardWaterMark", false};
     /// Tokens bear the points that they are worth.
     Prop<bool> numbered{*this, "numbered", false};
     /// A second person plays from the far side, with a slider of their own.

@@ -81,6 +81,7 @@ TEST(LooksTest, OnlyAnOnlineMatchIsPlayedInACity) {
         table.step(0.5);
         auto& board = dynamic_cast<MatchScene&>(*table.game.scenes().root()->children()[0]).board;
         EXPECT_EQ(board.city.get(), city) << int(type) << " " << bet;
+        EXPECT_EQ(board.boardWaterMark, type == GameTypeEnum::MULTIPLAYER) << int(type);
     }
 }
 

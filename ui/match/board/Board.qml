@@ -95,7 +95,7 @@ DesignSpace {
             look: screen.look
 
             Repeater {
-                model: screen.city && !board.look ? 4 : 0 // other boards are as they were bought
+                model: screen.city && screen.boardWaterMark && !board.look ? 4 : 0 // other boards are as they were bought
                 CityMark {
                     name: "cities/" + screen.city + "-mark.png"
                     unit: view.unit
