@@ -58,7 +58,7 @@ struct ShowColour {
     int seat;
 };
 struct HideColour {};
-/// Reminds the local player that the queen needs a cover.
+/// Online: reminds the local player that the queen needs a cover.
 struct RemindOfCover {
     int seat;
 };

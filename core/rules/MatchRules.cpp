@@ -26,7 +26,7 @@ Decisions MatchRules::shotOver() {
         return decided();
     }
 
-    if (std::exchange(isCoverAskedFor, false) || tellsColours()) decide(Decide::HideColour{});
+    if (tellsColours()) decide(Decide::HideColour{});
     lookForEnd();
     if (match.isGameOver) {
         if (match.GameMode != GameModeEnum::DISCPOOL) queen.UpdateQueenScore();
@@ -90,10 +90,8 @@ void MatchRules::extraTurn() {
     streaks.Check_Streak();
     trays.UpdateScores();
     streaks.Set_Streak();
-    if (match.isQueenHolding && isPersonHere()) {
+    if (match.IsOnlineMode && match.isQueenHolding && match.isLocalShot())
         decide(Decide::RemindOfCover{match.currentPlayerTurn});
-        isCoverAskedFor = !match.IsOnlineMode; // there the server's next record hides it
-    }
 
     clearShot();
     decide(Decide::SameShooter{match.currentPlayerTurn});
@@ -137,11 +135,6 @@ void MatchRules::praise() {
     } else if (tokens >= 2) {
         ruling.call(Callout::Combo, tokens);
     }
-}
-
-/// Somebody at this device has shot, and not the computer.
-bool MatchRules::isPersonHere() const {
-    return match.isLocalShot() && (match.GameType != GameTypeEnum::COMPUTER || match.currentPlayerTurn == 0);
 }
 
 // --- The first turns

@@ -45,7 +45,6 @@ private:
     void passTurn();
     int nextSeat() const;
     void praise();
-    bool isPersonHere() const;
     bool tellsColours() const;
     void tellColour();
     void clearShot();
@@ -54,7 +53,6 @@ private:
     Decisions decided() { return std::exchange(decisions, {}); }
 
     const MatchState opening;
-    bool isCoverAskedFor = false; ///< offline: the note about it is up
     ScoreManager& scores;
     Decisions decisions;
     Ruling ruling{match, scores, decisions};

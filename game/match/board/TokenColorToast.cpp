@@ -40,7 +40,6 @@ void TokenColorToast::HideToast() {
     cancel("fade");
     isShowing = false;
     isFading = false;
-    isAside = false;
 }
 
 void TokenColorToast::HideToast_OnTurn() {

@@ -13,12 +13,9 @@ public:
     void HideToast();
     /// Fades away.
     void HideToast_OnTurn();
-    /// Its reader has begun to play: what is up gets out of the way, though it isn't hidden yet.
-    void stepAside() { isAside = isShowing.get(); }
 
     Prop<bool> isShowing{*this, "isShowing", false};
     Prop<bool> isFading{*this, "isFading", false};
-    Prop<bool> isAside{*this, "isAside", false};
     /// Whoever is to read it.
     Prop<int> seat{*this, "seat", -1};
     /// The token beside the text: "black", "white" or none.

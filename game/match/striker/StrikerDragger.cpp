@@ -72,7 +72,6 @@ void StrikerDragger::press(Vec2 point) {
     aim.press(point, app().time());
     shot = Aiming;
     shownAim.reset();
-    match.board.tokenColorToast.stepAside();
     onTaken();
 }
 
@@ -144,7 +143,6 @@ void StrikerDragger::showAim(double powerScale, double force, float yaw) {
 void StrikerDragger::shoot() {
     shot = Flying;
     shownAim.reset();
-    match.board.tokenColorToast.stepAside();
     strikerBaseMover.hideSliderBaseMover();
     auto& body = striker.body();
     body.setSolid(true);

@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The note that says which tokens to pot. It is let into the rail before its reader, until they take the striker.
+// The note that says which tokens to pot. It is let into the rail before its reader.
 //   node: its state    unit: pixels to a board unit
 Item {
     id: note
@@ -12,7 +12,7 @@ Item {
 
     // A name may lie on that rail. The note says that it needs the place, waits until the name has gone, and gives
     // the place back only when it has gone itself.
-    readonly property bool wanted: node.isShowing && !node.isFading && !node.isAside
+    readonly property bool wanted: node.isShowing && !node.isFading
     readonly property bool takesRail: wanted || visible
     property real presence: -1
 
