@@ -8,8 +8,14 @@ public:
     /// The token of the lesson.
     static constexpr int Token = 8;
 
-    Decisions tokenPocketed(int token, int pocket) override;
+    Decisions tokenPocketed(int token, int) override {
+        isIn |= token == Token;
+        return {};
+    }
     void strikerPocketed() override {}
     Decisions shotOver() override;
     bool runsOnTime() const override { return false; }
+
+private:
+    bool isIn = false;
 };

@@ -127,7 +127,8 @@ TEST(TutorialRules, TriesUntilTheTokenIsIn) {
     ASSERT_EQ(decisions.size(), 2u);
     EXPECT_EQ(std::get<Decide::ReturnToken>(decisions[0]).token, 8);
     EXPECT_TRUE(std::holds_alternative<Decide::TryAgain>(decisions[1]));
-    decisions = rules.tokenPocketed(8, 0);
+    EXPECT_TRUE(rules.tokenPocketed(8, 0).empty());
+    decisions = rules.shotOver();
     ASSERT_EQ(decisions.size(), 1u);
     EXPECT_TRUE(std::holds_alternative<Decide::FinishTutorial>(decisions[0]));
 }

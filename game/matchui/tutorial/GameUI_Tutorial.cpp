@@ -81,7 +81,7 @@ void GameUI_Tutorial::showTutorialPopup(Message which) {
     if (which == Welcome)
         popup.setText("Welcome_Before_your_first_Game_GameUI_Tutorial", "Continue", "Tutorial");
     else
-        popup.setText("You_are_ready_for_the_first_Challange_GameUI_Tutorial", "Play_Now", "Congratulations");
+        popup.setText("You_are_ready_for_the_first_Challange_GameUI_Tutorial", "Continue", "Congratulations");
     popup.isReward = which == Complete;
     popup.onClosed = {this, [this] { ContinueBtn_OnClick(); }};
 }
@@ -157,6 +157,8 @@ void GameUI_Tutorial::paused(bool on) {
 // --- The end
 
 void GameUI_Tutorial::finish() {
+    // Who has done it need not do it again, whichever way goes on from here.
+    tutorials().SetTutorial(false);
     hideViews();
     cancel("showSkipBtn");
     skipBtn.hide();
@@ -180,8 +182,6 @@ Routine GameUI_Tutorial::ShowTutorialCompletDialog() {
 }
 
 void GameUI_Tutorial::end() {
-    // Who has done it need not do it again, whichever way goes on from here.
-    tutorials().SetTutorial(false);
     if (leave()) report("complete");
 }
 
