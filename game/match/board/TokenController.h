@@ -19,7 +19,8 @@ public:
     void Start_Token_Shine(int coinType, bool hint);
     void Stop_Token_Shine();
 
-    /// In a level: says once, for two seconds, that the queen comes before the last token.
+    /// In a level: says once, for two seconds or until the striker hits her, that the queen comes before the
+    /// last token.
     void CalloutForQueen();
 
     /// A light passes over the tokens, for a second.
