@@ -36,7 +36,7 @@ struct GameManager::Carry {
         board.callouts.show(it.callout, it.seat, it.count);
     }
     void operator()(const Decide::ShowColour& it) const {
-        match.later("showPotColorToast", match.changeSeconds + 0.5,
+        match.later("showPotColorToast", match.secondsToHint,
                     [&board = board, it] { board.tokenColorToast.ShowToast(it.seat); });
     }
     void operator()(const Decide::HideColour&) const { board.tokenColorToast.HideToast_OnTurn(); }

@@ -44,8 +44,8 @@ public:
     Signal<int> onTurn;
     /// Who comes next is known. Set it to bring the striker there in another way than `startTurn`.
     Signal<int> onNextShooter;
-    /// Seconds that this other way takes.
-    double changeSeconds = 0;
+    /// So long after that he is told his colour.
+    double secondsToHint = 0.5;
     /// A shot is under way.
     Signal<> onShot;
     /// The result follows.

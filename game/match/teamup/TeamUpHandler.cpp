@@ -19,7 +19,7 @@ TeamUpHandler::TeamUpHandler(GameManager& match)
         UIUpdate();
         this->match.board.tokens.Start_Token_Shine(CoinController::COIN_ALL, false);
     });
-    if (!noRotation) match.changeSeconds = PauseSeconds + TurnSeconds;
+    match.secondsToHint = noRotation ? 0 : PauseSeconds + TurnSeconds; // with the turn
 }
 
 void TeamUpHandler::started() {
@@ -27,9 +27,8 @@ void TeamUpHandler::started() {
     match.changePlayerTurn();
 }
 
-/// Once the tokens have flown to their panels.
 void TeamUpHandler::UIUpdate() {
-    later("UIUpdate", FlyingToken::Seconds, [this] { onScored(); });
+    later("UIUpdate", 0.5, [this] { onScored(); });
 }
 
 void TeamUpHandler::nextTurn(int seat) {
