@@ -67,17 +67,14 @@ void MatchScene::showOwnStriker() {
     }
 }
 
-/// In what the players own. An offline match has boards and tokens of its own.
+/// In what the players own. An offline match has looks of its own.
 void MatchScene::dress() {
     auto* looks = find<Cosmetics>();
     if (!looks) return;
-    if (chosenMatch().IsOnlineMode()) {
-        board.dressTokens(CoinController::COIN_BLACK, looks->blackToken());
-        board.dressTokens(CoinController::COIN_WHITE, looks->whiteToken());
-        board.dressTokens(CoinController::COIN_QUEEN, looks->queenToken());
-        board.setLook(looks->board());
-    }
-    if (hasOwnStriker) return;
+    board.dressTokens(CoinController::COIN_BLACK, looks->blackToken());
+    board.dressTokens(CoinController::COIN_WHITE, looks->whiteToken());
+    board.dressTokens(CoinController::COIN_QUEEN, looks->queenToken());
+    board.setLook(looks->board());
     for (auto& striker : board.strikers)
         if (auto look = looks->striker(board.seatOf(striker->set)); !look.empty()) striker->look = look;
 }
@@ -86,7 +83,7 @@ void MatchScene::layOut() {
     auto& chosen = chosenMatch();
     if (chosen.IsComputerType() || chosen.IsLocalType() || chosen.IsTeamUpMode()) {
         board.tokens.loadRotateToken();
-        hasOwnStriker = useOfflineAssets(board);
+        useOfflineAssets(board);
     }
     if (chosen.IsDiscPool() && !chosen.IsOnlineMode()) board.coins[Tokens::Queen].disappearCoin();
 }

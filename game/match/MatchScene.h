@@ -17,7 +17,4 @@ private:
     void showOwnStriker();
     void layOut();
     void AnimateBoard();
-
-    /// One was chosen for this match alone: it goes before what the players own.
-    bool hasOwnStriker = false;
 };

@@ -7,30 +7,24 @@
 
 namespace {
 
+constexpr int UsualStriker = 5;
+
 std::string stateKey(std::string_view type, int id) {
     return "OFFLINE" + std::string(type) + std::to_string(id);
 }
 
-struct LastMatch {
-    Json freeAssets = Json::object(); ///< as `AssetsInUse` has them
-};
-
-/// True if it is a striker that takes the place of the players' own.
-bool putOn(Board& board, const CarromAssets& asset) {
+void putOn(Board& board, const CarromAssets& asset) {
     switch (asset.Type) {
     case OfflineAssetsType::BOARD:
-        board.setLook(asset.picture);
-        return false;
+        return board.setLook(asset.picture);
     case OfflineAssetsType::TOKENS:
         for (int kind : {CoinController::COIN_BLACK, CoinController::COIN_WHITE, CoinController::COIN_QUEEN})
             board.dressTokens(kind, asset.picture);
-        return false;
+        return;
     case OfflineAssetsType::STRIKER:
-        if (asset.isUsualStriker()) return false;
+        if (asset.Id == UsualStriker) return; // each seat has its own colour
         for (auto& striker : board.strikers) striker->look = asset.picture;
-        return true;
     }
-    return false;
 }
 
 } // namespace
@@ -59,20 +53,14 @@ void CarromAssets::SaveState(State state) const {
     app().preferences().setInt(stateKey(nameOf(Type), Id), state);
 }
 
-bool useOfflineAssets(Board& board) {
+void useOfflineAssets(Board& board) {
     auto chosen = Json::parse(Prefs::AssetsInUse.get(), nullptr, false);
     Prefs::AssetsInUse = "";
-    auto& free = app().the<LastMatch>().freeAssets = Json::object();
-    if (!chosen.is_object()) return false;
-    bool isOther = false;
+    if (!chosen.is_object()) return;
     for (auto& asset : CarromAssets::all()) {
         auto it = chosen.find(nameOf(asset.Type));
         if (it == chosen.end() || *it != asset.Id) continue;
         app().preferences().remove(stateKey(nameOf(asset.Type), asset.Id));
-        if (asset.isDefault) free[it.key()] = asset.Id;
-        isOther |= putOn(board, asset);
+        putOn(board, asset);
     }
-    return isOther;
 }
-
-void keepFreeAssets() { Prefs::AssetsInUse = app().the<LastMatch>().freeAssets.dump(); }

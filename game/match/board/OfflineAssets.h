@@ -24,15 +24,9 @@ struct CarromAssets {
     State LoadAssetsState() const;
     void SaveState(State state) const;
 
-    /// It leaves each seat its own colour, and the player what he owns.
-    bool isUsualStriker() const { return Id == 5; }
-
     /// All that there are, in the order in which they are offered.
     static std::span<const CarromAssets> all();
 };
 
-/// Gives an offline match what was chosen for it, once: the next one starts with the usual looks. True if
-/// another striker was.
-bool useOfflineAssets(Board& board);
-/// The last match is played again: it keeps those of its looks that no video has paid for.
-void keepFreeAssets();
+/// Gives an offline match what was chosen for it, once: the next one starts with the usual looks.
+void useOfflineAssets(Board& board);

@@ -3,19 +3,11 @@
 #include "matchui/chooser/ChooserDificultyPanel.h"
 #include "shared/Constants.h"
 #include "shared/services/Clips.h"
-#include "shared/services/Cosmetics.h"
 #include "shell/waiting/RewardedVideo.h"
 
 namespace {
 
 constexpr RewardedVideo Video{RewardedAd::OfflineAssets, Constants::PLACEMENT::OFFLINE_ASSETS, 0.05};
-
-/// The usual striker is the one that the player owns.
-std::string pictureOf(const CarromAssets& item) {
-    auto* looks = item.isUsualStriker() ? find<Cosmetics>() : nullptr;
-    auto own = looks ? looks->striker(0) : "";
-    return own.empty() ? item.picture : own;
-}
 
 /// One video brings it nearer.
 void ClaimReward(const CarromAssets& item) {
@@ -26,7 +18,7 @@ void ClaimReward(const CarromAssets& item) {
 } // namespace
 
 AssetItem::AssetItem(const CarromAssets& item, ChooserDificultyPanel& panel) : item(item), panel(panel) {
-    picture = pictureOf(item);
+    picture = item.picture;
     useBtn.onClick = [this] {
         playClip(Clip::StrikerShine);
         this->panel.SetInUse(this->item.Type, this->item.Id);

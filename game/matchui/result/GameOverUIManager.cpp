@@ -78,8 +78,6 @@ void GameOverUIManager::OnClickReplay() {
 }
 
 void GameOverUIManager::ReplayGame() {
-    PowerAimOffer::propose(chosenMatch(), {this, [this] {
-                                               keepFreeAssets();
-                                               isLeaving = sceneManager().begin(chosenMatch());
-                                           }});
+    PowerAimOffer::propose(chosenMatch(),
+                           {this, [this] { isLeaving = sceneManager().begin(chosenMatch()); }});
 }

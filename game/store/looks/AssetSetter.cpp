@@ -39,8 +39,7 @@ const PlayerStatus& AssetSetter::match() const {
 
 UsedAssets AssetSetter::used() const {
     if (!Prefs::ActiveAssetStore) return {};
-    auto& own = equippedAssets();
-    return SetAsset_Ingame(own, chosenMatch().IsOnlineMode() ? match() : PlayerStatus());
+    return SetAsset_Ingame(equippedAssets(), match());
 }
 
 // --- In a match
@@ -58,8 +57,7 @@ std::string AssetSetter::board() const {
 
 // The usual one is left to the board, which gives each seat another colour.
 std::string AssetSetter::striker(int seat) const {
-    bool isOthers = seat != 0 && !chosenMatch().IsOnlineMode();
-    return isOthers ? "" : lookOf(used().striker[size_t(seat)], AssetType::STRIKER);
+    return lookOf(used().striker[size_t(seat)], AssetType::STRIKER);
 }
 
 std::vector<UserTheme> AssetSetter::themes() const {

@@ -4,7 +4,6 @@
 #include "matchui/result/GameOverUIManager.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/ShopPrefs.h"
-#include "shared/services/Cosmetics.h"
 #include "shared/session/PlayerStats.h"
 
 #include <gtest/gtest.h>
@@ -21,24 +20,23 @@ TEST(LooksTest, WoodsWithoutAPictureAreTheUsualOnes) {
     }
 }
 
-TEST(LooksTest, AStrikerChosenForTheMatchStays) {
+TEST(LooksTest, OfflineOnlyAStrikerChosenForTheMatchIsPlayed) {
     PlayedMatch table;
     Prefs::ActiveAssetStore = true;
     equippedAssets()["a0"] = 12;
     auto striker = [&] {
         table.game.scenes().load("Game_Local");
         table.step(0.5);
-        find<Cosmetics>()->onChanged();
         return dynamic_cast<MatchScene&>(*table.game.scenes().root()->children()[0])
             .board.strikers[0]
             ->look.get();
     };
-    EXPECT_EQ(striker(), "vega");
+    EXPECT_EQ(striker(), "sapphire") << "what he owns is for online matches";
     Prefs::AssetsInUse = R"({"STRIKER":13})";
     EXPECT_EQ(striker(), "peacock");
 }
 
-TEST(LooksTest, WhatIsFreeStaysWhenTheMatchIsPlayedAgain) {
+TEST(LooksTest, PlayedAgainAMatchHasTheUsualLooks) {
     PlayedMatch table;
     auto play = [&](bool again) {
         if (!again) table.game.scenes().load("Game_Local");
@@ -54,15 +52,12 @@ TEST(LooksTest, WhatIsFreeStaysWhenTheMatchIsPlayedAgain) {
     Prefs::AssetsInUse = R"({"BOARD":2,"STRIKER":13,"TOKENS":10})";
     play(false);
     EXPECT_EQ(table.board().strikers[0]->look.get(), "peacock");
-    for (int matches = 0; matches < 2; ++matches) {
-        play(true);
-        EXPECT_EQ(table.board().look.get(), "walnut");
-        EXPECT_EQ(table.board().blackToken.get(), "marble/black");
-        EXPECT_EQ(table.board().strikers[0]->look.get(), "sapphire") << "two videos buy one match";
-    }
-    table.game.scenes().load("Game_Local");
-    table.step(0.5);
-    EXPECT_EQ(dynamic_cast<MatchScene&>(*table.game.scenes().root()->children()[0]).board.look.get(), "");
+    EXPECT_EQ(table.board().look.get(), "walnut");
+    EXPECT_EQ(table.board().blackToken.get(), "marble/black");
+    play(true);
+    EXPECT_EQ(table.board().look.get(), "");
+    EXPECT_EQ(table.board().blackToken.get(), "black");
+    EXPECT_EQ(table.board().strikers[0]->look.get(), "sapphire");
 }
 
 TEST(LooksTest, OnlyAnOnlineMatchIsPlayedInACity) {

@@ -104,13 +104,14 @@ TEST_F(AssetSetterTest, APlayerMayUseAnothersBoardForOneMatch) {
     EXPECT_EQ(board().look.get(), "teal");
 }
 
-TEST_F(AssetSetterTest, OfflineOnlyThePlayersOwnThingsAreSeen) {
+TEST_F(AssetSetterTest, OfflineOnlyThePlayersPortraitIsSeen) {
     matchByHand().GameType = GameTypeEnum::COMPUTER;
     equippedAssets() = {{"a0", 12}, {"a1", 13}, {"a2", 25}, {"a3", 49}, {"a4", 47}};
     game.scenes().load("Game_Local");
     step();
     auto& match = *find<GameManager>();
-    EXPECT_EQ(match.board.strikers[0]->look.get() + " " + match.board.strikers[1]->look.get(), "vega ruby");
+    EXPECT_EQ(match.board.strikers[0]->look.get() + " " + match.board.strikers[1]->look.get(),
+              "sapphire ruby");
     EXPECT_EQ(match.board.look.get() + match.board.coins[0].look.get(), "black");
     EXPECT_EQ(match.players[0].avatar + " " + match.players[0].frame, "avatars/luke.png dazzle");
 }
