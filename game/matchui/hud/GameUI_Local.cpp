@@ -9,8 +9,7 @@ void GameUI_Local::started() {
 
 void GameUI_Local::gameOver() {
     int winner = gameManager.outcome().winner;
-    if (winner == 0) confetti += 1;
     // The computer has no feelings to spare.
-    if (winner == 0 && chosenMatch().IsComputerType()) later("StartConfetti", 2.4, [this] { confetti += 1; });
+    if (winner == 0) confetti += chosenMatch().IsComputerType() ? 2 : 1;
     end(winner == 0 ? Won : winner == 1 ? Lost : Draw, chosenMatch().IsComputerType());
 }

@@ -1,6 +1,6 @@
 #include "matchui/result/GameOverUIManager.h"
 
-#include "match/board/OfflineAssets.h"
+#include "match/GameAudioHolder.h"
 #include "match/teamup/Player.h"
 #include "matchui/offer/PowerAimOffer.h"
 #include "records/SoloStats_Node.h"
@@ -18,6 +18,9 @@ GameOverUIManager::GameOverUIManager(const GameManager& match, const char* name)
     fill(golProfileI, outcome.sides[first], match.players);
     fill(golProfileJ, outcome.sides[1 - first], match.players);
     announce();
+    if (auto* sounds = find<GameAudioHolder>();
+        sounds && !chosenMatch().IsTeamUpMode() && outcome.winner == 0)
+        sounds->PlayLevelComplete();
     if (chosenMatch().IsComputerType()) later("ShowLeadingToast", 2, [this] { ShowLeadingToast(); });
 }
 

@@ -14,7 +14,10 @@ Item {
     readonly property var info: node.control("localInfo")
     readonly property var callout: info.control("MeniuCallout")
     readonly property int bursts: node.confetti
-    onBurstsChanged: (bursts % 2 ? cannons : fountain).start()
+    property int burst: 0
+    onBurstsChanged: {
+        for (; burst < bursts; ++burst) (burst % 2 ? fountain : cannons).start()
+    }
 
     anchors.fill: parent
 
