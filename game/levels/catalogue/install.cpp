@@ -9,6 +9,7 @@ public:
     Levels() { provide<Campaign>(*this); }
     bool hasLevels() const override { return levelManager().blocks() > 0; }
     void Load(Reply<> done) override { run("Load", answerWhenRead(done)); }
+    void forgetWin() override { levelManager().CanShowReviewPopup = false; }
 
 private:
     Routine answerWhenRead(Reply<> done) {

@@ -1,10 +1,12 @@
 #include "matchui/hud/GameUI_Local.h"
 
 #include "shared/services/Analytics.h"
+#include "shared/services/Campaign.h"
 #include "shared/session/ChosenMatch.h"
 
 void GameUI_Local::started() {
     if (auto* analytics = find<Analytics>()) analytics->logScreen("Local GamePlay");
+    if (auto* campaign = find<Campaign>()) campaign->forgetWin();
 }
 
 void GameUI_Local::gameOver() {

@@ -10,4 +10,7 @@ public:
     virtual bool hasLevels() const = 0;
     /// Reads the levels, unless that is under way or done. Answers at the end, also when there are none.
     virtual void Load(Reply<> done) { done(); }
+    /// Something else was played since the last win: the map no longer asks what the player thinks of the
+    /// game.
+    virtual void forgetWin() {}
 };
