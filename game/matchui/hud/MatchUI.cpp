@@ -29,10 +29,7 @@ void MatchUI::hideExit() {
 }
 
 bool MatchUI::back() {
-    if (localInfo.isOpen())
-        localInfo.enable_MenuCallout(false);
-    else if (ExitBtn.shown())
-        ShowPauseUi();
+    if (ExitBtn.shown()) ShowPauseUi();
     return true;
 }
 
