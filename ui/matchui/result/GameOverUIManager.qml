@@ -1,4 +1,4 @@
 import "parts"
 
-// The result of an offline match.
-ResultPage {}
+// The result of an offline match. Teams have no rays.
+ResultPage { radiant: !screen.control("golProfileI").control("partner").shown }

@@ -7,6 +7,7 @@ import "qrc:/ui/match/board/parts"
 // of `entrance`.
 //   footer: below the sides, where a card may lie, with its `parent` set; withFooter: one does
 //   hem: how much it leaves for what hangs from the sides
+//   radiant: the winner stands in rays
 //   podium: how much higher the winner stands, with as much room at the foot of his card
 //   winner, loser: the sides    replay: the large button    table: behind all buttons    ledge: how deep its far edge is
 DesignSpace {
@@ -15,6 +16,7 @@ DesignSpace {
     property bool withFooter: false
     property real hem: 0
     property real podium: 0
+    property bool radiant: true
     readonly property alias footer: footer
     readonly property alias winner: first
     readonly property alias loser: second
@@ -105,6 +107,7 @@ DesignSpace {
                     withQueen: screen.hasQueen
                     node: screen.control("golProfileI")
                     winner: screen.hasWinner
+                    radiant: view.radiant
                     crowned: screen.hasWinner && view.crowned
                     named: view.crowned
                     Behavior on x { NumberAnimation { duration: 200; easing.type: Easing.OutQuad } }

@@ -5,13 +5,14 @@ import "qrc:/ui/matchui/hud/parts"
 
 // One of the two in a result, a player or a team: portraits on a card with their names, and a tray with what was potted.
 //   node: a side of the result's state    winner: larger, crowned once `crowned`    named: the name and the tokens show
-//   withQueen: she was in the match    foot: room at the card's end for others
+//   radiant: a winner stands in rays    withQueen: she was in the match    foot: room at the card's end for others
 Item {
     id: side
 
     property var node
     property bool winner: false
     property bool crowned: false
+    property bool radiant: true
     property bool named: false
     property bool withQueen: true
     property real foot: 0
@@ -24,7 +25,7 @@ Item {
 
     Radiance {
         anchors.centerIn: face
-        visible: side.winner
+        visible: side.winner && side.radiant
         beaming: side.named
     }
     Card {
