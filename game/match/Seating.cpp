@@ -45,6 +45,5 @@ Seating seatOfflinePlayers() {
         if (player.id != 0 && chosenMatch().IsTeamUpMode()) seat.frame = "silver";
     }
     seats[0].frame = own.frame;
-    if (chosenMatch().IsAgainstComputer()) seats[0].card.name = seats[0].name;
     return seats;
 }

@@ -5,7 +5,6 @@
 #include "backend/cloud/Cloud.h"
 #include "backend/hub/UserRecords.h"
 #include "levels/catalogue/LevelManager.h"
-#include "match/PlayedMatch.h"
 #include "online/hud/OnlineTable.h"
 #include "records/PublicRecord.h"
 #include "server/World.h"
@@ -234,22 +233,6 @@ TEST_F(PlayerCardTest, WithoutALineItShowsWhatThePlaceKnewAndSaysSo) {
 }
 
 // --- Over a match
-
-TEST(CardInAMatch, AgainstTheComputerTheMatchStandsStill) {
-    PlayedMatch played(GameModeEnum::BW, 60, 1, GameTypeEnum::COMPUTER);
-    auto& hud = dynamic_cast<GameUI_Local&>(*find<MatchHud>());
-    played.step(3);
-    ASSERT_EQ(played.match().currentPlayerTurn(), 0);
-    EXPECT_FALSE(hud.player2UI.ProfileBtn.shown()) << "the computer has no card";
-    ASSERT_TRUE(hud.player1UI.ProfileBtn.press());
-    played.step(0.1);
-    double left = hud.player1UI.ProgressUI;
-    played.step(5);
-    EXPECT_EQ(hud.player1UI.ProgressUI, left);
-    ASSERT_TRUE(openCard()->closeBtn.press());
-    played.step(5);
-    EXPECT_LT(hud.player1UI.ProgressUI, left);
-}
 
 TEST(CardInAMatch, OnlineItNeverComesOverAnAimAndGoesWhenTheOwnTurnBegins) {
     App game{{.assets = "assets"}};
