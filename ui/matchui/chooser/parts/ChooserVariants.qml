@@ -36,6 +36,9 @@ Item {
         Segments {
             id: sizes
             readonly property int shown: page.tabs.control("Tab_1").shown ? 2 : 1
+            readonly property bool isSecond: four.chosen
+            onIsSecondChanged: grow.restart()
+            NumberAnimation { id: grow; target: sizes; property: "scale"; from: 0.5; to: 1; duration: 300; easing.type: Easing.OutExpo }
             width: parent.width
             visible: page.tabs.shown
 
