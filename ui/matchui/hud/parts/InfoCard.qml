@@ -35,7 +35,11 @@ Panel {
         width: parent.width - 120
         spacing: 26
 
-        Line { sign: "signs/board.png"; text: card.node.control("StyleType").text }
+        Line {
+            readonly property string style: card.node.control("StyleType").text
+            sign: "signs/board.png"
+            text: card.node.control("Point").shown ? style.toUpperCase() : style
+        }
         Line { sign: "signs/friends.png"; text: card.node.control("ModeType").text }
         Line {
             visible: card.node.control("DifficultyType").shown
