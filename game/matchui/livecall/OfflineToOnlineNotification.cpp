@@ -88,7 +88,7 @@ void OfflineToOnlineNotification::OnClick_Play() {
     report("Online_notification_openers");
     // The match that he plays would be lost for one that can't begin.
     if (!isPossible()) {
-        showToast(isInternetThere() ? "Try_After_sometime" : "check_your_internet_and_try_again");
+        if (!isInternetThere()) showToast("check_your_internet_and_try_again");
         return OnClick_Later();
     }
     if (!startLiveMatch()) OnClick_Later();

@@ -80,17 +80,8 @@ bool OfflineToOnlineNotificationManager::CheckCanShowNotification() {
 }
 
 void OfflineToOnlineNotificationManager::ShowNotification() {
-    constexpr double LeastSeconds = 5; // to read it
     canShowNotification = false;
     if (!OfflineToOnlineNotification::isPossible()) return;
-    auto shownLast = Prefs::LastNotificationShownTime.get();
     Prefs::LastNotificationShownTime = Dates::getCurrentDateTime();
-    auto& call =
-        parent()->make<OfflineToOnlineNotification>(OfflineToOnlinePojo::GetOfflineNotificationData());
-    // It makes room for the match's end. Who has hardly seen it is called in another match.
-    match.onGameOver.connect(&call, [&call, shownLast, since = app().time()] {
-        if (!call.leaving && call.app().time() - since < LeastSeconds)
-            Prefs::LastNotificationShownTime = shownLast;
-        call.OnClick_Later();
-    });
+    parent()->make<OfflineToOnlineNotification>(OfflineToOnlinePojo::GetOfflineNotificationData());
 }

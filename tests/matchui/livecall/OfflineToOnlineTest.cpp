@@ -125,19 +125,6 @@ TEST(OfflineToOnlineTest, LeavesByItselfOrWhenToldTo) {
     }
 }
 
-TEST(OfflineToOnlineTest, MakesRoomForTheMatchsEndAndComesBackIfHardlySeen) {
-    for (double seen : {1.0, 8.0}) {
-        SCOPED_TRACE(seen);
-        OfflineEvening evening([] { Prefs::OfflineToOnline = R"({"minShot":1,"maxShot":1})"; });
-        ASSERT_EQ(evening.askedAfter(), 1);
-        evening.step(seen);
-        evening.match().endMatch();
-        evening.step(1.2);
-        EXPECT_FALSE(evening.isAsked()) << "the result comes";
-        EXPECT_EQ(Prefs::LastNotificationShownTime.get().empty(), seen < 5);
-    }
-}
-
 TEST(OfflineToOnlineTest, AYesWithoutALineLeavesTheRunningMatchAlone) {
     OfflineEvening evening([] { Prefs::OfflineToOnline = R"({"minShot":1,"maxShot":1})"; });
     ASSERT_EQ(evening.askedAfter(), 1);
