@@ -12,13 +12,14 @@ public:
     Button ClaimBtn{*this, "ClaimBtn"}, closeBtn{*this, "closeBtn"};
     /// There are gems to claim.
     Prop<bool> hasGift{*this, "hasGift", true};
-    /// They are his, and fly to his others.
+    /// They are his, and fly to his others, while the popup itself has gone.
     Prop<bool> granted{*this, "granted"};
     /// Those that he has, for screens that don't show them themselves.
     Text gems{*this, "gems"};
 
 private:
     void frame() override;
+    bool takesTouches() const override { return !granted && PopupAnimation::takesTouches(); }
     void Click_OnClaim();
     void take();
 

@@ -12,8 +12,7 @@ DesignSpace {
     PopupFrame {
         titleControl: screen.control("text")
         closeControl: screen.control("closeBtn")
-        leaving: screen.leaving
-        lifted: flight.running
+        leaving: screen.leaving || granted
 
         Column {
             width: parent.width
