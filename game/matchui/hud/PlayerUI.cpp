@@ -11,6 +11,7 @@
 PlayerUI::PlayerUI(Node& hud, const char* name, GameManager& match, int seat)
     : Group(hud, name), playerIndex(seat), match(match) {
     Left_txt.hide();
+    LeftTextWarning.hide();
 }
 
 void PlayerUI::InitialSetProfileUI(const std::string& name, const std::string& avatar,
@@ -35,9 +36,8 @@ void PlayerUI::InitialSetProfileUI(const std::string& name, const std::string& a
 
 // There is room for a whole name in a match of two at one device.
 void PlayerUI::SetNameTxt(const std::string& name) {
-    constexpr int BoardLength = 16;
     nameTxt = chosenMatch().IsOnlineMode() ? Formatter::FormatName(name) : name;
-    NameOnBoard = Formatter::FormatName(name, BoardLength, true);
+    NameOnBoard = name;
 }
 
 void PlayerUI::AddTokens(int kind, int count) {
@@ -66,5 +66,7 @@ void PlayerUI::updateHearts(int lost) {
     if (lost >= 0 && lost <= ConstantsMp::HEARTS) hearts = ConstantsMp::HEARTS - lost;
     Left_txt.show(seats &&
                   seats->hasLeft(Seats::getPlayerId_ToString(playerIndex, chosenMatch().IsGame2VS2())));
-    Left_txt.term(lost >= ConstantsMp::HEARTS ? "out" : "Left_the_match");
+    bool isOut = lost >= ConstantsMp::HEARTS;
+    Left_txt.term(isOut ? "out" : "Left_the_match");
+    LeftTextWarning.show(Left_txt.shown() && isOut && playerIndex == localStorage().online_me_playerIndex);
 }

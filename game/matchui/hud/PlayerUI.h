@@ -21,7 +21,7 @@ public:
     void SetNameTxt(const std::string& name);
 
     Text nameTxt{*this, "nameTxt"};
-    /// For the board's frame, where there is more room.
+    /// For the board's frame, where there is room for all of it.
     Text NameOnBoard{*this, "NameOnBoard"};
     Text Levelvalue{*this, "Levelvalue"}, countryflag{*this, "countryflag"};
     Picture avatarImg{*this, "avatarImg"}, frameImage{*this, "frameImage", "brass"};
@@ -60,6 +60,8 @@ public:
     Prop<int> hearts{*this, "hearts", -1};
     /// Says that the player has left or is out; their portrait darkens.
     Text Left_txt{*this, "Left_txt"};
+    /// Warns the player at this device that he is out.
+    Node LeftTextWarning{*this, "LeftTextWarning"};
 
     SpeechBubble bubble{*this, "bubble"};
 

@@ -48,6 +48,18 @@ PlayerPlate {
         parent: panel.face
         reason: panel.node.control("Left_txt")
     }
+    Badge { // he is out himself
+        parent: panel.face
+        anchors.right: parent.right
+        anchors.top: parent.top
+        visible: panel.node.control("LeftTextWarning").shown
+        text: "!"
+        SequentialAnimation on scale {
+            loops: Animation.Infinite
+            NumberAnimation { to: 1.25; duration: 400; easing.type: Easing.InOutSine }
+            NumberAnimation { to: 1; duration: 400; easing.type: Easing.InOutSine }
+        }
+    }
     Touch { // leads to his card
         z: 1
         anchors.centerIn: panel.face

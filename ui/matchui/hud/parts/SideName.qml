@@ -3,7 +3,8 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
-// The name of a player on the board's frame, where they sit. It makes room for a note that lies there.
+// The name of a player on the board's frame, where they sit, in a colour that goes with the board. It makes room for a
+// note that lies there.
 //   side: 0 near, 1 right, 2 far, 3 left    active: it is their turn    rail: the width of the frame
 Item {
     id: label
@@ -12,6 +13,9 @@ Item {
     property string name: ""
     property bool active: false
     property real rail
+    readonly property var tints: ({
+        aiman: "#a8bcf0", aina: "#b8c8ff", anish: "#ffb27a", arnar: "#e2bd84", asena: "#b4c2dc", bamboo: "#c6d27a",
+        colorido: "#7fe0d0", glitz: "#e0c9a0", mandala: "#cfa8f0", marble: "#9cc8b4", sherwood: "#a8d080", teal: "#86dccc" })
 
     anchors.fill: parent
     opacity: Places.noted === side ? 0 : 1
@@ -35,13 +39,13 @@ Item {
         UiText {
             id: text
             anchors.centerIn: parent
-            width: 300
+            width: Math.min(implicitWidth, 520)
             height: label.rail
             horizontalAlignment: Text.AlignHCenter
             text: label.name
             size: Theme.small
             strong: true
-            color: label.active ? Theme.gold : "#c9a27e"
+            color: label.active ? Theme.gold : label.tints[Places.look] || "#c9a27e"
             style: Text.Raised
             styleColor: "#90000000"
         }

@@ -30,7 +30,7 @@ Item {
         onPulseChanged: found.restart()
         SequentialAnimation {
             id: found
-            NumberAnimation { target: second; property: "scale"; to: 1.15; duration: 100 }
+            NumberAnimation { target: second; property: "scale"; to: 1.3; duration: 100 }
             NumberAnimation { target: second; property: "scale"; to: 1; duration: 100 }
         }
     }
