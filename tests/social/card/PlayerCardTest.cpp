@@ -5,6 +5,7 @@
 #include "backend/cloud/Cloud.h"
 #include "backend/hub/UserRecords.h"
 #include "levels/catalogue/LevelManager.h"
+#include "match/striker/StrikerDragger.h"
 #include "online/hud/OnlineTable.h"
 #include "records/PublicRecord.h"
 #include "server/World.h"
