@@ -74,14 +74,14 @@ TEST(BoardLooksTest, AnotherLookAndTheNumbersAreSeen) {
     EXPECT_EQ(wood(), usual);
 }
 
-TEST(BoardLooksTest, TheColourNoteLeavesTheRailToWhoeverAims) {
+TEST(BoardLooksTest, TheColourNoteStaysUntilTheShotIsOver) {
     Seat seat;
     auto* note = seat.item("takesRail");
     EXPECT_TRUE(note->isVisible());
     Vec2 at = seat.shooter().striker.position();
     seat.board().field.touch(Surface::Press, at.x, at.z);
     seat.watch(0.6);
-    EXPECT_FALSE(note->isVisible());
+    EXPECT_TRUE(note->isVisible());
 
     seat.board().field.touch(Surface::Move, at.x, at.z + 0.3);
     seat.board().field.touch(Surface::Release, at.x, at.z + 0.3);
