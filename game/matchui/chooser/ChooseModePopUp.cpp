@@ -19,6 +19,7 @@ struct Heading {
 };
 
 Heading headingOf(const ChosenMatch& match, bool isLocalChooser) {
+    if (isLocalChooser && match.IsTeamUpMode()) return {"TEAMS", "team"};
     if (isLocalChooser || match.IsLocalType()) return {"LOCAL_Main_Menu", "friends"};
     if (match.GameType == MULTIPLAYER) return {"LIVE_MATCH_Main_Menu", "globe"};
     if (match.GameType != PRIVATE) return {"COMPUTER", "robot"};
