@@ -34,7 +34,7 @@ TEST_F(Deals, EachOpensTheNextAndAfterTheLastTheyAreGone) {
     visit(2);
     ASSERT_TRUE(icon().shown());
     auto before = coins();
-    EXPECT_EQ(card(1).coins.text(), "2,000");
+    EXPECT_EQ(card(1).coins.text(), "2000");
     EXPECT_FALSE(card(2).dealBtn.press());
     press(card(1).dealBtn);
     EXPECT_TRUE(card(1).granted);

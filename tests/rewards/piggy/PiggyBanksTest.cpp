@@ -31,7 +31,7 @@ struct PiggyBanksTest : HomeWorld {
 TEST_F(PiggyBanksTest, ItIsSeenToFillIsBrokenAndTheNextOneFollows) {
     visit(2);
     press(icon());
-    EXPECT_EQ(shown<PiggyBankPopUp>().saved.text(), "25,000") << "what the shop gives for its price";
+    EXPECT_EQ(shown<PiggyBankPopUp>().saved.text(), "25K") << "what the shop gives for its price";
     EXPECT_TRUE(shown<PiggyBankPopUp>().breakBtn.canTouch());
     press(shown<PiggyBankPopUp>().closeBtn);
     save(game, 30000);
@@ -48,9 +48,9 @@ TEST_F(PiggyBanksTest, ItIsSeenToFillIsBrokenAndTheNextOneFollows) {
 
     press(icon());
     auto& popup = shown<PiggyBankPopUp>();
-    EXPECT_EQ(popup.saved.text(), "30,000");
+    EXPECT_EQ(popup.saved.text(), "30K");
     EXPECT_EQ(popup.filled, 0.6);
-    EXPECT_THAT(popup.note.text(), HasSubstr("25,000"));
+    EXPECT_THAT(popup.note.text(), HasSubstr("25K"));
     EXPECT_THAT(popup.breakText.text(), HasSubstr("$0.99"));
     press(popup.breakBtn);
     press(shown<TestStorePage>().cancelBtn, 1);

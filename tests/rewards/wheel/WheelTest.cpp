@@ -175,7 +175,7 @@ TEST_F(Wheels, AVideoIsPaidHoweverLate) {
     wait(2);
     ASSERT_EQ(screen.stage, Stage::Offer);
     EXPECT_FALSE(screen.offer.DailySpinBtn.shown());
-    EXPECT_THAT(screen.offer.timertext.text(), HasSubstr("03:59:5"));
+    EXPECT_THAT(screen.offer.timertext.text(), HasSubstr("03h 59m 5"));
     EXPECT_EQ(screen.offer.noOfads, config.nv);
 
     videos.isWatched = false;
