@@ -13,6 +13,8 @@ struct BetRoom {
 
     /// Coins for the winner.
     long long prize() const { return 2 * a - 2 * a * d / 100; }
+    /// It takes a third of that purse at most.
+    bool suits(long long purse) const { return a <= purse / 3; }
 
     template <class Me>
     static inline const Field<Me> fields[] = {

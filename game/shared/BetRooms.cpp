@@ -55,10 +55,11 @@ int BetRooms::cityOf(int betId) {
 }
 
 std::optional<size_t> BetRooms::suited(const std::vector<City>& cities) {
-    long long most = onlineStats().totalCoins / 3;
     std::optional<size_t> best;
     for (size_t i = 0; i < cities.size(); ++i)
-        if (cities[i].bet.a <= most && (!best || cities[i].bet.a >= cities[*best].bet.a)) best = i;
+        if (cities[i].bet.suits(onlineStats().totalCoins) &&
+            (!best || cities[i].bet.a >= cities[*best].bet.a))
+            best = i;
     return best;
 }
 

@@ -42,16 +42,41 @@ int64_t bookPrize(Match& match, int winner) {
     auto today = Days::today(change, "UTC", {});
     auto ofWinner = Rewards::bookOf({books.players[size_t(winner)].uid}) / "wonCoins";
     auto ofLoser = Rewards::bookOf({loser}) / "wonCoins";
-    auto won = change.read<Days::Count>(ofWinner), lost = change.read<Days::Count>(ofLoser);
+    auto won = change.read<Days::Count>(ofWinner), wonByLoser = change.read<Days::Count>(ofLoser);
     won.add(today, books.prize - books.fee);
     if (auto most = change.data.matches->wonCoins; won.done > most) {
         auto left = change.read<int64_t>(Accounts::statsOf({loser}) / "m" / Accounts::Coins);
-        return left + books.fee - lost.on(today) > most ? books.prize : 0;
+        return left + books.fee - wonByLoser.on(today) > most ? books.prize : 0;
     }
-    lost.add(today, -books.fee);
+    wonByLoser.add(today, -books.fee);
     change.set(ofWinner, recordJson(won));
-    change.set(ofLoser, recordJson(lost));
+    change.set(ofLoser, recordJson(wonByLoser));
     return books.prize;
+}
+
+struct Share {
+    bool hasWon = false;
+    int64_t prize = 0, coins = 0; ///< what he is given: the prize, or his fee back
+};
+
+/// Whoever is out has lost his fee, also when his partner wins. Whoever has stayed is paid, however few the
+/// shots, until he has won enough for a day.
+std::vector<Share> sharesIn(Match& match, int winner) {
+    std::vector<Share> all(match.books.players.size());
+    for (int player = 0; player < int(all.size()); ++player) {
+        auto& own = all[size_t(player)];
+        own.hasWon = (player - winner) % 2 == 0 && !match.isOut(player);
+        if (own.hasWon) own.prize = bookPrize(match, player);
+    }
+    bool isPaid = std::ranges::any_of(all, &Share::prize);
+    for (size_t player = 0; player < all.size(); ++player) {
+        // Friends lose nothing that nobody wins: of four, each loses to the one before him.
+        auto &own = all[player], &over = all[(player + 3) % all.size()];
+        bool isFree = match.books.kind.isPrivate && !match.isOut(int(player)) &&
+                      (!isPaid || (over.hasWon && !over.prize));
+        own.coins = !own.prize && (own.hasWon || isFree) ? match.books.fee : own.prize;
+    }
+    return all;
 }
 
 /// Experience, and matches won in a row: for who has come without a friend.
@@ -105,29 +130,19 @@ void Matches::finish(Match& match, TokensFinalPosition board, int winner) {
     board.u.clear();
     match.publish(std::move(board));
 
-    // Whoever is out has lost his fee, also when his partner wins. Whoever has stayed is paid, however few
-    // the shots, until he has won enough for a day.
     bool four = match.books.players.size() == 4;
-    auto hasWon = [&](int player) { return (player - winner) % 2 == 0 && !match.isOut(player); };
-    std::array<int64_t, 4> prizes{};
-    for (size_t player = 0; player < match.books.players.size(); ++player)
-        if (hasWon(int(player))) prizes[player] = bookPrize(match, int(player));
-    int64_t highest = std::ranges::max(prizes);
-    Json result = {{"w1", Match::keyOf(winner)}, {"c1", highest}};
+    auto shares = sharesIn(match, winner);
+    Json result = {{"w1", Match::keyOf(winner)}, {"c1", std::ranges::max(shares, {}, &Share::prize).prize}};
     for (int player = 0; player < int(match.books.players.size()); ++player) {
-        bool isOut = match.isOut(player), won = hasWon(player);
+        bool isOut = match.isOut(player);
+        auto [won, prize, coins] = shares[size_t(player)];
         auto& own = match.books.players[size_t(player)];
-        int64_t prize = prizes[size_t(player)];
         bool counts = !isPrivate && !own.hasPartner;
         int xp = counts && hasPlayed ? own.xp + *change.data.matches->xp.find(won ? "win" : "loss") : 0;
         if (Booster::isOn(change, own.uid)) xp *= 2;
         auto place = Accounts::statsOf({own.uid}) / "m";
         auto before = change.read<MultiplayerStats_Node>(place), stats = before;
-        // Friends lose nothing that nobody wins: of four, each loses to the one before him.
-        auto winnerOverHim = size_t(player + 3) % match.books.players.size();
-        bool isFree = !highest || (hasWon(int(winnerOverHim)) && !prizes[winnerOverHim]);
-        bool hasFeeBack = !prize && (won || (isPrivate && !isOut && isFree));
-        stats.totalCoins += hasFeeBack ? match.books.fee : prize;
+        stats.totalCoins += coins;
         if (!isPrivate) book(stats, won && hasPlayed, prize);
         if (counts && (hasPlayed || !won)) bookProgress(stats, won, xp, change.data.configured->XpMap);
         change.set(place, recordJson(stats));

@@ -174,7 +174,7 @@ void Tasked::adapt(TaskEntity& task) const {
     for (auto& city : change.data.cities) {
         auto* bet = findBet(change.data.bets, city.bet);
         if (!cheapest || bet->a < cheapest->a) cheapest = bet;
-        if (bet->a * 3 <= purse(Accounts::Coins) && (!suited || bet->a > suited->a)) suited = bet;
+        if (bet->suits(purse(Accounts::Coins)) && (!suited || bet->a > suited->a)) suited = bet;
     }
     if (task.a == TaskEntity::Coins)
         task.c = int(std::min<int64_t>(INT32_MAX, task.c * (book.prize ? book.prize : cheapest->prize())));

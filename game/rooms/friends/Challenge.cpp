@@ -67,4 +67,4 @@ void RemovAll_ChallengeAgainToast() {
     pushMessages().InviteFriendList_Toast.clear();
 }
 
-void hasCome(const std::string& friendsId) { pushMessages().InviteFriendList_Toast.erase(friendsId); }
+void forgetCall(const std::string& friendsId) { pushMessages().InviteFriendList_Toast.erase(friendsId); }

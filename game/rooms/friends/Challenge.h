@@ -19,6 +19,6 @@ void sendChallenge(const ChallengedFriend& buddy, const ChosenMatch& match);
 void callToRoom(const ChallengedFriend& buddy, const std::string& roomId = {});
 /// He has been called a short while ago, and has neither come nor declined.
 bool isCalled(const std::string& friendsId);
-void hasCome(const std::string& friendsId);
+void forgetCall(const std::string& friendsId);
 /// The player waits for nobody any more.
 void RemovAll_ChallengeAgainToast();

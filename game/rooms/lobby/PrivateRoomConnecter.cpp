@@ -121,7 +121,7 @@ void PrivateRoomConnecter::showMembers() {
         }
         if (slot != myId) {
             joinerName = room.n[at];
-            hasCome(seat.uid);
+            forgetCall(seat.uid);
             playClip(Clip::OpponentFound);
         }
         UserInPs player{.a = room.na[at].empty() ? room.a[at] : room.na[at],
