@@ -174,6 +174,7 @@ struct LevelMapTest : Finger {
     void open(int levels, int reached) {
         installGame(game);
         giveLevels(levels, reached);
+        levelManager().SelectedLevel = reached; // as when his record comes in
         game.scenes().load("LevelScene");
         window.show();
         frames(4);

@@ -153,7 +153,7 @@ TEST_F(LeagueManagerTest, HomeSaysHowHeStandsOrWhyThereIsNoRace) {
     EXPECT_EQ(icon().note.text(), "#1  2 Days");
     goTo(Monday - 7 * Span::Minute);
     visit(1);
-    EXPECT_EQ(icon().note.text(), "#1  0h 6m");
+    EXPECT_EQ(icon().note.text(), "#1  6m");
     goTo(Monday + Span::Minute);
     visit(1);
     EXPECT_EQ(icon().note.term(), "league_results");

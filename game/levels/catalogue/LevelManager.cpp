@@ -33,9 +33,11 @@ LevelManager::LevelManager() { provide<LevelManager>(*this); }
 void LevelManager::followBackend() {
     if (auto* config = find<RemoteConfigManager>())
         config->onNewLevelFile.connect(this, [this](int version) { downloadFileFromServer(version); });
-    statsSync().onStatsLoaded.connect(this, [this] {
+    auto selectReached = [this] {
         if (!isCampaignOpen()) SelectedLevel = LevelProgress::reached();
-    });
+    };
+    selectReached(); // by the device's own record, which the server's may just repeat
+    statsSync().onStatsLoaded.connect(this, selectReached);
     statistics.LoadLevelDataFromServer();
 }
 

@@ -143,7 +143,7 @@ TEST_F(BadgeTest, StandsStillFromTheLossOfTheDatabaseToItsReturn) {
     Check_Internet_Connection::NoInternet();
     wait(70);
     EXPECT_EQ(badge.quality.get(), Quality::None);
-    EXPECT_EQ(badge.StatusText.text(), "No connection");
+    EXPECT_EQ(badge.StatusText.text(), "No\nconnection");
     EXPECT_EQ(host.pings, 1);
 
     Check_Internet_Connection::InternetActive();

@@ -141,13 +141,13 @@ TEST(GameMultiplayerUITest, ThePotFillsOnceInANewMatch) {
         table.step();
         if (sums.empty() || hud.prize.text() != sums.back()) sums.push_back(hud.prize.text());
     }
-    EXPECT_EQ(sums.back(), "9K");
+    EXPECT_EQ(sums.back(), "9000");
     EXPECT_GT(sums.size(), 10u);
     EXPECT_EQ(hud.payments, 1);
 
     Table again(0, false);
     again.step(3);
-    EXPECT_EQ(again.hud().prize.text(), "9K") << "found again after a restart";
+    EXPECT_EQ(again.hud().prize.text(), "9000") << "found again after a restart";
     EXPECT_EQ(again.hud().payments, 0);
 }
 

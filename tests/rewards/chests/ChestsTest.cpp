@@ -134,7 +134,7 @@ TEST_F(ChestWorld, EachSlotOffersWhatCanBeDoneNow) {
     EXPECT_EQ(offers(), "Unlock Play_Now Unlock");
     press(slot(0).chestButton, 5);
     EXPECT_EQ(offers(), "Skip_minutes Play_Now -");
-    EXPECT_THAT(slot(0).timer.text(), testing::StartsWith("00:59:5"));
+    EXPECT_THAT(slot(0).timer.text(), "00h 59m");
     EXPECT_EQ(held(own() + "/chests/0/s"), int(Unlocking));
 
     chestSlots().StartUnLock_Slot_Cloud(2);

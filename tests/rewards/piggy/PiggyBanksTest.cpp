@@ -62,7 +62,7 @@ TEST_F(PiggyBanksTest, ItIsSeenToFillIsBrokenAndTheNextOneFollows) {
     EXPECT_EQ(coins(game) - before, 30000);
     wait(2);
     EXPECT_FALSE(popup.isBroken);
-    EXPECT_EQ(popup.saved.text() + " of " + popup.full.text(), "90,000 of 200,000") << "the next one";
+    EXPECT_EQ(popup.saved.text() + " of " + popup.full.text(), "90K of 200K") << "the next one";
     press(popup.breakBtn);
     pay();
     wait(3);

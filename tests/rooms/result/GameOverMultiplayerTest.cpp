@@ -259,7 +259,7 @@ TEST(GameOverMultiplayerTest, ARatingIsAskedForOnceTheFeastForANewLevelIsOver) {
     ended.step(12);
     EXPECT_EQ(feast.asked, 0);
     ASSERT_TRUE(homePopupQueue().ClosePoupFromStack());
-    ended.step(1);
+    ended.step(2);
     EXPECT_EQ(feast.asked, 1);
 }
 

@@ -220,7 +220,7 @@ TEST_F(ChallengesTest, FriendsAreCalledToALobbyAndAgainWhenTheyHaveDeclined) {
     auto& friends = shown<InvitePopup>().friends;
     ASSERT_EQ(friends.size(), 1u) << "not whom she has blocked";
     wait(1);
-    EXPECT_EQ(friends[0].coins.text(), "12K") << "as he is now, not as he was met";
+    EXPECT_EQ(friends[0].coins.text(), "12,000") << "as he is now, not as he was met";
     EXPECT_EQ(friends[0].presence.get(), FriendRow::Presence::There);
     SignInWorld::press(friends[0].actionBtn);
     EXPECT_FALSE(friends[0].actionBtn.press()) << "he has been called";

@@ -1,5 +1,6 @@
 #include "backend/hub/AccountSession.h"
 #include "home/HomeWorld.h"
+#include "progression/levelup/LevelUpOverlay.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/HomeSales.h"
 #include "shared/session/SavedDeals.h"
@@ -66,6 +67,7 @@ TEST_F(Sales, ALevelBringsOneWhichGreetsOnceAndNeverInBetween) {
     ASSERT_TRUE(sale().shown());
     EXPECT_FALSE(open<SalePopup>()) << "he is about to do something else";
     comeHome();
+    press(shown<LevelUpOverlay>().btnLike, 2);
     auto& popup = shown<SalePopup>();
     EXPECT_EQ(popup.offer[0].amount.text() + " for " + popup.offer[0].price.text(), "1,000 for $4.99");
     EXPECT_EQ(popup.usualPrice.text(), "In the shop: $9.99");

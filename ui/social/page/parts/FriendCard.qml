@@ -46,9 +46,9 @@ Card {
     Column {
         id: facts
         anchors.left: face.right
-        anchors.leftMargin: 24
+        anchors.leftMargin: 18
         anchors.right: deeds.left
-        anchors.rightMargin: 20
+        anchors.rightMargin: 12
         anchors.verticalCenter: parent.verticalCenter
         spacing: -4
 
@@ -66,13 +66,12 @@ Card {
             spacing: 12
 
             UiText {
-                width: Math.min(implicitWidth, parent.width - purse.width - sum.width - 2 * parent.spacing - 12)
+                width: Math.min(implicitWidth, parent.width - purse.width - sum.width - 2 * parent.spacing)
                 height: parent.height
                 control: card.friend.control("presenceText")
                 size: Theme.small + 2
                 color: card.away ? Theme.quiet : card.light
             }
-            Item { width: 12; height: 1 }
             Picture {
                 id: purse
                 visible: sum.text !== "" // not known yet
