@@ -56,6 +56,8 @@ TEST_F(Journey, ANewPlayerIsLedFromTheLessonThroughTheFirstLevels) {
     run("press ContinueBtn", 6);
     ASSERT_EQ(scene(), "Game_Multiplayer");
     run("press BackBtn", 2); // there is nobody else
+    ASSERT_EQ(scene(), "Bet_Scene2");
+    run("back", 2);
     ASSERT_EQ(scene(), "MainMenu_NewUI");
 
     run("press LevelMatchBtn", 1); // no popup of the day is in the way

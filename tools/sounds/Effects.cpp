@@ -569,9 +569,6 @@ const std::vector<ClipRecipe> effects = {
          out.add(run(random, glockenspiel, {"A5", "D6", "F#6"}, 0.075, 1.1), 0.03, 0.7);
          return in(room, out, 0.3);
      }},
-    {"match-found", -20, ClipRecipe::Narrow, 1, [](Chance& random) {
-         return in(room, run(random, kalimba, {"D5", "F#5", "A5"}, 0.08, 0.9), 0.3);
-     }},
     {"versus", -16, ClipRecipe::Wide, 1, [](Chance& random) {
          Sound out;
          out.add(whoosh(random, 0.42, 250, 2400, 0.92), 0, 0.8, -0.7);

@@ -15,11 +15,12 @@
 #include "shared/CommonUtill.h"
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
+#include "shared/prefs/RoomPrefs.h"
 #include "shared/prefs/SettingsPrefs.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/Analytics.h"
+#include "shared/services/Answers.h"
 #include "shared/services/Clips.h"
-#include "shared/services/Toasts.h"
 #include "shared/services/VoiceController.h"
 #include "shared/session/AdBreaks.h"
 #include "shared/session/ChosenMatch.h"
@@ -135,7 +136,8 @@ void MatchMaking::takeReply(const Snapshot& reply) {
         logIfCalled(AnalyticsEvents::ONLINE_NOTIFICATION_OF);
         return listenForCommandStatus();
     }
-    match_failed_send_user_back(refusalTerm(answer.e));
+    // He needn't wait here to read it, but where the gold room is closed.
+    match_failed_send_user_back(refusalTerm(answer.e), answer.e == ConstantsMp::GOLD_WITHOUT_BET ? 2 : 0);
 }
 
 void MatchMaking::startTeamUpMatchMaking(const UserInPs& partner) {
@@ -164,7 +166,6 @@ void MatchMaking::pSnodeListener(const Snapshot& value) {
     isSearching = false;
     screen.StopTimer();
     screen.beat = PreGameUI::Found;
-    playClip(Clip::MatchFound);
     logIfCalled(AnalyticsEvents::ONLINE_NOTIFICATION_GS);
     if (chosenMatch().GameType == GameTypeEnum::MULTIPLAYER && !Prefs::IsCoinAnimationDone)
         logForNewPlayer(AnalyticsEvents::FTU_First_LM_found);
@@ -217,9 +218,7 @@ Routine MatchMaking::FoundPlayerWithDelay() {
 Routine MatchMaking::clash() {
     screen.beat = PreGameUI::Versus;
     playClip(Clip::VS);
-    co_await seconds(0.7);
-    screen.fillPot();
-    co_await seconds(0.8);
+    co_await seconds(1.5);
     OnMatchmakingComplete();
 }
 
@@ -253,19 +252,17 @@ void MatchMaking::timeOver() {
         timeoutPopup = &popup;
         return;
     }
-    auto& popup = parent()->make<TimeoutPopup>(
+    timeoutPopup = &parent()->make<TimeoutPopup>(
         Reply<TimeoutPopup::Answer>(this, [this](auto answer) { afterTimeOver(answer); }));
-    // He would look for others alone.
-    popup.ContinueSearch.show(!isWithFriend);
-    timeoutPopup = &popup;
 }
 
 void MatchMaking::afterTimeOver(TimeoutPopup::Answer answer) {
     if (!isSearching) return;
-    if (answer == TimeoutPopup::Answer::Closed) return leave();
     if (answer == TimeoutPopup::Answer::SignIn) return offerSignIn();
     giveUp();
-    if (answer == TimeoutPopup::Answer::ContinueSearch) return StartMatchmaking();
+    if (answer == TimeoutPopup::Answer::Closed) return loadMainmenu();
+    if (answer == TimeoutPopup::Answer::ContinueSearch)
+        return isWithFriend ? loadMainmenu() : StartMatchmaking();
     auto& wanted = chosenMatch();
     if (auto* sound = find<Sound>()) sound->PlayGameMusic();
     sceneManager().begin({.GameType = wanted.IsGame2VS2() ? GameTypeEnum::TEAM_UP : GameTypeEnum::COMPUTER,
@@ -283,12 +280,12 @@ void MatchMaking::offerSignIn() {
     }));
 }
 
-void MatchMaking::match_failed_send_user_back(const char* why) {
+void MatchMaking::match_failed_send_user_back(const char* why, double readingTime) {
     giveUp();
     screen.StopTimer();
     screen.StopFindAnim();
-    showToast(why);
-    later("loadMainmenu", 2, [this] { loadMainmenu(); });
+    showAnswer(why); // it goes along
+    later("loadMainmenu", readingTime, [this] { loadMainmenu(); });
 }
 
 void MatchMaking::giveUp() {
@@ -298,13 +295,15 @@ void MatchMaking::giveUp() {
     deletePsNode();
 }
 
-/// Who came from the bet rooms may want another one.
+/// To the cities: he may want another one. A pair meets anew in its room.
 void MatchMaking::leave() {
     giveUp();
-    if (app().scenes().previous() == SceneManager::cityBetSceneName &&
-        sceneManager().GoToBetScene(chosenMatch()))
-        return;
-    loadMainmenu();
+    auto& wanted = chosenMatch();
+    if (isWithFriend || !Prefs::IsBetRoomActive ||
+        !sceneManager().GoToBetScene({.GameType = GameTypeEnum::MULTIPLAYER,
+                                      .GameMode = wanted.GameMode,
+                                      .GameVsType = wanted.GameVsType}))
+        loadMainmenu();
 }
 
 void MatchMaking::loadMainmenu() {

@@ -36,7 +36,7 @@ private:
     /// Shows everybody who was found, one by one, and what it is about.
     Routine FoundPlayerWithDelay();
     Routine reveal(int seat, double landing);
-    /// The two sides clash, and their fees go into the pot.
+    /// The two sides clash.
     Routine clash();
     void showOthers(const PlayerStatus& match);
     const UserInPs& playerAt(int seat) const;
@@ -44,7 +44,7 @@ private:
     void timeOver();
     void afterTimeOver(TimeoutPopup::Answer answer);
     void offerSignIn();
-    void match_failed_send_user_back(const char* why);
+    void match_failed_send_user_back(const char* why, double readingTime = 2);
     void giveUp();
     void leave();
     void loadMainmenu();

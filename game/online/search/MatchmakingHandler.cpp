@@ -87,8 +87,6 @@ void MatchmakingHandler::OnMatchmakingComplete() {
 
 void MatchmakingHandler::OnOpponnetJoined() {
     if (!screen || isRunning("Drop")) return;
-    // He has seen the fees go into the pot.
-    if (screen->beat == PreGameUI::Pot) link->isNewMatch = false;
     screen->modal = true;
     auto& match = parent()->make<MatchScene>().match;
     parent()->make<GameMultiplayerUI>(match);

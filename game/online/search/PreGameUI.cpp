@@ -1,10 +1,8 @@
 #include "online/search/PreGameUI.h"
 
-#include "records/BetRoom.h"
 #include "shared/CommonUtill.h"
 #include "shared/Formatter.h"
 #include "shared/GameTerms.h"
-#include "shared/prefs/RoomPrefs.h"
 #include "shared/services/Clips.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/ChosenMatch.h"
@@ -14,7 +12,6 @@
 #include "store/shop/ShopPopup.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace {
 
@@ -39,12 +36,11 @@ PreGameUI::PreGameUI() : Screen("PreGameUI", Layer::Popup) {
     GameTypeText.term(match.GameType == GameTypeEnum::GOLD      ? "gold_mode"
                       : match.GameType == GameTypeEnum::PRIVATE ? "FRIENDS_Main_Menu"
                                                                 : "LIVE_MATCH_Bet_Scene");
+    vsmode.term("X_vs_X", {{"X", fourSeats ? "2" : "1"}});
     GameModeText.term(termOf(match.GameMode));
-    auto bets = readRecordText<Bets>(Prefs::GetBetData());
-    auto* bet = bets ? findBet(*bets, match.Selected_BetID) : nullptr;
+    auto fee = CommonUtill::getCoinFromBetId(match.Selected_BetID).value_or(0);
     betAmountTxt.term("Entry_Fee_X_UseOldRoom",
-                      {{"EntryFee_X", bet && bet->a ? Formatter::AbbreviateNumber(bet->a) : "-"}});
-    prize = bet ? bet->prize() : 0;
+                      {{"EntryFee_X", fee ? Formatter::AbbreviateNumber(fee) : "-"}});
     ShopBtn.onClick = [] { openShop(ShopPanel::Coins); };
     SetThisPlayer();
 }
@@ -164,22 +160,4 @@ bool PreGameUI::back() {
     else if (!modal)
         showToast("Hold_Connecting_With_Opponent");
     return true;
-}
-
-// --- The match
-
-void PreGameUI::fillPot() {
-    beat = Pot;
-    run("countPrize", countPrize());
-}
-
-Routine PreGameUI::countPrize() {
-    constexpr double Flight = 0.3, Length = 0.5;
-    prizeTxt = Formatter::AbbreviateNumber(0);
-    co_await seconds(Flight);
-    for (double begun = app().time(), part = 0; part < 1;) {
-        part = std::min(1.0, (app().time() - begun) / Length);
-        prizeTxt = Formatter::AbbreviateNumber(std::llround(double(prize) * part));
-        co_await nextFrame();
-    }
 }

@@ -63,21 +63,18 @@ public:
         Search,
         Found,  ///< there is a match; its players are shown one by one
         Versus, ///< the two sides clash
-        Pot,    ///< both fees go into the pot
         Drop,   ///< the board falls on the table, and the cards go to their places
     };
     Prop<Beat> beat{*this, "beat", Search};
-    /// Puts both fees into the pot, and counts up to the prize.
-    void fillPot();
 
-    Text GameTypeText{*this, "GameTypeText"}, GameModeText{*this, "GameModeText"};
+    Text GameTypeText{*this, "GameTypeText"}, vsmode{*this, "vsmode"}, GameModeText{*this, "GameModeText"};
     Prop<bool> fourSeats{*this, "fourSeats", false};
     /// Where it is played, as the board has it.
     CityProp city{*this, "city", BetRooms::cityOf(chosenMatch().Selected_BetID)};
     /// The own board, or the one chosen in a match that goes on.
     Prop<std::string> board{*this, "board", Cosmetics::boardInUse()};
-    /// What each pays, and what the winner gets.
-    Text betAmountTxt{*this, "betAmountTxt"}, prizeTxt{*this, "prizeTxt"};
+    /// What each pays.
+    Text betAmountTxt{*this, "betAmountTxt"};
 
 private:
     bool back() override;
@@ -88,8 +85,7 @@ private:
     void SetThisPlayer();
     Routine Timer(int from);
     Routine slowDown(double length);
-    Routine countPrize();
 
     int secondsLeft = 0;
-    int64_t pausedAt = 0, prize = 0;
+    int64_t pausedAt = 0;
 };

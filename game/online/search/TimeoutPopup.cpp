@@ -3,10 +3,10 @@
 #include "backend/login/LoginPopup.h"
 #include "shared/Formatter.h"
 #include "shared/prefs/RewardPrefs.h"
-#include "shared/session/ChosenMatch.h"
 
 TimeoutPopup::TimeoutPopup(Reply<Answer> done) : PopupAnimation("TimeoutPopup"), done(std::move(done)) {
     message.term(chosenMatch().IsGame2VS2() ? "quickMatchRetry_new" : "quickMatchRetry");
+    if (isPair) againText.term("HOME");
     ContinueSearch.onClick = [this] { leave(Answer::ContinueSearch); };
     PlayWithBots.onClick = [this] { leave(Answer::PlayWithBots); };
     LoginBtn.onClick = [this] { leave(Answer::SignIn); };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "shared/session/ChosenMatch.h"
 #include "shell/popups/PopupAnimation.h"
 
 /// Nobody was found to play with: what now?
@@ -11,6 +12,8 @@ public:
     Text TitleText{*this, "TitleText", "serachTimeOut"}, message{*this, "message"};
     Text againText{*this, "againText", "Search_again"}, botsText{*this, "botsText", "Play_with_computer"};
     Button ContinueSearch{*this, "ContinueSearch"}, PlayWithBots{*this, "PlayWithBots"};
+    /// Two friends who looked for opponents together: the first button leads home.
+    Prop<bool> isPair{*this, "isPair", chosenMatch().PrivateRoomType == 1};
     /// For who could, with the gems that it brings.
     Button LoginBtn{*this, "LoginBtn"};
     Text loginText{*this, "loginText", "Login_With_Facebook_Setting"}, Get_Gem{*this, "Get_Gem"};

@@ -6,7 +6,9 @@
 #include "shared/GameTerms.h"
 #include "shared/services/Analytics.h"
 #include "shared/services/Clips.h"
+#include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
+#include "shell/home/HomePage.h"
 #include "shell/home/PartnerEntry.h"
 #include "store/assets/AssetsManager.h"
 #include "store/page/AssetOffer.h"
@@ -14,9 +16,9 @@
 
 BetRoomUI::BetRoomUI() : Screen("BetRoomUI", Layer::Scene) {
     auto& match = sceneManager().matchToBetOn;
-    vsmode = match.IsGame2VS2() ? "2 vs 2" : "1 vs 1";
+    vsmode.term("X_vs_X", {{"X", match.IsGame2VS2() ? "2" : "1"}});
     variant.term(termOf(match.GameMode));
-    BackBtn.onClick = [this] { back(); };
+    BackBtn.onClick = [] { BetEntry::leaveHome(); };
     leadToShop(topBar);
     topBar.player.onRefresh.connect(this, [this] {
         for (auto& room : rooms) room.checkBetLock();
@@ -55,7 +57,9 @@ void BetRoomUI::started() {
     playClip(Clip::Bet);
 }
 
+/// Home, and not to the choice of a match there, as the button leads.
 bool BetRoomUI::back() {
-    BetEntry::leaveHome();
+    userPrefs().TabNumber = TabNumber::Home;
+    sceneManager().GoToMainMenu();
     return true;
 }

@@ -21,7 +21,6 @@ inline constexpr SoundEffect TurnTimer{"countdown-tick"};
 inline constexpr SoundEffect Bet{"bet-room", Effects, Instead};
 inline constexpr SoundEffect Thump{"thump", Effects, Over};
 inline constexpr SoundEffect OpponentFound{"opponent-found"};
-inline constexpr SoundEffect MatchFound{"match-found"};
 inline constexpr SoundEffect VS{"versus"};
 
 // Wheels

@@ -31,9 +31,9 @@ const ScreenRows searchScreens{
          screen.BackBtn.show();
          screen.LoginBtn.show();
      }},
-    {"PreGameUI/Pot", [] { open(VS1, PreGameUI::Versus).fillPot(); }},
+    {"PreGameUI/Versus", [] { open(VS1, PreGameUI::Versus); }},
     {"PreGameUI/FourSearch", [] { open(VS2, PreGameUI::Search).BackBtn.show(); }},
-    {"PreGameUI/FourPot", [] { open(VS2, PreGameUI::Versus).fillPot(); }},
+    {"PreGameUI/FourVersus", [] { open(VS2, PreGameUI::Versus); }},
     {"TimeoutPopup", [] { app().make<TimeoutPopup>().LoginBtn.show(); }},
 };
 

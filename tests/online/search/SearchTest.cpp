@@ -79,7 +79,7 @@ TEST_F(SearchTest, TwoWhoPressPlayMeetAtTheBoardFiveSecondsLater) {
     for (double begun = double(utc); double(utc) - begun < 6000; frame())
         if (auto* screen = open<PreGameUI>(one); screen && (beats.empty() || screen->beat != beats.back()))
             beats.push_back(screen->beat);
-    EXPECT_THAT(beats, ElementsAre(PreGameUI::Found, PreGameUI::Versus, PreGameUI::Pot, PreGameUI::Drop));
+    EXPECT_THAT(beats, ElementsAre(PreGameUI::Found, PreGameUI::Versus, PreGameUI::Drop));
     for (auto* game : {&one, &two}) {
         EXPECT_TRUE(isAtBoard(*game));
         EXPECT_FALSE(open<PreGameUI>(*game)) << "it lies over the board";
@@ -255,20 +255,6 @@ TEST_F(SearchTest, ALongSearchCanBeLeft) {
     wait(0.2);
     EXPECT_EQ(said(game), "Hold_on_for_X_second(s)_morer_PreGame");
     EXPECT_EQ(scene(game), Live);
-    wait(5);
-    back();
-    wait(0.5);
-    EXPECT_EQ(scene(game), Home);
-    EXPECT_EQ(waiting(), 0u);
-
-    // From the bet rooms it leads back there.
-    auto load = [&](const char* scene) {
-        Game::In in(game);
-        app().scenes().load(scene);
-        wait(0.5);
-    };
-    load(SceneManager::cityBetSceneName);
-    load(Live);
     wait(5);
     back();
     wait(0.5);

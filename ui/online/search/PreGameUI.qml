@@ -74,22 +74,11 @@ DesignSpace {
         }
         VersusSign {
             x: (parent.width - width) / 2
-            y: page.middle - (screen.reached("beat", "Pot") ? 315 : height / 2)
+            y: page.middle - height / 2
             there: screen.reached("beat", "Versus") && !view.waiting
             parted: view.dropping
             far: page.width / 2 + 300
             onClashed: blow.restart()
-            Behavior on y { NumberAnimation { duration: 300; easing.type: Theme.easeIn } }
-        }
-        Pot { // it goes to where the match shows the prize
-            readonly property real rest: page.middle + 65
-
-            anchors.horizontalCenter: parent.horizontalCenter
-            y: rest + (place.playersEnd / 2 - height / 2 - rest) * view.flown
-            scale: 1 - 0.75 * view.flown
-            filling: screen.reached("beat", "Pot") && amount.text !== "" && !view.waiting
-            sources: [page.nearSide, page.farSide]
-            amount: screen.control("prizeTxt")
         }
         SequentialAnimation { // the two sides have clashed
             id: blow

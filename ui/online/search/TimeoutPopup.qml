@@ -28,7 +28,7 @@ DesignSpace {
                 width: 700
                 control: screen.control("ContinueSearch")
                 caption: screen.control("againText")
-                sign: "search"
+                sign: screen.isPair ? "home" : "search"
             }
             UiButton {
                 anchors.horizontalCenter: parent.horizontalCenter

@@ -18,8 +18,6 @@ Item {
     property real way: 0
     property int there: 0
 
-    readonly property alias farSide: farRow
-    readonly property alias nearSide: nearRow
     readonly property real spare: Math.min(600, height - 1920)
     readonly property real portrait: four ? 300 + spare * 0.12 : 410 + spare * 0.2
     // Between the two.

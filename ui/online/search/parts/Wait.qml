@@ -51,7 +51,7 @@ Column {
             strong: true
         }
     }
-    Line { control: wait.node.control("GameModeText") }
+    Line { text: wait.node.control("vsmode").text + ", " + wait.node.control("GameModeText").text }
     Line {
         control: wait.node.control("betAmountTxt")
         size: Theme.body + 4
