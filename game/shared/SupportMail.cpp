@@ -46,11 +46,11 @@ void SupportMail::sendEmail(const std::string& address, const std::string& subje
 
 void SupportMail::SendFeedback() {
     if (auto* sound = find<Sound>()) sound->play(Clip::Button);
-    sendEmail(CONTACT_US_EMAIL, CONTACT_US_TITLE, feedbackText());
+    sendEmail(CONTACT_US_EMAIL, CONTACT_US_TITLE, "Feedback: \n\n" + deviceLines() + matchLines());
 }
 
-std::string SupportMail::feedbackText() {
-    return "Feedback: \n\n" + deviceLines() + "\nLast Level " + std::to_string(campaignStats().level) +
+std::string SupportMail::reportText() {
+    return "Feedback: \n\n" + deviceLines() + "\nLast Level:" + std::to_string(campaignStats().level) +
            matchLines();
 }
 

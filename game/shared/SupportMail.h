@@ -14,9 +14,10 @@ struct SupportMail {
                                 const std::string& body);
     /// Opens a new mail in the player's mail app.
     static void sendEmail(const std::string& address, const std::string& subject, const std::string& body);
-    /// A feedback mail that names the last match, and what it says by itself.
+    /// A feedback mail that names the last match.
     static void SendFeedback();
-    static std::string feedbackText();
+    /// What a report about a match says by itself.
+    static std::string reportText();
     /// A letter about anything, in the player's language.
     static void WriteMail(const std::string& subject);
 

@@ -26,7 +26,7 @@ const char* typeTerm(const ChosenMatch& match) {
 LocalInfo::LocalInfo(Node& hud) : Group(hud, "localInfo") {
     MenuBtn.onClick = [this] { ShowCallout(); };
     InfoBtn.onClick = [this] { ShowInfoPanel(); };
-    ReportBtn.show(chosenMatch().IsOnlineMode());
+    for (auto* button : {&ReportBtn, &LeaveBtn}) button->show(chosenMatch().IsOnlineMode());
     EntryFee.hide();
     PrizePool.hide();
     enable_MenuCallout(false);

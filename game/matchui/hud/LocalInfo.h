@@ -11,6 +11,8 @@ public:
     /// Online: what each player has paid, and what the winner gets.
     void showStakes(int64_t entryFee, int64_t prizePool);
 
+    /// Opens the callout, or closes what is open.
+    void ShowCallout();
     /// Opens or closes the callout. Closing it closes the panel too.
     void enable_MenuCallout(bool on);
     bool isOpen() const { return MeniuCallout.shown() || InfoPanel.shown(); }
@@ -18,8 +20,8 @@ public:
     Button MenuBtn{*this, "MenuBtn"};
     Group MeniuCallout{*this, "MeniuCallout"};
     Button InfoBtn{MeniuCallout, "InfoBtn"};
-    /// Online: writes to the makers about this match.
-    Button ReportBtn{MeniuCallout, "ReportBtn"};
+    /// Online: writes to the makers about this match, and leaves it.
+    Button ReportBtn{MeniuCallout, "ReportBtn"}, LeaveBtn{MeniuCallout, "LeaveBtn"};
     Group InfoPanel{*this, "InfoPanel"};
     Text ModeType{InfoPanel, "ModeType"}, StyleType{InfoPanel, "StyleType"};
     /// How strong the computer plays; hidden between people.
@@ -32,6 +34,5 @@ public:
 private:
     void started() override;
     void languageChanged() override;
-    void ShowCallout();
     void ShowInfoPanel();
 };

@@ -68,7 +68,11 @@ GameMultiplayerUI::GameMultiplayerUI(GameManager& match)
         auto* link = find<RealTimeMultiplayer>();
         if (!link || link->isConnected()) openShop(ShopPanel::Gems);
     };
+    // The way out is one of the menu's.
+    localInfo.MenuBtn.hide();
+    ExitBtn.onClick = [this] { localInfo.ShowCallout(); };
     localInfo.ReportBtn.onClick = [this] { Report(); };
+    localInfo.LeaveBtn.onClick = [this] { ShowPauseUi(); };
     if (auto* link = find<RealTimeMultiplayer>()) follow(*link);
 }
 
@@ -78,7 +82,7 @@ void GameMultiplayerUI::Report() {
     auto* device = find<DeviceActions>();
     if (!device) return;
     Sharing mail{.subject = "Carrom | " + app().device().version,
-                 .text = SupportMail::feedbackText(),
+                 .text = SupportMail::reportText(),
                  .app = SupportMail::MAIL_APP,
                  .mailTo = SupportMail::CONTACT_US_EMAIL};
     auto file = app().dataFolder() + "/bugReport.png";
@@ -197,11 +201,13 @@ void GameMultiplayerUI::hideExit() {
     way.CloseExitPopup();
     if (themePopup) themePopup->hide();
     talk.HideExit();
+    if (card) card->ClosePopup();
     if (auto* shop = find<ShopRedirection>()) shop->Hide_ShopRedirection();
 }
 
 /// His time runs as soon as it is his turn.
 void GameMultiplayerUI::coveredBy(PopupAnimation& popup) {
+    card = &popup;
     gameManager.onTurn.connect(&popup, [this, &popup](int seat) {
         if (gameManager.isPlayedHere(seat)) popup.ClosePopup();
     });
@@ -234,6 +240,7 @@ void GameMultiplayerUI::showYouWinPanel() {
 }
 
 void GameMultiplayerUI::showResult() {
+    hideExit(); // what was opened since the end would lie over it
     if (chosenMatch().isMatchStartFromOfflineToOnlineNotify)
         logEvent(AnalyticsEvents::ONLINE_NOTIFICATION_GC);
     auto* results = find<OnlineResults>();

@@ -77,6 +77,7 @@ private:
     const PlayerStatus status;
     WayOut& way;
     Ref<ThemePopup> themePopup;
+    Ref<PopupAnimation> card; ///< that of a player
     int64_t entryFee = 0, prizePool = 0;
     WinnerNode node_WGlo;
     int privategameovertype = 0;

@@ -3,6 +3,7 @@
 #include "backend/analytics/AnalyticsEvents.h"
 #include "backend/hub/MatchRecord.h"
 #include "backend/hub/OwnPresence.h"
+#include "match/roles.h"
 #include "online/link/RealTimeMultiplayer.h"
 #include "rules/ConstantsMp.h"
 #include "shared/CommonUtill.h"
@@ -20,9 +21,6 @@ namespace {
 
 using Leaving = RealTimeMultiplayer::Leaving;
 
-/// A connection that is back before this was never missed.
-constexpr double CutSeconds = 1;
-
 } // namespace
 
 WayOut::WayOut() {
@@ -36,10 +34,9 @@ WayOut::WayOut() {
             opponetNotJoinedPopup->destroy();
     });
     link->onConnection.connect(this, [this](bool isUp) {
-        cancel("showNetWorkPopup");
-        if (!isUp)
-            later("showNetWorkPopup", CutSeconds, [this] { showNetWorkPopup(); });
-        else if (networkPopup)
+        if (!isUp && find<MatchHud>())
+            showNetWorkPopup();
+        else if (isUp && networkPopup)
             networkPopup->destroy();
     });
 }

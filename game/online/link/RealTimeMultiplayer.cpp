@@ -145,7 +145,7 @@ void RealTimeMultiplayer::stateChanged(int now) {
         break;
     case Started:
         matchMakeToastText.say("prep_board");
-        countFirstMatch();
+        if (!Prefs::IsCoinAnimationDone) countFirstMatch();
         if (isNewMatch)
             if (auto* analytics = find<Analytics>())
                 analytics->logSpendVirtualCurrencyEvent(

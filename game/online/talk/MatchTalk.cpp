@@ -65,6 +65,7 @@ SmileyCallout& MatchTalk::smileys() {
     if (!smileyCallout) {
         bool knowPaid = find<SideChannels>()->canBeSeen(SideChannels::FirstPaid);
         smileyCallout = &scene().make<SmileyCallout>(knowPaid);
+        smileyCallout->onOpen.connect(this, [this](bool on) { isSmileCalloutEnabled = on; });
         smileyCallout->onChosen = [this](int index) {
             if (index < SideChannels::FirstPaid) return sendSmileyOnline(index);
             Emoji::SendPaidEmoji(index, false, {this, [this, index] { sendSmileyOnline(index); }});
@@ -100,6 +101,7 @@ void MatchTalk::HideExit() {
     for (Screen* panel : {static_cast<Screen*>(smileyCallout.get()), static_cast<Screen*>(giftPanel.get()),
                           static_cast<Screen*>(chatManager.get())})
         if (panel) panel->hide();
+    if (twoBtnPopupCommon) twoBtnPopupCommon->destroy();
 }
 
 bool MatchTalk::isConnected() const {
@@ -124,12 +126,12 @@ void MatchTalk::OpenLiveChat() {
 
 /// For this match; the setting stays.
 void MatchTalk::EnableChat() {
-    auto& question = scene().make<PopupUi>();
-    question.SetMessages2("Chat", "Enable_chat", "No", "YES");
-    question.ShowPopup({this, [this](int answer) {
-                            isChatEnable = answer == 1;
-                            if (isChatEnable) OpenLiveChat();
-                        }});
+    twoBtnPopupCommon = &scene().make<PopupUi>();
+    twoBtnPopupCommon->SetMessages2("Chat", "Enable_chat", "No", "YES");
+    twoBtnPopupCommon->ShowPopup({this, [this](int answer) {
+                                      isChatEnable = answer == 1;
+                                      if (isChatEnable) OpenLiveChat();
+                                  }});
 }
 
 // --- Emoji and quick messages

@@ -6,6 +6,7 @@
 class ChatManager;
 class GiftPanel;
 class PlayerUI;
+class PopupUi;
 class SmileyCallout;
 struct Gift;
 struct PrivateChat;
@@ -18,6 +19,8 @@ public:
     MatchTalk(Node& hud, GameManager& match, std::function<PlayerUI*(int seat)> panels);
 
     Button emoji_Button{*this, "emoji_Button"}, chatBtn{*this, "chatBtn"};
+    /// The emoji are open to choose from.
+    Prop<bool> isSmileCalloutEnabled{*this, "isSmileCalloutEnabled", false};
     /// Somebody has written since the talk was open.
     Prop<bool> MsgNotify{*this, "MsgNotify", false};
 
@@ -63,5 +66,6 @@ private:
     Ref<SmileyCallout> smileyCallout;
     Ref<GiftPanel> giftPanel;
     Ref<ChatManager> chatManager;
+    Ref<PopupUi> twoBtnPopupCommon; ///< the question whether to switch the talk on
     bool isChatEnable;
 };

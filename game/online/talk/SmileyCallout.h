@@ -2,6 +2,7 @@
 
 #include "online/talk/TalkPanel.h"
 #include "platform/List.h"
+#include "platform/Signal.h"
 
 /// The emoji to choose from: the free ones, and below them the paid ones that the others' games know.
 class SmileyCallout : public TalkPanel {
@@ -24,6 +25,10 @@ public:
     /// The index of the chosen one; the panel has closed.
     Signal<int> onChosen;
 
+    Event<bool> onOpen; ///< or closed
+
 private:
+    void enabled() override { onOpen(true); }
+    void disabled() override { onOpen(false); }
     void add(List<Smiley>& list, int index);
 };

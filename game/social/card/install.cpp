@@ -1,3 +1,5 @@
+#include "backend/cloud/Cloud.h"
+#include "backend/cloud/Session.h"
 #include "match/roles.h"
 #include "platform/Scenes.h"
 #include "social/card/OpponetStatsPopup.h"
@@ -9,6 +11,8 @@ struct Cards : Object, PlayerCards {
     void ShowCard(const CardSubject& whose) override {
         auto* match = find<MatchHud>();
         if (match && match->isAimed()) return;
+        // Online all of it comes from the server.
+        if (find<MatchLink>() && !cloud().session.isConnected()) return;
         if (card) card->destroy();
         auto* scene = app().scenes().root();
         card = &(scene ? *scene : *this).make<OpponetStatsPopup>(whose);

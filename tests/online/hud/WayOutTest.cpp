@@ -89,7 +89,7 @@ TEST_F(WayOutTest, WhoLeavesAMatchIsAskedFirstAndIsHomeAtOnce) {
     waitFor([&] { return isPlaying(one) && isPlaying(other); });
     wait(2);
     for (auto* answer : {"NoBtn", "YesBtn"}) {
-        ASSERT_TRUE(press(one, "ExitBtn"));
+        ASSERT_TRUE(press(one, "ExitBtn") && press(one, "LeaveBtn"));
         wait(1);
         EXPECT_EQ(said(one, "ExitPopup.message"),
                   "You would lose 2.5K coins if you leave the match in between.\nExit anyway?");
@@ -108,7 +108,7 @@ TEST_F(WayOutTest, WhoLeavesAMatchIsAskedFirstAndIsHomeAtOnce) {
 TEST_F(WayOutTest, WhoCantBeHeardIsHomeAtOnceAndOutOfTheMatchLater) {
     waitFor([&] { return isPlaying(one) && isPlaying(other); });
     wait(2);
-    ASSERT_TRUE(press(one, "ExitBtn"));
+    ASSERT_TRUE(press(one, "ExitBtn") && press(one, "LeaveBtn"));
     wait(1);
     ASSERT_TRUE(press(one, "YesBtn"));
     waitWithoutServer(3);

@@ -12,6 +12,9 @@ import "parts"
 DesignSpace {
     id: view
 
+    readonly property int payments: screen.payments
+    onPaymentsChanged: pulse.restart()
+
     BoardPlace { id: place }
 
     PanelRow {
@@ -25,6 +28,13 @@ DesignSpace {
             id: panels
             anchors.fill: parent
             sourceComponent: screen.fourSeats ? four : two
+        }
+        SequentialAnimation { // they pay
+            id: pulse
+            component Size: NumberAnimation { targets: panels.item.sides; property: "scale"; duration: 100 }
+            Size { to: 1.1 }
+            Size { to: 0.95 }
+            Size { to: 1 }
         }
         Component {
             id: two

@@ -13,6 +13,9 @@ Item {
     property Item place
     readonly property var info: node.control("localInfo")
     readonly property var callout: info.control("MeniuCallout")
+    readonly property bool open: callout.shown || card.visible
+    // Online the way out is in the menu, which the exit opens.
+    readonly property var opener: info.control("MenuBtn").shown ? menu : exit
     readonly property int bursts: node.confetti
     property int burst: 0
     onBurstsChanged: {
@@ -44,8 +47,8 @@ Item {
     }
     MouseArea { // beside the open callout: closes it
         anchors.fill: parent
-        visible: frame.callout.shown || card.visible
-        onClicked: frame.info.control("MenuBtn").press()
+        visible: frame.open
+        onClicked: frame.opener.control.press()
     }
     InfoCard {
         id: card
@@ -68,7 +71,7 @@ Item {
         IconButton {
             id: exit
             anchors.left: parent.left
-            sign: "exit"
+            sign: frame.open && frame.opener === exit ? "close" : "exit"
             control: frame.node.control("ExitBtn")
         }
         Item {
@@ -90,13 +93,14 @@ Item {
             PowerAimButton { control: frame.node.control("powerUpBtn") }
             IconButton {
                 id: menu
-                sign: frame.callout.shown || card.visible ? "close" : "menu"
+                sign: frame.open ? "close" : "menu"
                 control: frame.info.control("MenuBtn")
             }
         }
         Card {
             id: bubble
-            anchors.right: parent.right
+            anchors.left: frame.opener === exit ? parent.left : undefined
+            anchors.right: frame.opener === exit ? undefined : parent.right
             anchors.bottom: parent.top
             anchors.bottomMargin: 16
             width: 182
@@ -110,12 +114,16 @@ Item {
                 spacing: 16
 
                 IconButton {
+                    sign: "info"
+                    control: frame.callout.control("InfoBtn")
+                }
+                IconButton {
                     sign: "mail"
                     control: frame.callout.control("ReportBtn")
                 }
                 IconButton {
-                    sign: "info"
-                    control: frame.callout.control("InfoBtn")
+                    sign: "exit"
+                    control: frame.callout.control("LeaveBtn")
                 }
             }
             NumberAnimation on scale {

@@ -2,12 +2,13 @@ import QtQuick
 import "qrc:/ui/match/board/parts"
 
 // The panels of two players, at both ends of a PanelRow.
-//   row    faces: their portraits
+//   row    faces: their portraits    sides: what moves as one
 Item {
     id: both
 
     property PanelRow row
     readonly property var faces: [first.face, second.face]
+    readonly property var sides: [first, second]
 
     anchors.fill: parent
 

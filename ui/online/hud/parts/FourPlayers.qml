@@ -3,7 +3,7 @@ import "qrc:/ui/match/board/parts"
 import "qrc:/ui/matchui/hud/parts"
 
 // The panels of two teams of players, at both ends of a PanelRow. The first team is that of this device.
-//   row    faces: their portraits
+//   row    faces: their portraits    sides: what moves as one
 Item {
     id: all
 
@@ -11,6 +11,7 @@ Item {
     // As `Places` has them.
     readonly property var panels: [own.panels[0], others.panels[0], own.panels[1], others.panels[1]]
     readonly property var faces: panels.map(panel => panel.face)
+    readonly property var sides: [own, others]
 
     anchors.fill: parent
 

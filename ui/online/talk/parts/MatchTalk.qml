@@ -24,6 +24,7 @@ Row {
     }
     IconButton {
         sign: "emoji"
+        face: talk.node.isSmileCalloutEnabled ? "gold" : "blue"
         control: talk.node.control("emoji_Button")
     }
     IconButton {
