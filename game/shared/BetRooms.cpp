@@ -2,7 +2,6 @@
 
 #include "records/BetRoomItemList.h"
 #include "records/MultiplayerStats_Node.h"
-#include "records/Room.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/session/PlayerStats.h"
 
@@ -71,11 +70,6 @@ std::vector<BetRooms::City> BetRooms::listed() {
 }
 
 Bets BetRooms::forFriends(const ChosenMatch& match) {
-    if (match.PrivateRoomType == Room::Pair) {
-        Bets bets;
-        for (auto& city : cities(match)) bets.push_back(city.bet);
-        return bets;
-    }
     return tableOf(textFor(match, Prefs::Bets_Private_Active, Prefs::Bets_Private_Active_2VS2,
                            Prefs::Bets_Private_Freestyle_Active, Prefs::Bets_Private_Freestyle_Active_2VS2,
                            Prefs::Bets_Private_Discpool_Active, Prefs::Bets_Private_Discpool_Active_2VS2));

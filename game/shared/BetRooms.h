@@ -24,7 +24,7 @@ std::optional<size_t> suited(const std::vector<City>& cities);
 /// Those of the plain list, which is the same for all matches. They have the cities' pictures in turn.
 std::vector<City> listed();
 
-/// Those for matches with friends. A pair that looks for two opponents meets them in the cities.
+/// Those for matches between friends. A pair that looks for two opponents meets them in the cities.
 Bets forFriends(const ChosenMatch& match = chosenMatch());
 
 } // namespace BetRooms

@@ -56,11 +56,10 @@ void CardScrollRect::settle() {
     PlayBetSound();
 }
 
-/// Cards with tunes have an end to either side, others go round.
 void CardScrollRect::SetupLeftRightButton() {
     LeftCard.interactable = cardCount > 1 && selectedCardIndex > 0;
     RightCard.interactable = cardCount > 1 && selectedCardIndex < cardCount - 1;
-    bool goesRound = cardCount > 1 && !doScaling;
+    bool goesRound = cardCount > 1 && !doScaling && !hasEnds;
     LeftButton.interactable = goesRound || LeftCard.interactable;
     RightButton.interactable = goesRound || RightCard.interactable;
 }

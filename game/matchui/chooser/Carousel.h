@@ -25,6 +25,8 @@ public:
 
     /// Whether each card has a tune, which takes the place of the home music.
     Prop<bool> doScaling{*this, "doScaling", false};
+    /// The arrows stop at the first and the last card, as they do among cards with tunes.
+    bool hasEnds = false;
     /// The city whose tune each card has, by its place in `BetRoomItemList`; without them a card has that of
     /// its place.
     std::vector<int> tunes;

@@ -2,16 +2,17 @@
 
 #include "matchui/chooser/Carousel.h"
 #include "platform/List.h"
-#include "records/BetRoom.h"
-#include "shared/session/ChosenMatch.h"
+#include "shared/BetRooms.h"
+#include "shared/CityProp.h"
 
-/// One bet for matches with friends: what it costs, and what a winner gets.
+/// One bet for matches with friends: what it costs, what a winner gets, and for a pair the city.
 class BetCard : public Row {
 public:
-    explicit BetCard(const BetRoom& bet);
+    explicit BetCard(const BetRoom& bet, int city = -1);
 
     const BetRoom bet;
     Text text{*this, "text"}, prize{*this, "prize"};
+    CityProp city;
 };
 
 /// The bets that are open for the variant and the size of a match, as a row of cards.

@@ -9,14 +9,17 @@
 #include "shell/SceneManager.h"
 #include "store/shop/ShopPopup.h"
 
+#include <algorithm>
+
 PrivateRoom::PrivateRoom(ChosenMatch chosen) : PopupAnimation("PrivateRoom"), match(std::move(chosen)) {
     int kind = match.PrivateRoomType;
     title.term(kind == Room::Pair ? "2vs2" : "PLAY_WITH_FRIENDS_PrivateRoom");
     mode.term(termOf(match.GameMode));
-    size = kind == Room::Teams ? "2 vs 2" : "1 vs 1";
+    size = kind == Room::Teams ? "2 x 2" : "1 x 1";
     size.show(kind != Room::Pair);
-    for (auto* button : {&createBtn, &quickBtn}) button->interactable = bets.chosen() != nullptr;
-    quickBtn.show(kind == Room::Pair); // others look for what is played in the cities
+    createBtn.interactable = bets.chosen() != nullptr;
+    bets.cardScrollRect.selectedCardIndex.onChange.connect(this, [this](int) { offerQuickMatch(); });
+    offerQuickMatch();
 
     createBtn.onClick = [this] { CreateBtn_OnClick(); };
     joinBtn.onClick = [this, kind] { goOn([kind](auto& matches) { matches.JoinBtn_OnClick(kind); }); };
@@ -34,8 +37,14 @@ void PrivateRoom::goOn(std::function<void(FriendMatches&)> way) {
 
 void PrivateRoom::CreateBtn_OnClick() { privateModeManager().CreateBtn_OnClick(bets.inNewRoom(match), {}); }
 
+/// Strangers are looked for in the cities alone.
+void PrivateRoom::offerQuickMatch() {
+    auto* bet = bets.chosen();
+    quickMatch.Selected_BetID = bet ? bet->i : 0;
+    quickBtn.interactable = std::ranges::any_of(
+        BetRooms::cities(quickMatch), [&](auto& city) { return city.bet.i == quickMatch.Selected_BetID; });
+}
+
 void PrivateRoom::StartQuickMatch() {
-    if (!ChooseModePopUp::isOpen(match) || !canPayFee(bets.chosen()->a)) return;
-    sceneManager().begin(
-        {.GameMode = match.GameMode, .GameVsType = GameVSTypeEnum::VS2, .Selected_BetID = bets.chosen()->i});
+    if (ChooseModePopUp::isOpen(quickMatch) && canPayFee(bets.chosen()->a)) sceneManager().begin(quickMatch);
 }

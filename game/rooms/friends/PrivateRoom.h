@@ -30,5 +30,9 @@ public:
 private:
     void goOn(std::function<void(FriendMatches&)> way);
     void CreateBtn_OnClick();
+    void offerQuickMatch();
     void StartQuickMatch();
+
+    /// For the chosen bet.
+    ChosenMatch quickMatch{.GameMode = match.GameMode, .GameVsType = GameVSTypeEnum::VS2};
 };

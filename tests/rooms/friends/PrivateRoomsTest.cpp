@@ -358,12 +358,12 @@ TEST_F(PrivateRoomsTest, TheBetIsChosenForTheSize) {
     auto& popup = *open<PrivateRoom>();
     ASSERT_EQ(popup.bets.cards.size(), 2u);
     EXPECT_EQ(popup.bets.cards[0].text.text(), "Room with 2K bet") << "in the table's order";
-    EXPECT_EQ(popup.size.text(), "2 vs 2");
+    EXPECT_EQ(popup.size.text(), "2 x 2");
 
     // Closing the choice of a match at this device leads back.
     press({"goBtn", "closeBtn"});
     ASSERT_TRUE(open<PrivateRoom>());
-    EXPECT_FALSE(open<PrivateRoom>()->quickBtn.shown()) << "nobody else looks for these";
+    EXPECT_FALSE(open<PrivateRoom>()->quickBtn.press()) << "nobody else looks for this bet";
 }
 
 // Without automatic players, so that each has to look for what the others look for.
@@ -390,12 +390,13 @@ TEST_F(PrivateRoomsTest, APairMeetsPlayersFromTheCitiesAndFromQuickMatch) {
         sceneManager().GoToBetScene({.GameVsType = GameVSTypeEnum::VS2});
         wait(1);
         auto& cities = dynamic_cast<BetRoomUI&>(*app().scenes().root()->children().front());
-        EXPECT_TRUE(cities.rooms[size_t(cities.cardScrollRect.selectedCardIndex.get())].betBtn.press());
+        cities.cardScrollRect.DirectSelectCard(0);
+        EXPECT_TRUE(cities.rooms[0].betBtn.press());
     }
     {
         Game::In in(dev.game);
         choosePair();
-        onlineStats().totalCoins = 4'999;
+        onlineStats().totalCoins = 2'499;
         press({"quickBtn"});
         EXPECT_THAT(dev.told, ElementsAre("shop 1", "Not_enough_coins_FirebaseHelper"));
         onlineStats().totalCoins = 25'000;

@@ -86,7 +86,6 @@ DesignSpace {
             }
             Row {
                 id: others
-                readonly property bool both: screen.control("quickBtn").shown
                 width: parent.width
                 spacing: 22
 
@@ -94,7 +93,7 @@ DesignSpace {
                     model: [["quickBtn", "quickText", "globe"], ["goBtn", "goText", "friends"]]
                     UiButton {
                         required property var modelData
-                        width: others.both ? (others.width - others.spacing) / 2 : others.width
+                        width: (others.width - others.spacing) / 2
                         height: 140
                         size: Theme.body + 4
                         style: Theme.secondary

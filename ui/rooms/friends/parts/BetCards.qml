@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/matchui/chooser/parts"
 
-// The bets to choose from, each a picture of the treasure that is played for, framed like the cities.
+// The bets to choose from, each a picture of its city, or of the treasure that is played for.
 //   node: a BetChoice's state
 Item {
     id: bets
@@ -39,7 +39,7 @@ Item {
                 anchors.centerIn: parent
                 width: 440
                 height: 430
-                name: "shop/coins-" + Math.min(5, slot.index + 1) + ".jpg"
+                name: slot.node.city ? "cities/" + slot.node.city + ".jpg" : "shop/coins-" + Math.min(5, slot.index + 1) + ".jpg"
                 decoded: 660
                 shade: 1
                 scale: 1 - 0.16 * slot.away
