@@ -41,20 +41,21 @@ PrivateRoomConnecter::PrivateRoomConnecter(MatchmakingHandler& match)
     auto fee = CommonUtill::getCoinFromBetId(chosenMatch().Selected_BetID).value_or(0);
     TXT_bet.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumberInit(fee)}});
 
-    for (auto* text : {&pairTxt, &weShouldStartTxt}) text->show(type == Room::Pair);
+    pairTxt.show(type == Room::Pair);
     partnerUI.show(type != Room::Duel);
     opponentUI.show(type != Room::Pair);
     secondOpponentUI.show(type == Room::Teams);
     for (int slot = 0; slot < Room::slotsOf(type); ++slot) seatOf(slot).BTN_invite.hide();
-    for (Node* own : std::initializer_list<Node*>{&startBtn, &ShareBtn, &CopyBtn}) own->show(chosen.Creator);
-    WhatsUpBtn.show(chosen.Creator && CommonUtill::CheckIfAppInstalled());
+    for (auto* own : {&startBtn, &ShareBtn, &WhatsUpBtn, &CopyBtn}) own->show(chosen.Creator);
     auto* network = find<SocialNetwork>();
     FaceBookBtn.show(chosen.Creator && network && network->isAvailable());
     LeaveBtn.hide();
 
     startBtn.onClick = [this] { StartBtn_OnClick(); };
     ShareBtn.onClick = [this] { ShareText(true); };
-    WhatsUpBtn.onClick = [this] { ShareText(false); };
+    WhatsUpBtn.onClick = [this] {
+        CommonUtill::CheckIfAppInstalled() ? ShareText(false) : showToast("Whatsup_not_installed");
+    };
     FaceBookBtn.onClick = [this, network] {
         withLink([network](auto& link) {
             if (!link.empty()) network->Invite_Friend("Check out Carrom Zelvar By Orvane!", link);
@@ -100,9 +101,11 @@ void PrivateRoomConnecter::RoomNodeListener(const std::optional<Room>& now) {
     creatorName = room.n[0];
     isOpponetWrong = type == Room::Duel && room.v[1] > 0 && room.v[1] < OldestVersion;
     showMembers();
+    bool wasComplete = isOpponetJoined;
     isOpponetJoined = room.isComplete(type);
+    if (chosenMatch().Creator && isOpponetJoined && !wasComplete)
+        showToast("X_has_joined_Start_the_Game", {{"X_JoinerName", joinerName}});
     isFriendCalled = !room.called.empty();
-    ShareBtn.show(chosenMatch().Creator && !isOpponetJoined);
     showMessage();
     if (room.s == Room::Started) awaitMatch();
 }
@@ -148,25 +151,24 @@ void PrivateRoomConnecter::sitDown(Seat& seat, const UserInPs& player) {
 }
 
 void PrivateRoomConnecter::showMessage() {
-    bool isPair = type == Room::Pair;
-    Text::Parameters names{{"X_Name", creatorName}, {"X_JoinerName", joinerName}};
-    weShouldStartTxt.show(isPair && !LeaveBtn.shown());
+    bool isPair = type == Room::Pair, isCreator = chosenMatch().Creator;
+    weShouldStartTxt.show(isPair && isCreator);
+    roomJoinedSucessfullyTxt.show(isPair && !isCreator && !LeaveBtn.shown());
     weShouldStartTxt.term(isOpponetJoined ? "your_team_is_ready" : "we_would_start_looking_for_opponent");
     if (!isOnline)
         joinMessage.term("noNetWork");
     else if (isPending("matchIsMissing"))
         joinMessage.term("Connecting_to_Game_Multiplayer");
     else if (LeaveBtn.shown())
-        joinMessage.term("X_Name_has_left_the_room_you_can_also_leave_by_clicking_the_LEAVE_button", names);
-    else if (chosenMatch().Creator && isOpponetJoined)
-        joinMessage.term(isPair ? "we_would_start_looking_for_opponent" : "X_has_joined_Start_the_Game",
-                         names);
-    else if (chosenMatch().Creator && !isFriendCalled)
+        joinMessage.term("X_Name_has_left_the_room_you_can_also_leave_by_clicking_the_LEAVE_button",
+                         {{"X_Name", creatorName}});
+    else if (isCreator && isOpponetJoined)
+        joinMessage = ""; // a toast has said who has come
+    else if (isCreator && !isFriendCalled)
         joinMessage.term("Send_the_room_number");
     else if (isOpponetJoined)
         joinMessage.term(isPair ? "Ask_team_creator_to_start_searching_for_opponent_team"
-                                : "Ask_the_creator_to_start_the_match",
-                         names);
+                                : "Ask_the_creator_to_start_the_match");
     else
         joinMessage.term("Waiting_for_the_others");
 }

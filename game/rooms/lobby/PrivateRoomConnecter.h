@@ -29,8 +29,9 @@ public:
     Text roomId{*this, "roomId"};
     Text headerTxt{*this, "headerTxt", "Room_number"}, GameModeText{*this, "GameModeText"},
         TXT_bet{*this, "TXT_bet"};
-    /// A pair's: what it is, and what comes next for it.
+    /// A pair's: what it is, and what comes next for it, or for who has joined that he has.
     Text pairTxt{*this, "pairTxt", "TEAMS"}, weShouldStartTxt{*this, "weShouldStartTxt"};
+    Text roomJoinedSucessfullyTxt{*this, "roomJoinedSucessfullyTxt", "team_joined_sucessfully"};
     /// What the player waits for.
     Text joinMessage{*this, "joinMessage"};
 

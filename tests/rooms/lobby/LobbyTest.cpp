@@ -170,19 +170,22 @@ TEST_F(LobbyTest, APairLooksForTwoOpponents) {
     EXPECT_EQ((seat(*pair[0]) + 2) % 4, seat(*pair[1]));
 }
 
-TEST_F(LobbyTest, APairThatFindsNobodyIsOfferedNoSearchForOne) {
+TEST_F(LobbyTest, APairThatFindsNobodyIsLedHomeNotToASearchForOne) {
     auto pair = gather(Room::Pair, 2);
     press(*pair[0], &PrivateRoomConnecter::startBtn);
     EXPECT_NEAR(until([&] { return open<TimeoutPopup>(*pair[1]); }), 38, 2);
     wait(0.5);
-    EXPECT_FALSE(open<TimeoutPopup>(*pair[1])->ContinueSearch.shown());
+    {
+        Game::In in(*pair[0]);
+        EXPECT_TRUE(open<TimeoutPopup>(*pair[0])->ContinueSearch.press());
+    }
     for (auto find : {+[](Game& game) -> Button* { return &open<TimeoutPopup>(game)->LoginBtn; },
                       +[](Game& game) -> Button* { return &open<LoginPopup>(game)->closeBtn; }}) {
         Game::In in(*pair[1]);
         EXPECT_TRUE(find(*pair[1])->press());
         wait(1);
     }
-    EXPECT_EQ(scene(*pair[1]), Home);
+    for (auto* game : pair) EXPECT_EQ(scene(*game), Home);
     server->change([&](Change& change) { EXPECT_TRUE(Search::lonely(change).empty()); });
 }
 
@@ -195,7 +198,7 @@ TEST_F(LobbyTest, FriendsWhoAcceptEachOthersCallMeetInOneOfTheRooms) {
     for (auto* game : {&one, &other}) {
         ASSERT_TRUE(lobby(*game));
         EXPECT_TRUE(lobby(*game)->isOpponetJoined);
-        EXPECT_THAT(notes(*game), testing::IsEmpty()) << "they are together";
+        EXPECT_THAT(notes(*game), testing::Each("X_has_joined_Start_the_Game")) << "they are together";
     }
 }
 

@@ -31,6 +31,7 @@ DesignSpace {
             tall: view.four
             caption: screen.control("freeTxt")
             inviteCaption: screen.control("inviteTxt")
+            pointed: !screen.control("secondOpponentUI").shown
         }
     }
     Column {
@@ -44,6 +45,9 @@ DesignSpace {
             caption: screen.control("headerTxt")
             number: screen.control("roomId")
             copyControl: screen.control("CopyBtn")
+            transform: Translate {
+                NumberAnimation on y { from: -300; to: 0; duration: 200; easing.type: Theme.spring }
+            }
         }
         UiText {
             width: parent.width
@@ -58,7 +62,7 @@ DesignSpace {
             width: parent.width
             height: 56
             horizontalAlignment: Text.AlignHCenter
-            control: screen.control("weShouldStartTxt")
+            control: screen.control(screen.control("weShouldStartTxt").shown ? "weShouldStartTxt" : "roomJoinedSucessfullyTxt")
             size: Theme.heading
             strong: true
         }
@@ -109,6 +113,8 @@ DesignSpace {
         control: screen.control("startBtn")
         caption: screen.control("startTxt")
         opacity: screen.isOpponetJoined ? 1 : 0.6
+
+        HintArrow { visible: screen.isOpponetJoined }
 
         Glint {
             visible: screen.isOpponetJoined

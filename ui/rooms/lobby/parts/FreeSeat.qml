@@ -3,13 +3,14 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // On the card of a seat that nobody has taken yet.
-//   tall    caption    inviteCaption: a friend can be called to it
+//   tall    caption    inviteCaption: a friend can be called to it    pointed: an arrow shows where
 Item {
     id: seat
 
     property bool tall: false
     property var caption
     property var inviteCaption
+    property bool pointed: false
     readonly property var invite: parent.node.control("BTN_invite")
 
     UiText {
@@ -31,5 +32,11 @@ Item {
         sign: "add-friend"
         control: seat.invite
         caption: seat.inviteCaption
+
+        HintArrow {
+            visible: seat.pointed
+            below: !seat.tall
+            gap: seat.tall ? seat.height * 0.4 : 24 // past the caption, or the card's edge
+        }
     }
 }
