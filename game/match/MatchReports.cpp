@@ -124,7 +124,9 @@ void MatchReports::completedOnline(bool hasWon, int64_t prize) const {
                                                  Constants::PLACEMENT_CURRENCY::GAME_WON,
                                                  Constants::SOURCE_CURRENCY::FREE);
     reportFirstGameComplete();
-    if (!Prefs::TutorialSession || Prefs::TutorialAB != "A") return;
+    if (!Prefs::TutorialSession || Prefs::TutorialAB != "A" ||
+        chosenMatch().GameType != GameTypeEnum::MULTIPLAYER)
+        return;
     logEvent("FTU_First_LM_complete");
     Prefs::TutorialSession = false;
 }

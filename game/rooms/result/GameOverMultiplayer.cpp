@@ -33,7 +33,8 @@ GameOverMultiplayer::GameOverMultiplayer(const GameManager& match, OnlineOutcome
     Prefs::LastChatData = "";
     match.reports.completedOnline(outcome.hasWon, outcome.winAmount);
     removeRoomData();
-    if (auto* boards = find<LeaderBoards>(); boards && !outcome.isPrivate) boards->expire();
+    if (auto* boards = find<LeaderBoards>(); boards && (!outcome.isPrivate || outcome.isOfPair))
+        boards->expire();
     // Friends could hand each other the wins of a private room.
     if (auto* partner = find<Partner>(); partner && chosenMatch().IsGame1VS1() && !outcome.isPrivate)
         partner->SubmitScore(outcome.hasWon);
@@ -86,7 +87,7 @@ void GameOverMultiplayer::announce() {
     WinAmount.show(!noPrize.shown());
     Win_XP = "+" + std::to_string(outcome.winXP) + " XP";
     Win_XP.show(outcome.winXP > 0);
-    isBoosted = outcome.winXP > 0 && !chosenMatch().HasFourSeats() && hasBooster();
+    isBoosted = outcome.hasWon && outcome.winXP > 0 && !chosenMatch().HasFourSeats() && hasBooster();
 
     sharing.replacesReplay = outcome.isPrivate;
     if (outcome.isPrivate) ReplayText.term("Share_Main_Menu");
@@ -159,7 +160,7 @@ void GameOverMultiplayer::endShow() {
 /// After a good match, unless the player would rather play once more.
 void GameOverMultiplayer::ShowRatingPopup() {
     bool isGoodMoment = outcome.hasWon && !outcome.isPrivate && !outcome.losers.hasLeft() &&
-                        !talk.isRematchWanted && ReplayBtn.interactable && !isLeaving;
+                        ReplayBtn.interactable && !isLeaving;
     if (auto* prompt = find<RatingPrompt>(); prompt && isGoodMoment) prompt->ShowReviewPopup();
 }
 

@@ -32,7 +32,7 @@ OnlineOutcome onlineOutcome(const WinnerNode& winner, const Users_Node& users, i
     if (auto& stats = users.player(int(own)).stats) outcome.atStart = stats->multiplayerStats;
     if (outcome.hasWon) outcome.chest = fourSeats ? winner.chests[own] : winner.chest;
     if (outcome.isPrivate) return outcome;
-    if (outcome.hasWon) outcome.winXP = winner.winXP[fourSeats ? own : 0];
+    if (outcome.hasWon || !fourSeats) outcome.winXP = winner.winXP[fourSeats ? own : 0];
     if (fourSeats) {
         outcome.before = {winner.winnerLevels[own], winner.levelXps[own]};
         outcome.after = {winner.level[own], winner.currentXP[own]};

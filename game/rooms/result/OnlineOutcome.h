@@ -25,7 +25,7 @@ struct OnlineOutcome {
     bool isOfPair = false;
 
     int winAmount = 0; ///< coins for each winner; 0 where they have won enough for a day
-    int winXP = 0;     ///< experience that the win brings to who sits at this device
+    int winXP = 0;     ///< experience that the win brings to who sits at this device, or of two to the winner
     std::string chest; ///< "p", "e", "m" or "gm", where it brings him one
 
     // The player at this device, as far as the records tell: not where the level is 0.

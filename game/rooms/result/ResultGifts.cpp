@@ -24,13 +24,18 @@ ResultGifts::ResultGifts(Node& result, const OnlineOutcome& outcome, bool isInCi
 void ResultGifts::followLeague() {
     auto* league = find<League>();
     if (!league) return;
-    league->rank_Event.connect(this, [this, league] {
+    auto show = [this, league] {
         auto now = league->standing();
-        leagueBtn.show(now.tier > 0 && now.rank > 0);
-        if (!leagueBtn.shown()) return;
-        badge.source = leaguePicture(now.tier);
-        rank = std::to_string(now.rank);
+        leagueBtn.show(now.tier > 0);
+        if (now.tier > 0) badge.source = leaguePicture(now.tier);
+        rank = now.rank > 0 ? std::to_string(now.rank) : "-";
         passed = now.passed;
+    };
+    show();
+    isRankComing = true;
+    league->rank_Event.connect(this, [this, show] {
+        isRankComing = false;
+        show();
     });
     leagueBtn.onClick = [league] { league->showOver(); };
     league->Fetch_Rank();

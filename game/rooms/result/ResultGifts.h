@@ -23,9 +23,10 @@ public:
     Text saved{*this, "saved"};
     Picture box{*this, "box"};
 
-    /// Where the player stands in his league, and how many he has just passed, or below 0 who passed him.
-    /// Leads there.
+    /// Where the player stands in his league, "-" before his first win, and how many he has just passed, or
+    /// below 0 who passed him. Leads there.
     Button leagueBtn{*this, "leagueBtn"};
+    Prop<bool> isRankComing{*this, "isRankComing", false};
     Picture badge{*this, "badge"};
     Text rank{*this, "rank"};
     Prop<int> passed{*this, "passed"};

@@ -42,9 +42,9 @@ TEST(OnlineOutcome, SaysWhoSitsWhereAndWhatEachHas) {
         Standing before, after;
     } cases[] = {
         {0, 0, false, "0 x2", "2* x2", true, 11, {5, 50}, {16, 61}},
-        {0, 2, false, "2 x3", "0* x1", false, 0, {3, 1}, {}},
+        {0, 2, false, "2 x3", "0* x1", false, 11, {3, 1}, {}},
         {2, 2, false, "2 x3", "0* x1", true, 11, {5, 50}, {17, 61}},
-        {2, -1, false, "0 x2", "2* x2", false, 0, {3, 2}, {}},
+        {2, -1, false, "0 x2", "2* x2", false, 11, {3, 2}, {}},
         {0, 2, true, "0 2 x2", "1* 3 x2", true, 11, {6, 51}, {16, 61}},
         {1, 2, true, "2 0 x4", "1* 3 x2", false, 0, {7, 52}, {17, 62}},
         {2, 0, true, "2 0 x4", "3 1* x4", true, 13, {8, 53}, {18, 63}},

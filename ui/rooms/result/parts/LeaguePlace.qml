@@ -23,9 +23,15 @@ Item {
         height: width
         name: place.node.control("badge").source
     }
+    Spinner {
+        anchors.centerIn: badge
+        visible: place.node.isRankComing
+        width: 84
+    }
     Rectangle {
         anchors.horizontalCenter: parent.horizontalCenter
         anchors.bottom: parent.bottom
+        visible: !place.node.isRankComing
         width: Math.max(56, number.implicitWidth + 26)
         height: 44
         radius: 20
@@ -42,6 +48,7 @@ Item {
     }
     Rectangle {
         id: step
+        visible: !place.node.isRankComing
         anchors.right: parent.right
         anchors.rightMargin: -10
         y: -14
@@ -71,7 +78,7 @@ Item {
             strong: true
         }
         SequentialAnimation on scale {
-            running: place.visible
+            running: step.visible
             NumberAnimation { from: 0; to: 1; duration: 420; easing.type: Theme.spring; easing.overshoot: 3 }
         }
     }
