@@ -36,7 +36,7 @@ Item {
         HintArrow {
             visible: seat.pointed
             below: !seat.tall
-            gap: seat.tall ? seat.height * 0.4 : 24 // past the caption, or the card's edge
+            aside: seat.tall ? parent.width * 0.4 : 0 // beside the caption
         }
     }
 }

@@ -2,16 +2,17 @@ import QtQuick
 import "qrc:/ui/controls"
 
 // Points at the button that it lies in: what to press next.
-//   below: it stands under the button, not over it    gap: how far from it
+//   below: it stands under the button, not over it    aside: how far from its middle
 Picture {
     id: arrow
 
     property bool below: false
-    property real gap: 8
+    property real aside: 0
     property real way: 0
 
     anchors.horizontalCenter: parent.horizontalCenter
-    y: below ? parent.height + gap + 22 * way : -height - gap - 22 * way
+    anchors.horizontalCenterOffset: aside
+    y: below ? parent.height + 24 + 22 * way : -height - 22 * way
     width: 84
     height: width
     rotation: below ? 180 : 0
