@@ -13,7 +13,6 @@ void call(FriendCall::Kind kind) {
                                              .avatarId = "4",
                                              .stay = 1000,
                                              .answer = [](bool) { return true; },
-                                             .variant = "FREESTYLE",
                                              .coins = 2'500'000});
 }
 

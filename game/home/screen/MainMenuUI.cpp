@@ -131,4 +131,8 @@ bool MainMenuUI::passesLogin() {
     return false;
 }
 
-void MainMenuUI::loginWithSocialNetwork() { SignInFlow::withSocialNetwork(this, welcomeIn(*this)); }
+void MainMenuUI::loginWithSocialNetwork() {
+    if (hub().isUserFbLoggedIn()) // he is asked for a permission alone
+        return SignInFlow::withSocialNetwork(this, [this](auto) { topBar.UpdateProfileInfo(); });
+    SignInFlow::withSocialNetwork(this, welcomeIn(*this));
+}

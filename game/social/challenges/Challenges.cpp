@@ -5,20 +5,10 @@
 #include "backend/links/InviteLinks.h"
 #include "backend/push/FriendMessages.h"
 #include "records/Room.h"
-#include "rooms/friends/FriendMatches.h"
 #include "shared/CommonUtill.h"
-#include "shared/GameTerms.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/session/PlayerStats.h"
-#include "shell/SceneManager.h"
 #include "social/requests/FriendCalls.h"
-
-namespace {
-
-/// So long who has been called is expected.
-constexpr double StaySeconds = 60;
-
-} // namespace
 
 void Challenges::ShowChallengePopup(const PushMessage& challenge) {
     if (!friendCalls().mayCall(challenge.sId)) return;
@@ -48,20 +38,6 @@ void Challenges::call(const PushMessage& challenge, const Room& room) {
                         .uid = challenge.sId,
                         .name = challenge.sName,
                         .avatarId = challenge.sAvatar,
-                        .stay = StaySeconds,
                         .answer = answer,
-                        .variant = termOf(GameModeEnum(room.gm)),
                         .coins = coins});
-}
-
-void Challenges::challenge(const ChallengedFriend& buddy) {
-    wanted = buddy;
-    if (find<FriendMatches>())
-        goOn();
-    else if (!sceneManager().GoToMainMenu())
-        wanted.reset();
-}
-
-void Challenges::goOn() {
-    if (auto buddy = std::exchange(wanted, {})) find<FriendMatches>()->ChallengeTo(*buddy);
 }

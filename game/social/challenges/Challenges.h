@@ -3,9 +3,9 @@
 #include "backend/cloud/Session.h"
 #include "backend/push/roles.h"
 #include "platform/App.h"
-#include "rooms/friends/Challenge.h"
 
 #include <map>
+#include <optional>
 
 struct Room;
 
@@ -20,11 +20,6 @@ public:
 
     void ShowChallengePopup(const PushMessage& challenge) override;
 
-    /// Lets him challenge a friend from wherever he is: at home, where the ways to friends' matches are.
-    void challenge(const ChallengedFriend& buddy);
-    /// What he has come home for.
-    void goOn();
-
 private:
     void look(const PushMessage& challenge, const std::optional<Room>& room);
     static void call(const PushMessage& challenge, const Room& room);
@@ -34,5 +29,4 @@ private:
         bool isShown = false;
     };
     std::map<std::string, Open> open; ///< by who has challenged him
-    std::optional<ChallengedFriend> wanted;
 };

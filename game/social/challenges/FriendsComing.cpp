@@ -2,18 +2,40 @@
 
 #include "backend/cloud/Cloud.h"
 #include "backend/push/FriendMessages.h"
+#include "match/roles.h"
+#include "matchui/chooser/ChooseModePopUp.h"
 #include "platform/Numbers.h"
-#include "social/challenges/Challenges.h"
+#include "platform/Scenes.h"
+#include "records/Room.h"
+#include "rooms/friends/FriendMatches.h"
+#include "rooms/friends/PrivateModeManager.h"
+#include "rooms/friends/SelectBid.h"
+#include "shell/SceneManager.h"
 #include "social/requests/FriendCalls.h"
 
 namespace {
 
-/// Until the server has surely said where somebody is who was there before the player; and for who has been
-/// away only for a moment.
-constexpr double FirstLookSeconds = 10, ShortAbsence = 300;
+/// Until the server has surely said where somebody is who was there before the player.
+constexpr double FirstLookSeconds = 10;
 constexpr double SightSeconds = 5;
-/// Each costs the server two requests.
-constexpr int MostTold = 20;
+/// From one friend who is told to the next: each costs the server two requests, and others wait behind them.
+constexpr double TellingPause = 0.1;
+
+/// Lets the player challenge him over whatever is open. Nobody is led out of an online match.
+bool challenge(const ChallengedFriend& buddy) {
+    if (SceneManager::isAtOnlineMatch()) return false;
+    if (auto* matches = find<FriendMatches>()) {
+        matches->ChallengeTo(buddy);
+        return true;
+    }
+    auto* scene = app().scenes().root();
+    auto& chooser = scene->make<ChooseModePopUp>();
+    chooser.ShowPopup(
+        ChooseModePopUp::Usual, PrivateModeManager::matchIn(Room::Duel),
+        {scene, [scene, buddy](const ChosenMatch& match) { scene->make<SelectBid>(buddy, match); }});
+    if (auto* match = find<MatchHud>()) match->coveredBy(chooser);
+    return true;
+}
 
 } // namespace
 
@@ -31,25 +53,20 @@ void FriendsComing::look(FriendList which) {
     for (auto& [uid, info] : lists.list(which)) {
         auto& him = seen.try_emplace(uid, Seen{app().time() + FirstLookSeconds}).first->second;
         int before = std::exchange(him.presence, lists.presenceOf(uid));
-        if (before != 0 && him.presence == 0) him.newsFrom = app().time() + ShortAbsence;
-        if (before != 0 || him.presence != 1 || app().time() < him.newsFrom) continue;
+        if (before == 1 || him.presence != 1 || app().time() < him.newsFrom) continue;
+        if (lists.infoOf(FriendList::Requests, uid)) continue; // he is heard already
         ChallengedFriend buddy{uid, info.name, numberOf<int64_t>(info.coins)};
         friendCalls().show({.kind = FriendCall::Kind::OnlineStatus,
                             .uid = uid,
                             .name = info.name,
                             .avatarId = info.avatarId,
                             .stay = SightSeconds,
-                            .answer = [buddy](bool) {
-                                find<Challenges>()->challenge(buddy);
-                                return true;
-                            }});
+                            .answer = [buddy](bool) { return challenge(buddy); }});
     }
 }
 
-/// Those who are there see it for themselves.
 void FriendsComing::tellOfPlayer() {
-    auto& lists = *find<FriendLists>();
-    int left = MostTold;
+    double at = 0;
     for (auto& [uid, him] : seen)
-        if (lists.presenceOf(uid) == 0 && left-- > 0) SendOnlinePresenceFCM(uid);
+        later("tell " + uid, at += TellingPause, [uid] { SendOnlinePresenceFCM(uid); });
 }

@@ -5,8 +5,8 @@
 
 #include <map>
 
-/// Tells the player when one of his friends comes into the game, and lets him challenge the friend. His own
-/// coming is told to those friends whose games are off.
+/// Tells the player when one of his friends comes into the game, or out of a match, and lets him challenge
+/// the friend. His own coming is told to them.
 class FriendsComing : public Object {
 private:
     void started() override;
@@ -14,7 +14,7 @@ private:
     void tellOfPlayer();
 
     struct Seen {
-        double newsFrom = 0; ///< when it is worth telling that he has come
+        double newsFrom = 0; ///< he was there before, until then
         int presence = 0;
     };
     std::map<std::string, Seen> seen;

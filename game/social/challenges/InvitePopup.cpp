@@ -2,6 +2,7 @@
 
 #include "rooms/friends/Challenge.h"
 #include "shared/services/PlayerCards.h"
+#include "shared/services/Toasts.h"
 #include "social/lists/SocialLists.h"
 
 #include <algorithm>
@@ -11,7 +12,7 @@ namespace {
 /// Of a long list, those are enough who might come.
 constexpr size_t MostRows = 30;
 
-/// Each once; who is there first, and then in the order of the lists.
+/// Each once: the friends at the social network, then the others; of both who is there first.
 std::vector<std::pair<std::string, BuddyInfo>> thoseToCall() {
     std::vector<std::pair<std::string, BuddyInfo>> all;
     auto& lists = *find<SocialLists>();
@@ -21,6 +22,7 @@ std::vector<std::pair<std::string, BuddyInfo>> thoseToCall() {
                 all.push_back(one);
     std::ranges::stable_sort(all, {}, [&](auto& one) { return lists.presenceOf(one.first) != 1; });
     if (all.size() > MostRows) all.resize(MostRows);
+    std::ranges::stable_partition(all, [&](auto& one) { return lists.isSocialFriend(one.first); });
     return all;
 }
 
@@ -33,8 +35,10 @@ InvitePopup::InvitePopup(Object* lobby, const Room& room, const std::string& roo
         row.uid = uid;
         row.info = info;
         row.actionBtn.onClick = [this, &row, roomId] {
-            callToRoom({row.uid, row.info.name}, roomId);
+            isCalled(row.uid) ? showToast("You_have_already_sent_challenge_to_this_user_Friend")
+                              : callToRoom({row.uid, row.info.name}, roomId);
             draw(row);
+            if (!find<SocialLists>()->isSocialFriend(row.uid)) ClosePopup();
         };
         draw(row);
     }
@@ -54,7 +58,8 @@ void InvitePopup::frame() {
     // He may be called again when he has declined, has let it pass, or has gone.
     bool isAnybody = false;
     for (auto& row : friends) {
-        if (row.actionBtn.interactable == isCalled(row.uid) || row.shown() == isHere(row)) draw(row);
+        bool wasCalled = row.actionText.term() == "Invited";
+        if (wasCalled != isCalled(row.uid) || row.shown() == isHere(row)) draw(row);
         isAnybody = isAnybody || row.shown();
     }
     emptyText.show(!isAnybody);
@@ -67,6 +72,5 @@ void InvitePopup::draw(FriendRow& row) {
     row.tell(row.uid, FriendRow::Kind::Buddy, row.info, lists.portraitOf(row.uid, row.info.avatarId),
              lists.presenceOf(row.uid));
     row.show(!isHere(row));
-    row.actionBtn.interactable = !isCalled(row.uid);
     row.actionText.term(isCalled(row.uid) ? "Invited" : "Invite_a_friend");
 }

@@ -1,5 +1,4 @@
 #include "rooms/lobby/roles.h"
-#include "shared/Ranks.h"
 #include "social/challenges/Challenges.h"
 #include "social/challenges/FriendsComing.h"
 #include "social/challenges/InvitePopup.h"
@@ -17,8 +16,7 @@ public:
 } // namespace
 
 void installChallenges(App& app) {
-    auto& challenges = app.make<Challenges>();
+    app.make<Challenges>();
     app.make<FriendsComing>();
     app.make<Invites>();
-    homeStart().add(HomeStart::Challenge, [&challenges](HomeScreen&) { challenges.goOn(); });
 }

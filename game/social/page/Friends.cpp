@@ -53,17 +53,8 @@ void Friends::showTab(Tab tab) { isChosen ? open(tab) : void(wanted = tab); }
 
 void Friends::OnPageChanged(int page) {
     if (std::exchange(isChosen, page == number) || !isChosen) return;
-    open(wanted ? *wanted : firstTab());
+    open(wanted ? *wanted : hub().isUserFbLoggedIn() ? Tab::Social : Tab::Recent);
     wanted.reset();
-}
-
-bool Friends::isSignedIn() const { return hub().isUserFbLoggedIn() && facebook().userHasFriendsPermission(); }
-
-/// The first one that has somebody.
-Friends::Tab Friends::firstTab() const {
-    if (isSignedIn() && !lists().list(FriendList::Social).empty()) return Tab::Social;
-    bool isAlone = lists().list(FriendList::Buddies).empty() && lists().list(FriendList::Requests).empty();
-    return isAlone ? Tab::Recent : Tab::Buddies;
 }
 
 void Friends::open(Tab tab) {
@@ -85,7 +76,7 @@ void Friends::refresh() {
     int waiting = int(lists().list(FriendList::Requests).size());
     tabs[size_t(Tab::Buddies)].count = waiting;
     if (tab) tab->count = waiting;
-    tabs[size_t(Tab::Social)].show(facebook().fbSdkStatus != 0 || isSignedIn());
+    tabs[size_t(Tab::Social)].show(facebook().fbSdkStatus != 0 || hub().isUserFbLoggedIn());
     arrange();
     showInfo();
     showPlaces();
@@ -101,9 +92,10 @@ void Friends::add(Entries& all, Kind kind) {
                                 (kind == Kind::Request && lists().isBuddy(uid));
         if (isShownElsewhere) continue;
         Entry entry{uid, kind, lists().presenceOf(uid), 0};
-        // Who only begins or ends a match keeps his place.
+        // Who only begins a match keeps his place.
         auto before = std::ranges::find(entries, uid, &Entry::uid);
-        bool isSame = kind != Kind::Recent && before != entries.end() && before->group() == entry.group();
+        bool isSame = kind != Kind::Recent && before != entries.end() && before->group() == entry.group() &&
+                      !(before->presence == 2 && entry.presence == 1);
         entry.moment = isSame ? before->moment : ++moments;
         all.push_back(std::move(entry));
     }
@@ -117,12 +109,9 @@ void Friends::arrange() {
         add(now, Kind::Buddy);
     } else if (currentTab == Tab::Recent) {
         add(now, Kind::Recent);
-    } else if (isSignedIn()) {
+    } else if (hub().isUserFbLoggedIn()) {
         add(now, Kind::Social);
     }
-    if (entries.empty() && currentTab != Tab::Recent)
-        for (auto& entry : now)
-            if (entry.presence == 1) entry.moment = ++moments; // who is free, before who is in a match
     std::ranges::sort(now, {}, [](auto& entry) { return std::pair(entry.group(), -entry.moment); });
     entries = std::move(now);
     list.layOut(entries.size(), RowHeight, [this](auto& row) {
@@ -141,18 +130,18 @@ void Friends::fill(FriendRow& row) {
 }
 
 void Friends::showInfo() {
-    constexpr size_t Few = 4;
     auto& info = infoPanel;
-    bool isForLogin = currentTab == Tab::Social && !isSignedIn();
-    info.show(entries.size() <= Few);
+    bool isSignedIn = hub().isUserFbLoggedIn();
+    bool isForLogin = currentTab == Tab::Social && !(isSignedIn && facebook().userHasFriendsPermission());
+    info.show(entries.empty());
     info.message.term(isForLogin                   ? "Friends_sign_in"
                       : currentTab == Tab::Social  ? "Friends_invite"
                       : currentTab == Tab::Buddies ? "Friends_add"
                                                    : "Friends_opponents");
     info.faceboolLogin.show(isForLogin);
-    info.loginText.term(hub().isUserFbLoggedIn() ? "Allow_Friends_Permission"
-                                                 : "Login_With_Facebook_Setting");
+    info.loginText.term(isSignedIn ? "Allow_Friends_Permission" : "Login_With_Facebook_Setting");
     invites.refresh();
+    invites.show(currentTab == Tab::Social && isSignedIn);
     info.inviteFriends.show(!isForLogin && currentTab != Tab::Recent && invites.Invite_to_All.shown());
     info.Start_LiveMatch.show(currentTab != Tab::Social);
 }

@@ -28,7 +28,7 @@ public:
     Button addMore{*this, "addMore"};
     InviteWays invites{*this};
 
-    /// Below a short list: how it grows.
+    /// In place of an empty list: how it grows.
     struct InfoPanel : Group {
         explicit InfoPanel(Node& page) : Group(page, "infoPanel") {}
         Text message{*this, "message"};
@@ -60,9 +60,7 @@ private:
 
     /// With the next visit at the latest.
     void showTab(Tab tab);
-    Tab firstTab() const;
     void open(Tab tab);
-    bool isSignedIn() const;
     void refresh();
     void add(Entries& all, FriendRow::Kind kind);
     void arrange();

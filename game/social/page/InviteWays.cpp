@@ -13,9 +13,10 @@ namespace {
 void invite(bool byAnyApp) {
     auto& links = addresses();
     auto message = app().the<Texts>().translate(LanguageTerms::ShareMessage_Friend).value_or("");
+    std::string next = byAnyApp ? "\n" : "\n\n";
     CommonUtill::ShareTextInAnroid(byAnyApp,
-                                   message + "\n\n" + links.dynamicLinkUrl + "\n\n\nAndroid: " +
-                                       links.GameLinkAndroid + "\n\niOS: " + links.GameLinkIOS,
+                                   message + next + links.dynamicLinkUrl + "\n\n\nAndroid: " +
+                                       links.GameLinkAndroid + next + "iOS: " + links.GameLinkIOS,
                                    "Invite");
 }
 

@@ -19,7 +19,7 @@ SocialPurchase::Offer::Offer(const Pack& pack) : ShopItem(pack, "FRIENDS") {
 }
 
 SocialPurchase::SocialPurchase() : PopupAnimation("SocialPurchase") {
-    for (auto& pack : offers()) shopContainer.add(pack).onBought.connect(this, [this] { HideAnim(); });
+    for (auto& pack : offers()) shopContainer.add(pack);
     closeBtn.onClick = [this] { ClosePopup(); };
 }
 

@@ -39,9 +39,8 @@ BuddyRequestPopup::BuddyRequestPopup(const FriendCall& call)
     acceptText.term(words.yes);
     declineText.term(words.no);
     Decline.show(*words.no);
-    variant.term(call.variant);
     coins = Formatter::AbbreviateNumberInit(call.coins);
-    for (auto* detail : {&variant, &coins}) detail->show(call.kind == FriendCall::Kind::Challenge);
+    coins.show(call.kind == FriendCall::Kind::Challenge);
 
     Accept.onClick = [this] {
         if (this->call.answer(true)) Hide();
@@ -65,9 +64,3 @@ void BuddyRequestPopup::Hide() {
 }
 
 bool BuddyRequestPopup::takesTouches() const { return !leaving; }
-
-bool BuddyRequestPopup::back() {
-    if (leaving) return false;
-    Hide();
-    return true;
-}

@@ -14,9 +14,7 @@ struct FriendCall {
     double stay = 0;
     /// Does what he has answered. It stays when that says false.
     std::function<bool(bool yes)> answer;
-    // Of a challenge: what is played, a term, and for how much.
-    std::string variant = {};
-    int64_t coins = 0;
+    int64_t coins = 0; ///< that a challenge is for
 };
 
 /// A card that slides in from above and says what somebody wants.
@@ -32,7 +30,7 @@ public:
     Prop<FriendCall::Kind> what{*this, "what", call.kind};
     Picture ProfilePic{*this, "ProfilePic"}, frameImg{*this, "frameImg"};
     Text Name{*this, "Name"}, message{*this, "message"};
-    Text variant{*this, "variant"}, coins{*this, "coins"};
+    Text coins{*this, "coins"};
     Button Accept{*this, "Accept"}, Decline{*this, "Decline"};
     Text acceptText{*this, "acceptText"}, declineText{*this, "declineText"};
     Prop<double> stay{*this, "stay", call.stay};
@@ -43,6 +41,4 @@ public:
 private:
     void frame() override;
     bool takesTouches() const override;
-    /// Puts it off.
-    bool back() override;
 };

@@ -14,11 +14,9 @@ namespace {
 /// From one stranger to the next: accounts cost nothing, so there may be any number of them.
 constexpr double StrangersPause = 300;
 
-/// In a match and its lobby nobody is sent elsewhere but by a friend who waits, and in a running one not even
-/// so.
+/// Nobody is called out of a match that he has paid for.
 bool isWelcome(const FriendCall& call) {
-    return call.kind == Kind::BuddyRequest || !SceneManager::isAtOnlineMatch() ||
-           (call.kind == Kind::Challenge && !userPrefs().IsGameRunning);
+    return call.kind == Kind::BuddyRequest || !SceneManager::isAtOnlineMatch() || !userPrefs().IsGameRunning;
 }
 
 /// While the game starts or ends, or goes from one scene to the next.

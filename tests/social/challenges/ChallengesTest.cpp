@@ -1,10 +1,10 @@
 #include "backend/FakeRooms.h"
 #include "backend/push/ChallengePopup.h"
 #include "match/roles.h"
-#include "matchui/chooser/ChooseModePopUp.h"
 #include "records/Room.h"
 #include "rooms/friends/FriendMatches.h"
 #include "rooms/friends/PrivateModeManager.h"
+#include "rooms/friends/SelectBid.h"
 #include "rooms/lobby/PrivateRoomConnecter.h"
 #include "shared/services/PlayerCards.h"
 #include "shell/toasts/ToastManager.h"
@@ -59,7 +59,6 @@ TEST_F(ChallengesTest, AFriendIsInTheMatchWithinTenSeconds) {
         until([&] { return card(ben); });
         double shown = double(utc - begun) / 1000;
         EXPECT_LT(shown, 5);
-        EXPECT_EQ(card(ben)->variant.term(), "FREESTYLE");
         EXPECT_EQ(card(ben)->coins.text(), "2K");
         answer(ben, &BuddyRequestPopup::Accept);
         until([&] { return areTogether(asha, ben); });
@@ -215,22 +214,26 @@ TEST_F(ChallengesTest, FriendsAreCalledToALobbyAndAgainWhenTheyHaveDeclined) {
         privateModeManager().CreateBtn_OnClick(match, {});
         wait(1);
     }
-    press(asha, {"partnerUI.BTN_invite"});
     Game::In in(asha.game);
-    auto& friends = shown<InvitePopup>().friends;
-    ASSERT_EQ(friends.size(), 1u) << "not whom she has blocked";
-    wait(1);
-    EXPECT_EQ(friends[0].coins.text(), "12,000") << "as he is now, not as he was met";
-    EXPECT_EQ(friends[0].presence.get(), FriendRow::Presence::There);
-    SignInWorld::press(friends[0].actionBtn);
-    EXPECT_FALSE(friends[0].actionBtn.press()) << "he has been called";
+    auto call = [&] {
+        press(asha, {"partnerUI.BTN_invite"});
+        auto& friends = shown<InvitePopup>().friends;
+        ASSERT_EQ(friends.size(), 1u) << "not whom she has blocked";
+        wait(1);
+        EXPECT_EQ(friends[0].coins.text(), "12,000") << "as he is now, not as he was met";
+        EXPECT_EQ(friends[0].presence.get(), FriendRow::Presence::There);
+        SignInWorld::press(friends[0].actionBtn, 1);
+        EXPECT_FALSE(open<InvitePopup>());
+    };
+    call();
+    call();
+    EXPECT_THAT(asha.told, Contains("You_have_already_sent_challenge_to_this_user_Friend"));
     answer(ben, &BuddyRequestPopup::Decline);
-    SignInWorld::press(friends[0].actionBtn);
+    call();
     answer(ben, &BuddyRequestPopup::Accept);
     until([&] { return lobby(ben); });
     wait(1);
     EXPECT_EQ(lobby(asha)->partnerUI.uid, ben.uid);
-    EXPECT_FALSE(open<InvitePopup>()) << "her side is full";
     SignInWorld::press(lobby(asha)->opponentUI.BTN_invite);
     EXPECT_FALSE(shown<InvitePopup>().friends[0].shown()) << "he is here, and not busy elsewhere";
 }
@@ -299,18 +302,22 @@ TEST_F(ChallengesTest, AFriendWhoComesIsShownAndCanBeChallenged) {
     EXPECT_EQ(card(ben)->what.get(), FriendCall::Kind::OnlineStatus);
     EXPECT_NEAR(until([&] { return !card(ben); }), 4, 1);
 
-    // Wherever he is, it leads home, where such matches begin.
+    // Each time, and wherever he is.
     goTo(ben, SceneManager::levelSceneName);
-    wait(1);
-    for (auto [presence, seconds] : {std::pair(2, 1), {1, 1}, {0, 60}, {1, 1}, {0, 301}, {1, 1}}) {
-        EXPECT_FALSE(card(ben)) << "she has only played, or was away for a moment";
+    for (int presence : {2, 0}) {
+        wait(8);
         hold("presence/P/asha", presence);
-        wait(seconds);
+        wait(1);
+        EXPECT_FALSE(card(ben));
+        hold("presence/P/asha", 1);
+        wait(1);
+        EXPECT_TRUE(card(ben)) << presence;
     }
     answer(ben, &BuddyRequestPopup::Accept);
-    wait(1);
+    press(ben, {"CarromBWBtn"});
     Game::In in(ben.game);
-    EXPECT_TRUE(open<ChooseModePopUp>());
+    EXPECT_TRUE(open<SelectBid>());
+    EXPECT_EQ(SceneManager::GetCurrentSceneName(), SceneManager::levelSceneName);
 }
 
 } // namespace

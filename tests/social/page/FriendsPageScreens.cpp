@@ -12,6 +12,7 @@
 #include "shell/home/HomeScreen.h"
 #include "social/page/Friends.h"
 #include "social/page/SocialPurchase.h"
+#include "social/requests/FriendCalls.h"
 
 namespace {
 
@@ -52,9 +53,11 @@ void openFriends(int count) {
         if (count) change.set({"buddy", "N", me, "asker"}, {{"n", "Lena Vogt"}, {"a", "4"}, {"t", "1"}});
     });
     pass(13);
-    if (count) app().back(); // the request waits in the list
+    friendCalls().drop(FriendCall::Kind::BuddyRequest, "asker"); // it waits in the list
     userPrefs().TabNumber = TabNumber::Friends;
     app().scenes().load("MainMenu_NewUI");
+    pass(1);
+    find<FriendsPage>()->OnClick_Btn(int(Friends::Tab::Buddies));
     pass(1);
 }
 

@@ -48,6 +48,7 @@ struct FriendsVisit : HomeWorld {
     Friends& enter(double seconds = 2) {
         userPrefs().TabNumber = TabNumber::Friends;
         visit(seconds);
+        page().OnlyBuddyList();
         return page();
     }
     static Friends& page() { return dynamic_cast<Friends&>(*home().tabViewScroll.page(TabNumber::Friends)); }
@@ -71,19 +72,20 @@ TEST_F(FriendsVisit, WhoIsThereStandsAboveWhoIsNotAndTheLatestFirst) {
     befriend({"a", "b", "c"});
     befriend({"q", "r"}, "N");
     enter();
-    EXPECT_EQ(page().currentTab, Friends::Tab::Buddies) << "somebody is there";
+    wait(0.5);
     EXPECT_THAT(order(), ElementsAre("r", "q", "c", "b", "a"));
 
     const std::tuple<const char*, int, std::vector<std::string>> steps[] = {
         {"a", 1, {"r", "q", "a", "c", "b"}}, {"b", 1, {"r", "q", "b", "a", "c"}},
         {"a", 2, {"r", "q", "b", "a", "c"}}, // into a match: he stays where he is
-        {"q", 1, {"q", "r", "b", "a", "c"}}, {"b", 0, {"q", "r", "a", "b", "c"}},
+        {"a", 1, {"r", "q", "a", "b", "c"}}, {"q", 1, {"q", "r", "a", "b", "c"}},
+        {"a", 0, {"q", "r", "b", "a", "c"}}, {"b", 2, {"q", "r", "b", "a", "c"}},
     };
     for (auto& [uid, presence, expected] : steps) {
         come(uid, presence);
         EXPECT_EQ(order(), expected) << uid << " " << presence;
     }
-    EXPECT_FALSE(row("a").actionBtn.shown()) << "he is busy";
+    EXPECT_FALSE(row("b").actionBtn.shown()) << "he is busy";
 }
 
 TEST_F(FriendsVisit, TwoHundredFriendsAreShownOneRowAFrame) {
@@ -130,7 +132,9 @@ TEST_F(FriendsVisit, OnlyWhoCanBecomeAFriendIsAskedOnTheRecentTab) {
         auto& lists = *find<SocialLists>();
         lists.Manage_RecentPlayer("guest", {.name = "Guest", .isBuddy = "0"});
         lists.Manage_RecentPlayer("member", {.name = "Member", .isBuddy = "1"});
-        enter();
+        userPrefs().TabNumber = TabNumber::Friends;
+        visit(2);
+        EXPECT_EQ(page().currentTab, isMember ? Friends::Tab::Social : Friends::Tab::Recent);
         if (isMember) back(); // he is welcomed
         press(page().tabs[2].btn, 1);
         EXPECT_THAT(order(), ElementsAre("member", "guest")) << "the latest first";
@@ -151,7 +155,7 @@ TEST_F(FriendsVisit, PlacesAreSoldBehindTheirCounter) {
     press(shop.shopContainer[1].shopItemButton, 1);
     press(shown<TestStorePage>().buyBtn, 3);
     EXPECT_EQ(page().places.text(), "1/14");
-    EXPECT_FALSE(open<SocialPurchase>());
+    EXPECT_TRUE(open<SocialPurchase>());
 }
 
 } // namespace

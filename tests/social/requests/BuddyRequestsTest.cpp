@@ -37,12 +37,6 @@ struct BuddyRequestsTest : SocialWorld {
         for (int n = 0; n < places; ++n) hold("buddy/B/" + player.uid + "/old" + std::to_string(n), 1);
         wait(0.5);
     }
-    void putOff(const Player& player) {
-        Game::In in(player.game);
-        EXPECT_TRUE(app().back());
-        wait(1);
-        EXPECT_FALSE(card(player));
-    }
     size_t waitingFor(const Player& player) { return held("buddy/N/" + player.uid).size(); }
 };
 
@@ -80,7 +74,7 @@ TEST_F(BuddyRequestsTest, WhoIsRefusedIsNotToldAndCannotInsist) {
     EXPECT_TRUE(areBuddies(asha, ben));
 }
 
-TEST_F(BuddyRequestsTest, ACardStaysUntilItIsAnsweredOrPutOffAndThenTheRequestWaits) {
+TEST_F(BuddyRequestsTest, ACardStaysUntilItIsAnsweredThereOrOnTheFriendsPage) {
     auto asha = player(), ben = player(), friendOfBen = player();
     ask(asha, ben.uid);
     wait(60);
@@ -94,14 +88,16 @@ TEST_F(BuddyRequestsTest, ACardStaysUntilItIsAnsweredOrPutOffAndThenTheRequestWa
     EXPECT_LT(until([&] { return what() == FriendCall::Kind::OnlineStatus; }), 3);
     EXPECT_LT(until([&] { return what() == FriendCall::Kind::BuddyRequest; }), 8);
 
-    putOff(ben);
-    EXPECT_EQ(waitingFor(ben), 1u);
     Game::In in(ben.game);
+    app().back();
+    wait(1);
+    EXPECT_TRUE(card(ben));
     Heard<bool> done;
     find<BuddyRequests>()->Buddy_Request_Accept_Reject(asha.uid, true, done);
     wait(1);
     EXPECT_TRUE(done.last());
     EXPECT_TRUE(areBuddies(asha, ben));
+    EXPECT_FALSE(card(ben));
 }
 
 TEST_F(BuddyRequestsTest, ARequestStaysWithTheAccountThatWasAsked) {
@@ -219,7 +215,7 @@ TEST_F(BuddyRequestsTest, StrangersCannotFillAScreenNorAListAndTheBlockedAreNotH
         wait(15);
         if (!card(ben)) continue;
         ++cards;
-        putOff(ben);
+        answer(ben, &BuddyRequestPopup::Decline);
     }
     EXPECT_LE(cards, 1);
 

@@ -78,24 +78,12 @@ DesignSpace {
                 strong: true
             }
         }
-        Row {
+        UiText {
             y: 70
             width: parent.width
             height: 56
-            spacing: 14
-
-            UiText {
-                width: Math.min(implicitWidth, parent.width - (game.visible ? game.width + parent.spacing : 0))
-                height: parent.height
-                control: screen.control("message")
-            }
-            UiText {
-                id: game
-                width: Math.min(implicitWidth, parent.width * 0.55)
-                height: parent.height
-                control: screen.control("variant")
-                strong: true
-            }
+            horizontalAlignment: Text.AlignLeft
+            control: screen.control("message")
         }
     }
 }

@@ -32,7 +32,6 @@ Card {
         frame: card.friend.control("frameImg").source || "brass"
 
         Rectangle {
-            visible: !card.away
             anchors.right: parent.right
             anchors.bottom: parent.bottom
             anchors.margins: 10

@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Below a short list: how it grows.
+// In place of an empty list: how it grows.
 //   node: its state    room: how high it may be; with enough it has a picture
 Panel {
     id: info
