@@ -28,7 +28,6 @@ void ChatManager::disabled() {
 }
 
 ChatManager::ChatListObject& ChatManager::add(const std::string& avatar, bool isOwn) {
-    if (content.size() >= MostLines) content.remove(content[0]);
     auto& line = content.add(isOwn, isOlder && !isOwn);
     line.userImage.source = avatar;
     return line;

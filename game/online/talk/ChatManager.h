@@ -12,8 +12,6 @@ public:
     /// `showOlderScreens` leads there.
     explicit ChatManager(bool isOlder = false);
 
-    /// The lines that are kept.
-    static constexpr size_t MostLines = 50;
     /// The longest that can be typed, in characters.
     static constexpr int LongestLine = 50;
 

@@ -41,10 +41,6 @@ void MatchTalk::started() {
         if (auto* player = panels(seat))
             gifts.add(*player, seat == ownSeat()).button.onClick = [this, player] { ShowGiftPanel(*player); };
     match.onGameOver.connect(this, [this] { gameOver(); });
-    // He has a shot to make. What he has typed is there when he comes back.
-    match.onTurn.connect(this, [this](int seat) {
-        if (chatManager && this->match.isPlayedHere(seat)) chatManager->hide();
-    });
 }
 
 MatchTalk::GiftPlace::GiftPlace(PlayerUI& player, bool isOwn) : player(player) {
@@ -162,11 +158,11 @@ void MatchTalk::onPMReceived(const PrivateChat& line, bool isNew) {
     bool isOwn = seat == ownSeat(), isOpen = chat().shown();
     chat().add(panel->avatarImg.source, isOwn).childText = line.m;
     // Who has switched the chat off finds the lines there when they switch it on.
-    if (!isNew || !isChatEnable) return;
+    if (!isChatEnable) return;
     if (auto* sounds = find<GameAudioHolder>())
         isOpen ? sounds->PlayChatRecievedSound() : sounds->PlayEmojiRecievedSound();
     if (isOpen) return;
-    panel->bubble.showLine(line.m);
+    if (isNew) panel->bubble.showLine(line.m);
     if (!isOwn) MsgNotify = true;
 }
 

@@ -79,19 +79,6 @@ TEST_F(MatchTalkTest, TypedLinesWaitUntilTheyAreRead) {
     EXPECT_EQ(run(1, "get content[0]")["isOwn"], false);
 }
 
-TEST_F(MatchTalkTest, AtHisOwnTurnWhatHeHasTypedWaits) {
-    press(0, "chatBtn");
-    run(0, "type userMsg wait");
-    for (int seat : {2, 0}) {
-        Game::In in(player(0));
-        find<GameManager>()->startTurn(seat);
-        wait(0.1);
-        EXPECT_EQ(shown(0, "ChatManager"), seat == 2);
-    }
-    press(0, "chatBtn");
-    EXPECT_EQ(text(0, "userMsg"), "wait");
-}
-
 TEST_F(MatchTalkTest, WhatIsSaidInTheOlderTalkClosesIt) {
     Game::In(player(0)), developerSwitches().showOlderScreens = true;
     press(0, "chatBtn");

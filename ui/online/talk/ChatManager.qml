@@ -10,12 +10,14 @@ DesignSpace {
     id: page
     // Closed, it gives the keyboard up. What that wasn't sure of yet counts as typed.
     readonly property bool open: screen.shown
+    property bool wasOpen: false // what was said before is there at once
     property string typed
     enabled: false
     onOpenChanged: {
         const line = field.input, at = line.cursorPosition
         if (!open) typed = line.text.slice(0, at) + line.preeditText + line.text.slice(at)
         enabled = open
+        Qt.callLater(() => wasOpen = open)
         if (open && typed) field.control.type(typed)
     }
 
@@ -72,6 +74,7 @@ DesignSpace {
                             model: page.lines.rows
 
                             ChatLine {
+                                isNew: page.open && page.wasOpen
                                 width: scroller.width - 12
                             }
                         }

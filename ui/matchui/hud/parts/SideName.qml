@@ -4,7 +4,7 @@ import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
 // The name of a player on the board's frame, where they sit, in a colour that goes with the board. It makes room for a
-// note that lies there.
+// note that lies there, and for the talk.
 //   side: 0 near, 1 right, 2 far, 3 left    active: it is their turn    rail: the width of the frame
 Item {
     id: label
@@ -18,7 +18,7 @@ Item {
         colorido: "#7fe0d0", glitz: "#e0c9a0", mandala: "#cfa8f0", marble: "#9cc8b4", sherwood: "#a8d080", teal: "#86dccc" })
 
     anchors.fill: parent
-    opacity: Places.noted === side ? 0 : 1
+    opacity: Places.noted === side || Places.talking ? 0 : 1
     Behavior on opacity { NumberAnimation { duration: Theme.swift } }
 
     Item {

@@ -3,14 +3,20 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // A line of the talk beside the face of who said it; own ones stand on the right.
-//   node: a ChatListObject's state
+//   node: a ChatListObject's state    isNew: said while the talk is open, it grows in
 Item {
     id: line
 
     required property var node
+    property bool isNew: false
+    property real grown: 1
     readonly property bool atRight: node.isOwn !== LayoutMirroring.enabled
 
-    height: Math.max(face.height, bubble.height)
+    height: Math.max(face.height, bubble.height) * grown
+    transform: Scale { yScale: line.grown }
+    Component.onCompleted: if (isNew) grow.start()
+
+    NumberAnimation { id: grow; target: line; property: "grown"; from: 0; to: 1; duration: words.height > 120 ? 200 : 100 }
 
     Avatar {
         id: face
