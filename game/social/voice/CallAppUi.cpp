@@ -68,8 +68,7 @@ void CallAppUi::Ringing() {
     if (phase == Phase::Joining || phase == Phase::Talking) return;
     turn(Phase::Ringing);
     say(chosenMatch().IsGame2VS2() ? "team_mate_calling" : "opponent_calling", RingTime);
-    // Who wants no calls sees that he is wanted, and isn't disturbed.
-    if (VoicePrefs::IsVoiceChatActiveFromBetOrSetting) play(Clip::VoiceCallRing, RingRound);
+    play(Clip::VoiceCallRing, RingRound);
     waitAtMost(RingTime, [this] { SetGuiStateDefault(); });
 }
 
@@ -108,11 +107,7 @@ void CallAppUi::call() {
     }
     say("calling", RingTime);
     play(Clip::DialTone, DialRound);
-    waitAtMost(RingTime, [this] {
-        SetGuiStateDefault();
-        say("opponent_is_not_answering", NoteTime,
-            {{"param1", std::to_string(gameManager.signals().ringsSent)}});
-    });
+    waitAtMost(RingTime, [this] { SetGuiStateDefault(); });
 }
 
 // --- The call

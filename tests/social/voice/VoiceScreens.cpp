@@ -28,7 +28,6 @@ const ScreenRows voiceScreens{
     {"CallAppUi", [] { openVoice(false, Idle); }},
     {"CallAppUi/unable", [] { openVoice(false, Unable); }},
     {"CallAppUi/calling", [] { openVoice(false, Calling, "calling"); }},
-    {"CallAppUi/unanswered", [] { openVoice(false, Idle, "opponent_is_not_answering"); }},
     {"CallAppUi/ringing", [] { openVoice(false, Ringing, "opponent_calling"); }},
     {"CallAppUi/talking", [] { openVoice(false, Talking, "voice_tap_to_talk"); }},
     {"CallAppUi/four", [] { openVoice(true, Idle); }},
