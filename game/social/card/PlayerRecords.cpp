@@ -13,10 +13,9 @@ std::string outOf(int won, int played) {
     return std::to_string(won) + "/" + std::to_string(std::max(0, played));
 }
 
-/// Of what players' own games have counted, which may be anything.
+/// More than all where one shot has potted several.
 std::string share(int part, int whole) {
-    return CommonUtill::Get_RoundValue(whole < 1 ? 0 : float(std::min(part, whole)) * 100 / float(whole)) +
-           " %";
+    return CommonUtill::Get_RoundValue(whole < 1 ? 0 : float(part) * 100 / float(whole)) + " %";
 }
 
 /// What the map calls the level that he has reached; at a boss, and at the end, the one before it.

@@ -1,8 +1,6 @@
 #include "social/profile/ProfileUi.h"
 
 #include "backend/profile/PlayerPortrait.h"
-#include "platform/Texts.h"
-#include "shared/Constants.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/Analytics.h"
 #include "shared/services/SocialNetwork.h"
@@ -21,7 +19,6 @@ ProfileUi::ProfileUi() : Screen("ProfileUi", Layer::Scene) {
     CoinShopBtn.onClick = [this] { ShopBtn_OnClick(0); };
     GemShopBtn.onClick = [this] { ShopBtn_OnClick(1); };
     editBtn1.onClick = [this] { EditBtn_OnClick(); };
-    ShareBtn.onClick = [this] { share(); };
     Login_btn.onClick = [this] { signInFromProfile(*parent()); };
     followAccount(*this, [this] { UpdateProfileInfo(); });
     UpdateProfileInfo();
@@ -48,15 +45,6 @@ void ProfileUi::ShopBtn_OnClick(int shopType) {
     Prefs::ShopType = shopType;
     userPrefs().TabNumber = TabNumber::Shop;
     sceneManager().GoToMainMenu();
-}
-
-void ProfileUi::share() {
-    if (!ShareBtn.interactable) return;
-    ShareBtn.interactable = false;
-    auto text = app().the<Texts>().translate(
-        "Come_and_Play_Carrom_Zelvar_with_me_To_download_click_on_the_link_below");
-    nativeShare.ShareScreenshotInAnroid("Carrom", text.value_or("") + " " + Constants::dynamicLinkUrl,
-                                        [this] { ShareBtn.interactable = true; });
 }
 
 bool ProfileUi::back() {

@@ -2,13 +2,12 @@
 
 #include "backend/profile/Balance.h"
 #include "platform/Screen.h"
-#include "shared/NativeShareScript.h"
 #include "shell/developer/DeveloperDoor.h"
 #include "social/card/PlayerCard.h"
 
 class ProfileEditor;
 
-/// The player's own page: his card, large, and the ways to change it and to show it around.
+/// The player's own page: his card, large, and the ways to change it.
 class ProfileUi : public Screen {
 public:
     ProfileUi();
@@ -21,8 +20,8 @@ public:
     Button CoinShopBtn{*this, "CoinShopBtn"}, GemShopBtn{*this, "GemShopBtn"};
     Button BackBtn{*this, "BackBtn"}, settingsBtn{*this, "settingsBtn"};
 
-    Button editBtn1{*this, "editBtn1"}, ShareBtn{*this, "ShareBtn"}, Login_btn{*this, "Login_btn"};
-    Text editText{*this, "editText", "Edit"}, shareText{*this, "shareText", "Share_Main_Menu"};
+    Button editBtn1{*this, "editBtn1"}, Login_btn{*this, "Login_btn"};
+    Text editText{*this, "editText", "Edit"};
     Text benefit{*this, "benefit", "login_benefit"},
         loginText{*this, "loginText", "Login_With_Facebook_Setting"};
 
@@ -37,9 +36,7 @@ private:
     void started() override;
     void UpdateProfileInfo();
     void ShopBtn_OnClick(int shopType);
-    void share();
 
     Ref<ProfileEditor> editor;
     DeveloperDoor door{Crashbtn, DebugInputField};
-    NativeShareScript& nativeShare = make<NativeShareScript>();
 };

@@ -62,6 +62,7 @@ DesignSpace {
                             height: parent.height
                             horizontalAlignment: Text.AlignLeft
                             control: screen.control("dropDownText")
+                            font.capitalization: Font.AllUppercase
                         }
                         Picture {
                             id: open

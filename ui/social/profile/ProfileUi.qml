@@ -128,23 +128,12 @@ DesignSpace {
                     size: Theme.body + 2
                 }
             }
-            Row {
-                width: parent.width
-                spacing: 20
-
-                UiButton {
-                    width: (parent.width - 20) * 0.6
-                    control: screen.control("editBtn1")
-                    caption: screen.control("editText")
-                    sign: "pencil"
-                }
-                UiButton {
-                    width: (parent.width - 20) * 0.4
-                    control: screen.control("ShareBtn")
-                    caption: screen.control("shareText")
-                    sign: "share"
-                    style: Theme.secondary
-                }
+            UiButton {
+                anchors.horizontalCenter: parent.horizontalCenter
+                width: 620
+                control: screen.control("editBtn1")
+                caption: screen.control("editText")
+                sign: "pencil"
             }
             PlayerNumber {
                 anchors.horizontalCenter: parent.horizontalCenter

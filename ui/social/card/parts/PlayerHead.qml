@@ -160,11 +160,17 @@ Column {
             slice: 21
             tall: 44
         }
-        NinePatch {
+        NinePatch { // it grows before his eyes
+            id: bar
+            property real filled: 0
+            readonly property real goal: head.card.xpProgress
+            onGoalChanged: grow.restart()
+            Component.onCompleted: grow.restart()
+            NumberAnimation { id: grow; target: bar; property: "filled"; from: 0; to: bar.goal; duration: 2000 * bar.goal }
             anchors.left: parent.left
             y: 6
-            visible: head.card.xpProgress > 0
-            width: height + (parent.width - height) * head.card.xpProgress
+            visible: filled > 0
+            width: height + (parent.width - height) * filled
             height: parent.height - 12
             name: "fill-green"
             slice: 22
