@@ -101,7 +101,7 @@ TEST_F(BoardsScreenTest, TheFriendsBoardFillsAfterASignInThere) {
     std::vector<std::string> names;
     for (auto& row : boards.list.rows)
         if (row.shown()) names.push_back(row.name.text() + " " + std::to_string(row.level));
-    EXPECT_THAT(names, testing::UnorderedElementsAre("YOU 1", "Ravi 1"));
+    EXPECT_THAT(names, testing::UnorderedElementsAre("Asha 1", "Ravi 1"));
     EXPECT_TRUE(boards.invites.shown());
 }
 

@@ -185,7 +185,10 @@ TEST_F(LeagueManagerTest, WhoComesHomeSeesWhomHeHasPassed) {
 
 TEST_F(LeagueManagerTest, ThePageLeadsToTheNextMatch) {
     visit(2);
-    press(look().playBtn);
+    auto& page = look();
+    EXPECT_FALSE(page.playBtn.press()) << "not from the race";
+    press(page.leaderButton);
+    press(page.playBtn);
     EXPECT_TRUE(open<ChooseModePopUp>());
     visit(2);
     EXPECT_FALSE(open<ChooseModePopUp>()) << "once";

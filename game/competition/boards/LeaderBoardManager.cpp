@@ -21,7 +21,8 @@ Ranked rankedOf(const LeaderBoardUserInfo& row) {
                .country = row.c,
                .level = numberOf<int>(row.x).value_or(0),
                .coins = row.w,
-               .rank = int(row.r)};
+               .rank = int(row.r),
+               .hasCard = !row.i.empty()};
     if (auto collected = numberOf<int>(row.b)) one.worn[equippedKey(AssetType::AVATAR)] = *collected;
     return one;
 }
@@ -37,9 +38,9 @@ std::vector<Ranked> rowsOf(const LeaderBoardResponse& reply) {
 
 /// What the server answers under.
 std::string addressOf(LeaderBoardType type) {
-    auto rest = "&fresh=True&versionName=" + urlComponent(app().device().version) +
-                "&uid=" + urlComponent(hub().getCurrentUserId());
-    if (type == FriendOfFriendBoard) return addresses().FriendsLeaderBoardURL + "?call=fof" + rest;
+    auto uid = "uid=" + urlComponent(hub().getCurrentUserId());
+    auto rest = "&fresh=True&versionName=" + urlComponent(app().device().version) + "&" + uid;
+    if (type == FriendOfFriendBoard) return addresses().FriendsLeaderBoardURL + "?" + uid + rest;
     constexpr const char* Calls[] = {"", "d_ldb", "w_ldb", "m_ldb", "a_ldb"};
     return addresses().LeaderBoardURL + "?call=" + Calls[int(type)] + rest;
 }

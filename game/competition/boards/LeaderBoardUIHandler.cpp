@@ -2,7 +2,6 @@
 
 #include "shared/services/Analytics.h"
 #include "shared/services/SocialNetwork.h"
-#include "shell/waiting/Ask.h"
 
 using enum LeaderBoardType;
 
@@ -30,7 +29,8 @@ LeaderBoardUIHandler::LeaderBoardUIHandler(Node& screen) : Group(screen, "boards
 }
 
 void LeaderBoardUIHandler::open() {
-    if (auto* analytics = find<Analytics>()) analytics->logScreen("Leader Board Scene");
+    auto* analytics = find<Analytics>();
+    if (analytics && current_LeaderBoard < 0) analytics->logScreen("Leader Board Scene");
     Click_TabButton(type);
 }
 
@@ -45,9 +45,13 @@ void LeaderBoardUIHandler::fetch() {
     if (!leaderBoards().isExpired(type)) return;
     loading.show(!leaderBoards().board(type));
     auto take = [this, asked = type](bool isNew) {
-        if (asked == type) showList(!isNew);
+        if (asked != type) return;
+        cancel("giveUp");
+        showList(!isNew);
     };
-    leaderBoards().Fetch_LeaderBoardsData_By_type(type, ask<bool>(this, {.seconds = 10}, take));
+    cancel("giveUp");
+    later("giveUp", 10, [take] { take(false); }); // an answer that comes later fills the list, too
+    leaderBoards().Fetch_LeaderBoardsData_By_type(type, {this, take});
 }
 
 void LeaderBoardUIHandler::showList(bool hasFailed) {

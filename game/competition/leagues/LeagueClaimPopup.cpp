@@ -18,6 +18,7 @@ LeagueClaimPopup::LeagueClaimPopup(const LeagueManager::Result& result)
     tierBefore = result.tierBefore;
     tier = result.tier;
     bool isHighest = result.tier == LeagueGemConfig::Tiers;
+    if (outcome == Outcome::Down) congrats.term("oops");
     levelIntro.term(outcome == Outcome::Up     ? "you_made_it_to"
                     : outcome == Outcome::Down ? "you_are_back_to"
                     : isHighest                ? "youAreOnTopLeague"
@@ -37,12 +38,14 @@ LeagueClaimPopup::LeagueClaimPopup(const LeagueManager::Result& result)
     shareBtn.onClick = [this] { OnClick_Share(); };
     RateUsBtn.onClick = [this] {
         RateUsBtn.hide();
+        shareBtn.show(find<DeviceActions>());
         find<RatingPrompt>()->CreateReviewPopup();
     };
     infoBtn.onClick = [this] { parent()->make<LeagueInfoPages>(); };
     claimBtn.onClick = [this] { onClick_Claim(); };
     closeBtn.onClick = [this] { ClosePopup(); };
-    if (outcome != Outcome::Same) playClip(outcome == Outcome::Up ? Clip::LeagueUp : Clip::LeagueDown);
+    bool staysOnTop = outcome == Outcome::Same && isHighest;
+    if (!staysOnTop) playClip(outcome == Outcome::Up ? Clip::LeagueUp : Clip::LeagueDown);
 }
 
 LeagueClaimPopup::~LeagueClaimPopup() { adBreaks().isLeaguePopupShowing = false; }
@@ -53,13 +56,15 @@ void LeagueClaimPopup::ClosePopup() {
 }
 
 void LeagueClaimPopup::onClick_Claim() {
-    constexpr double Flight = 1.4;
-    if (!result.gems || isCollected) return ClosePopup();
+    constexpr double Flight = 2;
+    if (btnText.term() == "ok") return ClosePopup();
     claimBtn.interactable = false;
     auto take = [this](Claim how) {
         if (how == Claim::Follows) return HideAnim();
         claimBtn.interactable = true;
         if (how == Claim::Failed) return showToast("claim_failed");
+        showToast(how == Claim::Credited ? "claimSuccess" : "alreadyClaimed");
+        if (how == Claim::AlreadyClaimed) return btnText.term("ok");
         isCollected = true;
         claimBtn.hide();
         later("ShowButtonsAfterClaimed", Flight, [this] { ShowButtonsAfterClaimed(); });
@@ -68,8 +73,8 @@ void LeagueClaimPopup::onClick_Claim() {
 }
 
 void LeagueClaimPopup::ShowButtonsAfterClaimed() {
-    shareBtn.show(find<DeviceActions>());
     RateUsBtn.show(find<RatingPrompt>());
+    shareBtn.show(!RateUsBtn.shown() && find<DeviceActions>());
 }
 
 /// The picture is taken a moment after the press.

@@ -13,6 +13,8 @@ public:
     enum class Outcome { Same, Up, Down };
     Prop<Outcome> outcome{*this, "outcome"};
     Prop<int> tierBefore{*this, "tierBefore"}, tier{*this, "tier"};
+    /// Or that he is sorry for the player.
+    Text congrats{*this, "congrats", "Congratulations"};
     Text levelIntro{*this, "levelIntro"}, LeagueText{*this, "LeagueText"}, rankText{*this, "rankText"};
     Text gemsText{*this, "gemsText"};
     /// For the first few of the highest tier.
@@ -22,7 +24,7 @@ public:
     Button claimBtn{*this, "claimBtn"};
     /// The gems are his, and fly to his others.
     Prop<bool> isCollected{*this, "isCollected"};
-    /// A good moment to tell of it.
+    /// A good moment to rate the game, and then to tell of it.
     Button shareBtn{*this, "shareBtn"}, RateUsBtn{*this, "RateUsBtn"};
     Text shareText{*this, "shareText", "Share_Main_Menu"}, rateText{*this, "rateText", "Rate_us"};
     Button infoBtn{*this, "infoBtn"}, closeBtn{*this, "closeBtn"};

@@ -10,18 +10,18 @@
 #include "shared/services/Analytics.h"
 #include "shared/services/Toasts.h"
 #include "shell/popups/PopupManager.h"
-#include "shell/waiting/Ask.h"
 #include "time/Spans.h"
 
 std::vector<Ranked> rankedIn(const LeaderboardResponse& group, int tier) {
     auto gems = LeagueManager::gems();
     auto ranked = int(group.list.size());
     bool pays = ranked >= gems.FewestRanked;
+    auto own = hub().getCurrentUserId();
     std::vector<Ranked> all;
     for (auto& one : group.list) {
         int next = gems.tierAfter(tier, one.rank, ranked);
         all.push_back({.uid = one.uid,
-                       .name = one.name,
+                       .name = one.uid == own ? "" : one.name,
                        .avatarId = one.avtaar,
                        .country = one.country,
                        .coins = numberOf<int64_t>(one.coins).value_or(0),
@@ -34,6 +34,27 @@ std::vector<Ranked> rankedIn(const LeaderboardResponse& group, int tier) {
     return all;
 }
 
+namespace {
+
+constexpr const char *Retry = "Retry_level", *MailUs = "mail_us", *KnowMore = "league_know_more";
+
+/// Why such an answer has no list, and what can be done about it.
+std::pair<const char*, const char*> reasonOf(const std::optional<LeaderboardResponse>& reply) {
+    if (!reply || !reply->status)
+        return {reply && reply->code == LeagueCode::TIMEOUT ? "Oh!_It_is_taking_more_time_than_usual."
+                                                            : "somethingWentWrong",
+                KnowMore};
+    if (reply->code == LeagueCode::NO_RECORD_OF_USER) return {"could_not_fetch", MailUs};
+    if (reply->code == LeagueCode::SUCCESS) return {"noScoresSubmitted", KnowMore};
+    bool hasReason = reply->code == LeagueCode::FAIL;
+    return {hasReason && reply->ms == LeagueSubCode::INACTIVE ? "leagueTempIssue"
+            : hasReason && reply->ms == LeagueSubCode::OFF    ? "leagueUnderMaintenance"
+                                                              : "somethingWentWrong",
+            KnowMore};
+}
+
+} // namespace
+
 LeagueLeaderBoard::LeagueLeaderBoard(Node& screen) : Group(screen, "league") {
     lastWeekBtn.onClick = [this] {
         auto* place = leagues().place();
@@ -44,12 +65,15 @@ LeagueLeaderBoard::LeagueLeaderBoard(Node& screen) : Group(screen, "league") {
     };
     infoBtn.onClick = [] { ::app().scenes().root()->make<LeagueInfoPages>(); };
     ErrorBtn.onClick = [this] {
-        if (card.state == LeagueCard::State::Off)
-            ::app().scenes().root()->make<LockedLeagueUI>();
-        else if (hasFailed())
-            find<PopupManager>()->ShowMailUsPopup();
-        else
+        auto what = ErrorMsgsText.term();
+        if (what == Retry)
             open();
+        else if (what == MailUs)
+            find<PopupManager>()->ShowMailUsPopup();
+        else if (card.state == LeagueCard::State::Off)
+            ::app().scenes().root()->make<LockedLeagueUI>();
+        else
+            infoBtn.onClick();
     };
     leagues().onChange.connect(this, [this] {
         if (leagues().card() != card || leagues().isJoining() != isJoining) follow();
@@ -57,7 +81,8 @@ LeagueLeaderBoard::LeagueLeaderBoard(Node& screen) : Group(screen, "league") {
 }
 
 void LeagueLeaderBoard::open() {
-    if (auto* analytics = find<Analytics>()) analytics->logScreen("League");
+    auto* analytics = find<Analytics>();
+    if (analytics && asked == 0) analytics->logScreen("League");
     leagues().begin();
     follow();
 }
@@ -86,15 +111,14 @@ void LeagueLeaderBoard::follow() {
     tier = 0;
     currentLeagueName.term("league");
     loading.show(isJoining);
+    bool hasFailed = card.state == Trouble || card.state == Barred; // nothing that he does here would help
     say(isJoining               ? ""
         : card.state == Waiting ? "could_not_fetch"
                                 : leagueMessage(card.state),
-        card.state == Waiting || card.state == Off || hasFailed());
-}
-
-/// Nothing that the player does here would bring it.
-bool LeagueLeaderBoard::hasFailed() const {
-    return card.state == LeagueCard::State::Trouble || card.state == LeagueCard::State::Barred;
+        card.state == Waiting ? Retry
+        : card.state == Off   ? KnowMore
+        : hasFailed           ? MailUs
+                              : "");
 }
 
 void LeagueLeaderBoard::load(const JoinResponse& place) {
@@ -102,32 +126,41 @@ void LeagueLeaderBoard::load(const JoinResponse& place) {
     tier = isLastWeek ? last->t : place.t;
     currentLeagueName.term(leagueTerm(tier));
     if (list.empty() || asked == 0) loading.show();
-    say("", false);
+    say("");
     auto take = [this, mine = ++asked, which = tier.get()](std::optional<LeaderboardResponse> reply) {
         if (mine != asked) return;
+        cancel("giveUp");
         loading.hide();
-        bool isGood = reply && reply->status && reply->code == LeagueCode::SUCCESS;
+        say("");
+        bool isGood = reply && reply->status && reply->code == LeagueCode::SUCCESS && !reply->list.empty();
         logEvent("lbd_open", {{"status", isGood ? "success" : "fail"}});
         auto all = isGood ? rankedIn(*reply, which) : std::vector<Ranked>();
+        if (isLastWeek) { // it is over, and the podium shows coins alone
+            for (auto& one : all) one.zone = RankZone::Stays;
+            for (size_t i = 0; i < std::min(RankList::OnPodium, all.size()); ++i) all[i].gems = 0;
+        }
         // He sees himself from the first day on.
         auto uid = hub().getCurrentUserId();
         if (!isLastWeek && !all.empty() && !std::ranges::count(all, uid, &Ranked::uid))
             all.push_back({.uid = uid});
         list.set(std::move(all), isLastWeek);
-        if (list.empty()) say(isGood ? "noScoresSubmitted" : "could_not_fetch", !isGood);
+        if (auto [why, action] = reasonOf(reply); list.empty()) say(why, action);
     };
-    leagues().GetLeagueLeaderboard(isLastWeek,
-                                   ask<std::optional<LeaderboardResponse>>(this, {.seconds = 10}, take));
+    // An answer that comes later fills the list, too.
+    cancel("giveUp");
+    later("giveUp", 10, [this] {
+        loading.hide();
+        if (list.empty()) say("could_not_fetch", Retry);
+    });
+    leagues().GetLeagueLeaderboard(isLastWeek, {this, take});
 }
 
 /// Why there is no list; nothing where there is one, or may be soon.
-void LeagueLeaderBoard::say(const std::string& term, bool canAct) {
+void LeagueLeaderBoard::say(const std::string& term, const std::string& action) {
     ErrorMsgs.show(!term.empty());
     if (!term.empty()) ErrorMsgs.term(term);
-    ErrorBtn.show(canAct);
-    ErrorMsgsText.term(card.state == LeagueCard::State::Off ? "league_know_more"
-                       : hasFailed()                        ? "mail_us"
-                                                            : "Retry_level");
+    ErrorBtn.show(!action.empty());
+    if (!action.empty()) ErrorMsgsText.term(action);
 }
 
 void LeagueLeaderBoard::frame() {

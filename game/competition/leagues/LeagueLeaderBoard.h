@@ -40,9 +40,8 @@ public:
 private:
     void frame() override;
     void follow();
-    bool hasFailed() const;
     void load(const JoinResponse& place);
-    void say(const std::string& term, bool canAct);
+    void say(const std::string& term, const std::string& action = "");
     void showTime();
 
     SecondHand second;

@@ -250,7 +250,9 @@ void LeagueManager::collectLeagueReward(Reply<Claim> done) {
             StorePlayerStats();
         }
         if (isHis) settleResult();
-        done(isHis ? Claim::Credited : Claim::Failed);
+        done(outcome.is(FunctionReply::Done) ? Claim::Credited
+             : isHis                         ? Claim::AlreadyClaimed
+                                             : Claim::Failed);
     };
     auto follow = [this, done] {
         lastWeek.reset(); // there is nothing more to collect, unless the server refuses it

@@ -30,8 +30,8 @@ void LeagueRankUpPopup::enabled() {
 }
 
 Routine LeagueRankUpPopup::rise() {
-    constexpr double Counting = 0.8, Rising = 0.7, Seen = 1.8;
-    co_await seconds(0.7);
+    constexpr double Counting = 0.8, Rising = 1, Seen = 1;
+    co_await seconds(0.4);
     const double begun = app().time();
     for (int from = rank; rank != finalRank;) {
         co_await seconds(0);

@@ -1,6 +1,5 @@
 #include "competition/partner/KestroJoinRoomUI.h"
 
-#include "competition/leagues/LeagueManager.h"
 #include "competition/partner/Amounts.h"
 #include "competition/partner/KestroManager.h"
 #include "competition/partner/KestroTime.h"
@@ -27,7 +26,6 @@ template <class Popup, class... With> void openOver(With&&... with) {
 
 KestroLeaderBoardUI::KestroLeaderBoardUI(Node& screen) : Group(screen, "leaderBoard") {
     note.retry.onClick = [this] { FetchLeaderBoardData(); };
-    playBtn.onClick = [] { leagues().playNext(); };
     _lastWeekRank.hide();
 }
 
@@ -40,32 +38,28 @@ void KestroLeaderBoardUI::open() {
 void KestroLeaderBoardUI::SetLastWeekRank() {
     auto take = [this](std::optional<KestroLeaderBoardResponse> board) {
         int rank = board ? Leaders::ownRank(*board) : 0;
-        if (rank > 0) _lastWeekRank.term("leagueRankFiller", {{"param1", std::to_string(rank)}});
-        _lastWeekRank.show(rank > 0);
+        _lastWeekRank.term("leagueRankFiller", {{"param1", rank > 0 ? std::to_string(rank) : "-"}});
+        _lastWeekRank.show();
     };
     kestro().GetLeaderBoardData(Prefs::KestroLastTournamentId, {this, take});
 }
 
 void KestroLeaderBoardUI::FetchLeaderBoardData() {
-    constexpr double Every = 30;
-    nextLook = app().time() + Every;
-    if (leaders.empty()) note.wait();
+    note.wait();
     auto take = [this](std::optional<KestroLeaderBoardResponse> board) {
         if (board && !board->KestroLeaderboardDatas.empty()) {
             note.clear();
             leaders.set(*board);
-        } else if (leaders.empty()) {
+        } else {
             board ? note.say("partner_no_scores") : note.fail();
         }
     };
     kestro().GetLeaderBoardData(Prefs::KestroCurrentTournamentId, {this, take});
 }
 
-// Who reads farther down isn't brought back to the top.
 bool KestroLeaderBoardUI::TimeInvoke() {
     auto end = instantOfStored(Prefs::KestroTournamentEndTime);
     _timerText = end ? timeLeftText(*end - serverNow(), TimeForms::Tournament) : "";
-    if (!leaders.empty() && leaders.scroll.value == 0 && app().time() >= nextLook) FetchLeaderBoardData();
     return !end || !IsTournamentEnded(*end);
 }
 
@@ -95,6 +89,7 @@ void KestroProfileUI::open() {
 
 KestroWalletUI::KestroWalletUI(Node& screen) : Group(screen, "wallet") {
     note.retry.onClick = [this] { open(); };
+    infoBtn.onClick = [] { openOver<KestroInfoPopup>(); };
     _transferBtn.onClick = [] { openOver<KestroWalletRechargeUI>(); };
     _addBtn.onClick = [] {
         kestro().tell(&KestroConfig::TOURNAMENT_LOBBY_BUY_BUTTON_CLICK, "Quib_trmnt_buy");
@@ -112,7 +107,6 @@ void KestroWalletUI::showBalance() {
 }
 
 void KestroWalletUI::open() {
-    static constexpr size_t Most = 50;
     if (!history.empty()) return;
     note.wait();
     kestro().GetHistoryData({this, [this](std::optional<std::vector<KestroWalletHistoryData>> all) {
@@ -120,7 +114,6 @@ void KestroWalletUI::open() {
                                  if (all->empty()) return note.say("partner_nothing_yet");
                                  note.clear();
                                  history.clear();
-                                 all->resize(std::min(all->size(), Most));
                                  for (auto& one : *all) {
                                      auto& row = history.add();
                                      row._headingText = cleanLine(one.type);
@@ -223,8 +216,6 @@ void KestroJoinRoomUI::FetchTournamentCard() {
 }
 
 void KestroJoinRoomUI::addCard(const KestroTournamentDataList& tournament) {
-    constexpr size_t Most = 20;
-    if (cards.size() >= Most) return;
     auto& card = cards.add(tournament);
     card._infoObj.onClick = [] {
         kestro().tell(&KestroConfig::TOURNAMENT_TILE_INFO_CLICK, "Quib_trmnt_icl");
@@ -253,7 +244,10 @@ void KestroJoinRoomUI::frame() {
 }
 
 void KestroJoinRoomUI::OnClickLastWeekLeaderBoard() {
-    if (Prefs::KestroLastTournamentId == "") return showToast("partner_never_played");
+    if (Prefs::KestroLastTournamentId == "") {
+        if (auto* toasts = find<Toasts>()) toasts->ShowGreenToast("partner_never_played");
+        return;
+    }
     kestro().tell(&KestroConfig::LEADERBOARD_SCREEN_LAST_WEEK_RANK_CLICK, "Quib_trmnt_lb_lwr");
     openOver<KestroLastWeekResultPopup>(Prefs::KestroLastTournamentId);
 }

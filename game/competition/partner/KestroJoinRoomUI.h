@@ -8,13 +8,10 @@ public:
     explicit KestroLeaderBoardUI(Node& screen);
 
     Text timeFormat{*this, "timeFormat", "ends_in"}, _timerText{*this, "_timerText"};
-    /// In the tournament before.
+    /// In the tournament before; "-" if he had none there.
     Text _lastWeekRank{*this, "_lastWeekRank"};
     Leaders leaders{*this, "leaders", Leaders::Podium::None};
     PartnerNote note{*this};
-    /// To a match that counts.
-    Button playBtn{*this, "playBtn"};
-    Text playText{*this, "playText", "PLAY"};
 
     void open();
     /// Once a second. False when it is over.
@@ -23,8 +20,6 @@ public:
 private:
     void SetLastWeekRank();
     void FetchLeaderBoardData();
-
-    double nextLook = 0;
 };
 
 /// What the partner knows of how the player has played.
@@ -47,6 +42,7 @@ public:
     explicit KestroWalletUI(Node& screen);
 
     Text _thresholdText{*this, "_thresholdText"};
+    Button infoBtn{*this, "infoBtn"};
     /// One of them is there.
     Button _transferBtn{*this, "_transferBtn"}, _addBtn{*this, "_addBtn"};
     Text transferText{*this, "transferText", "partner_transfer"}, addText{*this, "addText", "partner_add"};

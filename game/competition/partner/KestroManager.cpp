@@ -7,6 +7,7 @@
 #include "platform/Device.h"
 #include "platform/Json.h"
 #include "platform/Numbers.h"
+#include "platform/Texts.h"
 #include "records/MultiplayerStats_Node.h"
 #include "shared/CommonUtill.h"
 #include "shared/Url.h"
@@ -86,7 +87,7 @@ std::string reasonOf(const HttpResponse& response) {
 void tellRefusal(const HttpResponse& response) {
     constexpr int Longest = 90;
     auto words = cleanLine(firstCharacters(reasonOf(response), Longest));
-    showToast(words.empty() ? "Try_After_sometime" : words);
+    if (auto* toasts = find<Toasts>()) toasts->ShowGreenToast(words.empty() ? "Try_After_sometime" : words);
 }
 
 std::vector<std::pair<std::string, std::string>> headersOf(const KestroConfig& config) {
@@ -229,6 +230,10 @@ void KestroManager::GetAccessToken(Reply<bool> done) {
                        .Name = name};
     auto take = [done](HttpResponse response) {
         auto token = isGood(response) ? valueIn(response, "token") : "";
+        auto* toasts = find<Toasts>();
+        if (toasts && isAnswer(response) && !isGood(response))
+            toasts->ShowGreenToast(::app().the<Texts>().translate("somethingWentWrong").value_or("") + " " +
+                                   std::to_string(response.status));
         if (!token.empty()) Prefs::KestroAccessToken = token;
         done(!token.empty());
     };

@@ -55,7 +55,10 @@ KestroJoinPopup::KestroJoinPopup() : PopupAnimation("KestroJoinPopup") {
 }
 
 void KestroJoinPopup::OnClickJoinBtn() {
-    if (kestro().IsJoining()) return showToast("partner_joining");
+    if (kestro().IsJoining()) {
+        if (auto* toasts = find<Toasts>()) toasts->ShowGreenToast("partner_joining");
+        return;
+    }
     kestro().acceptTerms();
     kestro().tell(&KestroConfig::TOURNAMENT_OVERLAY_JOIN_CLICK, "Quib_tr_pup_jcl");
     isAsked = true;
@@ -69,6 +72,7 @@ void KestroJoinPopup::SuccessfullyJoined(bool hasJoined) {
     if (!std::exchange(isAsked, false) || leaving) return;
     if (!hasJoined) return showToast("Try_After_sometime");
     if (auto* toasts = find<Toasts>()) toasts->ShowGreenToast("partner_joined", {}, 2, true);
+    logEvent("Quib_tr_pup_dcl");
     HideAnim([] { sceneManager().GoToKestroJoinScene(); });
 }
 
@@ -83,6 +87,7 @@ KestroTournamentJoinPopup::KestroTournamentJoinPopup(const KestroTournamentDataL
     : PopupAnimation("KestroTournamentJoinPopup") {
     auto& offer = card.add(tournament, true);
     offer._infoObj.hide();
+    offer.joinText = offer._betAmount.text();
     offer._joinBtn.onClick = [this, &offer] {
         offer.join({this, [this](bool hasJoined) {
                         if (hasJoined) HideAnim([] { sceneManager().GoToKestroJoinScene(); });

@@ -27,6 +27,7 @@ int Leaders::ownRank(const KestroLeaderBoardResponse& board) {
 
 void Leaders::set(const KestroLeaderBoardResponse& board) {
     auto unknown = ::app().the<Texts>().translate("PLAYER").value_or("");
+    auto me = hub().getCurrentUserId();
     auto rewards = podium == Podium::Above ? board.rewards() : std::map<std::string, double>();
     all.clear();
     for (auto& one : board.KestroLeaderboardDatas) {
@@ -34,7 +35,9 @@ void Leaders::set(const KestroLeaderBoardResponse& board) {
         auto name = cleanLine(one.username);
         all.push_back(
             introduced({.uid = one.uid,
-                        .name = name.empty() ? unknown : name,
+                        .name = one.uid == me  ? ""
+                                : name.empty() ? unknown
+                                               : name,
                         .avatarId = faceOf(one.uid),
                         .country = "",
                         .rank = int(all.size()) + 1,
@@ -65,7 +68,7 @@ void Leaders::lookUp(const std::string& uid) {
 Ranked Leaders::introduced(Ranked one) const {
     auto user = asked.find(one.uid);
     if (user == asked.end() || user->second.name.empty()) return one;
-    one.name = user->second.name;
+    if (!one.name.empty()) one.name = user->second.name;
     one.avatarId = user->second.avatarId;
     one.country = user->second.countryId;
     return one;

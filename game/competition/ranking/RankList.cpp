@@ -6,6 +6,7 @@
 #include "shared/Portrait.h"
 #include "shared/services/Backend.h"
 #include "shared/services/PlayerCards.h"
+#include "shared/session/PlayerIdentity.h"
 
 namespace {
 
@@ -20,7 +21,7 @@ bool isPlayer(const std::string& uid) {
 /// The player too stands there by his name.
 void crown(RankRow& winner, const Ranked& who) {
     winner.tell(who);
-    winner.name = who.name;
+    if (winner.isOwn && who.name.empty()) winner.name = PlayerIdentity::MyName();
 }
 
 } // namespace
@@ -29,14 +30,14 @@ void crown(RankRow& winner, const Ranked& who) {
 
 RankRow::RankRow() {
     card.onClick = [this] {
-        auto* cards = find<PlayerCards>();
-        if (cards && !who.uid.empty())
+        if (auto* cards = find<PlayerCards>())
             cards->ShowCard({.uid = who.uid,
                              .name = who.name,
                              .avatarId = who.avatarId,
                              .countryId = who.country,
                              .level = who.level,
-                             .worn = who.worn});
+                             .worn = who.worn,
+                             .isOnlyShown = true});
     };
     hide();
 }
@@ -44,13 +45,12 @@ RankRow::RankRow() {
 void RankRow::tell(const Ranked& now) {
     who = now;
     rank = who.rank;
-    zone = who.zone;
     level = who.level > 0 ? who.level : -1;
     isOwn = isPlayer(who.uid);
-    if (isOwn)
-        name.term("YOU");
-    else
-        name = who.name;
+    zone = isOwn ? who.zone : RankZone::Stays;
+    name = who.name;
+    if (isOwn && who.name.empty()) name.term("YOU");
+    card.interactable = who.hasCard;
     flag = FlagList::GetFlag(who.country);
     flag.show(!who.country.empty() && who.country != "OT");
     coins = who.score.empty() ? Formatter::AbbreviateNumber(who.coins) : who.score;

@@ -8,8 +8,8 @@ enum class RankZone { Stays, Up, Down };
 
 /// Somebody in a list of who has won most.
 struct Ranked {
-    std::string uid, name, avatarId, country;
-    TextMap<int> worn = {}; ///< by `equippedKey`
+    std::string uid, name, avatarId, country; ///< the player himself is "You" where he has no name
+    TextMap<int> worn = {};                   ///< by `equippedKey`
     int level = 0;
     int64_t coins = 0;
     int rank = 0; ///< from 1; 0 for who has won nothing yet
@@ -17,6 +17,7 @@ struct Ranked {
     RankZone zone = RankZone::Stays;
     /// What stands in the place of coins and gems, where others are counted.
     std::string score = {}, prize = {};
+    bool hasCard = false; ///< pressed, his row shows who he is
 };
 
 /// The picture of one of them. It shows one after another as the list moves, and all of him at once: no face
@@ -30,12 +31,12 @@ public:
     const std::string& uid() const { return who.uid; }
 
     Prop<int> rank{*this, "rank"};
-    Prop<RankZone> zone{*this, "zone"};
+    Prop<RankZone> zone{*this, "zone"}; ///< of the player alone
     Prop<bool> isOwn{*this, "isOwn"};
     Prop<int> level{*this, "level", -1}; ///< below 0 where none is told
     Text name{*this, "name"}, flag{*this, "flag"}, coins{*this, "coins"}, gems{*this, "gems"};
     Picture portrait{*this, "portrait"}, frame{*this, "frame"};
-    /// All of it: shows who he is.
+    /// All of it: shows who he is, on the boards.
     Button card{*this, "card"};
 
 private:

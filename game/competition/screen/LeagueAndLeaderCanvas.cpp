@@ -10,8 +10,10 @@ LeagueAndLeaderCanvas::LeagueAndLeaderCanvas(Layer layer) : Screen("LeagueAndLea
     modal = layer != Layer::Scene;
     leagueButton.onClick = [this] { open(Tab::League); };
     leaderButton.onClick = [this] { open(Tab::Boards); };
-    backBtn.onClick = [this] { back(); };
-    playBtn.show(layer == Layer::Scene);
+    backBtn.onClick = [this] {
+        bool isLastWeek = tab == Tab::League && league.isLastWeek;
+        this->layer == Layer::Scene || isLastWeek ? void(back()) : destroy();
+    };
     playBtn.onClick = [] { leagues().playNext(); };
     leaderButton.show(Prefs::IsLeaderBoardActive);
     auto side = std::exchange(leagues().LeagueType, LeagueEnum::LEAGUEBOARD);
@@ -22,15 +24,12 @@ void LeagueAndLeaderCanvas::open(Tab which) {
     tab = which;
     league.show(which == Tab::League);
     boards.show(which == Tab::Boards);
+    playBtn.show(which == Tab::Boards && layer == Layer::Scene);
     which == Tab::League ? league.open() : boards.open();
 }
 
 bool LeagueAndLeaderCanvas::back() {
     if (tab == Tab::League && league.back()) return true;
-    if (layer != Layer::Scene) {
-        destroy();
-        return true;
-    }
     userPrefs().TabNumber = TabNumber::Home;
     if (!sceneManager().isLeaving()) sceneManager().GoToMainMenu();
     return true;

@@ -5,7 +5,7 @@
 #include "platform/Screen.h"
 
 /// The race of the week, and the lists of who has won most. A scene of its own; over another one, as after a
-/// match, it goes back there.
+/// match, its button goes back there.
 class LeagueAndLeaderCanvas : public Screen {
 public:
     explicit LeagueAndLeaderCanvas(Layer layer = Layer::Scene);
@@ -15,7 +15,7 @@ public:
     Button leagueButton{*this, "leagueButton"}, leaderButton{*this, "leaderButton"};
     Text leagueText{*this, "leagueText", "league"}, leaderText{*this, "leaderText", "league_boards"};
     Button backBtn{*this, "backBtn"};
-    /// To the next match; not over one that has just ended.
+    /// From the boards to the next match; not over one that has just ended.
     Button playBtn{*this, "playBtn"};
     Text playText{*this, "playText", "PLAY"};
 

@@ -66,8 +66,10 @@ struct LeagueNews : Object {
     }
 
 private:
-    static void tellResult() {
-        if (!leagues().result()) return;
+    /// Once in a visit, also where he leaves the gems for later.
+    void tellResult() {
+        auto& last = leagues().result();
+        if (!last || std::exchange(toldWeek, last->week) == last->week) return;
         auto show = [](Object& scene) -> PopupAnimation* {
             auto& result = leagues().result();
             return result ? &scene.make<LeagueClaimPopup>(*result) : nullptr;
@@ -91,6 +93,7 @@ private:
         };
         leagues().GetLeagueLeaderboard(false, {this, take});
     }
+    int toldWeek = 0;
 };
 
 } // namespace

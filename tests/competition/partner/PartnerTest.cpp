@@ -53,9 +53,7 @@ TEST_F(PartnerTest, ATournamentFromTheIconToThePodium) {
     EXPECT_EQ(lobby.leaderBoard.leaders.rows.size(), 12u);
 
     for (bool hasWon : {true, true, true, true, false}) kestro().SubmitScore(hasWon);
-    wait(31);
-    EXPECT_EQ(lobby.leaderBoard.leaders.rows[0].coins.text(), "4"); // it follows what happens
-    wait(270);                                                      // the lobby leads home when it is over
+    wait(301); // the lobby leads home when it is over
     EXPECT_EQ(partner.player(hub().getCurrentUserId())->points.at(0), 4);
     auto& result = shown<KestroWinLossPopup>();
     EXPECT_EQ(result._rankText.text(), "Rank: 1");

@@ -3,17 +3,18 @@ import "qrc:/ui"
 import "qrc:/ui/backend/profile/parts"
 import "qrc:/ui/controls"
 
-// What last week has come to: the new badge in its light, after the old one has gone, and the gems for it.
+// What last week has come to: the new badge in its light, a better one beside the old, and the gems for it.
 DesignSpace {
     id: view
 
     readonly property bool isCollected: screen.isCollected
     readonly property bool isGood: screen.outcome !== "Down"
-    readonly property bool moves: screen.outcome !== "Same"
+    readonly property bool rises: screen.outcome === "Up"
 
     onIsCollectedChanged: if (isCollected) flight.fly(gems, "icons/gem.png", Purses.gems || gems)
 
     PopupFrame {
+        titleControl: screen.control("congrats")
         closeControl: screen.control("closeBtn")
         leaving: screen.leaving
         lifted: flight.running
@@ -41,33 +42,41 @@ DesignSpace {
                     control: screen.control("infoBtn")
                 }
                 Radiance {
-                    anchors.centerIn: parent
+                    anchors.centerIn: badge
                     width: 760
                     visible: view.isGood
                 }
-                Picture { // leaves downwards, or makes room for a better one
-                    id: old
-                    anchors.centerIn: parent
-                    visible: view.moves && opacity > 0
-                    width: 340
-                    height: width
-                    name: "league/" + screen.tierBefore + ".png"
-                }
-                Picture {
-                    id: badge
-                    anchors.centerIn: parent
-                    width: 400
-                    height: width
-                    name: "league/" + screen.tier + ".png"
-                    scale: view.moves ? 0 : 1
+                Row {
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    anchors.bottom: parent.bottom
+                    spacing: 16
+
+                    Picture {
+                        anchors.verticalCenter: parent.verticalCenter
+                        visible: view.rises
+                        width: 230
+                        height: width
+                        name: "league/" + screen.tierBefore + ".png"
+                    }
+                    Picture { // the way up
+                        anchors.verticalCenter: parent.verticalCenter
+                        visible: view.rises
+                        width: 76
+                        height: width
+                        rotation: LayoutMirroring.enabled ? 90 : -90
+                        name: "signs/down.png"
+                    }
+                    Picture {
+                        id: badge
+                        width: 400
+                        height: width
+                        name: "league/" + screen.tier + ".png"
+                        scale: view.rises ? 0 : 1
+                    }
                 }
                 SequentialAnimation {
-                    running: view.moves
+                    running: view.rises
                     PauseAnimation { duration: 700 }
-                    ParallelAnimation {
-                        NumberAnimation { target: old; property: "scale"; to: view.isGood ? 1.4 : 0.6; duration: 260; easing.type: Theme.easeOut }
-                        NumberAnimation { target: old; property: "opacity"; to: 0; duration: 260 }
-                    }
                     NumberAnimation { target: badge; property: "scale"; to: 1; duration: 480; easing.type: Theme.spring; easing.overshoot: 2 }
                 }
             }

@@ -63,7 +63,7 @@ DesignSpace {
                         row: node
                         width: parent.width
                         y: view.pitch * (index + (screen.hasRisen ? 1 : 0))
-                        Behavior on y { NumberAnimation { duration: 700; easing.type: Easing.InOutCubic } }
+                        Behavior on y { NumberAnimation { duration: 1000; easing.type: Easing.InOutCubic } }
                     }
                 }
                 Repeater {
@@ -74,7 +74,7 @@ DesignSpace {
                         width: parent.width
                         z: 1
                         y: screen.hasRisen ? 0 : view.pitch * passed.count
-                        Behavior on y { NumberAnimation { duration: 700; easing.type: Easing.InOutCubic } }
+                        Behavior on y { NumberAnimation { duration: 1000; easing.type: Easing.InOutCubic } }
                     }
                 }
             }

@@ -197,30 +197,17 @@ DesignSpace {
 
             RankView {
                 anchors.top: parent.top
-                anchors.bottom: play.top
-                anchors.bottomMargin: 20
+                anchors.bottom: parent.bottom
                 anchors.horizontalCenter: parent.horizontalCenter
                 width: view.width / view.factor
                 room: view.room
                 node: board.node.control("leaders")
                 icons: ["icons/star-gold.png", "icons/coin-silver.png"]
+                numbered: true
             }
             NoteView {
                 anchors.fill: parent
-                anchors.bottomMargin: play.height
                 node: board.node.control("note")
-            }
-            UiButton {
-                id: play
-                anchors.horizontalCenter: parent.horizontalCenter
-                anchors.bottom: parent.bottom
-                anchors.bottomMargin: 6
-                width: 620
-                height: 148
-                size: Theme.title
-                sign: "play"
-                control: board.node.control("playBtn")
-                caption: board.node.control("playText")
             }
         }
         StatsView {

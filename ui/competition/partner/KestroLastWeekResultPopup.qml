@@ -22,6 +22,7 @@ DesignSpace {
             visible: !screen.control("note").control("message").shown && !screen.control("note").control("loading").shown
             node: screen.control("leaders")
             icons: ["icons/star-gold.png", "icons/coin-silver.png"]
+            numbered: true
         }
         NoteView {
             anchors.fill: parent

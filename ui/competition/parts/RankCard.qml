@@ -4,11 +4,13 @@ import "qrc:/ui/controls"
 
 // Somebody in a list of who has won most: his place, who he is, his coins, and what the place brings.
 //   row: a RankRow's state    icons: of what he has won, and of what the place brings
+//   numbered: the first three have their medals and their numbers, too
 Card {
     id: card
 
     property var row
     property var icons: ["icons/coin.png", "icons/gem.png"]
+    property bool numbered: false
     readonly property var medals: ["#f4c566", "#cdd8ea", "#d39260"]
     readonly property bool isFirst: row.rank > 0 && row.rank <= 3
 
@@ -39,6 +41,7 @@ Card {
         }
         UiText {
             anchors.fill: parent
+            visible: !card.isFirst || card.numbered
             horizontalAlignment: Text.AlignHCenter
             text: card.row.rank > 0 ? card.row.rank : "–"
             size: Theme.body + (card.isFirst ? 8 : 4)

@@ -4,7 +4,7 @@ import "qrc:/ui/controls"
 
 // A list of who has won most. The player's own row lies over the edge behind which his place is.
 //   node: a RankList's state    room: how wide its rows are    icons: as a RankCard has them
-//   ground: what it lies on
+//   ground: what it lies on    numbered: as a RankCard has it
 Item {
     id: view
 
@@ -12,6 +12,7 @@ Item {
     property real room: width
     property var icons: ["icons/coin.png", "icons/gem.png"]
     property color ground: Theme.night
+    property bool numbered: false
 
     LongList {
         id: list
@@ -31,6 +32,7 @@ Item {
                 required property var node
                 row: node
                 icons: view.icons
+                numbered: view.numbered
                 x: Math.round((list.width - view.room) / 2)
                 y: node.top
                 width: view.room
@@ -65,6 +67,7 @@ Item {
                 RankCard {
                     row: pinned.node
                     icons: view.icons
+                    numbered: view.numbered
                     width: parent.width
                 }
             }

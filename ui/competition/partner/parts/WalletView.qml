@@ -16,11 +16,20 @@ Item {
         width: parent.width
         height: 170
 
-        UiText {
+        IconButton {
+            id: info
             anchors.left: parent.left
-            anchors.leftMargin: 36
+            anchors.leftMargin: 28
+            anchors.verticalCenter: parent.verticalCenter
+            width: 108
+            sign: "info"
+            control: view.node.control("infoBtn")
+        }
+        UiText {
+            anchors.left: info.right
+            anchors.leftMargin: 20
             anchors.right: parent.right
-            anchors.rightMargin: 440
+            anchors.rightMargin: 428
             height: parent.height
             wrapMode: Text.WordWrap
             control: view.node.control("_thresholdText")
