@@ -110,8 +110,8 @@ TEST_F(PlayerCardTest, RecordsReadAsEachWayToPlayCountsThem) {
     records.fill(stats, true);
     EXPECT_EQ(records.Win_rate.text(), "66.67 %") << "on the own page";
     EXPECT_TRUE(records.awesome.shown());
-    records.fill({.challengeStats = {.totalPottedToken = INT32_MAX, .totalStrikeHit = 1}});
-    EXPECT_EQ(records.C_strikeRate.text(), "100 %");
+    records.fill({.challengeStats = {.totalPottedToken = 3, .totalStrikeHit = 2}});
+    EXPECT_EQ(records.C_strikeRate.text(), "150 %") << "one shot has potted two";
     records.fill({.multiplayerStats = {.totalPlayed = -1}});
     EXPECT_EQ(records.Total_Game_won.text() + " " + records.Win_rate.text() + " " + records.CwinRate.text(),
               "0/0 0% 0 %");

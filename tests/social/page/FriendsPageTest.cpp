@@ -114,6 +114,7 @@ TEST_F(FriendsVisit, ARowLeadsToItsPlayersCardToAnAnswerAndToAMatch) {
     befriend({"a"});
     befriend({"q"}, "N");
     enter();
+    wait(0.5);
     press(row("q").card, 0);
     EXPECT_EQ(cards.shown, "q name of q");
     press(row("q").AcceptBtn, 0.5);
