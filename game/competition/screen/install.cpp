@@ -8,19 +8,30 @@
 #include "shared/prefs/CompetitionPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/home/HomeScreen.h"
+#include "shell/popups/PopupManager.h"
 #include "shell/queue/HomePopupQueue.h"
 
 namespace {
 
+/// To the race; or why there is none now, and when there will be one.
+void openLeague() {
+    using enum LeagueCard::State;
+    auto card = leagues().card();
+    if (card.state == Off) {
+        ::app().scenes().root()->make<LockedLeagueUI>();
+    } else if (card.until > 0 && (card.state == Results || card.state == Maintenance)) {
+        auto left = timeLeftText(card.until - serverNow(), TimeForms::League);
+        find<PopupManager>()->ShowOneBtnPopups3("league", leagueMessage(card.state), "gold_starting_in", "ok",
+                                                {}, {{"X", left}});
+    } else {
+        sceneManager().GoToLeagueAndLeaderBoardScene();
+    }
+}
+
 /// The league's card: the player's tier, his rank and the time that is left, or why there is no race.
 struct HomeLeague : Object {
     explicit HomeLeague(HomeScreen& home) : icon(home.addIcon("leagueBtn", "icons/cup.png", "league")) {
-        icon.onClick = [] {
-            if (leagues().card().state != LeagueCard::State::Off)
-                sceneManager().GoToLeagueAndLeaderBoardScene();
-            else
-                ::app().scenes().root()->make<LockedLeagueUI>();
-        };
+        icon.onClick = [] { openLeague(); };
         leagues().onChange.connect(this, [this] { refresh(); });
         refresh();
     }

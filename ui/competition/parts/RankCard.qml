@@ -38,6 +38,14 @@ Card {
             radius: width / 2
             color: card.isFirst ? card.medals[card.row.rank - 1] : Theme.edge
             border { width: 5; color: Qt.lighter(color, 1.25) }
+
+            Picture {
+                anchors.centerIn: parent
+                visible: !card.numbered
+                width: 48
+                height: width
+                name: "signs/dark/trophy.png"
+            }
         }
         UiText {
             anchors.fill: parent
