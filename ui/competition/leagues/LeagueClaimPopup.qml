@@ -42,11 +42,13 @@ DesignSpace {
                     control: screen.control("infoBtn")
                 }
                 Radiance {
-                    anchors.centerIn: badge
+                    x: badges.x + badge.x + (badge.width - width) / 2
+                    y: badges.y + badge.y + (badge.height - height) / 2
                     width: 760
                     visible: view.isGood
                 }
                 Row {
+                    id: badges
                     anchors.horizontalCenter: parent.horizontalCenter
                     anchors.bottom: parent.bottom
                     spacing: 16
