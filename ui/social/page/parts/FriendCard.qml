@@ -9,7 +9,7 @@ Card {
 
     property var friend
     readonly property bool away: friend.presence === "Away"
-    readonly property color light: friend.presence === "There" ? Theme.green : away ? Theme.edge : Theme.red
+    readonly property color light: friend.presence === "There" ? Theme.green : away ? "#8b919c" : Theme.red
     readonly property bool isRequest: friend.what === "Request"
 
     height: 176
