@@ -21,7 +21,6 @@ bool isPlayer(const std::string& uid) {
 /// The player too stands there by his name.
 void crown(RankRow& winner, const Ranked& who) {
     winner.tell(who);
-    winner.card.hide(); // he is only looked at
     if (winner.isOwn && who.name.empty()) winner.name = PlayerIdentity::MyName();
 }
 

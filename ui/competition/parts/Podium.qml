@@ -129,6 +129,8 @@ Item {
                 width: place.step.face
                 portrait: place.node.control("portrait").source
                 frame: place.node.control("frame").source || "brass"
+
+                Touch { control: place.node.control("card") }
             }
         }
     }
