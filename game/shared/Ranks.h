@@ -114,7 +114,6 @@ enum class HomeStart {
     Ads,
     DefaultAssets,
     League,
-    Challenge, ///< that a friend's card has led home for
     BackFromBetRoom,
     LiveCallUsers,
     LaunchRow,
