@@ -8,10 +8,12 @@
 
 namespace {
 
-/// Those on sale that the player doesn't have, and that this version has pictures of.
+/// Those on sale that the player doesn't have, and that this version has pictures of. The second goes first.
 std::vector<const AssetConfig*> left() {
+    auto ids = assetsManager().directAssetSaleAssets();
+    if (ids.size() > 1) std::swap(ids[0], ids[1]);
     std::vector<const AssetConfig*> assets;
-    for (int id : assetsManager().directAssetSaleAssets())
+    for (int id : ids)
         if (auto* asset = assetsManager().GetAssetByID(id);
             asset && assetsManager().GetAssetStatus(id, asset->type) < AssetStatus::Owned &&
             assetsList().IsAssetAvailable(id, asset->type) && !purchases().getPrice(asset->skuid).empty())

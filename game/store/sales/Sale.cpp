@@ -6,13 +6,10 @@
 #include "records/MultiplayerStats_Node.h"
 #include "shared/services/Analytics.h"
 #include "shared/session/PlayerStats.h"
-#include "shared/session/Tutorials.h"
 #include "store/purchases/PurchaseManager.h"
 
 bool hasSettledIn() {
-    auto& online = onlineStats();
-    return hub().isUserLoggedIn() && statsSync().areStatsLoaded() && hub().isfirstSessionDone &&
-           !tutorials().isNewPlayer() && online.level >= 1 && online.totalPlayed >= 1;
+    return hub().isUserLoggedIn() && statsSync().areStatsLoaded() && onlineStats().level >= 1;
 }
 
 void Sale::started() {

@@ -4,7 +4,7 @@
 #include "records/ResponseOb.h"
 #include "shared/prefs/Pref.h"
 
-/// Whether the player has been here for long enough to be offered anything for money.
+/// Whether it is known who the player is and how he stands: before that nothing is offered for money.
 bool hasSettledIn();
 
 /// A sale whose packs come from the shop service. It belongs to an account, and the device keeps it until the

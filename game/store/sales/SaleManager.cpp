@@ -1,15 +1,17 @@
 #include "store/sales/SaleManager.h"
 
 #include "platform/Numbers.h"
+#include "platform/Screen.h"
 #include "records/MultiplayerStats_Node.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/session/DeveloperSwitches.h"
 #include "shared/session/PlayerStats.h"
 #include "shell/home/HomeScreen.h"
-#include "shell/queue/HomePopupQueue.h"
-#include "store/sales/SalePopup.h"
+#include "store/sales/SaleHomeUI.h"
 #include "store/sales/SalePrefs.h"
 #include "time/Spans.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -36,6 +38,15 @@ bool SaleManager::isDue(int level) const {
 
 void SaleManager::frame() {
     if (secondHand.hasMoved() && isSaleActive() != wasActive) saleActions();
+    // The store may still have to tell the price.
+    if (canShowSalePopup && isOnOffer()) ShowSaleStartPopup();
+}
+
+/// Not over anything that the player has open.
+void SaleManager::ShowSaleStartPopup() {
+    canShowSalePopup = false;
+    auto isOpen = [](auto* screen) { return screen->modal && screen->isAwake(); };
+    if (find<HomeScreen>() && std::ranges::none_of(app().screens(), isOpen)) showSalePopup();
 }
 
 int SaleManager::getSaleConfigIdForLevel(int level) {
@@ -46,7 +57,7 @@ int SaleManager::getSaleConfigIdForLevel(int level) {
 
 void SaleManager::getSaleData() {
     int level = onlineStats().level;
-    if (hasSettledIn()) fetch(getSaleConfigIdForLevel(level), level);
+    if (hasSettledIn() && onlineStats().totalPlayed >= 1) fetch(getSaleConfigIdForLevel(level), level);
 }
 
 void SaleManager::getSaleDataDebug(int configId) {
@@ -56,14 +67,6 @@ void SaleManager::getSaleDataDebug(int configId) {
 bool SaleManager::begins(const ResponseOb::ExtraParams& catalogue) {
     if (catalogue.hours <= 0) return false;
     Prefs::LimitedSaleEndTime = std::to_string(serverNow() + catalogue.hours * Hour);
-    // It greets with the popups of the day, so that none falls into what the player is doing.
-    if (find<HomeScreen>())
-        homePopupQueue().AddPopupinQueue({HomePopupType::LimitedSalePopup,
-                                          [](Object& scene) -> PopupAnimation* {
-                                              auto& sale = limitedSale();
-                                              return sale.isOnOffer() ? &scene.make<SalePopup>(sale)
-                                                                      : nullptr;
-                                          }},
-                                         false);
+    canShowSalePopup = find<HomeScreen>();
     return true;
 }

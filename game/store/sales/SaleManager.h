@@ -24,8 +24,10 @@ private:
     bool isDue(int level) const override;
     bool begins(const ResponseOb::ExtraParams& catalogue) override;
 
+    void ShowSaleStartPopup();
+
     SecondHand secondHand;
-    bool wasActive = false;
+    bool wasActive = false, canShowSalePopup = false; ///< it has begun at home
 };
 
 inline SaleManager& limitedSale() { return *find<SaleManager>(); }

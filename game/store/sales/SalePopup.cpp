@@ -15,10 +15,12 @@ SalePopup::SalePopup(Sale& sale) : PopupAnimation("SalePopup"), sale(sale) {
     purchases().onChanged.connect(this, [this] { showUsualPrice(); });
     showUsualPrice();
 
-    // What was bought is seen to arrive.
-    constexpr double Joy = 1.5;
-    sale.saleActions.connect(this, [this] {
-        if (!this->sale.isSaleActive()) later("Leave", Joy, [this] { HideAnim(); });
+    // What was bought is seen to arrive. What isn't used up can be tried again.
+    item.onRest.connect(this, [this, isConsumable = pack.isConsumable] {
+        if (isConsumable || !this->sale.isSaleActive()) HideAnim();
+    });
+    sale.saleActions.connect(this, [this, &item] {
+        if (!this->sale.isSaleActive() && !item.isBusy) HideAnim();
     });
     closeBtn.onClick = [this] { ClosePopup(); };
 }

@@ -120,6 +120,7 @@ TEST_F(FloatingTest, EachCodeLeadsToItsPlace) {
 
 TEST_F(FloatingTest, WhatLeadsNowhereIsNeitherFetchedNorShown) {
     foundUpdate().IS_ANDROID_UPDATE_AVAILABLE = true;
+    Prefs::isPurchaser = 0; // there is no one-time offer for him
     for (auto* code : {"am", "sl", "ots", "iau", "wn"}) EXPECT_FALSE(visit(code)) << code;
     app().make<Places>();
     for (int s : {0, 2}) EXPECT_FALSE(visit({s, FloatingWeb::Address, "", 1, "gc"}));

@@ -1,6 +1,5 @@
 #include "backend/hub/AccountSession.h"
 #include "home/HomeWorld.h"
-#include "progression/levelup/LevelUpOverlay.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/HomeSales.h"
 #include "shared/session/SavedDeals.h"
@@ -22,12 +21,13 @@ using Span::Hour;
 
 /// The server has limited sales for levels 3 (24 hours), 5 (48 hours) and 8.
 struct SalesAtHome : HomeWorld {
-    /// So high he stands when his next match has ended.
-    void reach(int level) {
+    /// So high he stands when his next match has ended. The sale of that level opens at once.
+    void reach(int level, bool closesIt = true) {
         auto record = "default/Y/" + hub().getCurrentUserId();
         hold(record + "/m/l", level);
         hold(record + "/m/p", 12);
         wait(2);
+        if (auto* popup = open<SalePopup>(); popup && closesIt) press(popup->closeBtn);
     }
     static HomeEntry& icon(const char* name) {
         auto* icons = home().tabViewScroll.page(TabNumber::Home)->node("icons");
@@ -59,20 +59,26 @@ struct Sales : SalesAtHome {
     }
 };
 
-TEST_F(Sales, ALevelBringsOneWhichGreetsOnceAndNeverInBetween) {
+TEST_F(Sales, ALevelBringsOneWhichOpensOnce) {
     EXPECT_FALSE(sale().shown());
     reach(4);
     EXPECT_FALSE(sale().shown()) << "there is none for this level";
-    reach(5);
+    reach(5, false);
     ASSERT_TRUE(sale().shown());
-    EXPECT_FALSE(open<SalePopup>()) << "he is about to do something else";
-    comeHome();
-    press(shown<LevelUpOverlay>().btnLike, 2);
     auto& popup = shown<SalePopup>();
     EXPECT_EQ(popup.offer[0].amount.text() + " for " + popup.offer[0].price.text(), "1,000 for $4.99");
     EXPECT_EQ(popup.usualPrice.text(), "In the shop: $9.99");
     press(popup.closeBtn);
     comeHome();
+    EXPECT_FALSE(open<SalePopup>());
+    EXPECT_TRUE(sale().shown());
+}
+
+TEST_F(Sales, ItOpensOverNothingElse) {
+    press(icon("DirectAssetSaleBtn"));
+    reach(5, false);
+    EXPECT_FALSE(open<SalePopup>());
+    press(shown<DirectAssetSale>().closeBtn, 5);
     EXPECT_FALSE(open<SalePopup>());
     EXPECT_TRUE(sale().shown());
 }
@@ -200,12 +206,12 @@ TEST_F(Sales, TheShopIsNear) {
     EXPECT_FALSE(open<DirectAssetSale>());
 }
 
-TEST_F(SalesAtHome, NothingIsSoldToANewPlayer) {
-    hub().isfirstSessionDone = false;
-    reach(3);
+TEST_F(SalesAtHome, TheLimitedOneWaitsForAnOnlineMatch) {
+    hold("default/Y/" + game.uid() + "/m/l", 3);
     visit(2);
-    for (auto* name : {"LimitedSaleIcon", "OneTimeSaleIcon"}) EXPECT_FALSE(icon(name).shown()) << name;
-    EXPECT_FALSE(limitedSale().isSaleActive()) << "its hours don't run before he can see it";
+    EXPECT_FALSE(limitedSale().isSaleActive());
+    reach(3);
+    EXPECT_TRUE(limitedSale().isSaleActive());
 }
 
 TEST_F(SalesAtHome, ARestartChangesNothing) {
