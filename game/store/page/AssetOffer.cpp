@@ -10,6 +10,7 @@
 #include "shared/session/DeveloperSwitches.h"
 #include "shared/session/PlayerIdentity.h"
 #include "shared/session/PlayerStats.h"
+#include "shell/home/HomeScreen.h"
 #include "shell/waiting/RewardedVideo.h"
 #include "store/assets/AssetsManager.h"
 #include "store/purchases/PurchaseManager.h"
@@ -91,6 +92,8 @@ void AssetOffer::UpdateStatus() {
     owned = status >= AssetStatus::Owned;
     inUse = status == AssetStatus::InUse;
     use.show(status == AssetStatus::Owned && !look->empty());
+    // Over a match, for one, he sees what is his, and changes nothing under it.
+    use.interactable = place == Place::Store || find<HomeScreen>();
 
     auto payment = asset.GetAssetPurchaseType();
     bool forSale = status == AssetStatus::ForSale && !forMoney && place == Place::Store;
@@ -107,7 +110,8 @@ void AssetOffer::UpdateStatus() {
     // What can't be bought tells where it comes from.
     bool isLocked = !owned && !purchase.shown() && !adsWatchBtn.shown() && !iapBtn.shown();
     txtLocked.show(isLocked);
-    pieces.show(isLocked && !forSale && !forMoney && asset.pieces > 1);
+    locked = !owned && (status == AssetStatus::Locked || forMoney || place == Place::Shop);
+    pieces.show(isLocked && !forSale && !forMoney && asset.pieces > 0);
     pieces = std::to_string(asset.ownedPieces) + "/" + std::to_string(asset.pieces);
     collected = asset.pieces > 0 ? std::min(1.0, double(asset.ownedPieces) / asset.pieces) : 0;
     if (forSale && forVideos)

@@ -38,6 +38,8 @@ public:
     // --- How the player stands with it
 
     Prop<bool> inUse{*this, "inUse"}, owned{*this, "owned"};
+    /// He has nothing of it yet; in the shop, whatever isn't his.
+    Prop<bool> locked{*this, "locked"};
     /// He has just got it here.
     Prop<bool> fresh{*this, "fresh"};
     /// Where it can be found, and how many of its pieces he has.

@@ -13,7 +13,7 @@ std::string wornLook(AssetType type) {
 
 const char* categoryTerm(AssetCategory category) {
     static constexpr const char* terms[] = {"asset_standard", "asset_rare", "asset_epic",
-                                            "find_in_welcome_week", "asset_special_offer"};
+                                            "asset_welcome_reward", "asset_in_app_purchase"};
     return terms[size_t(category)];
 }
 

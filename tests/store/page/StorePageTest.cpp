@@ -172,7 +172,7 @@ TEST_F(StorePage, ACardOffersTheOneThingThatFits) {
         {Sherwood, {{"cp", 7}}, "find_in_london+_chests 7/70", "find_in_london+_chests 7/70"},
         {Sherwood, {{"cp", 70}, {"s", 1}}, "270", "find_in_london+_chests 70/70"},
         {Sherwood, {{"s", 2}}, "Use", "Use"},
-        {Nick, {{"s", 0}}, "find_in_welcome_week", "find_in_welcome_week"},
+        {Nick, {{"s", 0}}, "find_in_welcome_week 0/1", "find_in_welcome_week 0/1"},
         {78, {}, "worn", "worn"},
     };
     AssetOffer inStore(home()), inShop(home(), AssetOffer::Place::Shop);
@@ -182,6 +182,17 @@ TEST_F(StorePage, ACardOffersTheOneThingThatFits) {
         EXPECT_EQ(offered(inStore), c.inStore) << c.id;
         EXPECT_EQ(offered(inShop), c.inShop) << c.id;
     }
+}
+
+TEST_F(StorePage, InTheShopOverAMatchNothingIsPutOn) {
+    server->change([&](Change& change) { OwnedAssets::grant(change, game.uid(), Casino); });
+    have(Casino, {{"s", 2}});
+    app().scenes().load("Elsewhere");
+    wait(1);
+    auto& large = app().scenes().root()->make<AssetsPopup>(Casino, STRIKER, AssetOffer::Place::Shop);
+    wait(1);
+    EXPECT_TRUE(large.offer.use.shown());
+    EXPECT_FALSE(large.offer.use.press());
 }
 
 TEST_F(StorePage, APriceBuysOnceAlsoOnACard) {

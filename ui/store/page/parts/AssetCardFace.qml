@@ -9,7 +9,6 @@ Item {
 
     property var card
     readonly property var offer: card.control("offer")
-    readonly property bool locked: offer.control("txtLocked").shown
 
     width: 332
     height: 464
@@ -36,6 +35,13 @@ Item {
             y: 10
             width: 240
             offer: face.offer
+        }
+        Picture {
+            anchors { right: look.right; bottom: look.bottom }
+            visible: face.offer.locked
+            width: 76
+            height: width
+            name: "signs/lock.png"
         }
         Touch {
             moves: look
@@ -81,7 +87,7 @@ Item {
         y: 332
         width: 284
         height: 114
-        active: face.locked
+        active: face.offer.control("txtLocked").shown
         sourceComponent: AssetPieces { offer: face.offer }
     }
     Picture { // he has it on
