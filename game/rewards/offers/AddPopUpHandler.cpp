@@ -9,7 +9,7 @@
 #include "shared/Formatter.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/services/Analytics.h"
-#include "shared/services/CoinBurst.h"
+#include "shared/services/Clips.h"
 #include "shared/services/Toasts.h"
 #include "shell/waiting/RewardedVideo.h"
 #include "time/TimeZones.h"
@@ -53,11 +53,11 @@ void AddPopUpHandler::ClaimReward(Ref<AddPopUpHandler> popup) {
                     Constants::CURRENCY_NAME::COINS, status->gameLaunchRewardAmount,
                     Constants::PLACEMENT_CURRENCY::GAMELUNCH, Constants::SOURCE_CURRENCY::ADS);
         }
-        if (!isPaid) showToast(isOver ? "ALL_VIDEO_ADS_CONSUMED" : "Try_After_sometime");
+        if (!isPaid) showToast(isOver ? "Already_claimed_Come_tomorrow_MainMenu" : "Try_After_sometime");
         if (!popup || !isOver) return;
         popup->watchBtn.interactable = false;
         popup->paid = isPaid;
-        if (isPaid) hearCoinFlight(*popup);
+        if (isPaid) playClip(Clip::CoinCollect);
         popup->later("Hide", isPaid ? Joy : 1, [popup] { popup->HideAnim(); });
     };
     claimReward("RewardDailyBonusFunctions-onRewardGameLaunch",

@@ -85,6 +85,9 @@ void FreeCoinGemsPopUp::Series::UpdateCoinsAndGems() {
 }
 
 void FreeCoinGemsPopUp::Series::watch() {
+    // One video is looked for at a time: that of the last press.
+    auto& popup = static_cast<FreeCoinGemsPopUp&>(*parent());
+    (inGems ? popup.coins : popup.gems).adLoading.showLoading(false);
     auto* ads = find<Ads>();
     auto& video = Videos[ads && !ads->isLoaded(Videos[0].own) && ads->isLoaded(Videos[1].own)];
     watchForReward(video, adLoading, [inGems = inGems, series = Ref(this)] { claim(inGems, series); });
@@ -102,7 +105,7 @@ void FreeCoinGemsPopUp::Series::claim(bool inGems, Ref<Series> series) {
             dailySpins().onChanged();
         }
         if (!isPaid)
-            showToast("ALL_VIDEO_ADS_CONSUMED");
+            showToast("Already_claimed_Come_tomorrow_MainMenu");
         else if (auto* analytics = find<Analytics>())
             analytics->logEarnedVirtualCurrencyEvent(
                 inGems ? Constants::CURRENCY_NAME::GEMS : Constants::CURRENCY_NAME::COINS, pay->rewardAmont,
