@@ -46,6 +46,7 @@ RewardController::RewardController(Node& page) : Group(page, "rewardController")
         RewardReminders::SendLocalNotificationWatchandEarn({this, [this] { UpdateViews(); }});
     };
 
+    Videos[0].preload(this);
     UpdateViews();
 }
 
@@ -63,6 +64,8 @@ void RewardController::UpdateViews() {
     bool canWatch = !isOffline && hasVideos && !find<RewardClaims>()->count(TimelineVideo);
     for (auto& step : steps) {
         int place = steps.indexOf(step);
+        if (place == watched && hasVideos && step.state != Step::Claimable)
+            Videos[0].log(Constants::REWARDED_AVAILABLE);
         step.state = place < watched ? Step::Achieved : place == watched ? Step::Claimable : Step::NotYet;
         // One that is hidden must not stop the player.
         if (place == watched) step.show();
@@ -80,10 +83,7 @@ void RewardController::UpdateViews() {
     RewardNotifyButton.show(isOver && Prefs::IsRewardNotifyMe == 0);
 }
 
-void RewardController::showNext() {
-    calls += 1;
-    if (videosLeft() > 0) Videos[0].log(Constants::REWARDED_AVAILABLE);
-}
+void RewardController::showNext() { calls += 1; }
 
 void RewardController::OnRewardClick(int place) {
     if (place < watched) return showToast("Already_claimed_Come_tomorrow_MainMenu");
@@ -96,9 +96,12 @@ void RewardController::watch(Step& step) {
     auto& video = Videos[watched % 2];
     video.log(Constants::REWARDED_OPT_IN);
     video.fetch(step.loading, [&video, board = Ref(this), count = watched.get()] {
+        auto* ads = find<Ads>();
+        bool isBestPaid = ads && ads->isLoaded(RewardedAd::HigheCpm);
         playForReward(
             video, [board] { claim(board); },
-            [&video, board, count](bool isEarned) {
+            [=, &video](bool isEarned) {
+                if (!isEarned && isBestPaid) video.log(Constants::REWARDED_FAILED);
                 if (!isEarned) return;
                 logEvent("WATCH_VIDEO_COINSGEMS", {{"no", std::to_string(count)}});
                 video.log(Constants::REWARDED_COMPLETED);
@@ -127,5 +130,7 @@ void RewardController::claim(Ref<RewardController> board) {
 
 void RewardController::celebrate(Step& step) {
     step.earned += 1;
-    if (isAwake()) playClip(step.isGems ? Clip::GemCollect : Clip::CoinCollect);
+    if (!isAwake()) return;
+    playClip(step.isGems ? Clip::GemCollect : Clip::CoinCollect);
+    later("activated", 0.55, [] { playClip(Clip::RewardActivated); });
 }
