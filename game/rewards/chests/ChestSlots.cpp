@@ -181,10 +181,9 @@ void ChestSlots::ReduceSlotTime_Cloud(int slot) {
                 {.seconds = AnswerSeconds});
 }
 
-void ChestSlots::PurchaseSlot_Cloud(int slot, Reply<bool> done) {
-    ask(
-        "assetStoreRelateFunctions-purchaseChestAndChangeState", slot,
-        [](Chest& chest, const Snapshot&) { chest.status = Chest::Ready; }, std::move(done));
+void ChestSlots::PurchaseSlot_Cloud(int slot) {
+    ask("assetStoreRelateFunctions-purchaseChestAndChangeState", slot,
+        [](Chest& chest, const Snapshot&) { chest.status = Chest::Ready; }, {});
 }
 
 // --- Opening one

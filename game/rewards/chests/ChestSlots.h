@@ -45,7 +45,7 @@ public:
     /// He has watched a video for it. That counts once, and also after the end of the program.
     void ReduceSlotTime_Cloud(int slot);
     /// For its price in gems, which the caller knows that he has.
-    void PurchaseSlot_Cloud(int slot, Reply<bool> done);
+    void PurchaseSlot_Cloud(int slot);
 
     // --- Opening one
 

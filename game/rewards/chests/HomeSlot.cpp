@@ -30,7 +30,7 @@ void HomeSlot::InitHomeSlot(const ChestSlotConfig* chest, bool isOneUnlocking) {
     adLoadingObj.show(isSame && adLoadingObj.IsActive());
     if (!chest) {
         chestType = "";
-        return buttonText.term("Play_Now");
+        return chestButton.hide();
     }
     chestType = chest->chestType;
     chestName.term(chestTerm(chest->chestType));

@@ -33,7 +33,7 @@ public:
     /// So often has a video shortened that.
     Prop<int> cuts{*this, "cuts"};
 
-    /// The whole place: more about the chest, or a match for the next one.
+    /// The whole place: more about the chest.
     Button slot{*this, "slot"};
     /// Unlocks it, shortens that, or opens it.
     Button chestButton{*this, "chestButton"};

@@ -9,12 +9,11 @@
 
 namespace {
 
-constexpr double FlightTime = 0.45, LookTime = 0.6;
+constexpr double FlightTime = 1, LookTime = 0.6;
 
 } // namespace
 
-SlotManager::SlotManager(Node& pages, HomeScreen& home)
-    : HomePage(pages, "SlotManager", TabNumber::Chests, "chest", "Chests"), home(home) {
+SlotManager::SlotManager(Node& pages) : HomePage(pages, "SlotManager", TabNumber::Chests, "chest", "Chests") {
     comingSoon.show(!ChestSlots::isActive());
     if (comingSoon.shown()) return;
     for (int slot = 0; slot < ChestSlotConfig::SlotCount; ++slot) {
@@ -34,12 +33,10 @@ void SlotManager::Update_Slots() {
         Prefs::RewardedSlotList = "";
         playClip(Clip::ChestPromptHome);
     }
-    bool isOneUnlocking = slots.ActiveSlotId() >= 0, isFirstEmpty = true;
+    bool isOneUnlocking = slots.ActiveSlotId() >= 0;
     for (int slot = 0; slot < ChestSlotConfig::SlotCount; ++slot) {
         auto& view = Slots_List[size_t(slot)];
         view.InitHomeSlot(slots.chestIn(slot), isOneUnlocking);
-        if (view.slotStatus == HomeSlot::Status::Empty)
-            view.chestButton.show(std::exchange(isFirstEmpty, false)); // one call to play is enough
         view.Shine =
             view.slotStatus != HomeSlot::Status::Empty && rewarded.find(char('0' + slot)) != rewarded.npos;
     }
@@ -84,22 +81,17 @@ void SlotManager::frame() {
 
 // --- What a finger does
 
-void SlotManager::play() {
-    auto* live = home.way(HomeWay::Live);
-    live ? live->onClick() : showToast("Play_live_matches_to_win_chests");
-}
-
 void SlotManager::ShowSlotPopup(int slot) {
+    if (chestSlots().slots.empty()) return showToast("Play_live_matches_to_win_chests");
     auto* chest = chestSlots().chestIn(slot);
-    if (!chest) return play();
+    if (!chest) return;
     if (chest->status == ChestSlotConfig::Ready) return AnimWhenChestReadyToOpen(slot);
-    auto& popup = app().scenes().root()->make<SlotPopup>(slot);
-    popup.onPurchased.connect(this, [this, slot] { AnimWhenChestReadyToOpen(slot); });
+    app().scenes().root()->make<SlotPopup>(slot);
 }
 
 void SlotManager::Onclick_Chest(int slot) {
     auto* chest = chestSlots().chestIn(slot);
-    if (!chest) return play();
+    if (!chest) return;
     switch (chest->status) {
     case ChestSlotConfig::Locked:
         return chestSlots().StartUnLock_Slot_Cloud(slot);

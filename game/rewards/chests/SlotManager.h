@@ -4,12 +4,12 @@
 #include "rewards/chests/ChestRewardUI.h"
 #include "rewards/chests/HomeSlot.h"
 #include "shared/time/Countdown.h"
-#include "shell/home/HomeScreen.h"
+#include "shell/home/HomePage.h"
 
 /// The chests' page of home: the player's three slots, and below them what the next chests may hold.
 class SlotManager : public HomePage {
 public:
-    SlotManager(Node& pages, HomeScreen& home);
+    explicit SlotManager(Node& pages);
 
     /// In the place of all else, as long as there are no chests.
     Text comingSoon{*this, "comingSoon", "Coming_Soon!"};
@@ -33,9 +33,7 @@ private:
     void OpenChestRewardPanel(const ChestSlots::InHand& chest);
     void openInHand();
     void showTab();
-    void play();
 
-    HomeScreen& home;
     Ref<ChestRewardUI> ChestRewardPanel;
     bool isChosen = false, hasOpenedInHand = false;
     /// Slots, one digit each, whose chests are new to the player: they shine until he turns to another page.

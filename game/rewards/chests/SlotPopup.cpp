@@ -39,7 +39,7 @@ void SlotPopup::InitSlot_OnPopup(const ChestSlotConfig& chest) {
     number = chest.number;
     BetName.term(cityTerm(chest.betCountryname));
     city = numberOf<int>(chest.betCountryname).value_or(-1);
-    chestName.term(chestTerm(chest.chestType));
+    chestName.term(chestTerm(chest.chestType) + std::string("_title"));
     chestType = chest.chestType;
     showRange(CoinGem, chest.r.coins);
     showRange(GemsTxt, chest.r.gems);
@@ -66,6 +66,7 @@ void SlotPopup::EnableBtn_OnStatus() {
         if (!leaving) HideAnim();
         return;
     }
+    if (std::exchange(videos, chest->num_video) > 0 && videos == 0) return HideAnim();
     isUnlocking = chest->status == ChestSlotConfig::Unlocking;
     UnclockBtn.show(!isUnlocking);
     AdsButton.show(ChestSlots::canReduce(*chest));
@@ -83,7 +84,5 @@ void SlotPopup::frame() {
 void SlotPopup::openSlot_withPurchase() {
     auto* chest = chestSlots().chestIn(SlotId);
     if (!chest || !canPay(ShopRedirection::Currency::Gems, chest->pricePurchase.value)) return;
-    chestSlots().PurchaseSlot_Cloud(SlotId, {this, [this](bool isOpen) {
-                                                 if (isOpen) onPurchased();
-                                             }});
+    chestSlots().PurchaseSlot_Cloud(SlotId);
 }

@@ -7,13 +7,10 @@
 #include "shell/waiting/Loading.h"
 
 /// A chest that can't be opened yet: where it comes from, what it may hold, how long it takes, and the ways
-/// to be there sooner. It leaves when the chest is ready.
+/// to be there sooner. It leaves when the chest is ready, or after its last video.
 class SlotPopup : public PopupAnimation {
 public:
     explicit SlotPopup(int slot);
-
-    /// The player has paid for the chest, and it is ready.
-    Event<> onPurchased;
 
     Text BetName{*this, "BetName"};
     CityProp city{*this, "city"};
@@ -38,6 +35,6 @@ private:
     void openSlot_withPurchase();
 
     const int SlotId;
-    int number = 0;
+    int number = 0, videos = 0;
     SecondHand secondHand;
 };

@@ -3,6 +3,7 @@
 #include "rewards/chests/SlotManager.h"
 #include "shared/Ranks.h"
 #include "shared/prefs/PrefsTables.h"
+#include "shell/home/HomeScreen.h"
 
 void installChests(App& app) {
     prefsTables().add(Prefs::chestRows);
@@ -14,7 +15,7 @@ void installChests(App& app) {
     afterReturn().add(AfterSignIn::Chests, [&](bool) { slots.GetSlotsData(); });
     steps<Forgetting>().add(Forgetting::Chests, [&] { slots.forget(); });
     homeBuild().add(HomeBuild::Chests, [&](HomeScreen& home) {
-        home.addPage<SlotManager>(home).Update_Slots();
+        home.addPage<SlotManager>().Update_Slots();
         slots.GetSlotsData(); // a match may have brought one
     });
 }

@@ -128,13 +128,13 @@ TEST_F(ChestWorld, EachSlotOffersWhatCanBeDoneNow) {
             all += (all.empty() ? "" : " ") + (one.chestButton.shown() ? one.buttonText.term() : "-");
         return all;
     };
-    EXPECT_EQ(offers(), "Play_Now - -");
+    EXPECT_EQ(offers(), "- - -");
     put(0, "p", 1);
     put(2, "e", 2);
-    EXPECT_EQ(offers(), "Unlock Play_Now Unlock");
+    EXPECT_EQ(offers(), "Unlock - Unlock");
     press(slot(0).chestButton, 5);
-    EXPECT_EQ(offers(), "Skip_minutes Play_Now -");
-    EXPECT_THAT(slot(0).timer.text(), "00h 59m");
+    EXPECT_EQ(offers(), "Skip_minutes - -");
+    EXPECT_EQ(slot(0).timer.text(), "00h 59m");
     EXPECT_EQ(held(own() + "/chests/0/s"), int(Unlocking));
 
     chestSlots().StartUnLock_Slot_Cloud(2);
@@ -150,13 +150,13 @@ TEST_F(ChestWorld, EachSlotOffersWhatCanBeDoneNow) {
         EXPECT_EQ(held(own() + "/chests/0/nv"), left);
     }
     EXPECT_EQ(slot(0).cuts, 2);
-    EXPECT_EQ(offers(), "- Play_Now -");
+    EXPECT_EQ(offers(), "- - -");
     EXPECT_LT(chestSlots().RemainTime(*chestSlots().chestIn(0)), 60 * Minute);
 
     // It is ready at once when its time is up, and the next one can be unlocked.
     utc += 60 * Minute;
     frame();
-    EXPECT_EQ(offers(), "OPEN Play_Now Unlock");
+    EXPECT_EQ(offers(), "OPEN - Unlock");
 }
 
 TEST_F(ChestWorld, WhatCouldNotBeAskedForComesWithTheNextLine) {
@@ -173,12 +173,13 @@ TEST_F(ChestWorld, WhatCouldNotBeAskedForComesWithTheNextLine) {
     EXPECT_EQ(slot(0).slotStatus, HomeSlot::Status::Locked);
 }
 
-TEST_F(ChestWorld, AnEmptySlotLeadsToAMatch) {
-    HomeScreen& here = home();
-    bool isLed = false;
-    here.way(HomeWay::Live)->onClick = [&] { isLed = true; };
+TEST_F(ChestWorld, WhoHasNoChestIsToldWhereTheyComeFrom) {
     press(slot(1).slot);
-    EXPECT_TRUE(isLed);
+    EXPECT_EQ(said->last, "Play_live_matches_to_win_chests");
+    put(0, "p", 1);
+    said->last = "";
+    press(slot(1).slot);
+    EXPECT_EQ(said->last, "");
 }
 
 TEST_F(ChestWorld, TheTabTellsOfChestsUntilThePageIsOpened) {
@@ -252,7 +253,7 @@ TEST_F(ChestWorld, GemsOpenAChestAtOnceAndTheRestIsOfferedToWhoHasTooFew) {
     setGems(price);
     press(shown<SlotPopup>().PurchaseBtn, 0.6);
     EXPECT_FALSE(open<SlotPopup>());
-    wait(1);
+    press(slot(1).chestButton, 1.5);
     seeAll();
     EXPECT_FALSE(isThere(1));
     EXPECT_EQ(pieces(), 3);
@@ -299,7 +300,7 @@ struct ChestOrdeal : ChestWorld, testing::WithParamInterface<int> {
 
 /// The moments, in frames after the tap: before the chest has left its place, while the claim is on its way,
 /// and among the cards.
-INSTANTIATE_TEST_SUITE_P(Moments, ChestOrdeal, testing::Values(1, 5, 9, 10, 11, 12, 13, 15, 20, 40));
+INSTANTIATE_TEST_SUITE_P(Moments, ChestOrdeal, testing::Values(1, 10, 20, 21, 22, 23, 24, 26, 31, 51));
 
 TEST_P(ChestOrdeal, AChestGoesOnWhereAKillHasEndedIt) {
     put(0, "e", 1, Ready);
@@ -339,14 +340,14 @@ TEST_P(ChestOrdeal, ACutLineAndManyTapsOpenItOnce) {
 TEST_F(ChestWorld, AHurriedFingerDoesNotOpenTheNextOneBeforeTheCardsAreSeen) {
     put(0, "e", 1, Ready);
     put(1, "p", 2, Ready);
-    press(slot(0).chestButton, 1);
+    press(slot(0).chestButton, 1.5);
     kill();
     comeHome(TabNumber::Chests);
     press(slot(1).chestButton, 0.2);
     EXPECT_EQ(ChestSlots::inHand()->slot, 0);
     EXPECT_TRUE(seeAll());
     EXPECT_TRUE(isThere(1));
-    press(slot(1).chestButton, 1);
+    press(slot(1).chestButton, 1.5);
     EXPECT_TRUE(seeAll());
     EXPECT_FALSE(isThere(1));
 }

@@ -25,7 +25,7 @@ Item {
         running: niche.leaving
         from: 0
         to: 1
-        duration: 430
+        duration: 980
         easing.type: Easing.InOutQuad
     }
     width: 348
@@ -61,7 +61,7 @@ Item {
             visible: !niche.empty && niche.way < 1
             width: 236
             height: width
-            scale: 1 + 1.85 * niche.way
+            scale: 1 + niche.way
             kind: niche.slot.chestType
             restless: niche.ready && !niche.leaving
             asynchronous: true
@@ -143,10 +143,13 @@ Item {
         }
         SequentialAnimation { // a video has shortened it
             id: shake
-            loops: 2
-            NumberAnimation { target: time; property: "rotation"; to: -12; duration: 110 }
-            NumberAnimation { target: time; property: "rotation"; to: 12; duration: 220 }
-            NumberAnimation { target: time; property: "rotation"; to: 0; duration: 110 }
+            PauseAnimation { duration: 1000 }
+            SequentialAnimation {
+                loops: 2
+                NumberAnimation { target: time; property: "rotation"; to: -25; duration: 110 }
+                NumberAnimation { target: time; property: "rotation"; to: 25; duration: 220 }
+                NumberAnimation { target: time; property: "rotation"; to: 0; duration: 110 }
+            }
         }
         Connections {
             target: niche.slot
@@ -172,7 +175,7 @@ Item {
         control: niche.slot.control("chestButton")
         caption: niche.slot.control("buttonText")
         opacity: niche.leaving ? 0 : 1
-        style: niche.ready ? Theme.primary : niche.empty || niche.unlocking ? Theme.secondary : Theme.positive
+        style: niche.ready ? Theme.primary : niche.unlocking ? Theme.secondary : Theme.positive
         sign: niche.unlocking ? "video" : ""
 
         Glint { visible: niche.ready; pause: 1600 }
