@@ -22,12 +22,6 @@ ChestCard::ChestCard(int id, const RewardAssets& reward) : id(id), reward(reward
     showPieces();
 }
 
-int ChestCard::worth(int id, const RewardAssets& reward) {
-    auto* known = assetsManager().GetAssetByID(id);
-    bool canBeHad = reward.lockedStatus == AssetConfig::ForSale;
-    return known ? 2 * int(known->category) + 3 * canBeHad : -1;
-}
-
 ChestCard::ChestCard(ShopRedirection::Currency currency, int amount) {
     bool isGems = currency == ShopRedirection::Currency::Gems;
     icon = isGems ? "icons/gem.png" : "icons/coin.png";

@@ -15,9 +15,9 @@ public:
     };
 
     ChestCard(int asset, const RewardAssets& reward);
-    /// How glad a player is of it, beside others.
-    static int worth(int asset, const RewardAssets& reward);
     ChestCard(ShopRedirection::Currency currency, int amount);
+    /// How glad a player is of this asset, beside others.
+    int worth() const { return 2 * int(category.get()) + 3 * (reward.lockedStatus == AssetConfig::ForSale); }
 
     /// Of coins and gems; empty for an asset.
     Prop<std::string> icon{*this, "icon"};

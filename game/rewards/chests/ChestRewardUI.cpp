@@ -7,11 +7,11 @@
 #include "shared/services/Clips.h"
 #include "shell/language/LanguageTerms.h"
 
-#include <algorithm>
-
 namespace {
 
-constexpr double MurmurTime = 1.1, AdviceTime = 1.5, FeastTime = 3.5;
+constexpr double MurmurTime = 0.5, FeastTime = 3.5;
+/// Of a card: until it has come and turned, of the first one, whose chest opens first, and then before him.
+constexpr double TurnTime = 0.45, LidTime = 0.5, LookTime = 1;
 /// A hurried finger doesn't close what it hasn't seen.
 constexpr double ReadingTime = 0.4;
 
@@ -54,11 +54,12 @@ void ChestRewardUI::destroyed() {
 
 void ChestRewardUI::claimed(const std::optional<OpenedChest>& opened) {
     if (!opened) return destroy(); // he has been told why
-    std::vector<std::pair<int, RewardAssets>> assets;
-    for (auto& [id, reward] : opened->assets) assets.emplace_back(std::atoi(id.c_str()), reward);
-    std::ranges::stable_sort(assets, {}, [](auto& one) { return ChestCard::worth(one.first, one.second); });
-    for (auto& [id, reward] : assets) cards.add(id, reward);
-    if (!cards.empty()) cards[cards.size() - 1].isBest = true;
+    ChestCard* best = nullptr;
+    for (auto& [id, reward] : opened->assets) {
+        auto& card = cards.add(std::atoi(id.c_str()), reward);
+        if (!best || card.worth() > best->worth()) best = &card;
+    }
+    if (best) best->isBest = true;
     if (opened->coins > 0) cards.add(ShopRedirection::Currency::Coins, opened->coins);
     if (opened->gems > 0) cards.add(ShopRedirection::Currency::Gems, opened->gems);
     remainingAssets = int(cards.size());
@@ -92,20 +93,29 @@ void ChestRewardUI::open() {
     ShowChestRewardData();
 }
 
-/// The card before the player goes to what he owns, and the next one comes.
+/// The next card comes; a hurried finger sends the one before on its way.
 void ChestRewardUI::ShowChestRewardData() {
     if (dealt > 0) take(cards[dealt - 1]);
     if (dealt == cards.size()) return collectAll();
+    double lid = dealt ? 0 : LidTime;
     cards[dealt++].place = ChestCard::Place::Dealt;
     remainingAssets = int(cards.size() - dealt);
     playClip(Clip::CardThrow);
     later("Card_Rotote", 0.25, [] { playClip(Clip::CardFlip); });
-    // Who goes on by himself needs no advice.
     tapToGetAssetCallout.hide();
-    later("tapToGetAssetCallout", AdviceTime, [this] { tapToGetAssetCallout.show(); });
+    cancel("LerpCard__ToProfile");
+    later("LerpCard__ToProfile", lid + TurnTime + LookTime, [this] { LerpCard__ToProfile(); });
+}
+
+/// The card goes to what the player owns. The next one waits for his tap.
+void ChestRewardUI::LerpCard__ToProfile() {
+    if (dealt == cards.size()) return collectAll();
+    take(cards[dealt - 1]);
+    if (!std::exchange(isAdvised, true)) tapToGetAssetCallout.show();
 }
 
 void ChestRewardUI::take(ChestCard& card) {
+    if (card.place == ChestCard::Place::Taken) return;
     card.place = ChestCard::Place::Taken;
     if (card.icon->empty()) return;
     bool isGems = card.icon.get() == "icons/gem.png";
@@ -114,11 +124,10 @@ void ChestRewardUI::take(ChestCard& card) {
 }
 
 void ChestRewardUI::collectAll() {
-    for (auto* step : {"Card_Rotote", "tapToGetAssetCallout"}) cancel(step);
+    for (auto* step : {"Card_Rotote", "LerpCard__ToProfile"}) cancel(step);
     tapToGetAssetCallout.hide();
     shareBtn.show(find<DeviceActions>());
-    for (auto& card : cards)
-        if (card.place != ChestCard::Place::Taken) take(card);
+    for (auto& card : cards) take(card);
     remainingAssets = 0;
     stage = Stage::Collected;
     ChestSlots::putAway();

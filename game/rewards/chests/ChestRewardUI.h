@@ -47,11 +47,13 @@ private:
     void OnClick_ChestBox();
     void open();
     void ShowChestRewardData();
+    void LerpCard__ToProfile();
     void take(ChestCard& card);
     void collectAll();
     void leave();
     void OnClick_shareBtn();
 
     size_t dealt = 0;
+    bool isAdvised = false;
     double readFrom = 0;
 };

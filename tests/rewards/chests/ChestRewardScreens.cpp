@@ -19,7 +19,7 @@ void openChest(const char* type, OpenedChest brought, int taps) {
     screen.claimed(brought);
     for (int i = 0; i < taps; ++i) screen.ChestOpenButton.press();
     // It stays as it is while it is looked at.
-    for (auto* step : {"OnClick_ChestBox", "Empty"}) screen.cancel(step);
+    for (auto* step : {"OnClick_ChestBox", "LerpCard__ToProfile", "Empty"}) screen.cancel(step);
 }
 
 const OpenedChest rich{.coins = 18400,

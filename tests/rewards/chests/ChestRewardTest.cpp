@@ -71,12 +71,23 @@ TEST_F(ChestRewardTest, DealsWhatWasCreditedAssetsFirstThenCoinsThenGems) {
         EXPECT_EQ(screen.coins.text() == shownBefore, at < 2) << "its coins are counted when they have come";
         EXPECT_TRUE(ChestSlots::inHand()) << "there is more to see";
         screen.ChestOpenButton.press();
-        wait(1.5);
+        wait(1);
     }
     EXPECT_EQ(screen.stage.get(), ChestRewardUI::Stage::Collected);
     EXPECT_FALSE(ChestSlots::inHand());
     wait(3);
     EXPECT_FALSE(open<ChestRewardUI>());
+}
+
+TEST_F(ChestRewardTest, EachCardLeavesByItselfAndTheLastOneEndsIt) {
+    auto& screen = openChest();
+    for (int card = 0; card < 3; ++card) {
+        wait(3);
+        EXPECT_EQ(screen.cards[size_t(card)].place.get(), Place::Taken);
+        EXPECT_EQ(screen.tapToGetAssetCallout.shown(), card == 0) << "he knows it then";
+        if (card < 2) screen.ChestOpenButton.press();
+    }
+    EXPECT_EQ(screen.stage.get(), ChestRewardUI::Stage::Collected);
 }
 
 TEST_F(ChestRewardTest, AnyRhythmOfTapsBringsAllOfItOnce) {

@@ -46,7 +46,7 @@ DesignSpace {
             kind: screen.ChestType
             isOpen: !view.isIdle
             restless: view.isIdle
-            scale: view.isIdle ? 1.2 : view.isOver ? 0 : 1
+            scale: view.isIdle ? 0.84 : view.isOver ? 0 : 1 // as large as it has come
             Behavior on y { NumberAnimation { duration: Theme.swift; easing.type: Easing.OutQuad } }
             Behavior on scale { NumberAnimation { duration: Theme.swift; easing.type: Easing.OutQuad } }
         }
