@@ -23,7 +23,10 @@ void DayReward::CheckCardState() {
         id = asset->id;
         assetType = asset->type;
         category = asset->category;
-        rewardNameTxt = AssetsManager::shownName(*asset);
+        if (assetType == AssetType::THEME)
+            rewardNameTxt.term("week_theme_X", {{"X", AssetsManager::shownName(*asset)}});
+        else
+            rewardNameTxt = AssetsManager::shownName(*asset);
         AssetSight sight(id, assetType);
         look = sight.look;
         portrait = sight.portrait;

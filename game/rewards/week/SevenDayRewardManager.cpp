@@ -9,41 +9,22 @@ SevenDayRewardManager::SevenDayRewardManager()
     : PopupAnimation("SevenDayRewardManager"), day(welcomeWeek().DayNumber) {
     for (int each = 1; each <= WelcomeWeek::Days; ++each) {
         auto& card = dayRewards.add(each, day);
-        if (each == day) today = &card;
         card.unlockButton.onClick = [this, &card] { GotoAssetStorePage(card.id); };
     }
-    comeBack.term(day < 1                   ? "claim_the_assets_from_tomorrow"
-                  : day < WelcomeWeek::Days ? "week_next"
-                                            : "week_last");
+    if (day < 1) claimBtnText.term("claim_the_assets_from_tomorrow");
+    comeBack.term(day < WelcomeWeek::Days ? "week_next" : "week_last");
+    claimButton.interactable = welcomeWeek().isWrapped(day);
     notify.show(day < WelcomeWeek::Days);
     notify.onClick = [this] {
         welcomeWeek().Send7DaysRewardLocalNotification({this, [this] { notify.hide(); }});
     };
     goOn.hide();
-    leaveBtn.hide();
     claimButton.onClick = [this] { OnClickClaim(); };
-    useBtn.onClick = [this] {
-        assetsManager().use(today->id, today->assetType);
-        playClip(Clip::StrikerShine);
-        HideAnim();
-    };
     goOn.onClick = [this] { feast == Feast::Unwrapping ? reveal() : HideAnim(); };
     closeBtn.onClick = [this] { ClosePopup(); };
-    leaveBtn.onClick = [this] { HideAnim(); };
-    assetsManager().onChanged.connect(this, [this] { refresh(); });
-    refresh();
     playClip(Clip::FTUPopup);
     // When the gift first hops.
-    if (claimButton.shown()) later("PlayActiveCardSound", 1, [] { playClip(Clip::ActiveCard); });
-}
-
-void SevenDayRewardManager::refresh() {
-    bool isWrapped = today && today->isWrapped && feast == Feast::None;
-    auto status = today ? assetsManager().GetAssetStatus(today->id, today->assetType) : AssetStatus::Locked;
-    claimButton.show(isWrapped);
-    inUse = !isWrapped && status == AssetStatus::InUse;
-    useBtn.show(!isWrapped && feast != Feast::Unwrapping && status == AssetStatus::Owned &&
-                !today->look->empty());
+    if (claimButton.interactable) later("PlayActiveCardSound", 1, [] { playClip(Clip::ActiveCard); });
 }
 
 void SevenDayRewardManager::OnClickClaim() {
@@ -55,17 +36,16 @@ void SevenDayRewardManager::OnClickClaim() {
     closeBtn.hide();
     notify.hide();
     goOn.show();
-    leaveBtn.show();
-    refresh();
     playClip(Clip::WooshImpact);
     later("Reveal", UnwrappingTime, [this] { reveal(); });
 }
 
 void SevenDayRewardManager::reveal() {
+    constexpr double LookTime = 3;
     cancel("Reveal");
     feast = Feast::Seen;
-    refresh();
     playClip(Clip::RewardActivated);
+    later("Hide", LookTime, [this] { HideAnim(); });
 }
 
 void SevenDayRewardManager::ClosePopup() {

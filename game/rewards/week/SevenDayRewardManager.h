@@ -18,31 +18,24 @@ public:
     Button notify{*this, "notify"};
     Text claimBtnText{*this, "claimBtnText", "week_open"};
     Button claimButton{*this, "claimButton"};
-    /// Puts on what he has opened.
-    Text useText{*this, "useText", "asset_use"};
-    Button useBtn{*this, "useBtn"};
-    Prop<bool> inUse{*this, "inUse"};
     Button closeBtn{*this, "closeBtn"};
 
-    /// The gift is being unwrapped, and then seen in full light. A tap is always the way on.
+    /// The gift is being unwrapped, and then seen in full light. A tap is always the way on; it leaves by
+    /// itself.
     enum class Feast { None, Unwrapping, Seen };
     Prop<Feast> feast{*this, "feast"};
     Text youHaveText{*this, "youHaveText", "week_yours"};
     Button goOn{*this, "goOn"};
-    /// The same for who looks for a way not to use it.
-    Button leaveBtn{*this, "leaveBtn"};
 
     void ClosePopup() override;
 
 private:
-    void refresh();
     void OnClickClaim();
     void reveal();
     void GotoAssetStorePage(int asset);
 
     /// The day on which it was opened: midnight changes nothing under the player's hands.
     const int day;
-    DayReward* today = nullptr; ///< none before the first day
 };
 
 /// The wish to show it at home; as a greeting only while there is a gift to open.

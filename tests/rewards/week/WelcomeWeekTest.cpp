@@ -61,12 +61,7 @@ TEST_F(WelcomeWeekTest, EachDayBringsAGiftThatWaitsToBeOpened) {
         press(shown<Popup>().claimButton, 0.2);
         press(shown<Popup>().goOn, 0.2); // out of its paper at once
         EXPECT_EQ(shown<Popup>().feast, Popup::Feast::Seen);
-        if (day == 2) {
-            press(shown<Popup>().useBtn, 0.5);
-            EXPECT_EQ(status(85), AssetStatus::InUse);
-        } else {
-            press(day == 3 ? shown<Popup>().leaveBtn : shown<Popup>().goOn, 0.5);
-        }
+        day == 2 ? wait(3.5) : press(shown<Popup>().goOn, 0.5); // or it leaves by itself
         EXPECT_FALSE(open<Popup>() || icon().glint);
         sleep(24);
     }
@@ -84,8 +79,7 @@ TEST_F(WelcomeWeekTest, ItGreetsUntilTheGiftIsOpenedAndClosingOpensIt) {
     comeHome();
     EXPECT_FALSE(open<Popup>() || icon().glint);
     press(icon());
-    EXPECT_FALSE(shown<Popup>().claimButton.shown());
-    EXPECT_TRUE(shown<Popup>().useBtn.shown());
+    EXPECT_FALSE(shown<Popup>().claimButton.canTouch());
 }
 
 TEST_F(WelcomeWeekTest, WhatWasMissedLiesInTheCollection) {

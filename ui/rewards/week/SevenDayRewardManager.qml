@@ -33,28 +33,16 @@ DesignSpace {
                     day: node
                 }
             }
-            Item {
-                id: gold
-                width: parent.width
+            UiButton {
+                anchors.horizontalCenter: parent.horizontalCenter
+                width: 560
                 height: 150
+                size: Theme.title
+                control: screen.control("claimButton")
+                caption: screen.control("claimBtnText")
+                style: Theme.positive
 
-                UiButton {
-                    anchors.centerIn: parent
-                    width: 560
-                    size: Theme.title
-                    control: screen.control("claimButton")
-                    caption: screen.control("claimBtnText")
-                    style: Theme.positive
-
-                    Glint { pause: 2000 }
-                }
-                Picture { // he has it on
-                    anchors.centerIn: parent
-                    visible: screen.inUse
-                    width: 110
-                    height: width
-                    name: "signs/check.png"
-                }
+                Glint { visible: screen.control("claimButton").interactable; pause: 2000 }
             }
             UiText {
                 width: parent.width
@@ -88,36 +76,9 @@ DesignSpace {
             sourceComponent: GiftFeast { day: node }
         }
     }
-    Item {
-        anchors.fill: parent
+    Touch {
         visible: view.feasting
-
-        Touch {
-            moves: null
-            control: screen.control("goOn")
-        }
-        IconButton { // where a popup has it
-            anchors.right: parent.right
-            anchors.top: parent.top
-            anchors.margins: Theme.margin
-            width: 124
-            face: "red"
-            sign: "close"
-            control: screen.control("leaveBtn")
-        }
-        Item {
-            id: light
-            anchors.centerIn: parent
-            anchors.verticalCenterOffset: 610
-        }
-    }
-    UiButton { // under the gift, wherever that is
-        parent: view.feasting ? light : gold
-        anchors.centerIn: parent
-        width: 560
-        size: Theme.title
-        control: screen.control("useBtn")
-        caption: screen.control("useText")
-        style: Theme.positive
+        moves: null
+        control: screen.control("goOn")
     }
 }

@@ -3,8 +3,8 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/store/page/parts"
 
-// A day of the week: what it has brought, or as much as one may know before.
-//   day: a DayReward's state    promised: its gift is shown from the beginning
+// A day of the week, and what it brings.
+//   day: a DayReward's state    promised: there is more room
 Card {
     id: card
 
@@ -28,48 +28,25 @@ Card {
         strong: true
         color: card.day.isToday ? Theme.gold : card.day.isTomorrow ? Theme.text : Theme.quiet
     }
-    Loader {
+    AssetLook {
         id: look
         readonly property real place: card.promised ? 24 : (card.width - width) / 2
         x: LayoutMirroring.enabled ? card.width - place - width : place
-        y: card.promised ? 30 : 62
-        width: card.promised ? 170 : 146
-        height: width
-        opacity: card.missed ? 0.4 : 1
-        sourceComponent: card.had || card.missed || (card.promised && !card.day.isWrapped) ? asset
-                         : card.day.isTomorrow ? riddle : wrapped
+        y: card.promised ? 30 : 58
+        width: card.promised ? 170 : 122
+        opacity: card.missed || card.had ? 0.4 : 1
+        offer: card.day
     }
-    Component {
-        id: asset
-        AssetLook { offer: card.day }
-    }
-    Component { // tomorrow's shows through its paper
-        id: riddle
-        Item {
-            AssetLook {
-                width: parent.width
-                offer: card.day
-                opacity: 0.2
-            }
-            Lettering {
-                anchors.centerIn: parent
-                text: "?"
-                size: 110
-                SequentialAnimation on scale {
-                    loops: Animation.Infinite
-                    running: card.visible
-                    NumberAnimation { to: 1.12; duration: 800; easing.type: Easing.InOutSine }
-                    NumberAnimation { to: 1; duration: 800; easing.type: Easing.InOutSine }
-                }
-            }
-        }
-    }
-    Component {
-        id: wrapped
-        Picture {
-            name: "week/gift.png"
-            opacity: card.day.isWrapped ? 1 : 0.6
-        }
+    UiText {
+        x: 10
+        y: 182
+        width: parent.width - 20
+        height: 42
+        horizontalAlignment: Text.AlignHCenter
+        visible: !card.promised
+        text: card.day.control("rewardNameTxt").text
+        size: Theme.small
+        color: card.missed || card.had ? Theme.quiet : Theme.text
     }
     Lettering {
         visible: card.promised
@@ -80,11 +57,9 @@ Card {
         widest: 200
     }
     Picture {
-        anchors.right: parent.right
-        anchors.bottom: parent.bottom
-        anchors.margins: 10
+        anchors.centerIn: look
         visible: card.had
-        width: 56
+        width: 76
         height: width
         name: "signs/check.png"
     }
