@@ -57,12 +57,7 @@ void PiggyBankPopUp::StartBreakAnimation() {
     isBroken = true;
     breakBtn.hide();
     playClip(Clip::PiggyCoins);
-    later("Next", Joy, [this, old = product] {
-        auto next = PiggyBanks::box();
-        if (!next || next->product == old) return HideAnim();
-        isBroken = false;
-        show();
-    });
+    later("DestroyPopup", Joy, [this] { HideAnim(); });
 }
 
 void showPiggyBankPopup() {

@@ -5,8 +5,8 @@
 #include "shell/popups/PopupAnimation.h"
 #include "shell/waiting/Loading.h"
 
-/// Shows how full the money box is, and breaks it when the player buys that: its coins fly to his own. The
-/// next one stands there then.
+/// Shows how full the money box is, and breaks it when the player buys that: its coins fly to his own, and it
+/// leaves.
 class PiggyBankPopUp : public PopupAnimation {
 public:
     PiggyBankPopUp();

@@ -60,10 +60,12 @@ TEST_F(PiggyBanksTest, ItIsSeenToFillIsBrokenAndTheNextOneFollows) {
     pay();
     EXPECT_TRUE(popup.isBroken);
     EXPECT_EQ(coins(game) - before, 30000);
-    wait(2);
-    EXPECT_FALSE(popup.isBroken);
-    EXPECT_EQ(popup.saved.text() + " of " + popup.full.text(), "90K of 200K") << "the next one";
-    press(popup.breakBtn);
+    wait(3);
+    EXPECT_FALSE(open<PiggyBankPopUp>());
+    press(icon());
+    auto& next = shown<PiggyBankPopUp>();
+    EXPECT_EQ(next.saved.text() + " of " + next.full.text(), "90K of 200K");
+    press(next.breakBtn);
     pay();
     wait(3);
     EXPECT_FALSE(open<PiggyBankPopUp>() || icon().shown());

@@ -84,7 +84,7 @@ Item {
             }
             SequentialAnimation {
                 running: gifts.saved
-                loops: 3
+                loops: 4
                 NumberAnimation { target: coin; property: "way"; from: 0; to: 1; duration: 260; easing.type: Easing.InQuad }
                 NumberAnimation { target: box; property: "scale"; to: 1.1; duration: 50 }
                 NumberAnimation { target: box; property: "scale"; to: 1; duration: 90 }
