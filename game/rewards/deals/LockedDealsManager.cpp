@@ -77,6 +77,6 @@ void LockedDealsManager::draw() {
     }
     if (wasGranted) playClip(Clip::CoinCollect);
     // After the last one there is nothing to see here.
-    constexpr double Joy = 1.45;
+    constexpr double Joy = 4;
     if (wasGranted && !lockedDeals().isOnOffer()) later("CloseLockedDealUI", Joy, [this] { HideAnim(); });
 }

@@ -57,7 +57,7 @@ TEST_F(Deals, EachOpensTheNextAndAfterTheLastTheyAreGone) {
     press(shown<TestStorePage>().buyBtn, 1);
     EXPECT_EQ(coins() - before, 105000);
     EXPECT_TRUE(card(3).granted);
-    wait(3);
+    wait(5);
     EXPECT_FALSE(open<LockedDealsManager>() || icon().shown());
 }
 
