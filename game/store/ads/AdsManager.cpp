@@ -217,6 +217,7 @@ void AdsManager::RemoveAds(int hours) {
 /// Once in a session, when the first advert has just been in the player's way.
 void AdsManager::offerRemoval() {
     if (adBreaks().isFirstInterstitialShown || !hasInterruptions() || adBreaks().isLeaguePopupShowing ||
+        homePopupQueue().IsPopupAvailableInQueue(HomePopupType::LeagueClaimPopup) ||
         !isOpen(SceneManager::maineMenuSceneName2))
         return;
     adBreaks().isFirstInterstitialShown = true;

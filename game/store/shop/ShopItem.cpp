@@ -93,7 +93,7 @@ void ShopItem::end(Purchase how) {
     if (isCurrency()) {
         playClip(panelOf(pack) == ShopPanel::Gems ? Clip::GemCollect : Clip::CoinCollect);
         bought += 1;
-        if (auto* analytics = find<Analytics>())
+        if (auto* analytics = find<Analytics>(); analytics && !isSale)
             analytics->logEarnedVirtualCurrencyEvent(pack.itemType, pack.quantity, place,
                                                      Constants::SOURCE_CURRENCY::IAP);
     }

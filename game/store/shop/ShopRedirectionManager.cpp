@@ -1,6 +1,7 @@
 #include "store/shop/ShopRedirectionManager.h"
 
 #include "platform/Scenes.h"
+#include "shell/SceneManager.h"
 #include "store/sales/SaleManager.h"
 #include "store/shop/ShopManager.h"
 #include "store/shop/ShopPopup.h"
@@ -21,7 +22,7 @@ int ShopRedirectionManager::covering(const Packs& packs, ShopPanel panel, int64_
 bool ShopRedirectionManager::Show_ShopRedirection(Currency currency, int64_t missing) {
     Hide_ShopRedirection();
     auto panel = currency == Currency::Gems ? ShopPanel::Gems : ShopPanel::Coins;
-    if (auto& sale = limitedSale(); sale.isOnOffer()) {
+    if (auto& sale = limitedSale(); sale.isOnOffer() && !SceneManager::isAtOnlineMatch()) {
         int offer = covering(sale.packs(), panel, missing);
         if (offer >= 0 && sale.packs()[size_t(offer)].quantity >= missing) ShopRedirection_Sale_Index = offer;
     }

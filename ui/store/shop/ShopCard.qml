@@ -8,7 +8,7 @@ DesignSpace {
     id: view
 
     readonly property var item: screen.control("shopItem").rows
-    property real way: 0 // below the screen at 0, at rest at 1
+    property real way: 0 // below the screen at 0, at rest at 1, a little too high on the way
 
     Rectangle {
         anchors.fill: parent
@@ -86,6 +86,10 @@ DesignSpace {
         }
     }
     CoinFlight { id: flight }
-    NumberAnimation on way { from: 0; to: 1; duration: 270; easing.type: Theme.easeIn; running: !screen.leaving }
+    SequentialAnimation on way {
+        running: !screen.leaving
+        NumberAnimation { from: 0; to: 1.03; duration: 450 }
+        NumberAnimation { to: 1; duration: 150 }
+    }
     NumberAnimation on way { to: 0; duration: 125; easing.type: Theme.easeOut; running: screen.leaving }
 }
