@@ -14,9 +14,6 @@
 #include "shared/services/Toasts.h"
 #include "shared/session/PlayerIdentity.h"
 #include "shared/session/PlayerStats.h"
-#include "shared/session/UserPrefs.h"
-#include "shell/SceneManager.h"
-#include "shell/home/HomePage.h"
 #include "shell/waiting/Ask.h"
 #include "social/profile/Countries.h"
 #include "social/profile/CountryPicker.h"
@@ -61,10 +58,6 @@ ProfileEditor::ProfileEditor() : PopupAnimation("ProfileEditor") {
         item.pickBtn.onClick = [this, index] { setOnClick(index); };
     }
     dropdown.onClick = [this] { setOnClick_Country(); };
-    storeBtn.onClick = [] {
-        userPrefs().TabNumber = TabNumber::Strikers;
-        sceneManager().GoToMainMenu();
-    };
     save.onClick = [this] { saveClick(); };
     closeBtn.onClick = [this] { ClosePopup(); };
 }

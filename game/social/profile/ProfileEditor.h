@@ -31,9 +31,6 @@ public:
         Button pickBtn{*this, "pickBtn"};
     };
     List<Avatar> avatarHandlers{*this, "avatarHandlers"};
-    /// To those that the collection has.
-    Button storeBtn{*this, "storeBtn"};
-    Text storeText{*this, "storeText", "asset_store"};
 
     Button save{*this, "save"}, closeBtn{*this, "closeBtn"};
     Text saveText{*this, "saveText", "Save"};

@@ -140,18 +140,6 @@ DesignSpace {
                         }
                     }
                 }
-                UiButton { // more of them, in what their last row leaves free
-                    anchors.right: parent.right
-                    anchors.bottom: parent.bottom
-                    anchors.margins: 36
-                    width: (5 - grid.count % 5) * 168 - 24
-                    height: 132
-                    control: screen.control("storeBtn")
-                    caption: screen.control("storeText")
-                    sign: "forward"
-                    style: Theme.secondary
-                    size: Theme.body + 2
-                }
             }
             UiButton {
                 anchors.horizontalCenter: parent.horizontalCenter
