@@ -6,10 +6,9 @@
 #include <cmath>
 
 void RotateWheel::OnSpinDown(int target) {
-    // About so many segments pass, so that each can be seen to come when it slows down.
-    constexpr double Way = 74;
+    constexpr double Turns = 40;
     _startAngle = angle;
-    _finalAngle = target * Step + 360 * std::round((_startAngle + (Way - target) * Step) / 360);
+    _finalAngle = target * Step + 360 * Turns;
     pushedAt = app().time();
     waited = 0;
     isFree = isCoasting = false;
@@ -24,7 +23,10 @@ void RotateWheel::frame() {
     auto peg = [this] { return std::floor(angle / Step + 0.28); };
     auto before = peg();
     turn();
-    if (peg() != before) playClip(Clip::Spinning);
+    constexpr double Heard = 0.06; // one from the other
+    if (peg() == before || app().time() - clickedAt < Heard) return;
+    clickedAt = app().time();
+    playClip(Clip::Spinning);
 }
 
 void RotateWheel::turn() {
@@ -45,7 +47,7 @@ void RotateWheel::turn() {
         }
     }
     double part = 0.5 + over / SpinTime;
-    isFast = part > 0.15 && part < 0.8;
+    isFast = part > 0.02 && part < 0.98;
     if (part >= 1) return stop();
     angle = _startAngle + way * (part < 0.5 ? 2 * part * part : 1 - 2 * (1 - part) * (1 - part));
 }

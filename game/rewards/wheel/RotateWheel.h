@@ -22,18 +22,17 @@ public:
     void OnSpinDown(int target);
     /// It slows down only after this: before, it doesn't know that there is something to stop on.
     void mayStop() { isFree = true; }
-    /// At rest at once, if it may.
-    void stop();
-    /// Seconds since the push.
-    double age() const;
 
     Signal<> onRest;
 
 private:
     void frame() override;
     void turn();
+    void stop();
+    /// Seconds since the push.
+    double age() const;
 
     bool isTouchon = false, isFree = false, isCoasting = false;
-    double pushedAt = 0, waited = 0;
+    double pushedAt = 0, waited = 0, clickedAt = 0;
     double _startAngle = 0, _finalAngle = 0;
 };

@@ -2,6 +2,7 @@
 
 #include "backend/login/LoginPopup.h"
 #include "rewards/spins/DailySpinManager.h"
+#include "rewards/spins/SpinPrefs.h"
 #include "shared/Constants.h"
 #include "shared/Formatter.h"
 #include "shared/prefs/RewardPrefs.h"
@@ -39,7 +40,7 @@ SetWheelValues::SetWheelValues(Layer layer) : PopupAnimation("SetWheelValues", S
         offer.show(now == Stage::Offer);
         rewardPanal.show(now > Stage::Spin && isPaid);
         rewardPanal.claimBtn.show(now == Stage::Claim);
-        skip.show(now > Stage::Offer);
+        skip.show(now >= Stage::Claim);
     };
     stage.onChange.connect(this, showParts);
     showParts(stage);
@@ -56,8 +57,11 @@ SetWheelValues::SetWheelValues(Layer layer) : PopupAnimation("SetWheelValues", S
 }
 
 void SetWheelValues::started() {
-    if (!isOverHome)
-        if (auto* sound = find<Sound>()) sound->PlayDailyBonusMusic();
+    // None greets any more today.
+    (Prefs::DailyAndLuckySpin_AB == "A" ? Prefs::DailyBonusClaimDate : Prefs::LuckyBonusClaimDate) =
+        serverDay();
+    if (auto* sound = find<Sound>()) sound->PlayDailyBonusMusic();
+    if (auto* ads = find<Ads>()) ads->showPanel(AdPanel::Banner, false);
     Video.preload(this);
     refresh();
     if (dailySpins().dailySpinStats) return;
@@ -71,8 +75,13 @@ void SetWheelValues::started() {
 
 void SetWheelValues::destroyed() {
     PopupAnimation::destroyed();
-    if (!isOverHome)
-        if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
+    if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
+    if (auto* ads = find<Ads>()) ads->showPanel(AdPanel::Banner, true);
+}
+
+/// In its own scene a spin is seen to its end.
+bool SetWheelValues::back() {
+    return (!isOverHome && (stage == Stage::Spin || stage == Stage::Shower)) || PopupAnimation::back();
 }
 
 void SetWheelValues::ClosePopup() {
@@ -115,8 +124,12 @@ void SetWheelValues::open(int wheel) {
     pinkoutlinetop.show(wheel == Config::Daily && !pinkoutlinetop.cells.empty());
     pinkoutlinebottom.show(wheel == Config::Daily && !pinkoutlinebottom.cells.empty());
     layOut();
+    bool isNew = stage != Stage::Offer;
     stage = Stage::Offer;
     showOffer();
+    if (!isNew) return;
+    playClip(Clip::Swoosh);
+    if (offer.LuckySpinBtn.shown() && offer.noOfads > 0) Video.log(Constants::REWARDED_AVAILABLE);
 }
 
 void SetWheelValues::layOut() {
@@ -129,8 +142,6 @@ void SetWheelValues::layOut() {
     writeAmounts();
     Text* prizes[] = {&Prize1, &Prize2, &Prize3};
     for (int i = 0; i < 3; ++i) *prizes[i] = Formatter::AbbreviateNumber(layout.prizes[i]);
-    topPrize.show(wheelType == Config::Daily); // the others have room for all three
-    topPrize.term("Win_up_to_X", {{"X", Prize1.text()}});
     highlighter = -1;
 }
 
@@ -330,7 +341,6 @@ Routine SetWheelValues::count() {
 }
 
 void SetWheelValues::showerEnded() {
-    cancel("Shower");
     stop("Count");
     rewardPanal.TB = Formatter::AbbreviateNumber(paid);
     rewardPanal.counted = 3;
@@ -352,16 +362,6 @@ void SetWheelValues::collect() {
 }
 
 void SetWheelValues::goOn() {
-    // Who has just pushed it may tap once more without meaning anything.
-    constexpr double SeenTurning = 1;
-    if (stage == Stage::Spin) {
-        if (rotatewheel.age() > SeenTurning) rotatewheel.stop();
-        return;
-    }
-    if (stage == Stage::Shower) {
-        silence();
-        return showerEnded();
-    }
     if (stage == Stage::Claim) return collect();
     if (stage == Stage::Next && isPaid && isPending("Next")) {
         cancel("Next");
@@ -383,7 +383,7 @@ void SetWheelValues::next() {
     if (wheel == NoOffer) return ClosePopup();
     isFlipping = true;
     playClip(Clip::WheelFlip);
-    constexpr double HalfFlip = 0.25;
+    constexpr double HalfFlip = 0.65;
     later("Flip", HalfFlip, [=, this] {
         isFlipping = false;
         isWheelFlip = true;

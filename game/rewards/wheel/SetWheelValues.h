@@ -32,7 +32,7 @@ public:
     /// It is turning over.
     Prop<bool> isFlipping{*this, "isFlipping", false};
 
-    Text DailyHeader{*this, "DailyHeader"}, topPrize{*this, "topPrize"};
+    Text DailyHeader{*this, "DailyHeader"};
     Text Prize1{*this, "Prize1"}, Prize2{*this, "Prize2"}, Prize3{*this, "Prize3"};
     Balance cointext{*this, "cointext", ShopRedirection::Currency::Coins};
     Button backBtn{*this, "backBtn"};
@@ -101,10 +101,11 @@ public:
         Button claimBtn{*this, "claimBtn"};
         Text claimTxt{*this, "claimTxt", "Collect"};
     } rewardPanal{*this, "rewardPanal"};
-    /// A tap anywhere: what is on show ends at once.
+    /// A tap anywhere: what he has won flies at once, and then the next offer comes.
     Button skip{*this, "skip"};
 
     void ClosePopup() override;
+    bool back() override;
 
 private:
     void started() override;

@@ -12,14 +12,14 @@ using Config = DailySpinWheelConfig;
 
 namespace {
 
-/// The daily wheel or, for some players, the lucky one: whichever has a spin that home hasn't shown today.
+/// The daily wheel or, for some players, the lucky one, unless a wheel has been open today.
 std::optional<int> greetingWheel() {
     auto& spins = dailySpins();
     if (!spins.dailySpinStats) return {};
     bool isDaily = Prefs::DailyAndLuckySpin_AB == "A";
     int wheel = isDaily ? Config::Daily : Config::Lucky;
     auto& shownOn = isDaily ? Prefs::DailyBonusClaimDate : Prefs::LuckyBonusClaimDate;
-    bool hasSpin = isDaily ? !spins.dailySpinStats->isDailySpinAlreadyClaimed : spins.IsLuckySpinAvailable();
+    bool hasSpin = !isDaily || !spins.dailySpinStats->isDailySpinAlreadyClaimed;
     if (!hasSpin || shownOn == serverDay() || DailySpinManager::Check_SpinConfigFault(wheel)) return {};
     return wheel;
 }
@@ -28,7 +28,6 @@ std::optional<int> greetingWheel() {
 PopupAnimation* greet(Object& scene) {
     auto wheel = greetingWheel();
     if (!wheel) return nullptr;
-    (*wheel == Config::Daily ? Prefs::DailyBonusClaimDate : Prefs::LuckyBonusClaimDate) = serverDay();
     dailySpins().currentSpinType = *wheel;
     return &scene.make<SetWheelValues>(Layer::Popup);
 }

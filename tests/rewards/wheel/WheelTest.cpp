@@ -68,7 +68,12 @@ struct Wheels : HomeWorld {
     void spin(double thenSeconds = RotateWheel::SpinTime + 0.2) {
         press(wheel().offer.DailySpinBtn, thenSeconds);
     }
-    void tap(double thenSeconds = 0.2) { press(wheel().skip, thenSeconds); }
+    /// A spin, until its coins have been taken.
+    void spinAndTake() {
+        spin(RotateWheel::SpinTime + 4.5);
+        if (wheel().stage == Stage::Claim) press(wheel().skip);
+        wait(3);
+    }
     /// The game was away for so long.
     void sleep(double hours) {
         utc += int64_t(hours * Hour);
@@ -101,27 +106,24 @@ TEST_F(Wheels, ADailySpinStopsOnWhatIsPaidAndIsCountedWhenItIsTaken) {
     EXPECT_TRUE(screen.offer.DailySpinBtn.shown());
 }
 
-TEST_F(Wheels, TapsLeadThroughAllOfIt) {
+TEST_F(Wheels, ASpinIsSeenToItsEnd) {
     auto& screen = openWheel();
-    spin(0.3);
-    tap();
-    EXPECT_EQ(screen.stage, Stage::Spin) << "that was the same tap twice";
-    wait(0.7);
-    for (auto stage : {Stage::Shower, Stage::Claim, Stage::Next}) {
-        tap(0.1);
+    for (auto stage : {Stage::Spin, Stage::Shower, Stage::Claim}) {
+        stage == Stage::Spin ? spin(1) : wait(4);
+        if (stage == Stage::Claim) break;
+        app().back();
+        EXPECT_FALSE(screen.skip.press());
         EXPECT_EQ(screen.stage, stage);
     }
-    EXPECT_EQ(pointedAt(), text(config.di[0]));
-    tap(0.5);
-    EXPECT_EQ(screen.stage, Stage::Offer);
+    EXPECT_EQ(screen.stage, Stage::Claim);
+    back();
+    EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
 }
 
 TEST_F(Wheels, WithoutANextOfferHeGoesHome) {
     Prefs::SpinType = 0;
     openWheel();
-    spin(2);
-    for (int i = 0; i < 4; ++i) tap();
-    wait(2);
+    spinAndTake();
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
 }
 
@@ -131,7 +133,7 @@ TEST_F(Wheels, WhereverHeLeavesTheCoinsAreHis) {
         auto before = coins();
         openWheel();
         spin(when);
-        back();
+        press(wheel().backBtn, 1);
         EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
         EXPECT_GE(coins() - before, config.di[0]);
         sleep(24);
@@ -170,9 +172,7 @@ TEST_F(Wheels, ASpinWhoseAnswerIsLateIsPaidAndSaysSo) {
 
 TEST_F(Wheels, AVideoIsPaidHoweverLate) {
     auto& screen = openWheel(Config::Lucky);
-    spin(2);
-    for (int i = 0; i < 3; ++i) tap();
-    wait(2);
+    spinAndTake();
     ASSERT_EQ(screen.stage, Stage::Offer);
     EXPECT_FALSE(screen.offer.DailySpinBtn.shown());
     EXPECT_THAT(screen.offer.timertext.text(), HasSubstr("03h 59m 5"));
@@ -195,9 +195,7 @@ TEST_F(Wheels, AVideoIsPaidHoweverLate) {
     EXPECT_EQ(coins() - before, config.si[1]) << "though there is no wheel any more";
     auto& again = openWheel(Config::Lucky);
     EXPECT_EQ(again.offer.noOfads, config.nv - 1);
-    press(again.offer.LuckySpinBtn, 2);
-    for (int i = 0; i < 3; ++i) tap();
-    wait(2);
+    press(again.offer.LuckySpinBtn, 12);
     EXPECT_EQ(again.offer.noOfads, 0);
     EXPECT_FALSE(again.offer.LuckySpinBtn.press());
     sleep(4);
@@ -268,7 +266,8 @@ TEST_F(Wheels, BumperSpinsAreBoughtAndSpent) {
     spin();
     EXPECT_EQ(coins() - before, config.bi[0]);
     EXPECT_EQ(pointedAt(), text(config.bi[0]));
-    for (int i = 0; i < 3; ++i) tap(0.6);
+    wait(4);
+    press(screen.rewardPanal.claimBtn, 3);
     EXPECT_EQ(screen.offer.spins, 2);
 }
 
@@ -291,8 +290,7 @@ TEST_F(Wheels, ItGreetsAtHomeOnceADayUnlessItIsTaken) {
     EXPECT_FALSE(comesHome());
     sleep(24);
     ASSERT_TRUE(comesHome());
-    spin(2);
-    for (int i = 0; i < 4; ++i) tap();
+    spinAndTake();
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
     sleep(24);
     dailySpins().claimDailyWheelBonus({});

@@ -14,7 +14,16 @@ DesignSpace {
         Lucky: { name: "lucky", sign: "wheel/clover.png", dark: "#f4ffe8", light: "#f4ffe8" },
         Bumper: { name: "bumper", sign: "icons/crown.png", dark: "#fff1dc", light: "#fff1dc" } })[screen.wheelType]
 
+    // The rows of what is added stay for a while beside what has come.
+    property bool added: false
+    readonly property bool alone: gains.shown && (added || stage !== "Shower")
+    SequentialAnimation {
+        running: view.stage === "Shower"
+        PauseAnimation { duration: 3000 }
+        PropertyAction { target: view; property: "added"; value: true }
+    }
     onStageChanged: {
+        if (stage === "Offer") added = false
         if (stage === "Shower" && wheel.isMedal(screen.highlighter)) confetti.start()
         if (stage === "Next" && screen.highlighter >= 0) flight.fly(wheel, "icons/coin.png", balance)
     }
@@ -57,15 +66,33 @@ DesignSpace {
                 size: 96
                 widest: parent.width - 2 * Theme.margin
             }
-            UiText {
+            Row { // the highest prizes; the other wheels have room for medals
                 anchors.horizontalCenter: parent.horizontalCenter
                 y: 264
-                width: parent.width - 2 * Theme.margin
-                height: 56
-                horizontalAlignment: Text.AlignHCenter
-                control: screen.control("topPrize")
-                size: Theme.heading
-                strong: true
+                visible: screen.wheelType === "Daily"
+                spacing: 18
+
+                Repeater {
+                    model: ["Prize1", "Prize2", "Prize3"]
+                    Row {
+                        required property string modelData
+                        spacing: 8
+
+                        Picture {
+                            anchors.verticalCenter: parent.verticalCenter
+                            width: 50
+                            height: width
+                            name: "icons/coin.png"
+                        }
+                        UiText {
+                            width: implicitWidth + 24
+                            height: 56
+                            control: screen.control(parent.modelData)
+                            size: Theme.heading
+                            strong: true
+                        }
+                    }
+                }
             }
         }
         Item { // the room between title and foot
@@ -107,9 +134,11 @@ DesignSpace {
 
             Column {
                 id: rows
-                visible: screen.wheelType === "Daily" && !view.gains.shown
+                visible: screen.wheelType === "Daily" && opacity > 0
                 width: parent.width
                 spacing: 14
+                opacity: view.alone ? 0 : 1
+                Behavior on opacity { NumberAnimation { duration: Theme.calm } }
 
                 BonusRow { control: screen.control("pinkoutlinetop"); sign: "calendar" }
                 BonusRow { control: screen.control("pinkoutlinebottom"); sign: "friends" }
@@ -132,8 +161,14 @@ DesignSpace {
                 visible: view.stage === "Wait"
             }
             Gains {
-                anchors.fill: parent
+                readonly property bool below: rows.visible && !view.alone
+                y: below ? rows.height : 0
+                scale: below ? 0.8 : 1
+                transformOrigin: Item.Top
+                width: parent.width
+                height: parent.height
                 control: view.gains
+                Behavior on y { enabled: view.alone; NumberAnimation { duration: Theme.calm } }
             }
         }
         Confetti {

@@ -57,7 +57,7 @@ Rectangle {
                     width: parent.width
                     height: 36
                     horizontalAlignment: Text.AlignHCenter
-                    text: cell.node.count
+                    text: (row.sign === "friends" && cell.node.count < 10 ? "0" : "") + cell.node.count
                     size: Theme.small - 2
                     color: cell.node.isCurrent ? Theme.dark : Theme.quiet
                 }

@@ -18,7 +18,7 @@ WheelFrame {
     turns: stage === "Spin"
     won: screen.highlighter >= 0
     squeeze: screen.isFlipping ? 0 : 1
-    Behavior on squeeze { NumberAnimation { duration: 240; easing.type: Easing.InOutQuad } }
+    Behavior on squeeze { NumberAnimation { duration: 640; easing.type: Easing.InOutQuad } }
 
     core: Picture {
         anchors.centerIn: parent
