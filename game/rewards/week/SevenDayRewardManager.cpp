@@ -34,6 +34,7 @@ void SevenDayRewardManager::OnClickClaim() {
     feast = Feast::Unwrapping;
     dayRewards.hide();
     closeBtn.hide();
+    claimButton.hide();
     notify.hide();
     goOn.show();
     playClip(Clip::WooshImpact);

@@ -35,6 +35,8 @@ void unwrap(int today, bool isSeen) {
     auto& popup = openDay(today);
     popup.claimButton.onClick();
     if (isSeen) popup.goOn.onClick();
+    // It stays as it is while it is looked at.
+    for (auto* step : {"Reveal", "Hide"}) popup.cancel(step);
 }
 
 const ScreenRows weekScreens{

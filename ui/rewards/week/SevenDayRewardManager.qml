@@ -36,8 +36,8 @@ DesignSpace {
             UiButton {
                 anchors.horizontalCenter: parent.horizontalCenter
                 width: 560
-                height: 150
-                size: Theme.title
+                height: 156
+                size: screen.control("claimButton").interactable ? Theme.title : Theme.body
                 control: screen.control("claimButton")
                 caption: screen.control("claimBtnText")
                 style: Theme.positive

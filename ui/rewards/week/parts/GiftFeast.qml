@@ -54,7 +54,8 @@ Item {
         Lettering {
             anchors.horizontalCenter: parent.horizontalCenter
             y: 30
-            scale: Math.max(0, feast.out)
+            visible: feast.out > 0
+            scale: feast.out
             text: screen.control("youHaveText").text
             size: Theme.huge
             widest: parent.width
@@ -73,7 +74,8 @@ Item {
         Lettering {
             anchors.horizontalCenter: parent.horizontalCenter
             y: 1120
-            scale: Math.max(0, feast.out)
+            visible: feast.out > 0
+            scale: feast.out
             tone: Theme.text
             text: feast.day.control("rewardNameTxt").text
             size: 76
