@@ -231,9 +231,10 @@ void KestroManager::GetAccessToken(Reply<bool> done) {
     auto take = [done](HttpResponse response) {
         auto token = isGood(response) ? valueIn(response, "token") : "";
         auto* toasts = find<Toasts>();
-        if (toasts && isAnswer(response) && !isGood(response))
-            toasts->ShowGreenToast(::app().the<Texts>().translate("somethingWentWrong").value_or("") + " " +
-                                   std::to_string(response.status));
+        if (toasts && isAnswer(response) && !isGood(response)) {
+            auto text = ::app().the<Texts>().translate("somethingWentWrong").value_or("");
+            toasts->ShowGreenToast(text + ' ' + std::to_string(response.status));
+        }
         if (!token.empty()) Prefs::KestroAccessToken = token;
         done(!token.empty());
     };

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr double FlightTime = 1, LookTime = 0.6;
+constexpr double FlightTime = 1, HandTime = 0.6;
 
 } // namespace
 
@@ -68,7 +68,7 @@ void SlotManager::OnPageChanged(int page) {
     bool wasChosen = std::exchange(isChosen, page == number);
     if (isChosen == wasChosen) return;
     rewarded = "";
-    if (isChosen) later("OpenInHand", LookTime, [this] { openInHand(); });
+    if (isChosen) later("OpenInHand", HandTime, [this] { openInHand(); });
     Update_Slots();
 }
 

@@ -10,6 +10,7 @@
 #include "matchui/result/WelcomePopup.h"
 #include "records/Room.h"
 #include "records/UserStats_Node.h"
+#include "rooms/bets/BetRoomUI.h"
 #include "shared/Ranks.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/FirstGamesPrefs.h"
@@ -371,7 +372,7 @@ TEST_F(HomeVisit, BackFromTheCitiesTheirChoiceOpensOnItsTabAndOnlyOnce) {
         sceneManager().GoToBetScene({.GameType = GameTypeEnum::MULTIPLAYER,
                                      .GameVsType = four ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1});
         wait(1);
-        app().back();
+        shown<BetRoomUI>().BackBtn.press();
         wait(1);
         EXPECT_EQ(shown<ChooseModePopUp>().match.IsGame2VS2(), four);
         visit();

@@ -70,6 +70,7 @@ TEST_F(Progress, WhatWasWonWithoutAnAccountGoesToTheFirstOne) {
 TEST_F(Progress, AnAccountThatComesDuringALevelLeavesItSelected) {
     auto& game = device();
     Game::In in(game);
+    frame(); // which selects the level that he has reached
     win({3, 1});
     levelManager().SelectedLevel = 0;
     app().scenes().add(SceneManager::Game_Level, [](Object&) {});

@@ -63,7 +63,8 @@ TEST_F(ChallengesTest, AFriendIsInTheMatchWithinTenSeconds) {
         answer(ben, &BuddyRequestPopup::Accept);
         until([&] { return areTogether(asha, ben); });
         EXPECT_LT(double(utc - begun) / 1000, 10);
-        EXPECT_THAT(asha.told, testing::ElementsAre("Challenge_Sent_Waiting_for_X_to_accept_it_SelectBid"));
+        EXPECT_THAT(asha.told, testing::ElementsAre("Challenge_Sent_Waiting_for_X_to_accept_it_SelectBid",
+                                                    "X_has_joined_Start_the_Game"));
         RecordProperty("seconds until the challenge is shown", std::to_string(shown));
     }
 }
