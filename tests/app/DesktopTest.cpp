@@ -1,6 +1,4 @@
-#include "Game.h"
-#include "app/GameWindow.h"
-#include "platform/Scenes.h"
+#include "app/EmptyWindow.h"
 #include "rooms/friends/JoinRoom.h"
 #include "shell/popups/PopupManager.h"
 #include "social/profile/CountryPicker.h"
@@ -9,31 +7,10 @@
 #include <QQuickItem>
 #include <QtTest/QTest>
 
-#include <gtest/gtest.h>
-
 namespace {
 
 /// A mouse with a wheel, and a keyboard.
-struct DesktopTest : testing::Test {
-    App game{{.assets = "assets"}};
-    App::Enter in{game};
-    GameWindow window{game};
-
-    DesktopTest() {
-        installGame(game);
-        game.scenes().add("Empty", [](Object&) {});
-        startGame(game, "Empty");
-        window.resize(540, 960);
-        window.show();
-        frames(1);
-    }
-    void frames(int count) {
-        for (int i = 0; i < count; ++i) {
-            game.tick(0.1, 0);
-            window.refresh();
-            QCoreApplication::processEvents();
-        }
-    }
+struct DesktopTest : EmptyWindow {
     template <class T, class... Args> T& open(Args&&... args) {
         auto& popup = game.scenes().root()->make<T>(std::forward<Args>(args)...);
         frames(10);
@@ -44,7 +21,7 @@ struct DesktopTest : testing::Test {
         frames(2);
     }
     void turnWheel() {
-        QWheelEvent event({270, 500}, {270, 500}, {}, {0, -360}, {}, {}, Qt::NoScrollPhase, false);
+        QWheelEvent event({135, 250}, {135, 250}, {}, {0, -120}, {}, {}, Qt::NoScrollPhase, false);
         QCoreApplication::sendEvent(&window, &event);
         frames(10);
     }

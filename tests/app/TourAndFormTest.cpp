@@ -1,14 +1,11 @@
-#include "Game.h"
-#include "app/GameWindow.h"
+#include "app/EmptyWindow.h"
 #include "app/Machine.h"
 #include "home/feedback/Feedback.h"
 #include "home/feedback/IssueDialogDropDownMenu.h"
 #include "home/whatsnew/WhatsNewPopup.h"
-#include "platform/Scenes.h"
 
 #include <QDesktopServices>
 #include <QQmlComponent>
-#include <QTemporaryDir>
 #include <QUrlQuery>
 #include <QtTest/QTest>
 
@@ -17,27 +14,7 @@
 namespace {
 
 /// A finger and a keyboard on the tour and the feedback form.
-struct TourAndForm : testing::Test {
-    QTemporaryDir folder;
-    App game{{.data = folder.path().toStdString(), .assets = "assets"}};
-    App::Enter in{game};
-    GameWindow window{game};
-
-    TourAndForm() {
-        installGame(game);
-        game.scenes().add("Empty", [](Object&) {});
-        startGame(game, "Empty");
-        window.resize(270, 480);
-        window.show();
-        frames(1);
-    }
-    void frames(int count) {
-        for (int i = 0; i < count; ++i) {
-            game.tick(0.1, 0);
-            window.refresh();
-            QCoreApplication::processEvents();
-        }
-    }
+struct TourAndForm : EmptyWindow {
     void swipe(int by) {
         QTest::mousePress(&window, Qt::LeftButton, {}, {135, 220});
         for (int step = 1; step <= 4; ++step, frames(1))

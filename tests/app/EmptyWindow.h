@@ -1,0 +1,34 @@
+#pragma once
+
+#include "Game.h"
+#include "app/GameWindow.h"
+#include "platform/App.h"
+#include "platform/Scenes.h"
+
+#include <QCoreApplication>
+#include <QTemporaryDir>
+
+#include <gtest/gtest.h>
+
+/// The game in a phone's window, and nothing open yet.
+struct EmptyWindow : testing::Test {
+    QTemporaryDir folder;
+    App game{{.data = folder.path().toStdString(), .assets = "assets"}};
+    App::Enter in{game};
+    GameWindow window{game, {270, 480}};
+
+    EmptyWindow() {
+        installGame(game);
+        game.scenes().add("Empty", [](Object&) {});
+        startGame(game, "Empty");
+        window.show();
+        frames(1);
+    }
+    void frames(int count) {
+        for (int i = 0; i < count; ++i) {
+            game.tick(0.1, 0);
+            window.refresh();
+            QCoreApplication::processEvents();
+        }
+    }
+};
