@@ -12,8 +12,9 @@
 
 DebugModes::DebugModes() : Screen("DebugModes", Layer::Scene) {
     backBtn.onClick = [this] { HideDevMode(); };
-    prevBtn.onClick = [this] { showPage(false); };
-    nextBtn.onClick = [this] { showPage(true); };
+    prevBtn.onClick = [this] { showPage(prev); };
+    nextBtn.onClick = [this] { showPage(next); };
+    olderBtn.onClick = [this] { showPage(older); };
     databasefield.text = Prefs::SetDatabaseId.get();
     databasefield.applyBtn.onClick = [this] {
         Prefs::SetDatabaseId = databasefield.text.get();
@@ -21,7 +22,8 @@ DebugModes::DebugModes() : Screen("DebugModes", Layer::Scene) {
     };
     TestNotificationBtn.onClick = [this] { TestNotification(); };
     CrashNativeCode.show(app().device().os == 'a');
-    showPage(false);
+    addOlderScreens();
+    showPage(prev);
     ShowDevMode();
     DevModeOnOff.isOn.onChange.connect(this, [this](bool) { DevModeOff(); });
 }
@@ -69,8 +71,7 @@ void DebugModes::TestNotification() {
     status = "A notification comes in a minute";
 }
 
-void DebugModes::showPage(bool second) {
+void DebugModes::showPage(Node& page) {
     status = "";
-    prev.show(!second);
-    next.show(second);
+    for (Node* each : std::initializer_list<Node*>{&prev, &next, &older}) each->show(each == &page);
 }

@@ -9,12 +9,16 @@ class DebugModes : public Screen {
 public:
     DebugModes();
 
-    Button backBtn{*this, "backBtn"}, prevBtn{*this, "prevBtn"}, nextBtn{*this, "nextBtn"};
+    Button backBtn{*this, "backBtn"};
+    /// To each of its pages.
+    Button prevBtn{*this, "prevBtn"}, nextBtn{*this, "nextBtn"}, olderBtn{*this, "olderBtn"};
     /// What came of the last press, where nothing else shows it.
     Text status{*this, "status"};
 
     Group prev{*this, "prev"};
     DebugSceneScript next{*this, "next", status};
+    /// A button for each screen that another one has replaced, with its name. No other way leads there.
+    Group older{*this, "older"};
 
     // --- On the first page
 
@@ -39,5 +43,6 @@ private:
     void DevModeOff();
     void HideDevMode();
     void TestNotification();
-    void showPage(bool second);
+    void addOlderScreens();
+    void showPage(Node& page);
 };

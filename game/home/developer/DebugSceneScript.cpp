@@ -60,7 +60,6 @@ void DebugSceneScript::enabled() {
     toggleFirebaseAnalyatics.isOn = developerSwitches().printFirebaseAnalytics;
     toggleBigQueryLogging.isOn = developerSwitches().printBigQueryLogging;
     toggleBoardAids.isOn = developerSwitches().showBoardAids;
-    toggleOlderScreens.isOn = developerSwitches().showOlderScreens;
     toggleEnableTutorial.isOn = Prefs::EnableTutorials.get();
     toggleUnlockAssets.isOn = Prefs::ToggleUnlockAssets.get() == 1;
     for (auto& [entry, stored] : patterns) (this->*entry).text = std::to_string(stored.get());
@@ -82,7 +81,6 @@ void DebugSceneScript::connectSwitches() {
         {toggleEnableTutorial, [](bool on) { Prefs::EnableTutorials = on; }},
         {toggleUnlockAssets, [](bool on) { Prefs::ToggleUnlockAssets = int(on); }},
         {toggleBoardAids, [](bool on) { developerSwitches().showBoardAids = on; }},
-        {toggleOlderScreens, [](bool on) { developerSwitches().showOlderScreens = on; }},
     };
     for (auto& [toggle, set] : switches) toggle.isOn.onChange.connect(this, set);
 }

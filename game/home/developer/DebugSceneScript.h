@@ -32,7 +32,6 @@ public:
     Toggle toggleEnableTutorial{tools, "toggleEnableTutorial"};
     Toggle toggleUnlockAssets{tools, "toggleUnlockAssets"};
     Toggle toggleBoardAids{tools, "toggleBoardAids"};
-    Toggle toggleOlderScreens{tools, "toggleOlderScreens"};
 
     Text aiTierTXT{tools, "aiTierTXT"};
     Button aiTierBtn{tools, "aiTierBtn"};

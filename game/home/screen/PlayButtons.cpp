@@ -5,7 +5,6 @@
 #include "home/screen/HomeAB.h"
 #include "match/aim/AimPrefs.h"
 #include "matchui/chooser/ChooseModePopUp.h"
-#include "matchui/chooser/ChooserPopup.h"
 #include "records/PlayerStatus.h"
 #include "shared/CommonUtill.h"
 #include "shared/prefs/OnlinePrefs.h"
@@ -16,7 +15,6 @@
 #include "shared/services/Toasts.h"
 #include "shared/services/VoiceController.h"
 #include "shared/session/AdBreaks.h"
-#include "shared/session/DeveloperSwitches.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/PlayerStats.h"
 #include "shared/session/Tutorials.h"
@@ -138,10 +136,7 @@ void PlayButtons::OnClickPractice() {
     if (auto* ads = find<Ads>(); ads && !ads->canShow(InterstitialAd::Computer))
         ads->request(InterstitialAd::Computer);
     FireAnalytics("practice");
-    if (!developerSwitches().showOlderScreens) return ShowGameTypePopup({.GameType = COMPUTER});
-    homePopupQueue().ShowOverlayPopup({HomePopupType::ModeSelectionPopup, [](Object& scene) {
-                                           return &scene.make<ChooserPopup>(ChooserPopup::Computer);
-                                       }});
+    ShowGameTypePopup({.GameType = COMPUTER});
 }
 
 void PlayButtons::LocalMatchBtn_OnClick() {

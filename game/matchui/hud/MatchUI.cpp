@@ -2,10 +2,9 @@
 
 #include "match/GameAudioHolder.h"
 #include "match/striker/StrikerDragger.h"
-#include "matchui/result/GameOver_TeamUp.h"
+#include "matchui/result/GameOverUIManager.h"
 #include "shared/services/Sound.h"
 #include "shared/session/ChosenMatch.h"
-#include "shared/session/DeveloperSwitches.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/home/HomePage.h"
@@ -94,11 +93,4 @@ void MatchUI::end(End end, bool isAlone) {
     });
 }
 
-void MatchUI::showResult() {
-    if (!developerSwitches().showOlderScreens)
-        parent()->make<GameOverUIManager>(gameManager);
-    else if (chosenMatch().IsTeamUpMode())
-        parent()->make<GameOver_TeamUp>(gameManager);
-    else
-        parent()->make<GameOverUI>(gameManager);
-}
+void MatchUI::showResult() { parent()->make<GameOverUIManager>(gameManager); }

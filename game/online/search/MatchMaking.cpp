@@ -24,14 +24,12 @@
 #include "shared/services/VoiceController.h"
 #include "shared/session/AdBreaks.h"
 #include "shared/session/ChosenMatch.h"
-#include "shared/session/DeveloperSwitches.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/PlayerIdentity.h"
 #include "shared/session/PlayerStats.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/home/HomePage.h"
-#include "shell/popups/OneBtnPopup.h"
 
 namespace {
 
@@ -245,13 +243,6 @@ void MatchMaking::showOthers(const PlayerStatus& match) {
 // --- Without a match
 
 void MatchMaking::timeOver() {
-    if (developerSwitches().showOlderScreens) {
-        auto& popup = parent()->make<OneBtnPopup>();
-        popup.SetMessages(chosenMatch().IsGame2VS2() ? 4 : 2, isWithFriend);
-        popup.ShowPopup({this, [this](int) { afterTimeOver(TimeoutPopup::Answer::Closed); }});
-        timeoutPopup = &popup;
-        return;
-    }
     timeoutPopup = &parent()->make<TimeoutPopup>(
         Reply<TimeoutPopup::Answer>(this, [this](auto answer) { afterTimeOver(answer); }));
 }

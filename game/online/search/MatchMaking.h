@@ -54,5 +54,5 @@ private:
     bool isWithFriend = false;
     Listening playerStatusRef;
     PlayerStatus status;
-    Ref<PopupAnimation> timeoutPopup;
+    Ref<TimeoutPopup> timeoutPopup;
 };

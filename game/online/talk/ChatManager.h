@@ -8,8 +8,7 @@
 /// The talk of a match: all its lines, the quick messages, and a field to type in.
 class ChatManager : public TalkPanel {
 public:
-    /// `isOlder`: as it once was, with a menu beside the others' lines, and closed by what is sent. Only
-    /// `showOlderScreens` leads there.
+    /// `isOlder`: as it once was, with a menu beside the others' lines, and closed by what is sent.
     explicit ChatManager(bool isOlder = false);
 
     /// The longest that can be typed, in characters.

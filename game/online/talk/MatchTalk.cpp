@@ -13,7 +13,6 @@
 #include "shared/prefs/SettingsPrefs.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/session/ChosenMatch.h"
-#include "shared/session/DeveloperSwitches.h"
 #include "shared/session/LocalStorage.h"
 #include "shell/popups/PopupUi.h"
 
@@ -80,7 +79,7 @@ GiftPanel& MatchTalk::choices() {
 
 ChatManager& MatchTalk::chat() {
     if (!chatManager) {
-        chatManager = &scene().make<ChatManager>(developerSwitches().showOlderScreens);
+        chatManager = &scene().make<ChatManager>();
         chatManager->hide();
         chatManager->onQuickMessage = [this](int number) {
             sendSmileyOnline(SideChannels::FirstMessage + number - 1);

@@ -4,7 +4,7 @@
 #include "platform/Screen.h"
 #include "rooms/bets/BetOffer.h"
 
-/// The bet rooms as a plain list, the older sister of the cities. Only `showOlderScreens` leads here.
+/// The bet rooms as a plain list, the older sister of the cities.
 class BetUI : public Screen {
 public:
     BetUI();

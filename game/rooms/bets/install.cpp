@@ -2,7 +2,6 @@
 #include "platform/Scenes.h"
 #include "rooms/bets/BetRoomUI.h"
 #include "rooms/bets/BetUI.h"
-#include "shared/session/DeveloperSwitches.h"
 #include "shell/SceneManager.h"
 
 namespace {
@@ -15,8 +14,6 @@ template <class Rooms> void makeScene(Object& scene) {
 } // namespace
 
 void installBets(App& app) {
-    app.scenes().add(SceneManager::cityBetSceneName, [](Object& scene) {
-        developerSwitches().showOlderScreens ? makeScene<BetUI>(scene) : makeScene<BetRoomUI>(scene);
-    });
+    app.scenes().add(SceneManager::cityBetSceneName, makeScene<BetRoomUI>);
     app.scenes().add("Bet_Scene", makeScene<BetUI>);
 }

@@ -2,13 +2,11 @@
 
 #include "records/Room.h"
 #include "rooms/friends/JoinRoom.h"
-#include "rooms/friends/OlderRooms.h"
 #include "rooms/friends/PrivateModeManager.h"
 #include "rooms/friends/PrivateRoom.h"
 #include "rooms/friends/SelectBid.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/Toasts.h"
-#include "shared/session/DeveloperSwitches.h"
 #include "shell/queue/HomePopupQueue.h"
 
 namespace {
@@ -52,15 +50,9 @@ void FriendMatches::choose(int privateRoomType, Reply<ChosenMatch> then) {
     home.ShowGameTypePopup(PrivateModeManager::matchIn(privateRoomType), std::move(then));
 }
 
-void FriendMatches::Show_RoomCreatorPanel(const ChosenMatch& match) {
-    open<PrivateRoom>(match);
-    if (developerSwitches().showOlderScreens) open<CreateJoinRoom>();
-}
+void FriendMatches::Show_RoomCreatorPanel(const ChosenMatch& match) { open<PrivateRoom>(match); }
 
-void FriendMatches::JoinBtn_OnClick(int privateRoomType) {
-    open<JoinRoom>(privateRoomType);
-    if (developerSwitches().showOlderScreens) open<PlayWithFriendMultiplayer>();
-}
+void FriendMatches::JoinBtn_OnClick(int privateRoomType) { open<JoinRoom>(privateRoomType); }
 
 void FriendMatches::OnGoBtnClick(const ChosenMatch& match) {
     home.ShowGameTypePopup({.GameType = GameTypeEnum::LOCAL}, {}, match);

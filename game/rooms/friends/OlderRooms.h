@@ -3,8 +3,7 @@
 #include "platform/List.h"
 #include "shell/popups/PopupAnimation.h"
 
-// Older ways into private rooms. They were never finished, and nothing comes of them. Only `showOlderScreens`
-// leads here: they lie over the popups that took their place.
+// Older ways into private rooms. They were never finished, and nothing comes of them.
 
 /// Asks for the number of a friend's room.
 class PlayWithFriendMultiplayer : public PopupAnimation {

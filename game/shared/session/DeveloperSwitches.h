@@ -9,10 +9,6 @@ struct DeveloperSwitches {
     bool printOnetimeSale = false, printLimitedSale = false;
     /// What moves tokens by hand, over matches of friends at this device.
     bool showBoardAids = false;
-    /// Older screens, to which no other way leads: the set-up and the result of offline matches, the bets,
-    /// the shop over another screen, the ways into private rooms, the talk of a match, and what a search says
-    /// that has found nobody.
-    bool showOlderScreens = false;
 };
 
 /// Those of the running game.

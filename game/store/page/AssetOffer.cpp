@@ -7,7 +7,6 @@
 #include "shared/services/Ads.h"
 #include "shared/services/Analytics.h"
 #include "shared/services/Clips.h"
-#include "shared/session/DeveloperSwitches.h"
 #include "shared/session/PlayerIdentity.h"
 #include "shared/session/PlayerStats.h"
 #include "shell/home/HomeScreen.h"
@@ -157,10 +156,7 @@ void AssetOffer::OnClickIAP() {
 }
 
 void AssetOffer::OnClickUse() {
-    if (developerSwitches().showOlderScreens)
-        assetsManager().UpdateSelectedAsset(id, assetType, {}); // as it was done before
-    else
-        assetsManager().use(id, assetType);
+    assetsManager().use(id, assetType);
     playClip(Clip::StrikerShine);
     onUsed();
 }

@@ -3,7 +3,7 @@
 #include "shell/popups/PopupAnimation.h"
 #include "store/shop/ShopUI.h"
 
-/// The shop's older sister: coins and gems on two tabs. Only `showOlderScreens` leads here.
+/// The shop's older sister: coins and gems on two tabs.
 class ShopManager : public PopupAnimation {
 public:
     ShopManager();

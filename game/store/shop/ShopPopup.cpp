@@ -2,8 +2,6 @@
 
 #include "platform/Scenes.h"
 #include "shared/prefs/ShopPrefs.h"
-#include "shared/session/DeveloperSwitches.h"
-#include "store/shop/ShopManager.h"
 
 ShopPopup::ShopPopup(ShopPanel first) : PopupAnimation("ShopPopup") {
     Prefs::ShopType = int(first);
@@ -17,10 +15,4 @@ void leadToShop(ProfileBar& bar) {
         button->onClick = [first] { openShop(first); };
 }
 
-void openShop(ShopPanel first) {
-    auto& scene = *app().scenes().root();
-    if (developerSwitches().showOlderScreens)
-        scene.make<ShopManager>();
-    else
-        scene.make<ShopPopup>(first);
-}
+void openShop(ShopPanel first) { app().scenes().root()->make<ShopPopup>(first); }

@@ -3,7 +3,6 @@
 #include "platform/Scenes.h"
 #include "shell/SceneManager.h"
 #include "store/sales/SaleManager.h"
-#include "store/shop/ShopManager.h"
 #include "store/shop/ShopPopup.h"
 
 int ShopRedirectionManager::covering(const Packs& packs, ShopPanel panel, int64_t missing) {
@@ -39,9 +38,7 @@ bool ShopRedirectionManager::Hide_ShopRedirection() {
     bool wasOpen = false;
     for (auto* screen : app().screens()) {
         auto* shop = dynamic_cast<PopupAnimation*>(screen);
-        if (!dynamic_cast<ShopCard*>(shop) && !dynamic_cast<ShopPopup*>(shop) &&
-            !dynamic_cast<ShopManager*>(shop))
-            continue;
+        if (!dynamic_cast<ShopCard*>(shop) && !dynamic_cast<ShopPopup*>(shop)) continue;
         if (shop->isDestroyed() || shop->leaving) continue;
         shop->ClosePopup();
         wasOpen = true;

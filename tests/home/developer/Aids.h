@@ -58,3 +58,10 @@ inline DebugModes& openDebugScene() {
     for (int frame = 0; frame < 2; ++frame) app().tick(0.05, app().utc());
     return dynamic_cast<DebugModes&>(*app().scenes().root()->children().at(0));
 }
+
+inline void openOlder(const std::string& screen) {
+    auto& scene = openDebugScene();
+    scene.olderBtn.press();
+    dynamic_cast<Button&>(*scene.older.node(screen)).press();
+    for (int frame = 0; frame < 3; ++frame) app().tick(0.05, app().utc());
+}

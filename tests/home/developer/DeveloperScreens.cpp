@@ -1,7 +1,9 @@
 #include "app/ScreenRows.h"
 #include "home/developer/Aids.h"
 #include "home/developer/BoardAids.h"
+#include "records/MultiplayerStats_Node.h"
 #include "shared/session/DeveloperSwitches.h"
+#include "shared/session/PlayerStats.h"
 #include "shell/SceneManager.h"
 
 namespace {
@@ -12,7 +14,22 @@ DebugModes& openWithAll() {
     return openDebugScene();
 }
 
+ScreenRows::Table::value_type older(const char* name) {
+    return {name, [name] {
+                onlineStats() = {.level = 28, .xp = 950, .totalCoins = 12345678, .totalGems = 99999};
+                openOlder(name);
+            }};
+}
+
 const ScreenRows developerScreens{
+    older("ChooserPopup"),
+    older("GameOverUI"),
+    older("GameOver_TeamUp"),
+    older("OneBtnPopup"),
+    older("OlderChat"),
+    older("CreateJoinRoom"),
+    older("PlayWithFriendMultiplayer"),
+    older("ShopManager"),
     {"DebugModes", openWithAll},
     {"DebugModes/Tools",
      [] {
@@ -28,6 +45,7 @@ const ScreenRows developerScreens{
          for (int frames = 0; frames < 40; ++frames) app().tick(0.05, 0);
          dynamic_cast<BoardAids&>(*app().scenes().root()->children().back()).callout.applyBtn.press();
      }},
+    {"DebugModes/Older", [] { openDebugScene().olderBtn.press(); }},
     {"DebugModes/FewTools", [] { openDebugScene().nextBtn.press(); }},
     {"DebugModes/Ping",
      [] {

@@ -8,6 +8,7 @@
 #include "match/GameManager.h"
 #include "match/board/BoardPrefs.h"
 #include "match/computer/ComputerPrefs.h"
+#include "online/talk/ChatManager.h"
 #include "shared/prefs/SettingsPrefs.h"
 #include "shared/services/Analytics.h"
 #include "shared/session/DeveloperSwitches.h"
@@ -252,6 +253,37 @@ TEST_F(DeveloperTest, AnUpdateIsStartedIfItIsKnownWithinTenSeconds) {
     aids.downloaded(true);
     wait(0.1);
     EXPECT_EQ(aids.asked.back(), "complete");
+}
+
+TEST_F(DeveloperTest, EachOlderScreenOpensAndLeadsBack) {
+    auto isOpen = [](const std::string& name) {
+        return std::ranges::any_of(app().screens(),
+                                   [&](auto* one) { return one->shown() && one->name() == name; });
+    };
+    for (std::string name : {"ChooserPopup", "GameOverUI", "GameOver_TeamUp", "BetUI", "OneBtnPopup",
+                             "OlderChat", "CreateJoinRoom", "PlayWithFriendMultiplayer", "ShopManager"}) {
+        openOlder(name);
+        wait(0.5);
+        EXPECT_TRUE(isOpen(name)) << name;
+        app().back();
+        wait(1);
+        EXPECT_FALSE(isOpen(name)) << name;
+        EXPECT_TRUE(isOpen("DebugModes") || isOpen("MainMenuUI")) << name;
+    }
+    EXPECT_EQ(Prefs::AITier2.get(), AITier::MEDIUM) << "nobody has won or lost";
+    EXPECT_EQ(app().failures(), 0);
+}
+
+TEST_F(DeveloperTest, WhatIsSaidInTheOlderTalkClosesIt) {
+    openOlder("OlderChat");
+    auto& talk = shown<ChatManager>();
+    for (auto* line : {" ", "hello"}) {
+        EXPECT_TRUE(talk.shown()) << "nothing was said yet";
+        talk.userMsg.type(line);
+        press(talk.sendBtn, 0);
+    }
+    EXPECT_FALSE(talk.shown());
+    EXPECT_EQ(talk.content[1].childText.text(), "hello");
 }
 
 TEST_F(DeveloperTest, TokensAreMovedByHandOverAMatchAtThisDevice) {

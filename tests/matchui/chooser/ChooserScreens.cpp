@@ -38,7 +38,6 @@ const ScreenRows chooserScreens{
          popup.later("choose", 0.5, [&] { popup.panel1.CarromBWBtn.press(); });
      }},
     {"ChooserInfo", [] { app().make<ChooserInfo>(true).rightButton.onClick(); }},
-    {"ChooserPopup", [] { app().make<ChooserPopup>(ChooserPopup::Computer); }},
     {"ChooserPopup/Teams", [] { app().make<ChooserPopup>(ChooserPopup::Teams); }},
 };
 

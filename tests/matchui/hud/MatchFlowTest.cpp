@@ -4,7 +4,6 @@
 #include "matchui/hud/GameUI.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/session/ChosenMatch.h"
-#include "shared/session/DeveloperSwitches.h"
 #include "shared/session/PlayerStats.h"
 #include "shared/session/UserPrefs.h"
 
@@ -71,17 +70,6 @@ struct Evening : PlayedMatch {
         ASSERT_TRUE(match().isGameOver);
     }
 };
-
-TEST(MatchFlow, WhoDevelopsIsLedThroughTheOlderScreens) {
-    Evening evening;
-    startAtHome(evening.game);
-    developerSwitches().showOlderScreens = true;
-    evening.choose({"PracticeBtn", "ChooserPopup.pnl_TeamUp.btn_Local", "ChooserPopup.saveBtn"});
-    EXPECT_EQ(chosenMatch().GameType, GameTypeEnum::LOCAL);
-    evening.playToTheEnd();
-    evening.step(6);
-    EXPECT_TRUE(evening.has("GameOverUI"));
-}
 
 TEST(MatchFlow, ChoiceShotsResultAgainAndHome) {
     for (auto [mode, button] : {std::pair(GameModeEnum::BW, "CarromBWBtn"),

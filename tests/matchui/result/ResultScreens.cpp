@@ -3,10 +3,7 @@
 #include "match/roles.h"
 #include "match/teamup/TeamUpHandler.h"
 #include "matchui/hud/GameUI_Local.h"
-#include "matchui/hud/GameUI_TeamUpOffline.h"
-#include "matchui/result/GameOver_TeamUp.h"
 #include "matchui/result/WelcomePopup.h"
-#include "records/MultiplayerStats_Node.h"
 #include "records/SoloStats_Node.h"
 #include "shared/session/PlayerStats.h"
 
@@ -38,18 +35,6 @@ const ScreenRows resultScreens{
          find<TeamUpHandler>()->rules.winnningTeam = 0;
          find<MatchHud>()->gameOver();
          for (int i = 0; i < 20; ++i) app().tick(0.3, 0);
-     }},
-    {"GameOverUI",
-     [] {
-         auto& hud = dynamic_cast<GameUI_Local&>(*find<MatchHud>());
-         hud.parent()->make<GameOverUI>(hud.gameManager);
-     }},
-    {"GameOver_TeamUp",
-     [] {
-         openTeamUp();
-         auto& hud = dynamic_cast<GameUI_TeamUpOffline&>(*find<MatchHud>());
-         onlineStats() = {.level = 28, .xp = 950, .totalCoins = 12345678, .totalGems = 99999};
-         hud.parent()->make<GameOver_TeamUp>(hud.gameManager);
      }},
     {"WelcomePopup",
      [] {

@@ -16,12 +16,10 @@
 #include "server/numbers/ServerData.h"
 #include "server/records/Change.h"
 #include "shared/prefs/OnlinePrefs.h"
-#include "shared/session/DeveloperSwitches.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/Tutorials.h"
 #include "shell/SceneManager.h"
 #include "shell/popups/ExitPopup.h"
-#include "shell/popups/OneBtnPopup.h"
 #include "shell/toasts/ToastManager.h"
 #include "store/shop/ShopPopup.h"
 
@@ -228,21 +226,12 @@ TEST_F(SearchTest, WhoFindsNobodyChoosesHowToGoOn) {
 }
 
 TEST_F(SearchTest, SomebodyWhoComesAtTheLastMomentIsPlayedWith) {
-    for (bool isOlder : {false, true}) {
-        auto& game = seeker();
-        game.app->the<DeveloperSwitches>().showOlderScreens = isOlder;
-        auto isAsked = [&] {
-            return isOlder ? open<OneBtnPopup>(game) != nullptr : open<TimeoutPopup>(game) != nullptr;
-        };
-        until(isAsked);
-        auto& other = seeker();
-        EXPECT_LT(until([&] { return isAtBoard(game); }), 6);
-        EXPECT_FALSE(isAsked());
-        EXPECT_EQ(scene(game), Live);
-        game.app.reset();
-        other.app.reset();
-        wait(45);
-    }
+    auto& game = seeker();
+    until([&] { return open<TimeoutPopup>(game); });
+    seeker();
+    EXPECT_LT(until([&] { return isAtBoard(game); }), 6);
+    EXPECT_FALSE(open<TimeoutPopup>(game));
+    EXPECT_EQ(scene(game), Live);
 }
 
 TEST_F(SearchTest, ALongSearchCanBeLeft) {

@@ -5,7 +5,6 @@
 #include "online/hud/GameMultiplayerUI.h"
 #include "platform/Scenes.h"
 #include "shared/prefs/SettingsPrefs.h"
-#include "shared/session/DeveloperSwitches.h"
 #include "tools/drive/Driver.h"
 
 using testing::ElementsAre;
@@ -77,18 +76,6 @@ TEST_F(MatchTalkTest, TypedLinesWaitUntilTheyAreRead) {
     EXPECT_EQ(run(1, "get MatchTalk")["MsgNotify"], false);
     EXPECT_EQ(text(1, "content[0].childText"), sent);
     EXPECT_EQ(run(1, "get content[0]")["isOwn"], false);
-}
-
-TEST_F(MatchTalkTest, WhatIsSaidInTheOlderTalkClosesIt) {
-    Game::In(player(0)), developerSwitches().showOlderScreens = true;
-    press(0, "chatBtn");
-    for (auto* line : {" ", "hello"}) {
-        EXPECT_TRUE(shown(0, "OlderChat")) << "nothing was said yet";
-        run(0, "type userMsg \"" + std::string(line) + "\"");
-        press(0, "sendBtn");
-    }
-    EXPECT_FALSE(shown(0, "OlderChat"));
-    EXPECT_EQ(text(1, "player2UI.bubble.chat"), "hello");
 }
 
 TEST_F(MatchTalkTest, APaidEmojiIsSentWhenItIsPaid) {

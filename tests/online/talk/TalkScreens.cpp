@@ -14,8 +14,8 @@ struct Link : Object {
     SideChannels channels{*this};
 };
 
-void openTalk(bool isOlder) {
-    auto& chat = app().make<ChatManager>(isOlder);
+void openTalk() {
+    auto& chat = app().make<ChatManager>();
     chat.add("avatars/leo.png", false).childText.term("THANKS!_TextChatCallout");
     chat.add("avatars/meera.png", true).childText = std::string(50, 'W');
     for (int i = 0; i < 6; ++i)
@@ -41,8 +41,7 @@ const ScreenRows talkScreens{
     {"SmileyCallout", [] { app().make<SmileyCallout>(true); }},
     {"GiftPanel", [] { app().make<GiftPanel>().show(dynamic_cast<GameUI&>(*find<MatchHud>()).player2UI); }},
     {"GiftFlight", [] { app().make<GiftFlight>(*Gift::find("c2"), "player1UI", "player2UI").cancelAll(); }},
-    {"ChatManager", [] { openTalk(false); }},
-    {"OlderChat", [] { openTalk(true); }},
+    {"ChatManager", openTalk},
 };
 
 } // namespace

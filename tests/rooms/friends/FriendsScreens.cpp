@@ -1,7 +1,6 @@
 #include "app/ScreenRows.h"
 #include "records/Room.h"
 #include "rooms/friends/JoinRoom.h"
-#include "rooms/friends/OlderRooms.h"
 #include "rooms/friends/PrivateModeManager.h"
 #include "rooms/friends/PrivateRoom.h"
 #include "rooms/friends/SelectBid.h"
@@ -20,8 +19,6 @@ const ScreenRows friendsScreens{
              .bets.cardScrollRect.DirectSelectCard(7);
      }},
     {"PrivateRoom/Pair", [] { app().make<PrivateRoom>(PrivateModeManager::matchIn(Room::Pair)); }},
-    {"PlayWithFriendMultiplayer", [] { app().make<PlayWithFriendMultiplayer>(); }},
-    {"CreateJoinRoom", [] { app().make<CreateJoinRoom>(); }},
     {"JoinRoom", [] { app().make<JoinRoom>().roomIdField.text = "1234567"; }},
     {"SelectBid",
      [] {

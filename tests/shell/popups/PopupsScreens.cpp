@@ -1,7 +1,6 @@
 #include "app/ScreenRows.h"
 #include "shell/popups/CommonPopup.h"
 #include "shell/popups/ExitPopup.h"
-#include "shell/popups/OneBtnPopup.h"
 #include "shell/popups/PopupUi.h"
 
 namespace {
@@ -17,12 +16,6 @@ const ScreenRows popupsScreens{
      [] {
          auto& popup = app().make<ExitPopup>();
          popup.setText(12500);
-         popup.ShowPopup();
-     }},
-    {"OneBtnPopup",
-     [] {
-         auto& popup = app().make<OneBtnPopup>();
-         popup.SetMessages(4, true);
          popup.ShowPopup();
      }},
     {"PopupUi",

@@ -8,7 +8,6 @@
 #include "shared/session/UserPrefs.h"
 #include "store/DearStore.h"
 #include "store/sales/SaleManager.h"
-#include "store/shop/ShopManager.h"
 #include "store/shop/ShopPopup.h"
 
 namespace {
@@ -50,7 +49,6 @@ const ScreenRows shopScreens{
          waitForAll();
      }},
     {"ShopPopup/Sale", openShopInSale},
-    {"ShopManager", [] { app().make<ShopManager>(); }},
     {"ShopCard", [] { find<ShopRedirection>()->Show_ShopRedirection(Currency::Coins, 123450); }},
     {"ShopCard/Gems", [] { find<ShopRedirection>()->Show_ShopRedirection(Currency::Gems, 9999); }},
 };

@@ -3,12 +3,13 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// The developer's scene: two pages under a heading. It is English, so it is never mirrored.
+// The developer's scene: three pages under a heading. It is English, so it is never mirrored.
 DesignSpace {
     id: scene
 
     readonly property var first: screen.control("prev")
     readonly property var second: screen.control("next")
+    readonly property var third: screen.control("older")
 
     LayoutMirroring.enabled: false
     LayoutMirroring.childrenInherit: true
@@ -60,14 +61,30 @@ DesignSpace {
                 node: scene.second.control("OpenInternetPanel")
                 visible: scene.second.shown && node.shown
             }
+            DebugSection {
+                id: older
+                visible: scene.third.shown
+                title: "Older screens"
+
+                Repeater {
+                    model: scene.third.rows
+                    DebugButton {
+                        required property var node
+                        width: older.half
+                        control: node
+                        text: node.name()
+                    }
+                }
+            }
         }
         TabBar {
             anchors.bottom: parent.bottom
             anchors.bottomMargin: 16
             width: parent.width
-            current: scene.second.shown ? 1 : 0
+            current: [scene.first, scene.second, scene.third].findIndex(page => page.shown)
             tabs: [{ sign: "info", text: "Mode", control: screen.control("prevBtn") },
-                   { sign: "settings", text: "Tools", control: screen.control("nextBtn") }]
+                   { sign: "settings", text: "Tools", control: screen.control("nextBtn") },
+                   { sign: "clock", text: "Older", control: screen.control("olderBtn") }]
         }
     }
 }

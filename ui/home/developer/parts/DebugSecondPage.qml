@@ -21,8 +21,7 @@ Column {
                     ["toggleBigQueryLogging", "Match rows", "into the log"],
                     ["toggleEnableTutorial", "Tutorials", "at the next start"],
                     ["toggleUnlockAssets", "Assets", "shown as owned"],
-                    ["toggleBoardAids", "Board aids", "in local matches"],
-                    ["toggleOlderScreens", "Older screens", "where there are any"]]
+                    ["toggleBoardAids", "Board aids", "in local matches"]]
             DebugSwitch {
                 required property var modelData
                 width: switches.half

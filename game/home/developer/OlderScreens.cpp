@@ -1,0 +1,67 @@
+#include "home/developer/DebugModes.h"
+#include "match/GameManager.h"
+#include "matchui/chooser/ChooserPopup.h"
+#include "matchui/result/GameOver_TeamUp.h"
+#include "online/talk/ChatManager.h"
+#include "platform/Scenes.h"
+#include "rooms/friends/OlderRooms.h"
+#include "shared/Portrait.h"
+#include "shell/SceneManager.h"
+#include "shell/popups/OneBtnPopup.h"
+#include "store/shop/ShopManager.h"
+
+namespace {
+
+template <class Popup> void open(Object& scene) { scene.make<Popup>(); }
+
+/// Over a match of friends at this device, which stands still from its first frame on.
+template <class Result> struct ResultOpener : Object {
+    void frame() override {
+        auto* match = find<GameManager>();
+        if (!match) return;
+        match->setActive(false);
+        app().scenes().root()->make<Result>(*match);
+        destroy();
+    }
+};
+
+template <class Result, GameTypeEnum type> void openResult(Object&) {
+    if (sceneManager().begin({.GameType = type, .TeamUpType = TeamUpEnum::VSDUO}))
+        app().make<ResultOpener<Result>>();
+}
+
+/// What is said there stays there.
+void openTalk(Object& scene) {
+    auto& talk = scene.make<ChatManager>(true);
+    talk.submit = [&talk](const std::string& line) {
+        talk.add(ownPortrait().avatar, true).childText = line;
+        return true;
+    };
+    talk.onQuickMessage = [&talk](int i) { talk.submit(talk.ShotMsgPanel[size_t(i - 1)].text.text()); };
+    talk.add("avatars/leo.png", false).childText = "Well, that was a lucky one! Wasn't it, dear?";
+}
+
+void openTimeout(Object& scene) {
+    auto& popup = scene.make<OneBtnPopup>();
+    popup.SetMessages(4, true);
+    popup.ShowPopup();
+}
+
+constexpr std::pair<const char*, void (*)(Object& scene)> screens[] = {
+    {"ChooserPopup", [](Object& scene) { scene.make<ChooserPopup>(ChooserPopup::Computer); }},
+    {"GameOverUI", openResult<GameOverUI, GameTypeEnum::LOCAL>},
+    {"GameOver_TeamUp", openResult<GameOver_TeamUp, GameTypeEnum::TEAM_UP>},
+    {"BetUI", [](Object&) { sceneManager().LoadSceneMain("Bet_Scene"); }},
+    {"OneBtnPopup", openTimeout},
+    {"OlderChat", openTalk},
+    {"CreateJoinRoom", open<CreateJoinRoom>},
+    {"PlayWithFriendMultiplayer", open<PlayWithFriendMultiplayer>},
+    {"ShopManager", open<ShopManager>},
+};
+
+} // namespace
+
+void DebugModes::addOlderScreens() {
+    for (auto& [screen, open] : screens)
+        older.make<Button>(older, screen).onClick = [this, open = open] { open(*parent()); };
+}
