@@ -215,12 +215,14 @@ TEST_F(LeagueManagerTest, TheFirstOfTheHighestLeagueEarnABadgeWithTheirGems) {
     EXPECT_EQ(PlayerStats().Z->k, 5);
 }
 
-TEST_F(LeagueManagerTest, WhereThereAreNoneTheIconSaysWhatIsToCome) {
+TEST_F(LeagueManagerTest, WhereThereAreNoneItIsToldWhatIsToCome) {
     LeaguePrefs::LeagueIsOn = false;
-    Prefs::IsLeaderBoardActive = false;
     visit(2);
     EXPECT_EQ(icon().note.term(), "Coming_Soon!");
     press(icon());
+    EXPECT_EQ(message(), "Coming_Soon!");
+    press(shown<PopupUi>().YesBtn);
+    press(look().league.ErrorBtn);
     press(shown<LockedLeagueUI>().KnowMoreBtn);
     auto& pages = shown<LeagueInfoPages>();
     EXPECT_FALSE(pages.BackArrow.shown());
@@ -228,6 +230,29 @@ TEST_F(LeagueManagerTest, WhereThereAreNoneTheIconSaysWhatIsToCome) {
     EXPECT_FALSE(pages.ForwardArrow.shown());
     EXPECT_EQ(pages.pages[1].tiers[0].Rank1Gem.text(), "600");
     EXPECT_EQ(pages.pages[3].tiers[1].Rank6Gem.text(), "10");
+}
+
+TEST_F(LeagueManagerTest, HomesIconSaysWhatIsAmissAndLeadsToTheMakersWhereItHelps) {
+    visit(2);
+    auto see = [this] {
+        wait(2);
+        bool isPressed = icon().press();
+        wait(1);
+        auto said = message();
+        if (isPressed) press(shown<PopupUi>().closeBtn);
+        return icon().note.term() + " " + said;
+    };
+    for (auto [state, seen] : {std::pair{LeagueState::HIDDEN, "league_break "},
+                               {LeagueState::OFF, "league_break leagueUnderMaintenance"}}) {
+        hold("configuration/league_status", {{"s", int(state)}, {"id", 7}});
+        EXPECT_EQ(see(), seen);
+    }
+    hold("configuration/league_status", {{"s", int(LeagueState::ON)}, {"id", 7}});
+    wait(2);
+    game.lines().isCut = true;
+    leagues().forget();
+    wait(15);
+    EXPECT_EQ(see(), "league_no_data league_fetch_failed_message");
 }
 
 TEST_F(LeagueManagerTest, WhoeverIsKeptFromItCanWriteToTheMakers) {

@@ -114,6 +114,7 @@ void LeagueManager::JoinLeague() {
     constexpr double Patience = 60;
     joins = true;
     nextJoin = app().time() + Patience;
+    onChange();
     auto take = [this, uid = hub().getCurrentUserId()](Snapshot reply) {
         joins = false;
         auto place = reply.as<JoinResponse>();
