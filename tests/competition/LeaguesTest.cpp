@@ -5,11 +5,11 @@
 #include "competition/leagues/LeagueRankUpPopup.h"
 #include "competition/leagues/LockedLeagueUI.h"
 #include "home/PhoneWorld.h"
-#include "matchui/chooser/ChooseModePopUp.h"
 #include "records/MultiplayerStats_Node.h"
 #include "records/UserStats_Node.h"
-#include "shared/prefs/CompetitionPrefs.h"
 #include "shared/prefs/LeaguePrefs.h"
+#include "shared/session/ChosenMatch.h"
+#include "shared/session/LocalStorage.h"
 #include "shared/session/PlayerStats.h"
 #include "shell/toasts/ToastManager.h"
 
@@ -183,15 +183,20 @@ TEST_F(LeagueManagerTest, WhoComesHomeSeesWhomHeHasPassed) {
     EXPECT_FALSE(open<LeagueRankUpPopup>()) << "once";
 }
 
-TEST_F(LeagueManagerTest, ThePageLeadsToTheNextMatch) {
+TEST_F(LeagueManagerTest, ThePageLeadsToTheCitiesOrBackIntoARunningMatch) {
     visit(2);
-    auto& page = look();
-    EXPECT_FALSE(page.playBtn.press()) << "not from the race";
-    press(page.leaderButton);
-    press(page.playBtn);
-    EXPECT_TRUE(open<ChooseModePopUp>());
-    visit(2);
-    EXPECT_FALSE(open<ChooseModePopUp>()) << "once";
+    auto play = [this] {
+        auto& page = look();
+        EXPECT_FALSE(page.playBtn.press()) << "not from the race";
+        press(page.leaderButton);
+        press(page.playBtn, 0.2);
+        return scene();
+    };
+    EXPECT_EQ(play(), SceneManager::cityBetSceneName);
+    localStorage().setPsNodeData(R"({"id":"m7","c":4,"w":"k","t":7,"b":9,"gst":0})");
+    EXPECT_EQ(play(), SceneManager::onlineMatchSceneName2);
+    EXPECT_TRUE(chosenMatch().IsGold());
+    EXPECT_EQ(chosenMatch().Selected_BetID, 9);
 }
 
 TEST_F(LeagueManagerTest, TheFirstOfTheHighestLeagueEarnABadgeWithTheirGems) {
