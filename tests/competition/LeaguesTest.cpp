@@ -5,11 +5,11 @@
 #include "competition/leagues/LeagueRankUpPopup.h"
 #include "competition/leagues/LockedLeagueUI.h"
 #include "home/PhoneWorld.h"
-#include "matchui/chooser/ChooseModePopUp.h"
 #include "records/MultiplayerStats_Node.h"
 #include "records/UserStats_Node.h"
-#include "shared/prefs/CompetitionPrefs.h"
 #include "shared/prefs/LeaguePrefs.h"
+#include "shared/session/ChosenMatch.h"
+#include "shared/session/LocalStorage.h"
 #include "shared/session/PlayerStats.h"
 #include "shell/toasts/ToastManager.h"
 
@@ -183,15 +183,20 @@ TEST_F(LeagueManagerTest, WhoComesHomeSeesWhomHeHasPassed) {
     EXPECT_FALSE(open<LeagueRankUpPopup>()) << "once";
 }
 
-TEST_F(LeagueManagerTest, ThePageLeadsToTheNextMatch) {
+TEST_F(LeagueManagerTest, ThePageLeadsToTheCitiesOrBackIntoARunningMatch) {
     visit(2);
-    auto& page = look();
-    EXPECT_FALSE(page.playBtn.press()) << "not from the race";
-    press(page.leaderButton);
-    press(page.playBtn);
-    EXPECT_TRUE(open<ChooseModePopUp>());
-    visit(2);
-    EXPECT_FALSE(open<ChooseModePopUp>()) << "once";
+    auto play = [this] {
+        auto& page = look();
+        EXPECT_FALSE(page.playBtn.press()) << "not from the race";
+        press(page.leaderButton);
+        press(page.playBtn, 0.2);
+        return scene();
+    };
+    EXPECT_EQ(play(), SceneManager::cityBetSceneName);
+    localStorage().setPsNodeData(R"({"id":"m7","c":4,"w":"k","t":7,"b":9,"gst":0})");
+    EXPECT_EQ(play(), SceneManager::onlineMatchSceneName2);
+    EXPECT_TRUE(chosenMatch().IsGold());
+    EXPECT_EQ(chosenMatch().Selected_BetID, 9);
 }
 
 TEST_F(LeagueManagerTest, TheFirstOfTheHighestLeagueEarnABadgeWithTheirGems) {
@@ -215,12 +220,14 @@ TEST_F(LeagueManagerTest, TheFirstOfTheHighestLeagueEarnABadgeWithTheirGems) {
     EXPECT_EQ(PlayerStats().Z->k, 5);
 }
 
-TEST_F(LeagueManagerTest, WhereThereAreNoneTheIconSaysWhatIsToCome) {
+TEST_F(LeagueManagerTest, WhereThereAreNoneItIsToldWhatIsToCome) {
     LeaguePrefs::LeagueIsOn = false;
-    Prefs::IsLeaderBoardActive = false;
     visit(2);
     EXPECT_EQ(icon().note.term(), "Coming_Soon!");
     press(icon());
+    EXPECT_EQ(message(), "Coming_Soon!");
+    press(shown<PopupUi>().YesBtn);
+    press(look().league.ErrorBtn);
     press(shown<LockedLeagueUI>().KnowMoreBtn);
     auto& pages = shown<LeagueInfoPages>();
     EXPECT_FALSE(pages.BackArrow.shown());
@@ -228,6 +235,29 @@ TEST_F(LeagueManagerTest, WhereThereAreNoneTheIconSaysWhatIsToCome) {
     EXPECT_FALSE(pages.ForwardArrow.shown());
     EXPECT_EQ(pages.pages[1].tiers[0].Rank1Gem.text(), "600");
     EXPECT_EQ(pages.pages[3].tiers[1].Rank6Gem.text(), "10");
+}
+
+TEST_F(LeagueManagerTest, HomesIconSaysWhatIsAmissAndLeadsToTheMakersWhereItHelps) {
+    visit(2);
+    auto see = [this] {
+        wait(2);
+        bool isPressed = icon().press();
+        wait(1);
+        auto said = message();
+        if (isPressed) press(shown<PopupUi>().closeBtn);
+        return icon().note.term() + " " + said;
+    };
+    for (auto [state, seen] : {std::pair{LeagueState::HIDDEN, "league_break "},
+                               {LeagueState::OFF, "league_break leagueUnderMaintenance"}}) {
+        hold("configuration/league_status", {{"s", int(state)}, {"id", 7}});
+        EXPECT_EQ(see(), seen);
+    }
+    hold("configuration/league_status", {{"s", int(LeagueState::ON)}, {"id", 7}});
+    wait(2);
+    game.lines().isCut = true;
+    leagues().forget();
+    wait(15);
+    EXPECT_EQ(see(), "league_no_data league_fetch_failed_message");
 }
 
 TEST_F(LeagueManagerTest, WhoeverIsKeptFromItCanWriteToTheMakers) {

@@ -76,8 +76,8 @@ void FacebookHandler::logoutFromFacebook() { forgetLogin(); }
 void FacebookHandler::FetchFBProfile(Reply<> done) {
     auto take = [this, done](HttpResponse response) {
         if (auto profile = readRecordText<OwnProfile>(response.body); response.ok() && profile) {
-            auto& name = profile->firstName;
-            FbName = characterCount(name) > 10 ? firstCharacters(name, 9) : name;
+            firstName = profile->firstName;
+            FbName = characterCount(firstName) > 10 ? firstCharacters(firstName, 9) : firstName;
         }
         done();
     };

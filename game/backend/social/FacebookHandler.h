@@ -43,8 +43,8 @@ public:
 
     /// Sets `FbName` if the network tells it, and answers either way.
     void FetchFBProfile(Reply<> done);
-    /// The first name, short enough for a name plate.
-    std::string FbName;
+    /// The first name, short enough for a name plate, and the whole of it.
+    std::string FbName, firstName;
 
     // --- Pictures. The player's own is kept on the device for the next start, all others for this run.
 

@@ -25,6 +25,10 @@ LeagueCard cardOf(const JoinResponse& place, int64_t now) {
             return {Maintenance, true};
         }
         return {Trouble, true};
+    case LeagueCode::NO_RECORD_OF_USER:
+    case LeagueCode::FAIL_EXCEPTION:
+    case LeagueCode::TIMEOUT:
+        return {Waiting, true};
     }
     return {Trouble, true};
 }

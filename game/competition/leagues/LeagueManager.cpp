@@ -6,23 +6,29 @@
 #include "backend/hub/Addresses.h"
 #include "backend/hub/CloudFunctions.h"
 #include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/MatchRecord.h"
 #include "backend/hub/StatsSync.h"
 #include "backend/notifications/LocalNotificationManager.h"
 #include "competition/screen/LeagueAndLeaderCanvas.h"
 #include "platform/Json.h"
 #include "platform/Scenes.h"
 #include "records/MultiplayerStats_Node.h"
+#include "records/PlayerStatus.h"
 #include "records/UserStats_Node.h"
 #include "shared/CommonUtill.h"
 #include "shared/Constants.h"
 #include "shared/prefs/DecodedPref.h"
 #include "shared/prefs/LeaguePrefs.h"
 #include "shared/prefs/RewardPrefs.h"
+#include "shared/prefs/RoomPrefs.h"
 #include "shared/services/Analytics.h"
+#include "shared/services/Toasts.h"
+#include "shared/session/LocalStorage.h"
 #include "shared/session/PlayerStats.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/home/HomePage.h"
+#include "shell/home/WaysToPlay.h"
 #include "time/Dates.h"
 #include "time/Spans.h"
 
@@ -114,6 +120,7 @@ void LeagueManager::JoinLeague() {
     constexpr double Patience = 60;
     joins = true;
     nextJoin = app().time() + Patience;
+    onChange();
     auto take = [this, uid = hub().getCurrentUserId()](Snapshot reply) {
         joins = false;
         auto place = reply.as<JoinResponse>();
@@ -206,8 +213,15 @@ int LeagueManager::climbedFrom() const { return ranks.now > 0 && ranks.seen > ra
 void LeagueManager::showOver() { app().scenes().root()->make<LeagueAndLeaderCanvas>(Layer::Popup); }
 
 void LeagueManager::playNext() {
-    userPrefs().TabNumber = TabNumber::Home;
-    isMatchWanted = sceneManager().GoToMainMenu();
+    if (!Prefs::IsMultiplayerActive) return showToast("Coming_Soon!");
+    auto running = readRecordText<PlayerStatus>(localStorage().getPsNodeData());
+    if (!hub().isUserLoggedIn() || (!running && !Prefs::IsBetRoomActive)) {
+        userPrefs().TabNumber = TabNumber::Home;
+        isMatchWanted = sceneManager().GoToMainMenu();
+        return;
+    }
+    FireAnalytics("LiveMatch");
+    running ? ReConnectToOldGame(*running) : void(sceneManager().GoToBetScene({}));
 }
 
 // --- What a week has come to

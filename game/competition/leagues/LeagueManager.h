@@ -53,7 +53,8 @@ public:
     /// The side on which the screen opens next.
     LeagueEnum LeagueType = LeagueEnum::LEAGUEBOARD;
 
-    /// Leads home, and there into the choice of a match that counts.
+    /// Leads to a match that counts: back into one that runs, or to the cities. Home knows how where he has
+    /// yet to sign in, or there are no cities.
     void playNext();
     bool isMatchWanted = false;
 

@@ -1,7 +1,6 @@
 #include "competition/boards/LeaderBoardManager.h"
 #include "competition/leagues/LeagueClaimPopup.h"
 #include "competition/leagues/LeagueRankUpPopup.h"
-#include "competition/leagues/LockedLeagueUI.h"
 #include "competition/screen/LeagueAndLeaderCanvas.h"
 #include "shared/GameTerms.h"
 #include "shared/Ranks.h"
@@ -13,18 +12,27 @@
 
 namespace {
 
+/// The player has no place in the week, and the server isn't being asked for one.
+bool isMissing(const LeagueCard& card) {
+    return card.state == LeagueCard::State::Waiting && !leagues().isJoining();
+}
+
 /// To the race; or why there is none now, and when there will be one.
 void openLeague() {
     using enum LeagueCard::State;
     auto card = leagues().card();
-    if (card.state == Off) {
-        ::app().scenes().root()->make<LockedLeagueUI>();
-    } else if (card.until > 0 && (card.state == Results || card.state == Maintenance)) {
-        auto left = timeLeftText(card.until - serverNow(), TimeForms::League);
-        find<PopupManager>()->ShowOneBtnPopups3("league", leagueMessage(card.state), "gold_starting_in", "ok",
-                                                {}, {{"X", left}});
-    } else {
+    auto& popups = *find<PopupManager>();
+    if (isMissing(card)) {
+        leagues().begin();
+        popups.ShowMailUsPopup();
+    } else if (card.state != Off && card.state != Results && card.state != Maintenance) {
         sceneManager().GoToLeagueAndLeaderBoardScene();
+    } else if (!card.until) {
+        popups.ShowOneBtnPopupWithDialog("league", leagueMessage(card.state), "ok");
+    } else {
+        auto left = timeLeftText(card.until - serverNow(), TimeForms::League);
+        popups.ShowOneBtnPopups3("league", leagueMessage(card.state), "gold_starting_in", "ok", {},
+                                 {{"X", left}});
     }
 }
 
@@ -46,13 +54,14 @@ private:
         icon.picture = tier ? leaguePicture(tier) : "icons/cup.png";
         icon.tag.term(leagueTerm(tier));
         icon.tag.show(tier);
-        std::string why = leagueNote(card.state);
+        std::string why = isMissing(card) ? "league_no_data" : leagueNote(card.state);
         if (tier)
             icon.note = (rank > 0 ? "#" + std::to_string(rank) : "-") + "  " +
                         timeLeftText(card.until - serverNow(), TimeForms::LeagueCard);
         else
             icon.note.term(why);
         icon.note.show(tier || !why.empty());
+        icon.interactable = card.state != LeagueCard::State::Trouble; // it passes by itself
     }
     HomeEntry& icon;
     SecondHand second;

@@ -19,6 +19,22 @@ struct SentBuddyRequest {
 /// The first game that shows its player who wants to be his friend.
 constexpr int FirstWithRequests = 715;
 
+/// What the running match says of who plays in it.
+std::optional<UserStats_Node> statsInMatch(const CardSubject& player) {
+    auto& users = localStorage().node_U;
+    for (int key = 0; users && key < 4; ++key) {
+        auto& told = users->player(key).stats;
+        if (!told || localStorage().get_Oppenent_UserId({char('i' + key)}) != player.uid) continue;
+        return UserStats_Node{.multiplayerStats = told->multiplayerStats,
+                              .soloStats = told->soloStats,
+                              .challengeStats = told->challengeStats,
+                              .UserAssets = player.worn,
+                              .P = told->P,
+                              .Z = told->Z};
+    }
+    return {};
+}
+
 std::string matchAtHand() { return SceneManager::isAtOnlineMatch() ? localStorage().getLastGameId() : ""; }
 
 } // namespace
@@ -40,6 +56,10 @@ OpponetStatsPopup::OpponetStatsPopup(const CardSubject& whose)
     }
     card.showWho(whose);
     card.CopyToClipboard_Btn.hide(); // his record says whether he has a number
+    if (auto stats = statsInMatch(whose)) {
+        card.showStats(*stats);
+        loading.hide();
+    }
     getPublicRecord(whose.uid, ask<std::optional<PublicRecord>>(this, {.seconds = 5},
                                                                 [this](auto record) { takeRecord(record); }));
     if (auto* friends = find<FriendLists>())
@@ -47,8 +67,8 @@ OpponetStatsPopup::OpponetStatsPopup(const CardSubject& whose)
 }
 
 void OpponetStatsPopup::takeRecord(const std::optional<PublicRecord>& record) {
+    missing.show(!record && loading.shown());
     loading.hide();
-    missing.show(!record);
     if (!record) return;
     card.showWho({.uid = record->isAutomatic ? "" : whose.uid, // nobody can be found by such a one
                   .name = record->name,

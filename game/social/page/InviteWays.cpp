@@ -6,6 +6,7 @@
 #include "platform/Texts.h"
 #include "shared/CommonUtill.h"
 #include "shared/services/SocialNetwork.h"
+#include "shared/services/Toasts.h"
 #include "shell/language/LanguageTerms.h"
 
 namespace {
@@ -24,7 +25,9 @@ void invite(bool byAnyApp) {
 
 InviteWays::InviteWays(Node& page) : Group(page, "invites") {
     Invite_to_All.onClick = [] { invite(true); };
-    Invite_On_Whatsapp.onClick = [] { invite(false); };
+    Invite_On_Whatsapp.onClick = [] {
+        CommonUtill::CheckIfAppInstalled() ? invite(false) : showToast("Whatsup_not_installed");
+    };
     Invite_On_FaceBook.onClick = [] {
         find<SocialNetwork>()->Invite_Friend("Check out Carrom Zelvar By Orvane!",
                                              addresses().dynamicLinkUrl);
@@ -36,6 +39,6 @@ void InviteWays::refresh() {
     auto* network = find<SocialNetwork>();
     bool canShare = find<DeviceActions>();
     Invite_to_All.show(canShare);
-    Invite_On_Whatsapp.show(canShare && CommonUtill::CheckIfAppInstalled());
+    Invite_On_Whatsapp.show(canShare);
     Invite_On_FaceBook.show(canShare && network && network->isAvailable());
 }

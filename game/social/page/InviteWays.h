@@ -11,6 +11,6 @@ public:
     Button Invite_to_All{*this, "Invite_to_All"}, Invite_On_Whatsapp{*this, "Invite_On_Whatsapp"};
     Button Invite_On_FaceBook{*this, "Invite_On_FaceBook"};
 
-    /// The network may have come, or an app.
+    /// The network may have come.
     void refresh();
 };

@@ -26,14 +26,14 @@ constexpr int SocialPicture = 0;
 
 bool isBuiltIn(int avatar) { return avatar >= 0 && avatar < int(AvatarsList::avatars().size()); }
 
-/// One of the collection would hide the one that he has chosen.
-void takeOffAvatar() {
-    if (!equippedAssets().erase(equippedKey(AssetType::AVATAR))) return;
+} // namespace
+
+bool takeOffAvatar() {
+    if (!equippedAssets().erase(equippedKey(AssetType::AVATAR))) return false;
     StorePlayerStats();
     statsSync().UpdateAssetsData();
+    return true;
 }
-
-} // namespace
 
 ProfileEditor::Avatar::Avatar(int index) {
     auto* network = find<SocialNetwork>();

@@ -47,3 +47,6 @@ private:
     std::string selectedCountry;
     Ref<CountryPicker> countyView;
 };
+
+/// One of the collection would hide that of the profile. False where he wears none.
+bool takeOffAvatar();

@@ -1,28 +1,40 @@
 #include "social/profile/SocialSignIn.h"
 
+#include "backend/hub/FirebaseHelper.h"
 #include "backend/hub/SocialGems.h"
 #include "backend/hub/UserRecords.h"
 #include "backend/login/SignInFlow.h"
+#include "backend/social/FacebookHandler.h"
+#include "platform/Characters.h"
+#include "shared/services/Answers.h"
 #include "shared/session/PlayerIdentity.h"
 #include "shell/SceneManager.h"
+#include "social/profile/ProfileEditor.h"
 
 namespace {
 
 /// The network gives name and picture. Where a player comes from he has said himself.
-void keepCountry(const std::string& country) {
-    if (country != "OT" && PlayerIdentity::PlayerCountry() == "OT")
-        updateUserInfo(PlayerIdentity::MyName(), PlayerIdentity::PlayerAvatarId(), country, {});
+void saveProfile(const std::string& country) {
+    auto user = PlayerIdentity::UserData().value_or(AuthUser());
+    if (user.name == facebook().FbName)
+        user.name = firstCharacters(facebook().firstName, ProfileEditor::LongestName);
+    updateUserInfo(user.name, user.avatarId, country == "OT" ? user.countryId : country, {});
 }
 
 } // namespace
 
 void signInFromProfile(Object& scene) {
-    SignInFlow::withSocialNetwork(&scene, [country = PlayerIdentity::PlayerCountry()](auto outcome) {
+    auto follow = [country = PlayerIdentity::PlayerCountry(), uid = hub().getCurrentUserId()](auto outcome) {
         using enum SignInFlow::Outcome;
         if (outcome == SignedIn) {
-            keepCountry(country);
+            // An account that he comes back to stays as he had it.
+            bool isSame = uid == hub().getCurrentUserId();
+            if (isSame || PlayerIdentity::PlayerCountry() == "OT") saveProfile(country);
+            if (isSame && PlayerIdentity::PlayerAvatarId() == "0" && takeOffAvatar())
+                showAnswer("Avatar_is_in_collection");
             socialGems().canShowWelcomePoupup = true;
         }
         if (outcome == SignedIn || outcome == Failed) sceneManager().GoToMainMenu();
-    });
+    };
+    SignInFlow::withSocialNetwork(&scene, follow);
 }

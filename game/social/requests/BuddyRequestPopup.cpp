@@ -22,7 +22,7 @@ Words wordsOf(FriendCall::Kind kind) {
     case BuddyRequest:
         return {"Friend_request", "Accept", "Decline"};
     default:
-        return {"Friend_challenge", "PLAY", "LATER"};
+        return {"Friend_has_challenged_you", "PLAY", "LATER"};
     }
 }
 
@@ -35,12 +35,10 @@ BuddyRequestPopup::BuddyRequestPopup(const FriendCall& call)
     ProfilePic.source = portrait.avatar;
     frameImg.source = portrait.frame;
     Name = shortName(call.name);
-    message.term(words.message);
+    message.term(words.message, {{"coins", Formatter::AbbreviateNumberInit(call.coins)}});
     acceptText.term(words.yes);
     declineText.term(words.no);
     Decline.show(*words.no);
-    coins = Formatter::AbbreviateNumberInit(call.coins);
-    coins.show(call.kind == FriendCall::Kind::Challenge);
 
     Accept.onClick = [this] {
         if (this->call.answer(true)) Hide();

@@ -30,7 +30,6 @@ public:
     Prop<FriendCall::Kind> what{*this, "what", call.kind};
     Picture ProfilePic{*this, "ProfilePic"}, frameImg{*this, "frameImg"};
     Text Name{*this, "Name"}, message{*this, "message"};
-    Text coins{*this, "coins"};
     Button Accept{*this, "Accept"}, Decline{*this, "Decline"};
     Text acceptText{*this, "acceptText"}, declineText{*this, "declineText"};
     Prop<double> stay{*this, "stay", call.stay};

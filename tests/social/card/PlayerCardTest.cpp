@@ -201,6 +201,8 @@ TEST_F(PlayerCardTest, InAMatchItSaysWhetherHeReadsWhatIsWrittenToHim) {
         auto& card = app().make<OpponetStatsPopup>(rival.card);
         EXPECT_EQ(card.ChatInfo.term(), seen);
         EXPECT_TRUE(card.ChatInfo.shown());
+        EXPECT_FALSE(card.loading.shown()) << "the match has told it already";
+        EXPECT_EQ(card.card.records.Total_Game_won.text(), "0/0");
     }
 }
 

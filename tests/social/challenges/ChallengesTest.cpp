@@ -59,7 +59,7 @@ TEST_F(ChallengesTest, AFriendIsInTheMatchWithinTenSeconds) {
         until([&] { return card(ben); });
         double shown = double(utc - begun) / 1000;
         EXPECT_LT(shown, 5);
-        EXPECT_EQ(card(ben)->coins.text(), "2K");
+        EXPECT_EQ(card(ben)->message.text(), "has challenged you with\nbet - 2K coins.");
         answer(ben, &BuddyRequestPopup::Accept);
         until([&] { return areTogether(asha, ben); });
         EXPECT_LT(double(utc - begun) / 1000, 10);

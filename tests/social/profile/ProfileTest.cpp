@@ -9,6 +9,7 @@
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/PlayerStats.h"
+#include "shell/toasts/ToastManager.h"
 #include "social/profile/Countries.h"
 #include "social/profile/CountryPicker.h"
 #include "social/profile/ProfileEditor.h"
@@ -128,13 +129,23 @@ TEST_F(ProfileTest, AGuestWhoSignsInGetsNameAndPictureAndKeepsHisCountry) {
     screen<CountryPicker>()->choice.type("BR");
     wait(0.5);
     press(editor.save);
+    server->change([&](Change& change) { OwnedAssets::grant(change, uid, 49); });
+    equippedAssets()["a3"] = 49;
+    statsSync().UpdateAssetsData();
     press(edit().avatarHandlers[0].pickBtn);
-    pick(Ravi, 4);
+    pick(Ravi, 0);
+    bool isTold = false;
+    for (int frames = 0; frames < 400; ++frames) {
+        frame();
+        isTold |= open<Toast>() && shown<Toast>().text.term() == "Avatar_is_in_collection";
+    }
     EXPECT_EQ(app().scenes().active(), "MainMenu_NewUI");
     EXPECT_EQ(game.uid(), uid);
     EXPECT_EQ(heldUser()["n"], "Ravi");
     EXPECT_EQ(heldUser()["a"], "0");
     EXPECT_EQ(heldUser()["c"], "BR");
+    EXPECT_FALSE(held("default/Y/" + uid)["a"].contains("a3")) << "it would hide the picture";
+    EXPECT_TRUE(isTold);
 }
 
 TEST_F(ProfileTest, ABadLineCostsTheCountryTableNoOther) {

@@ -9,6 +9,7 @@ DesignSpace {
 
     readonly property var looks: ({ Challenge: ["gold", "dark/target"], BuddyRequest: ["blue", "add-friend"],
                                     OnlineStatus: ["green", "person"] })[screen.what]
+    readonly property int lines: screen.what === "Challenge" ? 2 : 1 // of the message
 
     Loader {
         anchors.fill: parent
@@ -39,49 +40,19 @@ DesignSpace {
             }
         }
         UiText {
-            anchors.left: parent.left
-            anchors.right: price.left
-            anchors.rightMargin: 16
-            height: 66
+            y: view.lines > 1 ? -10 : 0
+            width: parent.width
+            height: view.lines > 1 ? 48 : 66
             horizontalAlignment: Text.AlignLeft // as the card reads, whatever the name's own writing
             control: screen.control("Name")
             size: Theme.heading
             strong: true
             color: Theme.gold
         }
-        Rectangle { // what a challenge is about
-            id: price
-            anchors.right: parent.right
-            y: 4
-            width: visible ? amount.width + 88 : 0
-            height: 60
-            visible: screen.control("coins").shown
-            radius: height / 2
-            color: Theme.deep
-            border.width: 2
-            border.color: Theme.edge
-
-            Picture {
-                anchors.left: parent.left
-                anchors.leftMargin: 10
-                anchors.verticalCenter: parent.verticalCenter
-                width: 46
-                height: width
-                name: "icons/coin.png"
-            }
-            UiText {
-                id: amount
-                anchors.right: parent.right
-                anchors.rightMargin: 22
-                height: parent.height
-                control: screen.control("coins")
-                strong: true
-            }
-        }
         UiText {
-            y: 70
+            y: view.lines > 1 ? 36 : 70
             width: parent.width
-            height: 56
+            height: view.lines > 1 ? 92 : 56
             horizontalAlignment: Text.AlignLeft
             control: screen.control("message")
         }
