@@ -1,9 +1,7 @@
 #include "online/talk/ChatManager.h"
 
-#include "online/link/SideChannels.h"
 #include "platform/Characters.h"
 #include "shared/services/Ads.h"
-#include "shell/language/LanguageTerms.h"
 
 ChatManager::ChatListObject::ChatListObject(bool isOwn, bool hasMenu) {
     this->isOwn = isOwn;
@@ -11,11 +9,6 @@ ChatManager::ChatListObject::ChatListObject(bool isOwn, bool hasMenu) {
 }
 
 ChatManager::ChatManager(bool isOlder) : TalkPanel(isOlder ? "OlderChat" : "ChatManager"), isOlder(isOlder) {
-    for (int number = 1; number <= SideChannels::QuickMessages; ++number) {
-        auto& row = ShotMsgPanel.add();
-        row.text.term(LanguageTerms::getChatTerm(LanguageTerms::getChatMessage(number)));
-        row.button.onClick = [this, number] { onQuickMessage(number); };
-    }
     sendBtn.onClick = [this] { SendMsg(); };
 }
 

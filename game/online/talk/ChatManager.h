@@ -1,7 +1,7 @@
 #pragma once
 
+#include "online/talk/QuickMessages.h"
 #include "online/talk/TalkPanel.h"
-#include "platform/List.h"
 
 #include <optional>
 
@@ -26,13 +26,7 @@ public:
     /// A new last line, for the caller to fill in.
     ChatListObject& add(const std::string& avatar, bool isOwn);
 
-    struct QuickMessage : Row {
-        Button button{*this, "button"};
-        Text text{*this, "text"};
-    };
-    List<QuickMessage> ShotMsgPanel{*this, "ShotMsgPanel"};
-    /// Counted from 1.
-    Signal<int> onQuickMessage;
+    QuickMessages ShotMsgPanel{*this, "ShotMsgPanel"};
 
     Input userMsg{*this, "userMsg"};
     Text hint{*this, "hint", "Type_a_message"};

@@ -4,6 +4,7 @@
 #include "match/GameAudioHolder.h"
 #include "matchui/hud/PlayerUI.h"
 #include "online/link/SideChannels.h"
+#include "online/talk/ChatCallout.h"
 #include "online/talk/ChatManager.h"
 #include "online/talk/Emoji.h"
 #include "online/talk/GiftFlight.h"
@@ -25,6 +26,7 @@ int ownSeat() { return localStorage().online_me_playerIndex; }
 MatchTalk::MatchTalk(Node& hud, GameManager& match, std::function<PlayerUI*(int seat)> panels)
     : Group(hud, "MatchTalk"), match(match), panels(std::move(panels)), isChatEnable(Prefs::IsChatOn) {
     emoji_Button.onClick = [this] { showSmileyCallOut(); };
+    textChatBtn.onClick = [this] { showChatCallOut(); };
     chatBtn.onClick = [this] { OpenLiveChat(); };
 }
 
@@ -69,6 +71,14 @@ SmileyCallout& MatchTalk::smileys() {
     return *smileyCallout;
 }
 
+ChatCallout& MatchTalk::messages() {
+    if (!chatCallout) {
+        chatCallout = &scene().make<ChatCallout>();
+        chatCallout->messages.send = [this](int number) { return sendChatMsgOnline(number); };
+    }
+    return *chatCallout;
+}
+
 GiftPanel& MatchTalk::choices() {
     if (!giftPanel) {
         giftPanel = &scene().make<GiftPanel>();
@@ -81,9 +91,7 @@ ChatManager& MatchTalk::chat() {
     if (!chatManager) {
         chatManager = &scene().make<ChatManager>();
         chatManager->hide();
-        chatManager->onQuickMessage = [this](int number) {
-            sendSmileyOnline(SideChannels::FirstMessage + number - 1);
-        };
+        chatManager->ShotMsgPanel.send = [this](int number) { return sendChatMsgOnline(number); };
         chatManager->submit = [this](const std::string& line) {
             if (isConnected()) find<SideChannels>()->sendPrivateMessage(line);
             return isConnected();
@@ -93,8 +101,8 @@ ChatManager& MatchTalk::chat() {
 }
 
 void MatchTalk::HideExit() {
-    for (Screen* panel : {static_cast<Screen*>(smileyCallout.get()), static_cast<Screen*>(giftPanel.get()),
-                          static_cast<Screen*>(chatManager.get())})
+    for (Screen* panel : {static_cast<Screen*>(smileyCallout.get()), static_cast<Screen*>(chatCallout.get()),
+                          static_cast<Screen*>(giftPanel.get()), static_cast<Screen*>(chatManager.get())})
         if (panel) panel->hide();
     if (twoBtnPopupCommon) twoBtnPopupCommon->destroy();
 }
@@ -106,6 +114,11 @@ bool MatchTalk::isConnected() const {
 
 void MatchTalk::showSmileyCallOut() {
     if (isConnected()) smileys().show();
+}
+
+/// Also for who has switched the talk off.
+void MatchTalk::showChatCallOut() {
+    if (isConnected()) messages().show();
 }
 
 void MatchTalk::ShowGiftPanel(const PlayerUI& receiver) {
@@ -137,6 +150,16 @@ void MatchTalk::sendSmileyOnline(int index) {
     showSmileyRecived(index, ownSeat());
 }
 
+/// Counted from 1; false when it can't be sent.
+bool MatchTalk::sendChatMsgOnline(int number) {
+    if (!isConnected()) return false;
+    sendSmileyOnline(SideChannels::FirstMessage + number - 1);
+    later("hideChatCallOut", QuickMessages::SentSeconds, [this] {
+        if (chatCallout) chatCallout->hide();
+    });
+    return true;
+}
+
 void MatchTalk::showSmileyRecived(int index, int seat) {
     auto* panel = isAwake() ? panels(seat) : nullptr;
     if (!panel) return;
@@ -144,7 +167,10 @@ void MatchTalk::showSmileyRecived(int index, int seat) {
     if (!SideChannels::isMessage(index)) return;
     bool isOwn = seat == ownSeat();
     chat().add(panel->avatarImg.source, isOwn).childText.term(panel->bubble.chat.term());
-    if (chat().shown()) return panel->bubble.hide(); // it is read there
+    if (chat().shown()) { // it is read there
+        if (auto* sounds = find<GameAudioHolder>()) sounds->PlayChatRecievedSound();
+        return panel->bubble.hide();
+    }
     if (!isOwn && isChatEnable) MsgNotify = true;
 }
 

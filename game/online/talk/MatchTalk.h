@@ -3,6 +3,7 @@
 #include "match/GameManager.h"
 #include "platform/List.h"
 
+class ChatCallout;
 class ChatManager;
 class GiftPanel;
 class PlayerUI;
@@ -18,7 +19,7 @@ public:
     /// `panels` gives the panel of a seat, or nothing.
     MatchTalk(Node& hud, GameManager& match, std::function<PlayerUI*(int seat)> panels);
 
-    Button emoji_Button{*this, "emoji_Button"}, chatBtn{*this, "chatBtn"};
+    Button emoji_Button{*this, "emoji_Button"}, textChatBtn{*this, "textChatBtn"}, chatBtn{*this, "chatBtn"};
     /// The emoji are open to choose from.
     Prop<bool> isSmileCalloutEnabled{*this, "isSmileCalloutEnabled", false};
     /// Somebody has written since the talk was open.
@@ -45,11 +46,13 @@ private:
 
     bool isConnected() const;
     void showSmileyCallOut();
+    void showChatCallOut();
     void OpenLiveChat();
     void EnableChat();
     void ShowGiftPanel(const PlayerUI& receiver);
 
     void sendSmileyOnline(int index);
+    bool sendChatMsgOnline(int number);
     void showSmileyRecived(int index, int seat);
     void onPMReceived(const PrivateChat& line, bool isNew);
     void onGiftSelected(const Gift& gift, int receiver);
@@ -58,12 +61,14 @@ private:
     // Made when they are first needed, beside the HUD, over which they lie.
     Object& scene() const { return *parent()->parent(); }
     SmileyCallout& smileys();
+    ChatCallout& messages();
     GiftPanel& choices();
     ChatManager& chat();
 
     GameManager& match;
     const std::function<PlayerUI*(int seat)> panels;
     Ref<SmileyCallout> smileyCallout;
+    Ref<ChatCallout> chatCallout;
     Ref<GiftPanel> giftPanel;
     Ref<ChatManager> chatManager;
     Ref<PopupUi> twoBtnPopupCommon; ///< the question whether to switch the talk on

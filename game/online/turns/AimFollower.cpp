@@ -9,6 +9,8 @@ namespace {
 
 // A movement lasts until the next aim is due. One that comes late finds the striker waiting.
 constexpr double Shortest = 0.05, Longest = 0.3;
+// However fast his finger is, the striker is seen on its way: from end to end it takes two seconds.
+constexpr double SlideSeconds = 2 / 2.7;
 // The way to a shot that nobody has seen coming.
 constexpr double ShotSeconds = 0.1;
 
@@ -22,7 +24,7 @@ void AimFollower::follow(StrikerDragger* striker) {
 
 void AimFollower::aimCame(const MoveResponse& aim) {
     double now = app().time();
-    lasts = std::clamp(now - began, Shortest, Longest);
+    lasts = std::max(std::clamp(now - began, Shortest, Longest), std::abs(aim.p - shown.p) * SlideSeconds);
     began = now;
     from = shown;
     to = aim;

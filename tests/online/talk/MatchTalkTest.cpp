@@ -30,6 +30,14 @@ struct MatchTalkTest : TalkWorld {
         EXPECT_EQ(run(place, "press " + control)["ok"], true) << control;
         wait(0.4);
     }
+    void switchChatOff(int place) {
+        {
+            Game::In in(player(place));
+            Prefs::IsChatOn = false;
+            player(place).app->scenes().load("Talk");
+        }
+        wait(0.3);
+    }
     std::string text(int place, const std::string& control) { return run(place, "get " + control)["text"]; }
     bool shown(int place, const std::string& control) { return run(place, "get " + control)["shown"]; }
 };
@@ -124,13 +132,18 @@ TEST_F(MatchTalkTest, AGiftFliesToThePanelThatWasPressedAndRestsThere) {
     EXPECT_EQ(run(0, "get GiftFlight")["ok"], false);
 }
 
+TEST_F(MatchTalkTest, WhoHasSwitchedTheChatOffSendsQuickMessagesUnasked) {
+    switchChatOff(1);
+    press(1, "textChatBtn");
+    EXPECT_TRUE(shown(1, "ChatCallout"));
+    press(1, "messages[8].button");
+    EXPECT_FALSE(shown(1, "ChatCallout"));
+    EXPECT_EQ(text(1, "player1UI.bubble.chat"), "HELLO!");
+    EXPECT_EQ(text(0, "player2UI.bubble.chat"), "HELLO!");
+}
+
 TEST_F(MatchTalkTest, WhoHasSwitchedTheChatOffIsAskedAndReadsThenWhatWasSaid) {
-    {
-        Game::In in(player(1));
-        Prefs::IsChatOn = false;
-        player(1).app->scenes().load("Talk");
-    }
-    wait(0.3);
+    switchChatOff(1);
     press(0, "chatBtn");
     run(0, "type userMsg hello");
     press(0, "sendBtn");

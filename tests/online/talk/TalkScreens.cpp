@@ -1,6 +1,7 @@
 #include "app/ScreenRows.h"
 #include "online/hud/OnlineTable.h"
 #include "online/link/SideChannels.h"
+#include "online/talk/ChatCallout.h"
 #include "online/talk/ChatManager.h"
 #include "online/talk/Emoji.h"
 #include "online/talk/GiftFlight.h"
@@ -39,6 +40,7 @@ const ScreenRows talkScreens{
              hud.Get_CorrectPlayerUi_Ref(seat)->bubble.cancel("hideSmileyRecived"); // they stay
      }},
     {"SmileyCallout", [] { app().make<SmileyCallout>(true); }},
+    {"ChatCallout", [] { app().make<ChatCallout>(); }},
     {"GiftPanel", [] { app().make<GiftPanel>().show(dynamic_cast<GameUI&>(*find<MatchHud>()).player2UI); }},
     {"GiftFlight", [] { app().make<GiftFlight>(*Gift::find("c2"), "player1UI", "player2UI").cancelAll(); }},
     {"ChatManager", openTalk},

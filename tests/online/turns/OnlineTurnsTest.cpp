@@ -36,4 +36,19 @@ TEST(OnlineTurnsTest, AShotInTheLastMomentIsSeenThoughItsStrikerHasLeft) {
     EXPECT_EQ(striker.opacity.get(), 1);
 }
 
+TEST(OnlineTurnsTest, AStrikerThatWasSlidFarIsSeenOnItsWay) {
+    PlayedMatch table(GameModeEnum::BW, 60, 1, GameTypeEnum::MULTIPLAYER, 0);
+    auto& turns = table.game.make<WatchedBoard>(table.match()).turns;
+    auto board = Referee::opening({.totalTokenForAPlayerInMultiplayer = 9});
+    board.u = "j";
+    turns.boardCame(board);
+    table.step(3);
+    turns.moveCame({.c = board.c, .u = "j", .p = 1.35f});
+    auto& striker = table.shooter().striker;
+    table.step(0.5);
+    EXPECT_NEAR(std::abs(striker.position().x), 0.675, 0.1);
+    table.step(0.6);
+    EXPECT_NEAR(std::abs(striker.position().x), 1.35, 0.001);
+}
+
 } // namespace

@@ -38,7 +38,11 @@ DesignSpace {
         }
         Component {
             id: two
-            TwoPlayers { row: players }
+            TwoPlayers {
+                row: players
+                step: 1.26
+                stepTime: 450
+            }
         }
         Component {
             id: four

@@ -87,16 +87,9 @@ DesignSpace {
                 height: 280
                 visible: !page.typing
 
-                Grid {
-                    id: quick
+                QuickMessages {
                     width: parent.width
-                    columns: 3
-
-                    Repeater {
-                        model: screen.control("ShotMsgPanel").rows
-
-                        QuickMessage { width: quick.width / 3 }
-                    }
+                    node: screen.control("ShotMsgPanel")
                 }
             }
             Item {

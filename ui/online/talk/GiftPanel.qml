@@ -1,12 +1,14 @@
 import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
+import "qrc:/ui/match/board/parts"
 import "parts"
 
-// The gifts to choose from, under the name of who gets one.
+// The gifts to choose from, under the panel and the name of who gets one.
 DesignSpace {
     TalkFrame {
         node: screen
+        player: Places.panelOf[screen.panel] || null
 
         Column {
             width: parent.width
@@ -22,7 +24,7 @@ DesignSpace {
                     name: "signs/gift.png"
                 }
                 UiText {
-                    width: Math.min(implicitWidth, 640)
+                    width: Math.min(implicitWidth, 580)
                     height: 84
                     control: screen.control("receiver")
                     size: Theme.heading

@@ -10,6 +10,7 @@ import "qrc:/ui/match/board/parts"
 //   points: text in place of them
 //   hearts: 0 to 3, hidden under 0    atRight: the portrait stands on the right    tray: where potted tokens fly to
 //   team: the TeamPlate on which it lies, or none
+//   step, stepTime: how much larger the portrait is at their turn, and in how many milliseconds it gets there
 Item {
     id: plate
 
@@ -28,6 +29,8 @@ Item {
     property int hearts: -1
     property bool atRight: false
     property Item team: null
+    property real step: 1.14
+    property int stepTime: 300
     readonly property bool mirrored: atRight !== LayoutMirroring.enabled
     readonly property bool tall: height > 400
     readonly property alias tray: tray
@@ -58,8 +61,8 @@ Item {
         time: plate.time
         level: plate.level
         // Whose turn it is steps forward.
-        scale: active ? 1 : 0.88
-        Behavior on scale { NumberAnimation { duration: 300; easing.type: Theme.spring } }
+        scale: active ? 1 : 1 / plate.step
+        Behavior on scale { NumberAnimation { duration: plate.stepTime; easing.type: Theme.spring } }
     }
     Row {
         id: title

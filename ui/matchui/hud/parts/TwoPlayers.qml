@@ -2,11 +2,13 @@ import QtQuick
 import "qrc:/ui/match/board/parts"
 
 // The panels of two players, at both ends of a PanelRow.
-//   row    faces: their portraits    sides: what moves as one
+//   row    step, stepTime: a PlayerPlate's    faces: their portraits    sides: what moves as one
 Item {
     id: both
 
     property PanelRow row
+    property real step: 1.3
+    property int stepTime: 300
     readonly property var faces: [first.face, second.face]
     readonly property var sides: [first, second]
 
@@ -18,6 +20,8 @@ Item {
         width: both.row.panelWidth
         height: parent.height
         node: screen.control("player1UI")
+        step: both.step
+        stepTime: both.stepTime
     }
     PlayerPanel {
         id: second
@@ -26,6 +30,8 @@ Item {
         height: parent.height
         atRight: true
         node: screen.control("player2UI")
+        step: both.step
+        stepTime: both.stepTime
 
         property int pulse: screen.opponentPulse
         onPulseChanged: found.restart()

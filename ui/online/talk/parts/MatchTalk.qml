@@ -27,6 +27,26 @@ Row {
         face: talk.node.isSmileCalloutEnabled ? "gold" : "blue"
         control: talk.node.control("emoji_Button")
     }
+    IconButton { // the quick messages
+        id: quick
+        sign: "chat"
+        control: talk.node.control("textChatBtn")
+
+        Picture {
+            x: quick.width * 0.6
+            y: x
+            width: quick.width * 0.4
+            height: width
+            name: "ui/round-gold.png"
+
+            Picture {
+                anchors.centerIn: parent
+                width: parent.width * 0.6
+                height: width
+                name: "signs/dark/bolt.png"
+            }
+        }
+    }
     IconButton {
         sign: "chat"
         control: talk.node.control("chatBtn")

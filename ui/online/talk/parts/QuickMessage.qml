@@ -24,6 +24,7 @@ Item {
         control: message.node.control("text")
         size: Theme.small + 2
         strong: true
+        color: message.node.isSent ? Theme.gold : Theme.text
     }
     Touch { control: message.node.control("button"); reach: 0 }
 }

@@ -3,15 +3,17 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
-// A panel that stands on the buttons of a match, as high as its content. A press beside it closes it.
+// A panel that stands on the buttons of a match, or below a player, as high as its content. A press beside it closes
+// it.
 //   node: a TalkPanel's state    bottomEdge: where it stands    raised: how much higher it is now    topEdge: its top
-//   place: the board's
+//   place: the board's    player: their PlayerPanel, if it lies below one
 Item {
     id: frame
 
     default property alias content: body.data
     property var node
     property real raised: 0
+    property Item player: null
     readonly property alias topEdge: panel.y
     readonly property alias place: place
     readonly property real bottomEdge: place.buttonsY - Theme.touch / 2 - 16
@@ -32,11 +34,11 @@ Item {
     }
     Panel {
         id: panel
-        anchors.horizontalCenter: parent.horizontalCenter
-        y: frame.bottomEdge - height - frame.raised
-        width: 1040
+        x: !frame.player ? (parent.width - width) / 2 : frame.player.mirrored ? place.x + place.width - width - 8 : place.x + 8
+        y: frame.player ? place.y + 8 : frame.bottomEdge - height - frame.raised
+        width: frame.player ? 800 : 1040
         height: body.childrenRect.height + 2 * body.y
-        transformOrigin: Item.Bottom
+        transformOrigin: !frame.player ? Item.Bottom : frame.player.mirrored ? Item.TopRight : Item.TopLeft
 
         MouseArea { anchors.fill: parent } // a press between two things is none beside it
         Item {

@@ -1,0 +1,16 @@
+#include "online/talk/QuickMessages.h"
+
+#include "online/link/SideChannels.h"
+#include "shell/language/LanguageTerms.h"
+
+QuickMessages::QuickMessages(Node& panel, const char* name) : List(panel, name) {
+    for (int number = 1; number <= SideChannels::QuickMessages; ++number) {
+        auto& row = add();
+        row.text.term(LanguageTerms::getChatTerm(LanguageTerms::getChatMessage(number)));
+        row.button.onClick = [this, &row, number] {
+            if (!send || !send(number)) return;
+            row.isSent = true;
+            row.later("Up", SentSeconds, [&row] { row.isSent = false; });
+        };
+    }
+}
