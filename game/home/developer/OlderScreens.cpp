@@ -37,7 +37,8 @@ void openTalk(Object& scene) {
         talk.add(ownPortrait().avatar, true).childText = line;
         return true;
     };
-    talk.onQuickMessage = [&talk](int i) { talk.submit(talk.ShotMsgPanel[size_t(i - 1)].text.text()); };
+    auto& messages = talk.ShotMsgPanel;
+    messages.send = [&talk, &messages](int i) { return talk.submit(messages[size_t(i - 1)].text.text()); };
     talk.add("avatars/leo.png", false).childText = "Well, that was a lucky one! Wasn't it, dear?";
 }
 
