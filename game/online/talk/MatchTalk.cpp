@@ -62,6 +62,7 @@ SmileyCallout& MatchTalk::smileys() {
     if (!smileyCallout) {
         bool knowPaid = find<SideChannels>()->canBeSeen(SideChannels::FirstPaid);
         smileyCallout = &scene().make<SmileyCallout>(knowPaid);
+        smileyCallout->hide();
         smileyCallout->onOpen.connect(this, [this](bool on) { isSmileCalloutEnabled = on; });
         smileyCallout->onChosen = [this](int index) {
             if (index < SideChannels::FirstPaid) return sendSmileyOnline(index);

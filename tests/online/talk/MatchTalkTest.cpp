@@ -44,8 +44,10 @@ struct MatchTalkTest : TalkWorld {
 
 TEST_F(MatchTalkTest, AnEmojiAppearsAtItsSendersPanelOnBothDevices) {
     press(0, "emoji_Button");
+    EXPECT_EQ(run(0, "get MatchTalk")["isSmileCalloutEnabled"], true);
     press(0, "SmileyCallout.free[4].button");
     EXPECT_FALSE(shown(0, "SmileyCallout"));
+    EXPECT_EQ(run(0, "get MatchTalk")["isSmileCalloutEnabled"], false);
     EXPECT_EQ(run(0, "get player1UI.bubble.smileyEmoji")["source"], "emoji/party.png");
     EXPECT_EQ(run(1, "get player2UI.bubble.smileyEmoji")["source"], "emoji/party.png");
     EXPECT_FALSE(shown(0, "player2UI.bubble") || shown(1, "player1UI.bubble"));
