@@ -10,6 +10,12 @@ void SpeechBubble::showChat(const std::string& term, double seconds) {
     open(seconds);
 }
 
+void SpeechBubble::showFadingChat(const std::string& term, double seconds) {
+    constexpr double Fade = 0.6;
+    showChat(term, seconds + Fade);
+    later("FadeOut", seconds, [this] { isFading = true; });
+}
+
 void SpeechBubble::showLine(const std::string& line) {
     chat = line;
     open(2);
@@ -18,6 +24,8 @@ void SpeechBubble::showLine(const std::string& line) {
 void SpeechBubble::open(double seconds, const std::string& picture, bool large) {
     smileyEmoji.source = picture;
     isLarge = large;
+    isFading = false;
+    cancel("FadeOut");
     hide(); // so that it pops up anew
     show();
     cancel("hideSmileyRecived");

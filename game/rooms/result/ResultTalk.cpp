@@ -30,8 +30,8 @@ void ResultTalk::begin(const std::array<ResultScreen::Player*, 4>& shown, bool i
 void ResultTalk::offerEmoji() {
     static constexpr int paid[] = {31, 36, 35, 32, 34, 33};
     static constexpr int free[] = {1, 2, 5, 6, 3, 9}; // known to the oldest games
-    bool arePaid = (Prefs::EmojiGo || chosenMatch().HasFourSeats()) &&
-                   find<SideChannels>()->canBeSeen(SideChannels::FirstPaid);
+    arePaid = (Prefs::EmojiGo || chosenMatch().HasFourSeats()) &&
+              find<SideChannels>()->canBeSeen(SideChannels::FirstPaid);
     for (int index : arePaid ? paid : free)
         emojiContainer.add(index, true).button.onClick = [this, index] { OnEmojiClicked(index); };
 }
@@ -60,14 +60,16 @@ void ResultTalk::ShowEmoji(int index, int seat) {
 void ResultTalk::ShowReplayCall() {
     constexpr double Waits = 6; // then he plays with whoever comes
     int opponent = 2 - localStorage().online_me_playerIndex;
-    if (auto* player = players.at(size_t(opponent))) player->bubble.showChat("Wants_to_play_again", Waits);
+    if (auto* player = players.at(size_t(opponent)))
+        player->bubble.showFadingChat("Wants_to_play_again", Waits);
     isRematchWanted = true;
     cancel("endReplayCall");
     later("endReplayCall", Waits, [this] { isRematchWanted = false; });
 }
 
-/// Nobody is to pay for an emoji that none of the others sees.
-bool ResultTalk::isAnybodyThere() const {
+/// Nobody is to pay for an emoji that none of the others sees. Free ones stay.
+bool ResultTalk::canSendEmoji() const {
+    if (!arePaid) return true;
     for (int seat = 0; seat < 4; ++seat)
         if (auto* player = players[size_t(seat)]; player && seat != localStorage().online_me_playerIndex &&
                                                   !player->Left_txt.shown() && !player->hasGone)
@@ -77,7 +79,7 @@ bool ResultTalk::isAnybodyThere() const {
 
 /// Whoever isn't in a match any more, nor looks for one, has gone home.
 void ResultTalk::followPresence() {
-    emojiContainer.show(isAnybodyThere());
+    emojiContainer.show(canSendEmoji());
     for (int seat = 0; seat < 4; ++seat) {
         auto* player = players[size_t(seat)];
         auto key = Seats::getPlayerId_ToString(seat, chosenMatch().HasFourSeats());
@@ -88,7 +90,7 @@ void ResultTalk::followPresence() {
             if (!presence.ok()) return;
             player->hasGone = presence.as<int>() != ConstantsMp::PRESENCE_IN_A_MATCH;
             if (player->hasGone) isRematchWanted = false;
-            emojiContainer.show(isAnybodyThere());
+            emojiContainer.show(canSendEmoji());
         }));
     }
 }

@@ -26,9 +26,10 @@ private:
     void ShowEmoji(int index, int seat);
     void ShowReplayCall();
     void followPresence();
-    bool isAnybodyThere() const;
+    bool canSendEmoji() const;
 
     std::array<ResultScreen::Player*, 4> players{};
     std::vector<Listening> presences;
+    bool arePaid = false; ///< the emoji
     int totatEmojiSend = 0;
 };

@@ -74,6 +74,10 @@ TEST_F(ResultTalkTest, OnlyFreeEmojiAreOfferedWhereTheOtherGameKnowsNoOthers) {
     EXPECT_EQ(get(1, "talk.emojiContainer[0].price")["shown"], true);
     EXPECT_TRUE(press(0, "talk.emojiContainer[5].button"));
     EXPECT_EQ(get(1, "golProfileI.bubble.smileyEmoji")["source"], "emoji/phew.png");
+    Game::In(player(1)), ownPresence().Current_Presence(1);
+    wait(0.5);
+    EXPECT_EQ(get(0, "golProfileJ")["hasGone"], true);
+    EXPECT_EQ(get(0, "talk.emojiContainer")["shown"], true) << "they cost nothing";
 }
 
 TEST_F(ResultTalkTest, WhoWantsToPlayAgainIsSeenAsLongAsHeWaits) {

@@ -4,7 +4,7 @@ import "qrc:/ui/controls"
 
 // What a player says: an emoji or a few words. It hangs under their portrait; a large emoji needs no bubble.
 //   node: the bubble's state    toRight: the portrait is at its right end    tip: where along it
-//   large: how large such an emoji is
+//   large: how large such an emoji is    pop: how long it takes to come, in milliseconds
 Item {
     id: bubble
 
@@ -12,10 +12,13 @@ Item {
     property bool toRight: false
     property real tip: toRight ? width - 110 : 110
     property real large: 360
+    property int pop: 400
+    property real fading: 1
     readonly property var emoji: node.control("smileyEmoji")
     readonly property var chat: node.control("chat")
 
     visible: node.shown
+    opacity: node.isFading ? fading : 1
     // Long ones stand in two lines.
     readonly property bool isLong: words.advanceWidth > 440
     width: emoji.source !== "" ? (node.isLarge ? large : 190) : isLong ? Math.min(510, words.advanceWidth * 0.6 + 90) : Math.max(160, words.advanceWidth + 70)
@@ -67,7 +70,13 @@ Item {
         running: bubble.visible
         from: 0
         to: 1
-        duration: 400
+        duration: bubble.pop
         easing.type: Easing.InOutBack
+    }
+    NumberAnimation on fading {
+        running: bubble.node.isFading
+        from: 1
+        to: 0
+        duration: 700
     }
 }
