@@ -47,15 +47,20 @@ Routine ResultScreen::StartAnim() {
     co_await seconds(0.15);
     enter(Beat::Blow);
     co_await seconds(0.25);
-    enter(Beat::Crown);
+    enter(Beat::Names);
+    isCrowned = true;
+    shine();
 }
 
 void ResultScreen::enter(Beat beat) {
     entrance = beat;
     if (beat == Beat::Sides && isCheerful) run("PlayGameOverNewConfetti", PlayGameOverNewConfetti());
-    auto* sounds = find<GameAudioHolder>();
-    if (sounds && beat == Beat::Blow) sounds->GameWin();
-    if (sounds && beat == Beat::Crown) sounds->ProfileShine();
+    if (auto* sounds = find<GameAudioHolder>(); sounds && beat == Beat::Blow) sounds->GameWin();
+}
+
+void ResultScreen::shine() {
+    isShining = true;
+    if (auto* sounds = find<GameAudioHolder>()) sounds->ProfileShine();
 }
 
 /// The celebrations take turns, from match to match.

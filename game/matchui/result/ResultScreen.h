@@ -63,15 +63,17 @@ public:
     CityProp city{*this, "city"};
     /// Says who won.
     Text WinnerTxt{*this, "WinnerTxt"};
-    /// The first side is crowned: not after a draw.
+    /// The first side has won: not after a draw.
     Prop<bool> hasWinner{*this, "hasWinner", true};
+    /// Its crown falls, and a shine runs over it.
+    Prop<bool> isCrowned{*this, "isCrowned", false}, isShining{*this, "isShining", false};
     /// Somebody at the device has something to celebrate.
     Prop<bool> isCheerful{*this, "isCheerful", false};
     enum class Beat {
         Unseen,
         Sides, ///< and the ways on
         Blow,  ///< between the two
-        Crown, ///< with the names, and what was won
+        Names, ///< and what was won
     };
     /// How far it has come in.
     Prop<Beat> entrance{*this, "entrance", Beat::Unseen};
@@ -93,6 +95,7 @@ protected:
     Routine StartAnim();
     /// Brings in what comes with that beat.
     void enter(Beat beat);
+    void shine();
 
     virtual void goHome();
     /// Only the first way out counts, whatever it opens on its way.

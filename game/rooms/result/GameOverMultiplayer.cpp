@@ -121,10 +121,15 @@ void GameOverMultiplayer::play(ResultShow::Moment moment) {
     case ResultShow::Blow:
         return enter(Beat::Blow);
     case ResultShow::Crown:
-        return enter(Beat::Crown);
+        isCrowned = true;
+        return;
+    case ResultShow::Names:
+        return enter(Beat::Names);
     case ResultShow::Emoji:
         talk.isOpen = true;
         return;
+    case ResultShow::Shine:
+        return shine();
     case ResultShow::Coins:
         if (outcome.winAmount) gains.collect();
         return;
@@ -157,17 +162,17 @@ void GameOverMultiplayer::endShow() {
     gains.finish();
 }
 
-/// After a good match, unless the player would rather play once more.
+/// After a match that was played to its end.
 void GameOverMultiplayer::ShowRatingPopup() {
-    bool isGoodMoment = outcome.hasWon && !outcome.isPrivate && !outcome.losers.hasLeft() &&
-                        ReplayBtn.interactable && !isLeaving;
-    if (auto* prompt = find<RatingPrompt>(); prompt && isGoodMoment) prompt->ShowReviewPopup();
+    auto* prompt = find<RatingPrompt>();
+    if (prompt && !outcome.losers.hasLeft() && !isLeaving) prompt->ShowReviewPopup();
 }
 
-/// A new level is celebrated once the player has seen the result, unless he is on his way to another match.
+/// A winner's new level is celebrated once he has seen the result, unless he is on his way to another match.
+/// After others home does it.
 Routine GameOverMultiplayer::CheckLevelUp() {
     constexpr double Look = 0.8;
-    if (!outcome.isPrivate) co_await until([this] { return gains.hasGrown(); });
+    if (!outcome.hasWon || outcome.isPrivate) co_return;
     co_await seconds(Look);
     auto* feast = find<LevelFeast>();
     if (feast && !isLeaving && ReplayBtn.interactable && feast->celebrate(gains.level)) {

@@ -2,7 +2,13 @@
 
 #include "records/Users_Node.h"
 #include "records/WinnerNode.h"
-#include "rooms/result/Standing.h"
+
+/// How far a player has come: a level, and the experience gathered since it was reached.
+struct Standing {
+    int level = 0, xp = 0;
+
+    bool operator==(const Standing&) const = default;
+};
 
 /// How an online match has ended, as its result shows it to one of its players.
 struct OnlineOutcome {

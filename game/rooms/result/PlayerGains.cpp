@@ -4,6 +4,7 @@
 #include "match/GameAudioHolder.h"
 #include "shared/Formatter.h"
 #include "shared/XpBar.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/PlayerStats.h"
 
 #include <algorithm>
@@ -14,12 +15,20 @@ PlayerGains::PlayerGains(Node& result, const OnlineOutcome& outcome)
     setStatsInfo();
 }
 
+/// Of two the coins sound as they leave, of four on their way.
 Routine PlayerGains::Collect() {
-    constexpr double FirstArrives = 0.6, AllArrive = 0.7;
+    constexpr double AllArrive = 0.7;
+    const bool fourSeats = chosenMatch().HasFourSeats();
+    const double sound = fourSeats ? 0.5 : 0, firstArrives = fourSeats ? 0.8 : 0.7;
     coinsFly = true;
-    co_await seconds(FirstArrives);
+    co_await seconds(sound);
     if (auto* sounds = find<GameAudioHolder>()) sounds->CoinCollect();
-    co_await count(&PlayerGains::received, AllArrive);
+    co_await seconds(firstArrives - sound);
+    for (double begun = app().time(); received < 1;) {
+        received = std::min(1.0, (app().time() - begun) / AllArrive);
+        setStatsInfo();
+        co_await nextFrame();
+    }
     coinsFly = false;
 }
 
@@ -28,16 +37,19 @@ void PlayerGains::grow() {
     run("Grow", Grow());
 }
 
+/// A new level's bar begins empty.
 Routine PlayerGains::Grow() {
+    constexpr double PerPoint = 0.1;
     co_await until([this] { return reached().has_value(); });
-    co_await count(&PlayerGains::grown, 0.9);
-}
-
-Routine PlayerGains::count(double PlayerGains::*part, double length) {
-    for (double begun = app().time(); this->*part < 1;) {
-        this->*part = std::min(1.0, (app().time() - begun) / length);
+    hasGrown = true;
+    auto now = *reached();
+    if (auto& before = outcome.before; before.level)
+        missingXp = std::max(0, now.xp - (now.level > before.level ? 0 : before.xp));
+    setStatsInfo();
+    while (missingXp > 0) {
+        --missingXp;
         setStatsInfo();
-        co_await nextFrame();
+        co_await seconds(PerPoint);
     }
 }
 
@@ -48,7 +60,8 @@ void PlayerGains::finish() {
     received = 1;
     if (reached()) {
         stop("Grow");
-        grown = 1;
+        hasGrown = true;
+        missingXp = 0;
     }
     setStatsInfo();
 }
@@ -69,9 +82,8 @@ void PlayerGains::setStatsInfo() {
     gems = Formatter::AbbreviateNumber(std::max(0ll, account.totalGems));
 
     auto to = reached();
-    auto now = !to ? outcome.before : outcome.before.level ? onTheWay(outcome.before, *to, grown) : *to;
-    XpBar bar(now.level, now.xp);
-    xp = bar.text;
-    xpProgress = bar.filled;
+    auto now = to && (hasGrown || !outcome.before.level) ? *to : outcome.before;
+    xp = XpBar(now.level, now.xp).text;
+    xpProgress = XpBar(now.level, now.xp - missingXp).filled;
     level = now.level;
 }

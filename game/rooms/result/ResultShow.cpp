@@ -13,16 +13,18 @@ std::vector<ResultShow::Cue> ResultShow::cues(bool hasWon, bool fourSeats, bool 
     static constexpr Row rows[] = {
         {Sides,      { 0.2,   0.2 }, { 0.5,   0.5 }, true},
         {Blow,       { 0.35,  0.35}, { 0.75,  0.75}, true},
-        {Crown,      { 0.6,   0.6 }, { 1.05,  1.05}, true},
+        {Crown,      { 0.6,   0.6 }, { 0.5,   0.5 }, true},
+        {Names,      { 0.6,   0.6 }, { 1.05,  1.05}, true},
         {Emoji,      { 0.7,   0.7 }, { 3.75,  3.75}, true},
+        {Shine,      { 1.3,   1.3 }, { 5.05,  5.05}, true},
         {Coins,      {Never,  1.8 }, {Never,  2.2 }, true},
         {Savings,    { 2.3,   2.5 }, { 2.7,   3.0 }, true},
         {Chest,      {Never,  3.1 }, {Never,  3.6 }, true},
         {ChestRests, {Never,  4.7 }, {Never,  5.2 }, true},
         {Experience, {Never,  3.1 }, {Never,  3.6 }, false},
-        {Growth,     { 1.8,   4.3 }, { 2.2,   4.8 }, false},
+        {Growth,     { 1.8,   4.4 }, { 2.2,   4.9 }, false},
         {Streak,     { 3.2,   4.5 }, { 3.2,   3.2 }, false},
-        {End,        { 4,     5.6 }, { 5,     6.1 }, true},
+        {End,        { 4,     4.6 }, { 5.1,   5.1 }, true},
     };
     // clang-format on
     std::vector<Cue> cues;

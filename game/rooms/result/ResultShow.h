@@ -7,8 +7,10 @@ struct ResultShow {
     enum Moment {
         Sides,      ///< and the ways on
         Blow,       ///< between the two
-        Crown,      ///< with the names, and what was won
+        Crown,      ///< falls on the winners
+        Names,      ///< and what was won
         Emoji,      ///< to say something about it
+        Shine,      ///< over the winners
         Coins,      ///< fly to the player's own
         Savings,    ///< drop into the money box
         Chest,      ///< large, for a moment

@@ -145,7 +145,7 @@ TEST_F(RatingTest, ComesAfterAWinAndLeavesTheResultsButtonsFree) {
     dynamic_cast<MatchScene&>(*app().scenes().root()->children()[0]).match.scores.setPlayerScore(0, 0);
     find<MatchHud>()->gameOver();
     for (int frames = 0; frames < 300 && !open<ReviewPopup>(); ++frames) frame();
-    EXPECT_EQ(shown<GameOverUIManager>().entrance, ResultScreen::Beat::Crown);
+    EXPECT_EQ(shown<GameOverUIManager>().entrance, ResultScreen::Beat::Names);
     wait(0.6);
     EXPECT_FALSE(shown<ReviewPopup>().stars[0].pickBtn.press()) << "nobody has read it yet";
     EXPECT_TRUE(shown<GameOverUIManager>().ReplayBtn.canTouch());

@@ -78,7 +78,7 @@ TEST(GameOverMultiplayerTest, CountsFromWhatThePlayerHadToWhatHeHas) {
                     if (std::abs(now - bookedAfter) < 0.05 && bookedAfter > 0) ended.book();
                     if (std::abs(now - tapAfter) < 0.05) {
                         result.skipBtn.press(); // a loser's show may be over by then
-                        EXPECT_EQ(result.entrance, ResultScreen::Beat::Crown);
+                        EXPECT_EQ(result.entrance, ResultScreen::Beat::Names);
                         EXPECT_TRUE(result.talk.isOpen);
                         if (how.won) {
                             EXPECT_EQ(ended.told(), c.after);
@@ -94,6 +94,13 @@ TEST(GameOverMultiplayerTest, CountsFromWhatThePlayerHadToWhatHeHas) {
                 EXPECT_EQ(starts, c.hasRisen) << "the bar begins anew with each level";
                 EXPECT_FALSE(result.skipBtn.shown() || gains.coinsFly);
             }
+}
+
+TEST(GameOverMultiplayerTest, TheBarFollowsTheExperiencePointByPoint) {
+    Result ended({});
+    ended.step(4.4 + 2);
+    EXPECT_EQ(ended.result->gains.xp.text(), "1030/1500");
+    EXPECT_NEAR(ended.result->gains.xpProgress * 1500, 950 + 20, 2);
 }
 
 TEST(GameOverMultiplayerTest, TheChestHasAMomentOfItsOwnAndATapEndsIt) {

@@ -9,7 +9,8 @@ import "qrc:/ui/match/board/parts"
 //   hem: how much it leaves for what hangs from the sides
 //   radiant: the winner stands in rays
 //   podium: how much higher the winner stands, with as much room at the foot of his card
-//   winner, loser: the sides    replay: the large button    table: behind all buttons    ledge: how deep its far edge is
+//   winner, loser: the sides    replay: the large button    shares: those beside it
+//   table: behind all buttons    ledge: how deep its far edge is
 DesignSpace {
     id: view
 
@@ -23,10 +24,11 @@ DesignSpace {
     readonly property alias ledge: table.farEdge
     readonly property alias table: table
     readonly property alias replay: replay
-    // What is there: the two sides, the blow between them, and the crown.
+    readonly property alias shares: shares
+    // What is there: the two sides, the blow between them, and the names.
     readonly property bool seated: screen.reached("entrance", "Sides")
     readonly property bool struck: screen.reached("entrance", "Blow")
-    readonly property bool crowned: screen.reached("entrance", "Crown")
+    readonly property bool named: screen.reached("entrance", "Names")
     readonly property var sharing: screen.control("sharing")
     readonly property real slide: 3 * page.width
     // Of the page's height, what the least layout leaves over: portraits, trays and gaps share it.
@@ -108,8 +110,9 @@ DesignSpace {
                     node: screen.control("golProfileI")
                     winner: screen.hasWinner
                     radiant: view.radiant
-                    crowned: screen.hasWinner && view.crowned
-                    named: view.crowned
+                    crowned: screen.hasWinner && screen.isCrowned
+                    named: view.named
+                    shining: screen.isShining
                     Behavior on x { NumberAnimation { duration: 200; easing.type: Easing.OutQuad } }
                 }
                 ResultSide {
@@ -120,7 +123,7 @@ DesignSpace {
                     height: sides.height - y
                     withQueen: screen.hasQueen
                     node: screen.control("golProfileJ")
-                    named: view.crowned
+                    named: view.named
                     Behavior on x { NumberAnimation { duration: 200; easing.type: Easing.OutQuad } }
                 }
                 Picture { // VS
@@ -150,7 +153,7 @@ DesignSpace {
                 y: sides.y + sides.height + 24 + view.spare * 0.04 + view.hem
                 width: sides.width
                 height: 244 + view.spare * 0.06 - view.hem
-                opacity: view.crowned ? 1 : 0
+                opacity: view.named ? 1 : 0
                 Behavior on opacity { NumberAnimation { duration: Theme.calm } }
             }
             Item { // on the table's edge
@@ -179,14 +182,16 @@ DesignSpace {
                 }
                 UiButton {
                     id: replay
+                    // Between many others its words need all the room.
+                    readonly property bool narrow: shares.width > 400
                     anchors.left: home.right
                     anchors.right: shares.left
                     anchors.margins: 10
                     anchors.verticalCenter: parent.verticalCenter
                     height: 176
-                    size: Theme.title - 6
+                    size: narrow ? Theme.heading : Theme.title - 6
                     caption: screen.control("ReplayText")
-                    sign: view.sharing.replacesReplay ? "share" : "replay"
+                    sign: narrow ? "" : view.sharing.replacesReplay ? "share" : "replay"
                     control: screen.control("ReplayBtn")
                 }
                 Row {

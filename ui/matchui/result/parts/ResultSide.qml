@@ -5,7 +5,8 @@ import "qrc:/ui/matchui/hud/parts"
 
 // One of the two in a result, a player or a team: portraits on a card with their names, and a tray with what was potted.
 //   node: a side of the result's state    winner: larger, crowned once `crowned`    named: the name and the tokens show
-//   radiant: a winner stands in rays    withQueen: she was in the match    foot: room at the card's end for others
+//   radiant: a winner stands in rays    shining: and a shine runs over him    withQueen: she was in the match
+//   foot: room at the card's end for others
 Item {
     id: side
 
@@ -14,6 +15,7 @@ Item {
     property bool crowned: false
     property bool radiant: true
     property bool named: false
+    property bool shining: false
     property bool withQueen: true
     property real foot: 0
     readonly property var players: node.control("partner").shown ? [node, node.control("partner")] : [node]
@@ -90,7 +92,7 @@ Item {
             laidOut: side.named
         }
         Glint {
-            visible: side.winner && side.named
+            visible: side.winner && side.shining
             duration: 800
             inset: 6
         }
@@ -146,6 +148,7 @@ Item {
                     y: node.isLarge ? (parent.height - height) / 2 : parent.height - height + 8 // the name stays in sight
                     tip: width / 2
                     large: parent.width * 1.25
+                    pop: 200
                 }
                 UiText {
                     x: parent.width * 0.76

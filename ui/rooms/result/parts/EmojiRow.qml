@@ -55,9 +55,9 @@ Card {
                 SequentialAnimation {
                     running: row.open
                     PauseAnimation { duration: cell.index * 100 }
-                    NumberAnimation { target: face; property: "scale"; to: 1.2; duration: 250; easing.type: Easing.OutQuad }
-                    NumberAnimation { target: face; property: "scale"; to: 0.92; duration: 150 }
-                    NumberAnimation { target: face; property: "scale"; to: 1; duration: 150 }
+                    NumberAnimation { target: face; property: "scale"; to: 1.2; duration: 400; easing.type: Easing.OutQuad }
+                    NumberAnimation { target: face; property: "scale"; to: 0.9; duration: 200 }
+                    NumberAnimation { target: face; property: "scale"; to: 1; duration: 200 }
                 }
                 Touch {
                     control: cell.node.control("button")

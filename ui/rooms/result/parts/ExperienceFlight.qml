@@ -36,8 +36,8 @@ Item {
             SequentialAnimation {
                 running: true
                 NumberAnimation { target: words; property: "way"; from: 0; to: 1; duration: 300; easing.type: Easing.OutCubic }
-                PauseAnimation { duration: 450 }
-                NumberAnimation { target: words; property: "way"; to: 2; duration: 430; easing.type: Easing.InCubic }
+                PauseAnimation { duration: 500 }
+                NumberAnimation { target: words; property: "way"; to: 2; duration: 400; easing.type: Easing.InCubic }
             }
         }
     }

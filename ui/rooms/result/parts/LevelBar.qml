@@ -70,14 +70,15 @@ Item {
         }
     }
     Doubled {
-        anchors.left: badge.right
+        anchors.right: parent.right
         y: parent.height - 18
         scale: 0.8
         visible: bar.boosted
     }
     SequentialAnimation {
         id: bounce
-        NumberAnimation { target: badge; property: "scale"; to: 1.5; duration: 100 }
-        NumberAnimation { target: badge; property: "scale"; to: 1; duration: 400; easing.type: Theme.spring }
+        NumberAnimation { target: badge; property: "scale"; to: 3; duration: 100 }
+        NumberAnimation { target: badge; property: "scale"; to: 0.7; duration: 300 }
+        NumberAnimation { target: badge; property: "scale"; to: 1; duration: 100 }
     }
 }
