@@ -24,6 +24,8 @@ public:
     Text noPrize{*this, "noPrize", "no_prize_today"};
     /// A booster has doubled that experience.
     Prop<bool> isBoosted{*this, "isBoosted", false};
+    /// Beside the ways to share a win, for who is signed in with the social network.
+    Text flauntText{*this, "flauntText", "Flaunt_it"};
     PlayerGains gains{*this, outcome};
     ResultGifts gifts;
     ResultTalk talk{*this};

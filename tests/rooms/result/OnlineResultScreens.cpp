@@ -7,11 +7,12 @@
 
 namespace {
 
-void open(const EndedMatch& match) {
+GameOverMultiplayer& open(const EndedMatch& match) {
     auto& result = match.open();
     for (int i = 0; i < 25; ++i) app().tick(0.3, 0);
     if (!match.isPrivate && !match.isOfPair) {
         result.gifts.leagueBtn.show();
+        result.gifts.isRankComing = false;
         result.gifts.badge.source = leaguePicture(3);
         result.gifts.rank = "1234";
         result.gifts.passed = match.won ? 12 : -12;
@@ -23,6 +24,7 @@ void open(const EndedMatch& match) {
         opponent.bubble.showChat("Wants_to_play_again");
         result.talk.isRematchWanted = true;
     }
+    return result;
 }
 
 const ScreenRows onlineResultScreens{
@@ -32,6 +34,11 @@ const ScreenRows onlineResultScreens{
      [] {
          PlayerStats().P = PurchaseableItems{.b = booster{.pu = 1}};
          open({.chest = "e", .saved = 200});
+     }},
+    {"GameOverMultiplayer/SignedIn",
+     [] {
+         auto& sharing = open({.saved = 200}).sharing;
+         for (auto* button : {&sharing.FbShareBtn, &sharing.ShareBtn}) button->show();
      }},
     {"GameOverMultiplayer/Lost", [] { open({.won = false, .saved = 200}); }},
     {"GameOverMultiplayer/LostToAFriend", [] { open({.won = false, .isPrivate = true}); }},

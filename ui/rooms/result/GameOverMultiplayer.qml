@@ -28,6 +28,7 @@ ResultPage {
         parent: view.winner
         anchors.horizontalCenter: parent.horizontalCenter
         y: parent.height - 36
+        open: view.named
         amount: screen.control("WinAmount")
         none: screen.control("noPrize")
         experience: screen.control("Win_XP")
@@ -46,17 +47,18 @@ ResultPage {
         id: own
         anchors.horizontalCenter: parent.horizontalCenter
         y: (view.ledge - height) / 2 - 6
-        spacing: 36
+        spacing: 30
 
-        LevelBar {
-            id: level
-            width: 350
-            node: view.gains
+        OwnHead {
+            id: head
+            width: 430
+            player: screen.control(screen.isCheerful ? "golProfileI" : "golProfileJ")
+            gains: view.gains
             boosted: screen.isBoosted
         }
         Counter {
             id: purse
-            width: 296
+            width: 280
             height: 80
             control: view.gains.control("coins")
             more: true
@@ -64,7 +66,7 @@ ResultPage {
         }
         Counter {
             Component.onCompleted: Purses.gems = this
-            width: 256
+            width: 244
             height: 80
             control: view.gains.control("gems")
             icon: "icons/gem.png"
@@ -80,7 +82,7 @@ ResultPage {
     ExperienceFlight {
         control: screen.control("Win_XP")
         from: prize.xp
-        to: level.badge
+        to: head.badge
         running: view.gains.experienceFlies
     }
     WonChest {
@@ -90,6 +92,18 @@ ResultPage {
         height: parent.height - view.ledge - view.table.nearEdge
         node: screen.control("gifts")
         spot: gifts.spot
+    }
+    UiText { // above the ways to share the win
+        parent: view.shares.parent
+        x: view.shares.x
+        y: view.shares.y - height + 6
+        width: view.shares.width
+        height: 54
+        horizontalAlignment: Text.AlignHCenter
+        visible: view.sharing.control("FbShareBtn").shown
+        control: screen.control("flauntText")
+        size: Theme.small
+        strong: true
     }
     Glint {
         parent: view.replay

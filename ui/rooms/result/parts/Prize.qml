@@ -3,7 +3,8 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // What a winner gets, on a golden ribbon.
-//   amount, none, experience: Texts' states    boosted: this was doubled    coin: where its coins are    xp: where the experience is
+//   amount, none, experience: Texts' states    boosted: this was doubled    open: they pop up
+//   coin: where its coins are    xp: where the experience is
 Picture {
     id: prize
 
@@ -11,6 +12,7 @@ Picture {
     property var none
     property var experience
     property bool boosted: false
+    property bool open: false
     readonly property alias coin: coin
     readonly property alias xp: xp
 
@@ -26,7 +28,15 @@ Picture {
         styleColor: "#90fff4d0"
     }
 
+    SequentialAnimation {
+        running: prize.open
+        NumberAnimation { target: gains; property: "scale"; to: 1.2; duration: 300; easing.type: Easing.OutQuad }
+        NumberAnimation { target: gains; property: "scale"; to: 0.9; duration: 200 }
+        NumberAnimation { target: gains; property: "scale"; to: 1; duration: 200 }
+    }
     Row {
+        id: gains
+        scale: 0
         anchors.horizontalCenter: parent.horizontalCenter
         y: 7
         height: 88
@@ -60,7 +70,7 @@ Picture {
     Doubled {
         anchors.right: parent.right
         anchors.rightMargin: 26
-        y: -30
+        y: 74 // above lies his place in the league
         visible: prize.boosted
     }
 }
