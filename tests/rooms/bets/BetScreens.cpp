@@ -42,11 +42,9 @@ void openStrikers(bool all) {
 }
 
 const ScreenRows betScreens{
-    {"BetRoomUI", [] { open(false); }},
-    {"BetRoomUI/Turned", [] { open(true); }},
-    {"BetUI", [] { app().make<BetUI>(); }},
-    {"StrikerPopup", [] { openStrikers(true); }},
-    {"StrikerPopup/First", [] { openStrikers(false); }},
+    {"BetRoomUI", [] { open(false); }},           {"BetRoomUI/Turned", [] { open(true); }},
+    {"BetUI", [] { app().make<BetUI>(); }},       {"BetUI/Plain", [] { app().make<BetUI>().isPlain = true; }},
+    {"StrikerPopup", [] { openStrikers(true); }}, {"StrikerPopup/First", [] { openStrikers(false); }},
 };
 
 } // namespace
