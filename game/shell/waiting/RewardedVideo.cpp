@@ -48,13 +48,13 @@ void RewardedVideo::fetch(Loading& spinner, std::function<void()> ready) const {
     if (isReady()) return ready();
     spinner.showLoading(true);
     auto& wait = spinner.make<Object>();
-    load(&wait, [&spinner, &wait, ready](bool isThere) {
+    load(&wait, [&spinner, &wait, ready, none = noneTerm](bool isThere) {
         // By now the spinner may show for something else.
         bool isLast = spinner.children().back() == &wait;
         wait.destroy();
         if (!isLast || !spinner.IsActive()) return;
         spinner.showLoading(false);
-        isThere ? ready() : showToast("NO_ADS_AVAILABLE");
+        isThere ? ready() : showToast(none);
     });
 }
 
