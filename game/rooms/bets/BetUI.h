@@ -14,7 +14,7 @@ public:
     List<BetOffer> rooms{*this, "rooms"};
     /// The one that suits the player's purse, which is in sight when he comes.
     Prop<int> suited{*this, "suited"};
-    /// In a scene of its own the rooms are all alike: none is larger, and none has colours.
+    /// So they are in "Bet_Scene": all alike, none larger than the others or in its city's colour.
     Prop<bool> isPlain{*this, "isPlain"};
 
 private:

@@ -11,15 +11,15 @@ DesignSpace {
         id: list
         readonly property real step: 320 // from one bet to the next
         // It comes to rest where the bet that suits the player is the second one, unless he turns elsewhere.
-        property real way: 0
+        property real arrived: 0
 
         anchors.top: bar.bottom
         anchors.bottom: foot.top
         anchors.horizontalCenter: parent.horizontalCenter
         width: Math.min(parent.width, 1160)
-        onWayChanged: scrollTo(way)
+        onArrivedChanged: scrollTo(arrived)
         onMovingChanged: coming.stop()
-        NumberAnimation on way {
+        NumberAnimation on arrived {
             id: coming
             running: screen.suited > 1
             to: (screen.suited - 1) * list.step
