@@ -36,6 +36,7 @@ struct SceneNeeds {
 };
 const std::vector<SceneNeeds> scenes = {
     {"Bet_Scene", GameTypeEnum::MULTIPLAYER},
+    {"Bet_Scene1", GameTypeEnum::MULTIPLAYER},
     {"Bet_Scene2", GameTypeEnum::MULTIPLAYER},
     {"DailyBonusScene"},
     {"DailyTask"},

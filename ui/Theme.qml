@@ -36,6 +36,9 @@ QtObject {
     readonly property int body: 36
     readonly property int small: 28
 
+    // In the player's language. Turkish has an i with a dot among its capitals too.
+    function capitals(words) { return (game.language === "tr" ? words.replace(/i/g, "İ") : words).toUpperCase() }
+
     // --- Space
 
     readonly property int touch: 150

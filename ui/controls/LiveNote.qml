@@ -3,12 +3,14 @@ import "qrc:/ui"
 
 // How long something is open, or closed, on a small plate; while it is open, behind a red sign that blinks.
 //   control: a Text's state    live: the sign's    sign: one of assets/art/signs for while it is closed
+//   dims: the red sign's
 Rectangle {
     id: note
 
     property var control: null
     property var live: null
     property string sign: ""
+    property alias dims: tag.dims
 
     visible: control ? control.shown : false
     width: content.width + (tag.visible ? 36 : 44)

@@ -2,19 +2,20 @@ import QtQuick
 import "qrc:/ui"
 
 // The red sign of what is open now. It blinks.
-//   control: a Text's state
+//   control: a Text's state    dims: it glows, and doesn't turn white
 Rectangle {
     id: tag
 
     property var control: null
-    // From red to pale and back.
-    property real pale: 0
+    property bool dims: false
+    // From red to white, or to a dark red, and back.
+    property real way: 0
 
     visible: control ? control.shown : false
     width: word.implicitWidth + 28
     height: 40
     radius: height / 2
-    color: Qt.rgba(0.90 + 0.10 * pale, 0.16 + 0.80 * pale, 0.14 + 0.76 * pale, 1)
+    color: dims ? Qt.rgba(0.93 - 0.44 * way, 0.01 + 0.14 * way, 0.15 * way, 1) : Qt.rgba(1, way, way, 1)
 
     UiText {
         id: word
@@ -22,13 +23,12 @@ Rectangle {
         text: tag.control ? tag.control.text : ""
         size: Theme.small - 2
         strong: true
-        color: tag.pale < 0.35 ? Theme.text : "#5c0716" // it can be read at any moment
+        color: tag.dims || tag.way < 0.35 ? "white" : "black" // it can be read at any moment
     }
-    SequentialAnimation on pale {
+    SequentialAnimation on way {
         running: tag.visible
         loops: Animation.Infinite
-        PauseAnimation { duration: 550 }
-        NumberAnimation { to: 1; duration: 550; easing.type: Easing.InOutSine }
-        NumberAnimation { to: 0; duration: 550; easing.type: Easing.InOutSine }
+        NumberAnimation { to: 1; duration: tag.dims ? 500 : 550; easing.type: Easing.InOutSine }
+        NumberAnimation { to: 0; duration: tag.dims ? 500 : 550; easing.type: Easing.InOutSine }
     }
 }

@@ -1,6 +1,5 @@
 #include "rewards/chests/ChestCard.h"
 
-#include "shared/Formatter.h"
 #include "store/assets/AssetsManager.h"
 #include "store/page/AssetOffer.h"
 
@@ -26,7 +25,7 @@ ChestCard::ChestCard(ShopRedirection::Currency currency, int amount) {
     bool isGems = currency == ShopRedirection::Currency::Gems;
     icon = isGems ? "icons/gem.png" : "icons/coin.png";
     Name.term(isGems ? "account_gems" : "account_coins");
-    assetPieces = "+" + Formatter::AbbreviateNumber(amount);
+    assetPieces = "+" + std::to_string(amount);
     rarity.hide();
     standing.hide();
 }

@@ -9,9 +9,9 @@
 
 namespace {
 
-constexpr double MurmurTime = 0.5, FeastTime = 3.5;
-/// Of a card: until it has come and turned, of the first one, whose chest opens first, and then before him.
-constexpr double TurnTime = 0.45, LidTime = 0.5, LookTime = 1;
+constexpr double MurmurTime = 0.5, FeastTime = 4.85;
+/// Of a card: its chest opens or jumps, it comes and turns, lies before him, and flies to what he owns.
+constexpr double LidTime = 0.5, TurnTime = 0.45, LookTime = 1, FlightTime = 0.5;
 /// A hurried finger doesn't close what it hasn't seen.
 constexpr double ReadingTime = 0.4;
 
@@ -93,25 +93,25 @@ void ChestRewardUI::open() {
     ShowChestRewardData();
 }
 
-/// The next card comes; a hurried finger sends the one before on its way.
+/// The next card comes. One moves at a time: until it has gone, a tap does nothing.
 void ChestRewardUI::ShowChestRewardData() {
-    if (dealt > 0) take(cards[dealt - 1]);
-    if (dealt == cards.size()) return collectAll();
-    double lid = dealt ? 0 : LidTime;
+    ChestOpenButton.interactable = false;
     cards[dealt++].place = ChestCard::Place::Dealt;
     remainingAssets = int(cards.size() - dealt);
     playClip(Clip::CardThrow);
-    later("Card_Rotote", 0.25, [] { playClip(Clip::CardFlip); });
+    later("Card_Rotote", LidTime, [] { playClip(Clip::CardFlip); });
     tapToGetAssetCallout.hide();
-    cancel("LerpCard__ToProfile");
-    later("LerpCard__ToProfile", lid + TurnTime + LookTime, [this] { LerpCard__ToProfile(); });
+    later("LerpCard__ToProfile", LidTime + TurnTime + LookTime, [this] { LerpCard__ToProfile(); });
 }
 
 /// The card goes to what the player owns. The next one waits for his tap.
 void ChestRewardUI::LerpCard__ToProfile() {
-    if (dealt == cards.size()) return collectAll();
     take(cards[dealt - 1]);
-    if (!std::exchange(isAdvised, true)) tapToGetAssetCallout.show();
+    later("Arrived", FlightTime, [this] {
+        if (dealt == cards.size()) return collectAll();
+        ChestOpenButton.interactable = true;
+        if (!std::exchange(isAdvised, true)) tapToGetAssetCallout.show();
+    });
 }
 
 void ChestRewardUI::take(ChestCard& card) {
@@ -124,7 +124,8 @@ void ChestRewardUI::take(ChestCard& card) {
 }
 
 void ChestRewardUI::collectAll() {
-    for (auto* step : {"Card_Rotote", "LerpCard__ToProfile"}) cancel(step);
+    for (auto* step : {"Card_Rotote", "LerpCard__ToProfile", "Arrived"}) cancel(step);
+    ChestOpenButton.interactable = true;
     tapToGetAssetCallout.hide();
     shareBtn.show(find<DeviceActions>());
     for (auto& card : cards) take(card);

@@ -7,8 +7,7 @@
 
 /// Opens a chest before the player's eyes, and deals him card by card what was in it. It closes itself.
 ///
-/// All of it is his before he sees a card. A tap goes on at once wherever he is, and no movement is waited
-/// for.
+/// All of it is his before he sees a card. Each flies off by itself, and a tap brings the next one.
 class ChestRewardUI : public Screen {
 public:
     explicit ChestRewardUI(const ChestSlots::InHand& chest);

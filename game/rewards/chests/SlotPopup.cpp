@@ -3,7 +3,6 @@
 #include "platform/Numbers.h"
 #include "rewards/chests/ChestSlots.h"
 #include "rewards/chests/HomeSlot.h"
-#include "shared/Formatter.h"
 #include "shared/GameTerms.h"
 #include "shared/services/ShopRedirection.h"
 #include "store/assets/AssetsManager.h"
@@ -11,9 +10,7 @@
 namespace {
 
 std::string text(const ChestRewardRange& range) {
-    // As its cards will show them.
-    auto least = Formatter::AbbreviateNumber(range.lowerValue),
-         most = Formatter::AbbreviateNumber(range.uperValue);
+    auto least = std::to_string(range.lowerValue), most = std::to_string(range.uperValue);
     return least == most ? most : least + " - " + most;
 }
 

@@ -2,7 +2,6 @@
 
 #include "backend/hub/MatchRecord.h"
 #include "records/PlayerStatus.h"
-#include "shared/prefs/RoomPrefs.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
@@ -23,8 +22,6 @@ bool BetEntry::enter(const BetRoom& bet) {
 
 bool BetEntry::leaveHome() {
     if (sceneManager().isLeaving()) return false;
-    // He chooses anew there, among matches of as many players.
-    Prefs::IsComingFromBetRoom = sceneManager().matchToBetOn.IsGame2VS2() ? 2 : 1;
     userPrefs().TabNumber = TabNumber::Home;
     return sceneManager().GoToMainMenu();
 }

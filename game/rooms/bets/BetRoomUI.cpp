@@ -4,11 +4,10 @@
 #include "rooms/bets/BetEntry.h"
 #include "rooms/bets/StrikerPopup.h"
 #include "shared/GameTerms.h"
+#include "shared/prefs/RoomPrefs.h"
 #include "shared/services/Analytics.h"
 #include "shared/services/Clips.h"
-#include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
-#include "shell/home/HomePage.h"
 #include "shell/home/PartnerEntry.h"
 #include "store/assets/AssetsManager.h"
 #include "store/page/AssetOffer.h"
@@ -18,7 +17,10 @@ BetRoomUI::BetRoomUI() : Screen("BetRoomUI", Layer::Scene) {
     auto& match = sceneManager().matchToBetOn;
     vsmode.term("X_vs_X", {{"X", match.IsGame2VS2() ? "2" : "1"}});
     variant.term(termOf(match.GameMode));
-    BackBtn.onClick = [] { BetEntry::leaveHome(); };
+    BackBtn.onClick = [fourSeats = match.IsGame2VS2()] {
+        // He chooses anew there, among matches of as many players.
+        if (BetEntry::leaveHome()) Prefs::IsComingFromBetRoom = fourSeats ? 2 : 1;
+    };
     leadToShop(topBar);
     topBar.player.onRefresh.connect(this, [this] {
         for (auto& room : rooms) room.checkBetLock();
@@ -59,7 +61,6 @@ void BetRoomUI::started() {
 
 /// Home, and not to the choice of a match there, as the button leads.
 bool BetRoomUI::back() {
-    userPrefs().TabNumber = TabNumber::Home;
-    sceneManager().GoToMainMenu();
+    BetEntry::leaveHome();
     return true;
 }

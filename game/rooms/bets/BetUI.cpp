@@ -1,18 +1,29 @@
 #include "rooms/bets/BetUI.h"
 
-#include "platform/App.h"
 #include "rooms/bets/BetEntry.h"
-#include "store/shop/ShopPopup.h"
+#include "shared/prefs/ShopPrefs.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+#include "shell/home/HomePage.h"
+#include "store/purchases/PurchaseManager.h"
 
 BetUI::BetUI() : Screen("BetUI", Layer::Scene) {
+    isPlain = SceneManager::GetCurrentSceneName() == "Bet_Scene";
     BackBtn.onClick = [this] { back(); };
-    leadToShop(topBar);
+    topBar.CoinShopBtn.onClick = [this] { ShopBtn_OnClick(int(ShopPanel::Coins)); };
+    topBar.GemShopBtn.onClick = [this] { ShopBtn_OnClick(int(ShopPanel::Gems)); };
     auto bets = BetRooms::listed();
     for (auto& bet : bets) rooms.add(bet);
     suited = int(BetRooms::suited(bets).value_or(0));
     topBar.player.onRefresh.connect(this, [this] {
         for (auto& room : rooms) room.checkBetLock();
     });
+}
+
+void BetUI::ShopBtn_OnClick(int shopType) {
+    Prefs::ShopType = shopType;
+    userPrefs().TabNumber = TabNumber::Shop;
+    sceneManager().GoToMainMenu();
 }
 
 bool BetUI::back() {

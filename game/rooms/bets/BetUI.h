@@ -14,7 +14,11 @@ public:
     List<BetOffer> rooms{*this, "rooms"};
     /// The one that suits the player's purse, which is in sight when he comes.
     Prop<int> suited{*this, "suited"};
+    /// So they are in "Bet_Scene": all alike, none larger than the others or in its city's colour.
+    Prop<bool> isPlain{*this, "isPlain"};
 
 private:
     bool back() override;
+    /// To the shop's page of home.
+    void ShopBtn_OnClick(int shopType);
 };

@@ -15,5 +15,5 @@ template <class Rooms> void makeScene(Object& scene) {
 
 void installBets(App& app) {
     app.scenes().add(SceneManager::cityBetSceneName, makeScene<BetRoomUI>);
-    app.scenes().add("Bet_Scene", makeScene<BetUI>);
+    for (auto* scene : {"Bet_Scene", "Bet_Scene1"}) app.scenes().add(scene, makeScene<BetUI>);
 }

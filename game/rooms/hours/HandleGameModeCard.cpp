@@ -30,11 +30,12 @@ void HandleGameModeCard::frame() {
     if (!secondHand.hasMoved()) return;
     auto hours = room.hours();
     if (statsSync().areStatsLoaded())
-        GoldCard.note = hours.left;
+        GoldCard.note.term(hours.isOpen ? "gold_ending_in" : "gold_starting_in", {{"X", hours.left}});
     else
         GoldCard.note.term("reach_level_x", {{"param1", std::to_string(room.level)}});
     GoldCard.live.show(hours.isOpen);
     GoldCard.glint = hours.isOpen;
+    GoldCard.locked = !room.HaveSufficientCoins();
 }
 
 void HandleGameModeCard::GoldModeBtn_OnClick() {

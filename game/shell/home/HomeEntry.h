@@ -22,6 +22,8 @@ public:
     Prop<int> place{*this, "place"};
     /// A second line: what it is, or a countdown.
     Text note{*this, "note"};
+    /// Of a way to play that isn't open: a lock stands before its note.
+    Prop<bool> locked{*this, "locked", true};
     /// Of an icon: a word on its picture.
     Text tag{*this, "tag"};
     /// How many play it now.

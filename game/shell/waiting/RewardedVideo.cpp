@@ -48,13 +48,13 @@ void RewardedVideo::fetch(Loading& spinner, std::function<void()> ready) const {
     if (isReady()) return ready();
     spinner.showLoading(true);
     auto& wait = spinner.make<Object>();
-    load(&wait, [&spinner, &wait, ready](bool isThere) {
+    load(&wait, [&spinner, &wait, ready, none = noneTerm](bool isThere) {
         // By now the spinner may show for something else.
         bool isLast = spinner.children().back() == &wait;
         wait.destroy();
         if (!isLast || !spinner.IsActive()) return;
         spinner.showLoading(false);
-        isThere ? ready() : showToast("NO_ADS_AVAILABLE");
+        isThere ? ready() : showToast(none);
     });
 }
 
@@ -78,10 +78,10 @@ void RewardedVideo::log(const char* step) const {
 
 void playForReward(const RewardedVideo& video, std::function<void()> earned,
                    std::function<void(bool isEarned)> ended) {
-    video.show(lasting<bool>([earned, ended, begun = app().realTime()](bool isEarned) {
+    video.show(lasting<bool>([earned, ended, none = video.noneTerm, begun = app().realTime()](bool isEarned) {
         // So soon nobody has closed it: it could not be shown.
         constexpr double Broken = 0.5;
-        if (!isEarned && app().realTime() - begun < Broken) showToast("NO_ADS_AVAILABLE");
+        if (!isEarned && app().realTime() - begun < Broken) showToast(none);
         if (isEarned) {
             earned();
             app().preferences().flush();

@@ -14,6 +14,8 @@ struct RewardedVideo {
     double headStart = 0.2;
     /// The best paid one isn't for this place.
     bool isOwnOnly = false;
+    /// The toast for who has asked for one in vain.
+    const char* noneTerm = "NO_ADS_AVAILABLE";
 
     /// One can be shown at once.
     bool isReady() const;

@@ -8,7 +8,9 @@
 /// Offers some hours without adverts for one video.
 class RemoveAdsScript : public PopupAnimation {
 public:
-    static constexpr RewardedVideo Video{RewardedAd::RemoveAds, Constants::PLACEMENT::REMOVE_ADS};
+    static constexpr RewardedVideo Video{.own = RewardedAd::RemoveAds,
+                                         .placement = Constants::PLACEMENT::REMOVE_ADS,
+                                         .noneTerm = "Ads_not_available_Now"};
 
     RemoveAdsScript();
 

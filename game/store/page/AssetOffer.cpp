@@ -108,7 +108,7 @@ void AssetOffer::UpdateStatus() {
 
     // What can't be bought tells where it comes from.
     bool isLocked = !owned && !purchase.shown() && !adsWatchBtn.shown() && !iapBtn.shown();
-    txtLocked.show(isLocked);
+    txtLocked.show(isLocked && (!forMoney || place == Place::Store)); // he is there already
     locked = !owned && (status == AssetStatus::Locked || forMoney || place == Place::Shop);
     pieces.show(isLocked && !forSale && !forMoney && asset.pieces > 0);
     pieces = std::to_string(asset.ownedPieces) + "/" + std::to_string(asset.pieces);

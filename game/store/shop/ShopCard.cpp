@@ -33,11 +33,19 @@ ShopCard::ShopCard(ShopPanel panel, int64_t missing, const ShopItem::Pack& pack,
         });
 }
 
+/// It slides away as slowly as it has come.
+void ShopCard::frame() {
+    constexpr double SlideTime = 0.45;
+    if (!leaving) leftAt = app().screenTime();
+    if (app().screenTime() >= leftAt + SlideTime) PopupAnimation::frame();
+}
+
 /// The store's own page sends the game away too, and what it sells arrives here.
 void ShopCard::paused(bool isAway) {
     if (isAway && !shopItem[0].isBusy) ClosePopup();
 }
 
 void ShopCard::OnClick_ViewMore() {
-    HideAnim([&scene = *parent(), first = shopType] { scene.make<ShopPopup>(first); });
+    HideAnim();
+    parent()->make<ShopPopup>(shopType);
 }

@@ -19,8 +19,10 @@ public:
     Button viewMoreBtn{*this, "viewMoreBtn"}, closeBtn{*this, "closeBtn"};
 
 private:
+    void frame() override;
     void paused(bool isAway) override;
     void OnClick_ViewMore();
 
     const ShopPanel shopType;
+    double leftAt = 0;
 };

@@ -6,8 +6,10 @@
 
 namespace {
 
+constexpr int All = 99;
+
 /// A chest that has been opened, and so many of its cards dealt.
-void openChest(const char* type, OpenedChest brought, int taps) {
+void openChest(const char* type, OpenedChest brought, int dealt) {
     tutorials().SetTutorial(false);
     tutorials().SetTutorial2(false);
     Prefs::ActiveAssetStore = true;
@@ -17,7 +19,11 @@ void openChest(const char* type, OpenedChest brought, int taps) {
         assetsManager().UpdateUserAssets(std::atoi(id.c_str()), reward.gainedPieces, reward.lockedStatus);
     auto& screen = app().make<ChestRewardUI>(type);
     screen.claimed(brought);
-    for (int i = 0; i < taps; ++i) screen.ChestOpenButton.press();
+    if (dealt > 0) screen.ChestOpenButton.press();
+    if (dealt == All) screen.back();
+    for (int card = 1; card < dealt && dealt != All; ++card) {
+        while (!screen.ChestOpenButton.press()) app().tick(0.1, 0);
+    }
     // It stays as it is while it is looked at.
     for (auto* step : {"OnClick_ChestBox", "LerpCard__ToProfile", "Empty"}) screen.cancel(step);
 }
@@ -33,7 +39,7 @@ const ScreenRows chestRewardScreens{
     {"ChestRewardUI/Asset", [] { openChest("p", rich, 1); }},
     {"ChestRewardUI/Complete", [] { openChest("e", rich, 3); }},
     {"ChestRewardUI/Coins", [] { openChest("m", rich, 4); }},
-    {"ChestRewardUI/All", [] { openChest("gm", rich, 6); }},
+    {"ChestRewardUI/All", [] { openChest("gm", rich, All); }},
 };
 
 } // namespace

@@ -70,24 +70,18 @@ TEST_F(ChestRewardTest, DealsWhatWasCreditedAssetsFirstThenCoinsThenGems) {
         EXPECT_EQ(screen.cards[size_t(at)].place.get(), Place::Dealt);
         EXPECT_EQ(screen.coins.text() == shownBefore, at < 2) << "its coins are counted when they have come";
         EXPECT_TRUE(ChestSlots::inHand()) << "there is more to see";
+        EXPECT_FALSE(screen.ChestOpenButton.press()) << "no card is sent on early";
+        wait(2);
+        EXPECT_EQ(screen.cards[size_t(at)].place.get(), Place::Taken);
+        if (at == 2) break;
+        EXPECT_EQ(screen.tapToGetAssetCallout.shown(), at == 0) << "he knows it then";
         screen.ChestOpenButton.press();
-        wait(1);
+        wait(0.5);
     }
-    EXPECT_EQ(screen.stage.get(), ChestRewardUI::Stage::Collected);
+    EXPECT_EQ(screen.stage.get(), ChestRewardUI::Stage::Collected) << "the last one ends it";
     EXPECT_FALSE(ChestSlots::inHand());
-    wait(3);
+    wait(5.5);
     EXPECT_FALSE(open<ChestRewardUI>());
-}
-
-TEST_F(ChestRewardTest, EachCardLeavesByItselfAndTheLastOneEndsIt) {
-    auto& screen = openChest();
-    for (int card = 0; card < 3; ++card) {
-        wait(3);
-        EXPECT_EQ(screen.cards[size_t(card)].place.get(), Place::Taken);
-        EXPECT_EQ(screen.tapToGetAssetCallout.shown(), card == 0) << "he knows it then";
-        if (card < 2) screen.ChestOpenButton.press();
-    }
-    EXPECT_EQ(screen.stage.get(), ChestRewardUI::Stage::Collected);
 }
 
 TEST_F(ChestRewardTest, AnyRhythmOfTapsBringsAllOfItOnce) {
@@ -96,9 +90,7 @@ TEST_F(ChestRewardTest, AnyRhythmOfTapsBringsAllOfItOnce) {
         auto before = coins();
         put(ChestSlotConfig::Ready);
         openChest();
-        auto begun = app().time();
-        EXPECT_GE(tapAll(pause), 4) << "a tap shows one card at most";
-        EXPECT_LT(app().time() - begun, 1 + 6 * pause) << "nothing is waited for";
+        EXPECT_GE(tapAll(pause), 3) << "a tap shows one card at most";
         EXPECT_EQ(coins(), before + 900);
         EXPECT_FALSE(ChestSlots::inHand());
     }

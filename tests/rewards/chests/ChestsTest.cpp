@@ -264,7 +264,7 @@ TEST_F(ChestWorld, ThePopupLeavesWhenTheChestIsReady) {
     press(slot(0).slot, 5);
     auto& popup = shown<SlotPopup>();
     EXPECT_EQ(popup.BetName.term(), "City_London");
-    EXPECT_EQ(popup.CoinGem.text(), "32K - 42K");
+    EXPECT_EQ(popup.CoinGem.text(), "32000 - 42000");
     EXPECT_EQ(popup.finds[0].range.text(), "3");
     EXPECT_FALSE(popup.UnclockBtn.shown());
     EXPECT_THAT(popup.Opentime.text(), testing::StartsWith("00h 00m 5"));

@@ -15,9 +15,12 @@
 #include "shared/services/Toasts.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/PlayerStats.h"
+#include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
+#include "shell/home/HomePage.h"
 #include "store/SomeAssets.h"
 #include "store/assets/AssetsManager.h"
+#include "store/purchases/PurchaseManager.h"
 
 #include <gmock/gmock.h>
 
@@ -227,6 +230,15 @@ TEST_F(BetRoomTest, ThePlainListLeadsToTheSameTables) {
     press("rooms[2].betBtn");
     EXPECT_EQ(scene(), Search);
     EXPECT_EQ(Prefs::Selected_BetID, 7);
+}
+
+TEST_F(BetRoomTest, ThePlainListLeadsToTheShopOfHome) {
+    game.scenes().load("Bet_Scene");
+    driver.step(0.1);
+    press("GemShopBtn");
+    EXPECT_EQ(userPrefs().TabNumber, TabNumber::Shop);
+    EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
+    EXPECT_EQ(ShopPanel(Prefs::ShopType.get()), ShopPanel::Gems);
 }
 
 TEST_F(BetRoomTest, ADamagedTableLeavesTheWayBack) {

@@ -41,10 +41,17 @@ void openStrikers(bool all) {
     app().make<StrikerPopup>();
 }
 
+/// The list, which comes to its fourth bet.
+BetUI& openList() {
+    onlineStats().totalCoins = 125000;
+    return app().make<BetUI>();
+}
+
 const ScreenRows betScreens{
     {"BetRoomUI", [] { open(false); }},
     {"BetRoomUI/Turned", [] { open(true); }},
-    {"BetUI", [] { app().make<BetUI>(); }},
+    {"BetUI", [] { openList(); }},
+    {"BetUI/Plain", [] { openList().isPlain = true; }},
     {"StrikerPopup", [] { openStrikers(true); }},
     {"StrikerPopup/First", [] { openStrikers(false); }},
 };

@@ -40,7 +40,7 @@ TEST_F(Gold, TwoWhoCanPayPlayForThePrizeThatTheCardPromises) {
         auto* gold = card();
         ASSERT_TRUE(gold);
         EXPECT_EQ(gold->bet.text() + " for " + gold->prize.text(), "100K for 180K");
-        EXPECT_TRUE(gold->live.shown() && gold->glint);
+        EXPECT_TRUE(gold->live.shown() && gold->glint && !gold->locked);
         press(*gold, 0.1);
         EXPECT_EQ(scene(), Online);
     }
@@ -60,6 +60,8 @@ TEST_F(Gold, WhoComesTooEarlyOrCannotPayIsToldWhatIsMissing) {
     beAt(12);
     auto* gold = card();
     EXPECT_FALSE(gold->live.shown());
+    EXPECT_EQ(gold->note.text(), "Opens in 03:30:00");
+    EXPECT_TRUE(gold->locked) << "he can't pay for a seat";
     press(*gold);
     EXPECT_EQ(message(), "goldNotReadyWarning");
     EXPECT_EQ(shown<PopupUi>().slots.size(), 1u);
@@ -103,7 +105,7 @@ TEST_F(Gold, ItsLevelStandsInForWhatNobodyKnowsYet) {
     hub().isfirstSessionDone = false;
     beAt(16);
     auto* gold = card();
-    EXPECT_EQ(gold->note.text(), "01:30:00");
+    EXPECT_EQ(gold->note.text(), "Closes in 01:30:00");
     Prefs::StatsLoadedFor = "";
     wait(1);
     EXPECT_EQ(gold->note.text(), "From level 3");

@@ -49,6 +49,16 @@ DesignSpace {
             scale: view.isIdle ? 0.84 : view.isOver ? 0 : 1 // as large as it has come
             Behavior on y { NumberAnimation { duration: Theme.swift; easing.type: Easing.OutQuad } }
             Behavior on scale { NumberAnimation { duration: Theme.swift; easing.type: Easing.OutQuad } }
+
+            // It opens for the first card, and throws out each of the others.
+            readonly property int inside: screen.remainingAssets
+            onInsideChanged: if (inside < cards.count - 1 && !view.isOver) jump.restart()
+            transform: Translate { id: hop }
+            SequentialAnimation {
+                id: jump
+                NumberAnimation { target: hop; property: "y"; to: -90; duration: 250; easing.type: Easing.OutQuad }
+                NumberAnimation { target: hop; property: "y"; to: 0; duration: 250; easing.type: Easing.InQuad }
+            }
         }
         Badge {
             x: page.middle + 210
@@ -75,6 +85,7 @@ DesignSpace {
             }
         }
 
+        MouseArea { anchors.fill: parent } // home isn't touched, either, while a card is on its way
         Touch { control: screen.control("ChestOpenButton"); moves: null }
 
         Row { // what the player owns, where it all goes
@@ -96,17 +107,16 @@ DesignSpace {
             Counter { id: gems; control: screen.control("gems"); icon: "icons/gem.png" }
         }
         Repeater {
+            id: cards
             model: screen.control("cards").rows
 
             CardDealt {
                 id: dealt
                 required property var modelData
-                required property int index
                 readonly property Item purse: card.icon === "" ? collection : card.icon === "icons/gem.png" ? gems : coins
 
                 card: modelData
                 from: Qt.point(page.middle, page.chestY - 90)
-                late: index === 0 ? Theme.calm : 0
                 rest: Qt.point(page.middle, page.cardY)
                 goal: Qt.point(purses.x + purse.x + (purse === collection ? purse.width : purse.height) / 2,
                                purses.y + purse.y + purse.height / 2)

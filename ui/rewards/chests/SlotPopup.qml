@@ -30,7 +30,7 @@ DesignSpace {
     }
 
     PopupFrame {
-        titleControl: screen.control("BetName")
+        title: Theme.capitals(screen.control("BetName").text)
         closeControl: screen.control("closeBtn")
         leaving: screen.leaving
         panelWidth: 960

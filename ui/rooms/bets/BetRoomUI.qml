@@ -107,21 +107,19 @@ DesignSpace {
             widest: parent.width - 300
         }
         IconButton {
-            id: partner
             anchors.right: parent.right
             width: 124
             icon: control.picture
             control: screen.control("_kestroIcon")
 
             Glint {
-                visible: partner.control.glint
                 pause: 2400
                 inset: 20
                 corner: 0
             }
             Spinner {
                 anchors.fill: parent
-                visible: partner.control.control("loading").shown
+                visible: parent.control.control("loading").shown
             }
         }
     }

@@ -30,6 +30,7 @@ DesignSpace {
                     anchors.margins: 30
                     control: screen.control("timerText")
                     live: screen.control("LiveImage")
+                    dims: true
                 }
                 Row {
                     anchors.horizontalCenter: parent.horizontalCenter

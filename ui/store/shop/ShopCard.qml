@@ -13,7 +13,7 @@ DesignSpace {
     Rectangle {
         anchors.fill: parent
         color: Theme.veil
-        opacity: view.way
+        opacity: screen.leaving ? 0 : view.way
         MouseArea { anchors.fill: parent }
     }
     Panel {
@@ -91,5 +91,5 @@ DesignSpace {
         NumberAnimation { from: 0; to: 1.03; duration: 450 }
         NumberAnimation { to: 1; duration: 150 }
     }
-    NumberAnimation on way { to: 0; duration: 125; easing.type: Theme.easeOut; running: screen.leaving }
+    NumberAnimation on way { to: 0; duration: 450; easing.type: Theme.easeOut; running: screen.leaving }
 }

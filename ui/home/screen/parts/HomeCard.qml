@@ -73,13 +73,20 @@ Photo {
     LiveNote { // hangs on the frame, and leaves the picture free
         parent: card
         anchors.right: parent.right
-        anchors.rightMargin: Math.min(20, card.width - width * scale)
+        anchors.rightMargin: Math.max(0, Math.min(20, card.width - width * scale))
         y: -16
-        scale: Math.min(1, card.width / width) // long words on a small card
+        scale: Math.max(0.8, Math.min(1, card.width / width)) // long words on a small card
         transformOrigin: LayoutMirroring.enabled ? Item.TopLeft : Item.TopRight
-        sign: "lock"
+        sign: card.control.locked && !live.visible ? "lock" : ""
         control: card.control.control("note")
-        live: card.control.control("live")
+    }
+    LiveTag {
+        id: live
+        anchors.left: parent.left
+        anchors.leftMargin: 22
+        y: 48
+        control: card.control.control("live")
+        dims: true
     }
     HomeNote {
         anchors.right: parent.right

@@ -2,9 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A card on its way: out of the chest, before the player, and off to what he owns. It can be sent on at any moment.
+// A card on its way: out of the chest, before the player, and off to what he owns.
 //   card: a ChestCard's state    from, rest, goal: where its middle is then
-//   late: so long it waits in the chest, whose lid has yet to open
 Item {
     id: dealt
 
@@ -12,7 +11,6 @@ Item {
     property point from
     property point rest
     property point goal
-    property int late: 0
     readonly property string place: card.place
 
     // 0 in the chest, 1 before the player, 2 gone.
@@ -25,13 +23,13 @@ Item {
 
     function go(there) {
         flight.to = there
-        flight.duration = there > 1 ? 260 : 420
+        flight.duration = there > 1 ? 500 : 420
         flight.easing.type = there > 1 ? Easing.InQuad : Easing.OutCubic
         flying.restart()
     }
     SequentialAnimation {
         id: flying
-        PauseAnimation { duration: flight.to > 1 ? 0 : dealt.late }
+        PauseAnimation { duration: flight.to > 1 ? 0 : 500 } // its chest opens or jumps first
         NumberAnimation { id: flight; target: dealt; property: "way" }
     }
 

@@ -3,19 +3,32 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // A bet in a list: its prize, and the button that leads to the table.
-//   node: a BetOffer's state
+//   node: a BetOffer's state    plain: without its city's colour, and without its tokens
 Photo {
     id: row
 
     required property var node
+    property bool plain: false
+    readonly property color ink: ({ india: "#491107", singapore: "#213a00", france: "#472d02", london: "#3f0517" })[node.city] || Theme.dark
 
     height: 300
     name: "cities/" + node.city + ".jpg"
 
+    NinePatch { // pale wood, where dark colours can be read
+        anchors.left: parent.left
+        anchors.leftMargin: 26
+        anchors.verticalCenter: parent.verticalCenter
+        visible: !row.plain
+        width: 380
+        height: 216
+        name: "tray"
+        slice: 44
+    }
     Row {
         anchors.left: parent.left
-        anchors.leftMargin: 36
+        anchors.leftMargin: row.plain ? 36 : 48
         anchors.verticalCenter: parent.verticalCenter
+        anchors.verticalCenterOffset: row.plain ? 0 : -32
         spacing: 14
 
         Picture {
@@ -26,18 +39,43 @@ Photo {
         }
         Lettering {
             anchors.verticalCenter: parent.verticalCenter
+            visible: row.plain
             text: row.node.control("winAmount").text
             size: Theme.huge
             widest: 240
         }
+        UiText {
+            width: 226
+            height: 110
+            visible: !row.plain
+            horizontalAlignment: Text.AlignLeft
+            text: row.node.control("winAmount").text
+            size: Theme.huge - 10
+            strong: true
+            color: row.ink
+        }
     }
-    TokenCount {
+    Row { // tokens of each colour
         anchors.left: parent.left
-        anchors.leftMargin: 36
-        y: 20
-        scale: 0.8
-        transformOrigin: Item.TopLeft
-        control: row.node.control("tokens")
+        anchors.leftMargin: 66
+        y: 184
+        height: 56
+        visible: !row.plain
+        spacing: 14
+
+        Item {
+            width: 84
+            height: parent.height
+            TokenFace { x: 28; y: 28; diameter: 50; kind: "white" }
+            TokenFace { x: 56; y: 28; diameter: 50; kind: "black" }
+        }
+        UiText {
+            height: parent.height
+            text: row.node.control("tokens").text
+            size: Theme.heading
+            strong: true
+            color: row.ink
+        }
     }
     BetButton {
         id: way
