@@ -75,7 +75,7 @@ DesignSpace {
                 width: parent.width - 4
                 control: icon.control.control("FloatingTitleText")
                 size: 24
-                font.capitalization: Font.AllUppercase
+                text: phrased(Theme.capitals(control.text))
                 font.letterSpacing: -0.5
                 fontSizeMode: Text.FixedSize
                 horizontalAlignment: Text.AlignHCenter

@@ -62,7 +62,7 @@ DesignSpace {
                             height: parent.height
                             horizontalAlignment: Text.AlignLeft
                             control: screen.control("dropDownText")
-                            font.capitalization: Font.AllUppercase
+                            text: phrased(Theme.capitals(control.text))
                         }
                         Picture {
                             id: open

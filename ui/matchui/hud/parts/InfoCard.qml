@@ -38,7 +38,7 @@ Panel {
         Line {
             readonly property string style: card.node.control("StyleType").text
             sign: "signs/board.png"
-            text: card.node.control("Point").shown ? style.toUpperCase() : style
+            text: card.node.control("Point").shown ? Theme.capitals(style) : style
         }
         Line { sign: "signs/friends.png"; text: card.node.control("ModeType").text }
         Line {

@@ -124,7 +124,7 @@ Card {
             height: 124
             style: Theme.positive
             size: Theme.body
-            text: row.task.control("collectText").text.toUpperCase() + " " + row.gain
+            text: Theme.capitals(row.task.control("collectText").text) + " " + row.gain
             control: row.task.control("collectBtn")
         }
     }
