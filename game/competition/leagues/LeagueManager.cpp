@@ -194,10 +194,12 @@ void LeagueManager::Fetch_Rank() {
     GetLeagueLeaderboardRank(
         {this, [this, week = asked->w, uid = asked->u](std::optional<LeaderboardRankResponse> reply) {
              auto* now = place();
-             if (!reply || !reply->status || !now || now->w != week || now->u != uid) return;
-             ranks.before = std::exchange(ranks.now, reply->rank);
-             ranks.seen = std::max(ranks.seen, ranks.now);
-             onChange();
+             if (!now || now->w != week || now->u != uid) return;
+             if (reply && reply->status) {
+                 ranks.before = std::exchange(ranks.now, reply->rank);
+                 ranks.seen = std::max(ranks.seen, ranks.now);
+                 onChange();
+             }
              rank_Event();
          }});
 }

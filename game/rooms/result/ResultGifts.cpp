@@ -62,8 +62,8 @@ void ResultGifts::save() {
         saved.show();
         playClip(Clip::PiggyPop);
         // When the last coin has dropped in.
-        later("PlayDoorSound", 1.2, [] { playClip(Clip::PiggyDoor); });
-        later("PlayLeverSound", 1.5, [] { playClip(Clip::PiggyLever); });
+        later("PlayDoorSound", 1.5, [] { playClip(Clip::PiggyDoor); });
+        later("PlayLeverSound", 1.8, [] { playClip(Clip::PiggyLever); });
         savings->seen();
     };
     savings->onSaved.connect(this, show);

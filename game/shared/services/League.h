@@ -17,7 +17,7 @@ public:
         int passed = 0; ///< so many, since the rank was asked for before; below 0 for those who passed him
     };
     virtual Standing standing() const = 0;
-    /// It has been asked for, and is here.
+    /// It has been asked for. Where the server couldn't be reached, it is as it was.
     Event<> rank_Event;
     /// Opens the race's page over whatever is there.
     virtual void showOver() = 0;
