@@ -133,8 +133,8 @@ TEST_F(Alone, TheOpponentMostlyPlaysOnceMoreWhenAsked) {
         auto opponent = opponentsName();
         letTheComputerPlay();
         ASSERT_TRUE(stepUntil(3600, [&] { return result(); }));
-        step(6);                                              // he looks at it
-        if (homePopupQueue().ClosePoupFromStack()) step(0.5); // the feast for a new level
+        step(8);                                            // he looks at it
+        if (homePopupQueue().ClosePoupFromStack()) step(2); // the feast for a new level
         EXPECT_TRUE(result()->ReplayBtn.press());
         ASSERT_TRUE(stepUntil(5, [&] { return !result(); }));
         ASSERT_TRUE(stepUntil(30, [] { return find<GameManager>(); })) << "with him or another";
