@@ -1,7 +1,6 @@
 #include "backend/push/PushMessages.h"
 
 #include "backend/cloud/Cloud.h"
-#include "backend/hub/Addresses.h"
 #include "backend/links/InviteLinks.h"
 #include "backend/push/ChallengePopup.h"
 #include "backend/push/FriendMessages.h"
@@ -9,7 +8,6 @@
 #include "match/GameManager.h"
 #include "records/Invitation.h"
 #include "records/Room.h"
-#include "rules/ConstantsMp.h"
 #include "shared/CommonUtill.h"
 #include "shared/Constants.h"
 #include "shared/services/Answers.h"
@@ -46,8 +44,7 @@ void PushMessages::showFcmMessages(const PushMessage& message, Reply<bool> stays
     if (!message.opened && isAccepted) tell("X_has_accepted_your_friend_request_FirebaseHelper", message);
     if (SceneManager::isAtOnlineMatch() && userPrefs().IsGameRunning) return stays(true);
 
-    if (message.opened && isAccepted) showFriendsPage(message);
-    if (message.opened && message.type == PushMessage::CameOnline) showWhoIsThere(message);
+    if (message.opened && (isAccepted || message.type == PushMessage::CameOnline)) showFriendsPage(message);
     auto betId = Invitation::betIdOf(message.entryFee);
     if (message.isChallenge() && betId && Invitation::isRoomId(message.roomId)) {
         if (message.opened) return follow(message, *betId, stays);
@@ -69,15 +66,6 @@ void PushMessages::tellDeclined(const PushMessage& message) {
     if (!SceneManager::isAtOnlineMatch() || roomId.empty() || !message.roomId.starts_with(roomId)) return;
     InviteFriendList_Toast.erase(message.sId);
     if (InviteFriendList.erase(message.sId)) tell("X_has_rejected_the_challenge_FirebaseHelper", message);
-}
-
-/// He may have gone again since.
-void PushMessages::showWhoIsThere(const PushMessage& message) {
-    (cloud().database(addresses().PresenceUrl) / "P" / message.sId)
-        .get({this, [this, message](const Snapshot& presence) {
-                  if (presence.as<int>().value_or(0) == ConstantsMp::PRESENCE_AT_HOME)
-                      showFriendsPage(message);
-              }});
 }
 
 void PushMessages::showFriendsPage(const PushMessage& message) {

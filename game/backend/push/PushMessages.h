@@ -23,7 +23,6 @@ private:
     /// Not before a match's end has been seen.
     void slideIn(const PushMessage& challenge);
     void tellDeclined(const PushMessage& message);
-    void showWhoIsThere(const PushMessage& message);
     void showFriendsPage(const PushMessage& message);
     void follow(const PushMessage& challenge, int betId, Reply<bool> stays);
     void showCoomPopup(const PushMessage& challenge, int betId, Reply<bool> stays);

@@ -436,7 +436,6 @@ TEST_F(Push, AMessageWithoutAPopupDoesItsPartAndLetsTheHomeScreenGoOn) {
         {from("social", "2", Opened), Home, false, {"social friends", "page 3"}},
         {from("buddy", "2", Opened), Home, false, {"buddies", "page 3"}},
         {from("stranger", "2", Opened), Home, false, {"page 3"}},
-        {from("gone", "2", Opened), Home, false, {}},
         {from("buddy", "2", Opened), Online, Running, {}},
         {from("buddy", "2"), Home, false, {}},
         {from("buddy", "1"), Online, false, {"slide-in"}},
@@ -449,7 +448,6 @@ TEST_F(Push, AMessageWithoutAPopupDoesItsPartAndLetsTheHomeScreenGoOn) {
     };
     Game::In in(guest());
     auto& around = app().make<Around>();
-    for (auto* there : {"buddy", "social", "stranger"}) hold(std::string("presence/P/") + there, 1);
     matchByHand().RoomId = "12345678";
     pushMessages().InviteFriendList = pushMessages().InviteFriendList_Toast = {"buddy", "social"};
     for (int row = 0; auto& [message, scene, isRunning, said] : cases) {
