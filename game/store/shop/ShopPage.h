@@ -11,9 +11,12 @@ public:
     ShopUI shopui{*this, "SHOP_HOME"};
 
 private:
+    /// In sight already: a finger has drawn it in, or home begins with it.
     void OnPageChanged(int page) override {
-        if (page == number) shopui.GoToShoptype();
+        if (page == number && shown()) shopui.GoToShoptype();
     }
-    /// He was here, and has asked for another panel.
-    void arrived(bool) override { shopui.GoToShoptype(); }
+    /// By its tab he finds it as he has left it.
+    void arrived(bool byTab) override {
+        if (!byTab) shopui.GoToShoptype();
+    }
 };

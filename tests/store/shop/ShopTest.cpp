@@ -113,7 +113,16 @@ TEST_F(Shop, ThePageOpensWhereItIsAskedToAndSellsOnceForAPress) {
     wait(1);
     home().ShowPage(TabNumber::Shop);
     wait(1);
-    EXPECT_EQ(shop().goal, 0) << "however he comes";
+    EXPECT_EQ(shop().goal, 0) << "he has been led there";
+    shop().allContentPanels[1].tab.press();
+    home().ShowPage(TabNumber::Home);
+    wait(1);
+    press(*home().tabViewScroll.page(TabNumber::Shop)->tab);
+    EXPECT_EQ(shop().goal, 1) << "he has gone there by himself";
+    Prefs::ShopType = int(ShopPanel::Gems);
+    userPrefs().TabNumber = TabNumber::Shop;
+    visit();
+    EXPECT_EQ(shop().goal, 1) << "led there from another scene";
 
     auto& gems = shop().allContentPanels[1];
     EXPECT_EQ(amounts(gems), "60 150 1000 3000 ");
