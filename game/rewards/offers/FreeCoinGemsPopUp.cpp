@@ -79,7 +79,9 @@ void FreeCoinGemsPopUp::Series::UpdateCoinsAndGems() {
     if (!left) return;
     auto& amounts = offered(inGems)->cpv;
     auto first = amounts.end() - left;
-    amount = Formatter::AbbreviateNumberInit(std::accumulate(first, amounts.end(), 0));
+    // What is left after a video is written out.
+    int sum = std::accumulate(first, amounts.end(), 0);
+    amount = paid > 0 ? Formatter::FullNumber(sum) : Formatter::AbbreviateNumberInit(sum);
     videos = "×" + std::to_string(left);
     next = "+" + Formatter::AbbreviateNumberInit(*first);
 }
@@ -100,6 +102,7 @@ void FreeCoinGemsPopUp::Series::claim(bool inGems, Ref<Series> series) {
         bool isPaid = outcome.is(FunctionReply::Done);
         if (!pay || !(isPaid || outcome.is(FunctionReply::DoneBefore)))
             return showToast("Try_After_sometime");
+        if (isPaid && series) series->paid += 1;
         if (auto& status = dailySpins().dailyBonusStatus) {
             watched(*status, inGems) = pay->count;
             dailySpins().onChanged();
@@ -111,10 +114,7 @@ void FreeCoinGemsPopUp::Series::claim(bool inGems, Ref<Series> series) {
                 inGems ? Constants::CURRENCY_NAME::GEMS : Constants::CURRENCY_NAME::COINS, pay->rewardAmont,
                 Constants::PLACEMENT_CURRENCY::REWARDTIMELINE_POPUP, Constants::SOURCE_CURRENCY::ADS);
         if (!series) return;
-        if (isPaid) {
-            series->paid += 1;
-            playClip(inGems ? Clip::GemCollect : Clip::CoinCollect);
-        }
+        if (isPaid) playClip(inGems ? Clip::GemCollect : Clip::CoinCollect);
         if (videosLeft(inGems)) return Videos[0].log(Constants::REWARDED_AVAILABLE);
         // The other one goes on alone; with none left there is nothing to see here.
         constexpr double Joy = 1.45;

@@ -136,7 +136,7 @@ TEST_F(Offers, TheDaysVideosForCoinsAndGemsEachPayTheirAmount) {
     auto coins = owned("c"), gems = owned("u");
     EXPECT_EQ(popup.coins.amount.text() + popup.coins.videos.text() + popup.coins.next.text(), "2.25K×3+500");
     watch(popup.coins.watchBtn);
-    EXPECT_EQ(popup.coins.amount.text() + popup.coins.videos.text() + popup.coins.next.text(), "1.75K×2+750");
+    EXPECT_EQ(popup.coins.amount.text() + popup.coins.videos.text() + popup.coins.next.text(), "1,750×2+750");
     EXPECT_EQ(owned("c") - coins, 500);
     for (int i = 0; i < 2; ++i) watch(popup.coins.watchBtn);
     EXPECT_FALSE(popup.coins.watchBtn.press());
