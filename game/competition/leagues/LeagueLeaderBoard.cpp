@@ -41,8 +41,8 @@ constexpr const char *Retry = "Retry_level", *MailUs = "mail_us", *KnowMore = "l
 /// Why such an answer has no list, and what can be done about it.
 std::pair<const char*, const char*> reasonOf(const std::optional<LeaderboardResponse>& reply) {
     if (!reply || !reply->status)
-        return {reply && reply->code == LeagueCode::TIMEOUT ? "Oh!_It_is_taking_more_time_than_usual."
-                                                            : "somethingWentWrong",
+        return {!reply || reply->code == LeagueCode::TIMEOUT ? "Oh!_It_is_taking_more_time_than_usual."
+                                                             : "somethingWentWrong",
                 KnowMore};
     if (reply->code == LeagueCode::NO_RECORD_OF_USER) return {"could_not_fetch", MailUs};
     if (reply->code == LeagueCode::SUCCESS) return {"noScoresSubmitted", KnowMore};
@@ -99,7 +99,7 @@ void LeagueLeaderBoard::follow() {
     isJoining = leagues().isJoining();
     auto* place = leagues().place();
     lastWeekBtn.show(place);
-    if (!place) isLastWeek = false;
+    if (!place || !lastGroupOf(*place)) isLastWeek = false;
     lastWeekText.term(isLastWeek ? "league_this_week" : "league_last_week");
     LastRankText.show(place);
     if (place)

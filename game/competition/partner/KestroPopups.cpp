@@ -138,7 +138,7 @@ void KestroWinLossPopup::SetupWinnersData(const KestroLeaderBoardResponse& board
     else
         _rankText.term("partner_no_rank");
     auto pool = std::clamp(board.PricePool, 0.0, 1e15);
-    _pricePoolingText.term("partner_pool", {{"X", Formatter::AbbreviateNumber(int64_t(pool))}});
+    _pricePoolingText.term("partner_pool", {{"X", Formatter::FullNumber(int64_t(pool))}});
     _pricePoolingText.show(pool >= 1);
     auto won = board.rewards()[hub().getCurrentUserId()];
     reward = "+" + amountText(won);
