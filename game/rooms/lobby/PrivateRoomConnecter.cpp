@@ -168,7 +168,8 @@ void PrivateRoomConnecter::showMessage() {
         joinMessage.term("Send_the_room_number");
     else if (isOpponetJoined)
         joinMessage.term(isPair ? "Ask_team_creator_to_start_searching_for_opponent_team"
-                                : "Ask_the_creator_to_start_the_match");
+                                : "Ask_the_creator_to_start_the_match",
+                         {{"X_Name", creatorName}});
     else
         joinMessage.term("Waiting_for_the_others");
 }

@@ -123,6 +123,10 @@ TEST_F(LobbyTest, FriendsSeeEachOtherArriveAndPlayWhenTheCreatorStarts) {
             auto& seen = *lobby(*all[own]);
             EXPECT_EQ(seen.thisPlayerUI.uid, all[own]->uid());
             EXPECT_EQ(seen.opponentUI.uid, all[(own + 1) % all.size()]->uid());
+            if (own > 0) {
+                EXPECT_THAT(seen.joinMessage.text(), HasSubstr(lobby(creator)->thisPlayerUI.nameTxt.text()))
+                    << "for whom he waits";
+            }
             if (kind == Room::Teams) {
                 EXPECT_EQ(seen.partnerUI.uid, all[(own + 2) % 4]->uid());
                 EXPECT_EQ(seen.secondOpponentUI.uid, all[(own + 3) % 4]->uid());
