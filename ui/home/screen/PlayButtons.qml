@@ -76,7 +76,7 @@ Item {
         id: sides
         anchors.horizontalCenter: parent.horizontalCenter
         y: 28
-        width: Math.min(page.width, 1360) - 24
+        width: Math.min(page.width, 1360) - 48
         // They end above the cards, however many there are.
         readonly property real step: Math.min(178, (page.cardsTop - y - 160) / Math.max(1, screen.iconRows - 1))
 
