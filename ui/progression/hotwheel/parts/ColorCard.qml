@@ -110,7 +110,7 @@ Item {
         width: 110
         height: 48
         radius: height / 2
-        visible: card.stake.shown && !card.own
+        visible: card.stake.shown && !card.own && !card.won // there the coins of the others gather
         color: "#c0060314"
 
         Row {
