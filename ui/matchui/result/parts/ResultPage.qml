@@ -99,10 +99,12 @@ DesignSpace {
                 height: 850 + view.spare * 0.36
 
                 readonly property real half: (width - 28) / 2
+                // The winner stands where reading begins.
+                readonly property bool mirrored: LayoutMirroring.enabled
 
                 ResultSide {
                     id: first
-                    x: view.seated ? 0 : -view.slide
+                    x: sides.mirrored ? (view.seated ? sides.width - width : view.slide) : view.seated ? 0 : -view.slide
                     width: sides.half
                     height: sides.height
                     foot: view.podium
@@ -117,7 +119,7 @@ DesignSpace {
                 }
                 ResultSide {
                     id: second
-                    x: view.seated ? sides.width - width : view.slide
+                    x: sides.mirrored ? (view.seated ? 0 : -view.slide) : view.seated ? sides.width - width : view.slide
                     y: view.podium
                     width: sides.half
                     height: sides.height - y

@@ -70,12 +70,13 @@ Item {
                 width: 118
                 height: width * 460 / 640
                 name: gifts.node.control("box").source
+                mirror: gifts.LayoutMirroring.enabled // it looks away from the number
                 transformOrigin: Item.Bottom
             }
             Picture { // one of them, on its way
                 id: coin
                 property real way: 1
-                x: box.x + box.width * 0.66 - width / 2
+                x: box.x + box.width * (box.mirror ? 0.34 : 0.66) - width / 2
                 y: box.y - 90 + 96 * way
                 width: 42
                 height: width
