@@ -53,7 +53,7 @@ Card {
 
         UiText {
             width: parent.width
-            height: row.task.control("conditions").shown ? 50 : 66
+            height: 66
             verticalAlignment: Text.AlignVCenter
             control: row.task.control("what")
             size: Theme.body
