@@ -54,7 +54,7 @@ Item {
             UiText {
                 anchors.horizontalCenter: parent.horizontalCenter
                 y: 110
-                width: parent.width + 2
+                width: parent.width - 8
                 height: 50
                 horizontalAlignment: Text.AlignHCenter
                 control: tab.node.control("label")

@@ -63,7 +63,7 @@ Item {
     UiText {
         anchors.horizontalCenter: parent.horizontalCenter
         y: 168
-        width: parent.width - 2
+        width: parent.width - 8
         height: 68
         horizontalAlignment: Text.AlignHCenter
         wrapMode: Text.WordWrap

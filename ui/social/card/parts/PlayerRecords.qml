@@ -85,7 +85,8 @@ Column {
                         color: Theme.dark
                     }
                     UiText {
-                        width: parent.width
+                        x: 2
+                        width: parent.width - 2 * x
                         height: 56
                         horizontalAlignment: Text.AlignHCenter
                         control: tile.fact.control("label")
