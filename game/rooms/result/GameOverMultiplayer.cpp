@@ -46,6 +46,7 @@ GameOverMultiplayer::GameOverMultiplayer(const GameManager& match, OnlineOutcome
     showSide(golProfileI, outcome.winners, match);
     showSide(golProfileJ, outcome.losers, match);
     announce();
+    player.refresh();
 
     auto& own = outcome.hasWon ? golProfileI : golProfileJ;
     own.level = gains.level.get();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "backend/profile/PlayerPortrait.h"
 #include "match/GameManager.h"
 #include "matchui/result/ResultScreen.h"
 #include "rooms/result/OnlineOutcome.h"
@@ -26,6 +27,8 @@ public:
     Prop<bool> isBoosted{*this, "isBoosted", false};
     /// Beside the ways to share a win, for who is signed in with the social network.
     Text flauntText{*this, "flauntText", "Flaunt_it"};
+    /// The player at this device, and what he has.
+    PlayerPortrait player{*this};
     PlayerGains gains{*this, outcome};
     ResultGifts gifts;
     ResultTalk talk{*this};

@@ -13,6 +13,7 @@ ResultPage {
     readonly property var gains: screen.control("gains")
     readonly property var talk: screen.control("talk")
 
+    ledge: Theme.ledge(table.height) - 54 // there lies what is the player's own
     withFooter: true
     hem: 84
     podium: gifts.node.isForWinner ? gifts.height + 32 : 0
@@ -46,18 +47,20 @@ ResultPage {
     Row {
         id: own
         anchors.horizontalCenter: parent.horizontalCenter
-        y: (view.ledge - height) / 2 - 6
+        y: (view.ledge - height) / 2 - 8
         spacing: 30
 
         OwnHead {
             id: head
             width: 430
-            player: screen.control(screen.isCheerful ? "golProfileI" : "golProfileJ")
+            player: screen.control("player")
+            flag: screen.control(screen.isCheerful ? "golProfileI" : "golProfileJ").control("flag")
             gains: view.gains
             boosted: screen.isBoosted
         }
         Counter {
             id: purse
+            anchors.verticalCenter: parent.verticalCenter
             width: 280
             height: 80
             control: view.gains.control("coins")
@@ -66,6 +69,7 @@ ResultPage {
         }
         Counter {
             Component.onCompleted: Purses.gems = this
+            anchors.verticalCenter: parent.verticalCenter
             width: 244
             height: 80
             control: view.gains.control("gems")

@@ -21,7 +21,7 @@ DesignSpace {
     readonly property alias footer: footer
     readonly property alias winner: first
     readonly property alias loser: second
-    readonly property alias ledge: table.farEdge
+    property alias ledge: table.farEdge
     readonly property alias table: table
     readonly property alias replay: replay
     readonly property alias shares: shares
