@@ -147,10 +147,10 @@ TEST_F(LeagueManagerTest, HomeSaysHowHeStandsOrWhyThereIsNoRace) {
     goTo(Monday - 2 * Span::Day - 5 * Span::Hour);
     visit(2);
     EXPECT_EQ(icon().tag.term(), "bronze");
-    EXPECT_EQ(icon().note.text(), "-  2 Days");
+    EXPECT_EQ(icon().note.text(), "-  2 days");
     race(100'000'000);
     visit(2);
-    EXPECT_EQ(icon().note.text(), "#1  2 Days");
+    EXPECT_EQ(icon().note.text(), "#1  2 days");
     goTo(Monday - 7 * Span::Minute);
     visit(1);
     EXPECT_EQ(icon().note.text(), "#1  6m");

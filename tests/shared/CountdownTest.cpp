@@ -27,7 +27,6 @@ TEST(CountdownTest, EachPlaceHasItsForm) {
         {Tab, 5 * Minute + 9'000, "5m 9s"},
         {League, Day, "1D 0h"},
         {League, 7 * Minute, "0h 7m"},
-        {LeagueCard, 3 * Day + 5 * Hour, "3 Days"},
         {LeagueCard, 7 * Minute, "7m"},
         {Tournament, 12 * Day + 90 * Minute, "12d 01h 30m"},
         {Tournament, 10 * Hour, "10h 00m"},

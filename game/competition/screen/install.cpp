@@ -2,13 +2,16 @@
 #include "competition/leagues/LeagueClaimPopup.h"
 #include "competition/leagues/LeagueRankUpPopup.h"
 #include "competition/screen/LeagueAndLeaderCanvas.h"
+#include "platform/Texts.h"
 #include "shared/GameTerms.h"
 #include "shared/Ranks.h"
 #include "shared/prefs/CompetitionPrefs.h"
+#include "shared/time/Countdown.h"
 #include "shell/SceneManager.h"
 #include "shell/home/HomeScreen.h"
 #include "shell/popups/PopupManager.h"
 #include "shell/queue/HomePopupQueue.h"
+#include "time/Spans.h"
 
 namespace {
 
@@ -56,13 +59,19 @@ private:
         icon.tag.show(tier);
         std::string why = isMissing(card) ? "league_no_data" : leagueNote(card.state);
         if (tier)
-            icon.note = (rank > 0 ? "#" + std::to_string(rank) : "-") + "  " +
-                        timeLeftText(card.until - serverNow(), TimeForms::LeagueCard);
+            icon.note =
+                (rank > 0 ? "#" + std::to_string(rank) : "-") + "  " + leftText(card.until - serverNow());
         else
             icon.note.term(why);
         icon.note.show(tier || !why.empty());
         icon.interactable = card.state != LeagueCard::State::Trouble; // it passes by itself
     }
+    static std::string leftText(int64_t left) {
+        auto days = left / Span::Day;
+        if (days < 1) return timeLeftText(left, TimeForms::LeagueCard);
+        return ::app().the<Texts>().translate(daysTerm(days), {{"X", std::to_string(days)}}).value_or("");
+    }
+
     HomeEntry& icon;
     SecondHand second;
 };

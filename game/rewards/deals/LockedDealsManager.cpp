@@ -4,6 +4,7 @@
 #include "shared/Constants.h"
 #include "shared/Formatter.h"
 #include "shared/services/Clips.h"
+#include "shared/time/Countdown.h"
 #include "shell/waiting/RewardedVideo.h"
 #include "store/purchases/PurchaseManager.h"
 
@@ -31,7 +32,7 @@ void LockedDealCard::SetLockedDealCard(const DealsData& deal) {
     showAmount(gems, deal.g);
     int days = deal.b / 24;
     booster.show(days > 0);
-    booster.term(days == 1 ? "One_day" : "X_days", {{"X", std::to_string(days)}});
+    booster.term(daysTerm(days), {{"X", std::to_string(days)}});
     discount.show(deal.d > 0);
     discount = "−" + std::to_string(deal.d) + "%";
 

@@ -34,15 +34,18 @@ inline constexpr TimeForm Tasks{.units = {None, "h", "m", "s"}, .least = 2, .two
 inline constexpr TimeForm Tab{.units = {None, "h", "m", "s"}, .least = 2, .most = 2, .twoDigits = false};
 /// "2D 5h", "5h 7m"
 inline constexpr TimeForm League{.units = {"D", "h", "m", None}, .least = 2, .most = 2, .twoDigits = false};
-/// "3 Days", "5h", "7m"
+/// "5h", "7m"; whole days have words of their own
 inline constexpr TimeForm LeagueCard{
-    .units = {" Days", "h", "m", None}, .least = 1, .most = 1, .twoDigits = false};
+    .units = {None, "h", "m", None}, .least = 1, .most = 1, .twoDigits = false};
 /// "02d 05h 09m", "03h 07m", "05m"
 inline constexpr TimeForm Tournament{.units = {"d", "h", "m", None}, .least = 1};
 } // namespace TimeForms
 
 /// A second that has begun counts, so that "00:00:01" is the last one. What is over shows zeros.
 std::string timeLeftText(int64_t milliseconds, const TimeForm& form = TimeForms::Clock);
+
+/// The term for so many days, X.
+inline const char* daysTerm(int64_t days) { return days == 1 ? "One_day" : "X_days"; }
 
 /// Tells whoever counts down when to look again: once in each second of the server's clock.
 class SecondHand {

@@ -3,6 +3,7 @@
 #include "backend/hub/StatsSync.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/session/SavedDeals.h"
+#include "shared/time/Countdown.h"
 #include "shell/queue/HomePopupQueue.h"
 #include "store/assets/AssetsManager.h"
 #include "store/purchases/PurchaseManager.h"
@@ -69,7 +70,7 @@ void SaleHomeUI::refresh() {
     }
     directAssetSaleBtn.show(DirectAssetSale::isOnOffer());
     int days = assetsManager().remainingTimeForDAS();
-    directAssetSaleBtn.note.term(days == 1 ? "One_day" : "X_days", {{"X", std::to_string(days)}});
+    directAssetSaleBtn.note.term(daysTerm(days), {{"X", std::to_string(days)}});
     directAssetSaleBtn.glint = DirectAssetSale::isNews();
 }
 

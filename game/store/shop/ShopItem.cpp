@@ -4,6 +4,7 @@
 #include "shared/Formatter.h"
 #include "shared/services/Analytics.h"
 #include "shared/services/Clips.h"
+#include "shared/time/Countdown.h"
 #include "store/pictures/ImageDownloader.h"
 #include "store/sales/SaleManager.h"
 
@@ -49,7 +50,7 @@ ShopItem::ShopItem(const Pack& pack, const char* place, bool isSale) : pack(pack
     if (isCurrency())
         amount = Formatter::AbbreviateNumber(pack.quantity);
     else
-        amount.term(pack.quantity == 1 ? "One_day" : "X_days", {{"X", std::to_string(pack.quantity)}});
+        amount.term(daysTerm(pack.quantity), {{"X", std::to_string(pack.quantity)}});
     shopImage.source = pictureOf(pack);
     if (auto& address = isSale ? pack.limitedShopImgUrl : pack.imageUrl; !address.empty())
         imageDownloader().getCachedWWW(address, {this, [this](const std::string& file) {
