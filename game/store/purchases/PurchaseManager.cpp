@@ -148,7 +148,9 @@ void PurchaseManager::add(const std::string& product) {
 
 std::string PurchaseManager::getPrice(const std::string& product) const {
     auto* store = find<DeviceStore>();
-    return store && !product.empty() ? store->price(product) : "";
+    auto price = store && !product.empty() ? store->price(product) : "";
+    for (size_t gap; (gap = price.find(' ')) != price.npos;) price.replace(gap, 1, "\u00a0");
+    return price;
 }
 
 // --- A purchase

@@ -37,7 +37,7 @@ public:
 
     /// The store is there, and knows what the game sells.
     bool IsInitialized() const { return isReady; }
-    /// As the player will read it; empty while it isn't known.
+    /// As the player will read it, on one line; empty while it isn't known.
     std::string getPrice(const std::string& product) const;
     /// Catalogues or prices are new.
     Event<> onChanged;
