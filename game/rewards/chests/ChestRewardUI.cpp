@@ -11,7 +11,7 @@ namespace {
 
 constexpr double MurmurTime = 0.5, FeastTime = 4.85;
 /// Of a card: its chest opens or jumps, it comes and turns, lies before him, and flies to what he owns.
-constexpr double LidTime = 0.5, TurnTime = 0.45, LookTime = 1, FlightTime = 0.5;
+constexpr double LidTime = 0.5, TurnTime = 0.45, LookTime = 1, CardFlightTime = 0.5;
 /// A hurried finger doesn't close what it hasn't seen.
 constexpr double ReadingTime = 0.4;
 
@@ -107,7 +107,7 @@ void ChestRewardUI::ShowChestRewardData() {
 /// The card goes to what the player owns. The next one waits for his tap.
 void ChestRewardUI::LerpCard__ToProfile() {
     take(cards[dealt - 1]);
-    later("Arrived", FlightTime, [this] {
+    later("Arrived", CardFlightTime, [this] {
         if (dealt == cards.size()) return collectAll();
         ChestOpenButton.interactable = true;
         if (!std::exchange(isAdvised, true)) tapToGetAssetCallout.show();
