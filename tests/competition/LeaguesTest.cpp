@@ -179,6 +179,13 @@ TEST_F(LeagueManagerTest, WhoComesHomeSeesWhomHeHasPassed) {
     EXPECT_EQ(popup.rank, 1);
     wait(4);
     EXPECT_FALSE(open<LeagueRankUpPopup>());
+    EXPECT_GT(leagues().standing().passed, 0);
+    game.lines().isCut = true;
+    wait(15);
+    leagues().Fetch_Rank();
+    wait(1);
+    EXPECT_EQ(leagues().standing().passed, 0) << "a result doesn't say it again";
+    game.lines().isCut = false;
     visit(2);
     EXPECT_FALSE(open<LeagueRankUpPopup>()) << "once";
 }

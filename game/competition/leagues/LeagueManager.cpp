@@ -199,6 +199,8 @@ void LeagueManager::Fetch_Rank() {
                  ranks.before = std::exchange(ranks.now, reply->rank);
                  ranks.seen = std::max(ranks.seen, ranks.now);
                  onChange();
+             } else {
+                 ranks.before = ranks.now; // whom he has passed he was told before
              }
              rank_Event();
          }});
