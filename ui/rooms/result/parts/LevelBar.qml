@@ -10,10 +10,12 @@ Item {
     property var node
     property int level: node.level
     property bool boosted: false
+    property bool begun: false
     readonly property alias badge: badge
 
     height: 80
-    onLevelChanged: bounce.restart()
+    Component.onCompleted: begun = true
+    onLevelChanged: if (begun) bounce.restart() // for a new one only
 
     NinePatch {
         id: track
