@@ -16,6 +16,11 @@
 
 namespace {
 
+/// Qt keeps compiled screens on the device. After an update, one that is as it was would look for its parts
+/// where the old ones had theirs, and the game would crash. To compile them anew takes some milliseconds. It
+/// is said before the program begins, as long as nothing else reads the environment.
+[[maybe_unused]] const bool compilesAnew = qputenv("QML_DISABLE_DISK_CACHE", "1");
+
 /// The game's font has Latin and Devanagari letters; the others come from the device's fonts. These go with
 /// it and are asked first: left to itself, Qt mixes in serifs, and an Arabic that can't join the letters of
 /// Urdu.
