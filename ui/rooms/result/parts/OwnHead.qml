@@ -30,6 +30,7 @@ Item {
         anchors.leftMargin: 2
         anchors.right: parent.right
         anchors.bottom: parent.bottom
+        z: 1 // a new level jumps up over the name
         node: head.gains
         boosted: head.boosted
     }
