@@ -18,12 +18,19 @@ struct WatchedBoard : Object, TurnPost {
     OnlineTurns turns;
 };
 
-TEST(OnlineTurnsTest, AShotInTheLastMomentIsSeenThoughItsStrikerHasLeft) {
-    PlayedMatch table(GameModeEnum::BW, 60, 1, GameTypeEnum::MULTIPLAYER, 0);
-    auto& turns = table.game.make<WatchedBoard>(table.match()).turns;
-    auto board = Referee::opening({.totalTokenForAPlayerInMultiplayer = 9});
-    board.u = "j";
-    turns.boardCame(board);
+/// It is the opponent's turn.
+struct OnlineTurnsTest : testing::Test {
+    PlayedMatch table{GameModeEnum::BW, 60, 1, GameTypeEnum::MULTIPLAYER, 0};
+    OnlineTurns& turns = table.game.make<WatchedBoard>(table.match()).turns;
+    TokensFinalPosition board = Referee::opening({.totalTokenForAPlayerInMultiplayer = 9});
+
+    OnlineTurnsTest() {
+        board.u = "j";
+        turns.boardCame(board);
+    }
+};
+
+TEST_F(OnlineTurnsTest, AShotInTheLastMomentIsSeenThoughItsStrikerHasLeft) {
     table.step(31);
     auto& striker = table.shooter().striker;
     EXPECT_FALSE(striker.body().isActive());
@@ -36,12 +43,7 @@ TEST(OnlineTurnsTest, AShotInTheLastMomentIsSeenThoughItsStrikerHasLeft) {
     EXPECT_EQ(striker.opacity.get(), 1);
 }
 
-TEST(OnlineTurnsTest, AStrikerThatWasSlidFarIsSeenOnItsWay) {
-    PlayedMatch table(GameModeEnum::BW, 60, 1, GameTypeEnum::MULTIPLAYER, 0);
-    auto& turns = table.game.make<WatchedBoard>(table.match()).turns;
-    auto board = Referee::opening({.totalTokenForAPlayerInMultiplayer = 9});
-    board.u = "j";
-    turns.boardCame(board);
+TEST_F(OnlineTurnsTest, AStrikerThatWasSlidFarIsSeenOnItsWay) {
     table.step(3);
     turns.moveCame({.c = board.c, .u = "j", .p = 1.35f});
     auto& striker = table.shooter().striker;
