@@ -59,6 +59,7 @@ constexpr std::pair<const char*, void (*)(Object& scene)> screens[] = {
     {"CreateJoinRoom", open<CreateJoinRoom>},
     {"PlayWithFriendMultiplayer", open<PlayWithFriendMultiplayer>},
     {"ShopManager", open<ShopManager>},
+    {"MultiplayerShopUI", open<MultiplayerShopUI>},
 };
 
 } // namespace

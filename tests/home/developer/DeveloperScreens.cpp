@@ -30,6 +30,7 @@ const ScreenRows developerScreens{
     older("CreateJoinRoom"),
     older("PlayWithFriendMultiplayer"),
     older("ShopManager"),
+    older("MultiplayerShopUI"),
     {"DebugModes", openWithAll},
     {"DebugModes/Tools",
      [] {

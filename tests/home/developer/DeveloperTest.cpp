@@ -260,8 +260,9 @@ TEST_F(DeveloperTest, EachOlderScreenOpensAndLeadsBack) {
         return std::ranges::any_of(app().screens(),
                                    [&](auto* one) { return one->shown() && one->name() == name; });
     };
-    for (std::string name : {"ChooserPopup", "GameOverUI", "GameOver_TeamUp", "BetUI", "OneBtnPopup",
-                             "OlderChat", "CreateJoinRoom", "PlayWithFriendMultiplayer", "ShopManager"}) {
+    for (std::string name :
+         {"ChooserPopup", "GameOverUI", "GameOver_TeamUp", "BetUI", "OneBtnPopup", "OlderChat",
+          "CreateJoinRoom", "PlayWithFriendMultiplayer", "ShopManager", "MultiplayerShopUI"}) {
         openOlder(name);
         wait(0.5);
         EXPECT_TRUE(isOpen(name)) << name;

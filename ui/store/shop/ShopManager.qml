@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui/controls"
 import "parts"
 
-// Coins and gems on two tabs.
+// Each kind of pack on a tab.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")
@@ -18,11 +18,12 @@ DesignSpace {
                 width: parent.width
 
                 Repeater {
+                    id: kinds
                     model: screen.control("panels").rows
                     Segment {
                         required property var node
                         required property int index
-                        width: tabs.width / 2
+                        width: tabs.width / kinds.count
                         height: tabs.height
                         control: node.control("tab")
                         caption: node.control("title")

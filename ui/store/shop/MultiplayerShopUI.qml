@@ -1,0 +1,4 @@
+import QtQuick
+
+// Gems alone.
+ShopManager {}
