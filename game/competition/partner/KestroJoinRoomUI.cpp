@@ -244,10 +244,7 @@ void KestroJoinRoomUI::frame() {
 }
 
 void KestroJoinRoomUI::OnClickLastWeekLeaderBoard() {
-    if (Prefs::KestroLastTournamentId == "") {
-        if (auto* toasts = find<Toasts>()) toasts->ShowGreenToast("partner_never_played");
-        return;
-    }
+    if (Prefs::KestroLastTournamentId == "") return showGreenToast("partner_never_played");
     kestro().tell(&KestroConfig::LEADERBOARD_SCREEN_LAST_WEEK_RANK_CLICK, "Quib_trmnt_lb_lwr");
     openOver<KestroLastWeekResultPopup>(Prefs::KestroLastTournamentId);
 }

@@ -87,7 +87,7 @@ std::string reasonOf(const HttpResponse& response) {
 void tellRefusal(const HttpResponse& response) {
     constexpr int Longest = 90;
     auto words = cleanLine(firstCharacters(reasonOf(response), Longest));
-    if (auto* toasts = find<Toasts>()) toasts->ShowGreenToast(words.empty() ? "Try_After_sometime" : words);
+    showGreenToast(words.empty() ? "Try_After_sometime" : words);
 }
 
 std::vector<std::pair<std::string, std::string>> headersOf(const KestroConfig& config) {
@@ -230,10 +230,9 @@ void KestroManager::GetAccessToken(Reply<bool> done) {
                        .Name = name};
     auto take = [done](HttpResponse response) {
         auto token = isGood(response) ? valueIn(response, "token") : "";
-        auto* toasts = find<Toasts>();
-        if (toasts && isAnswer(response) && !isGood(response)) {
+        if (isAnswer(response) && !isGood(response)) {
             auto text = ::app().the<Texts>().translate("somethingWentWrong").value_or("");
-            toasts->ShowGreenToast(text + ' ' + std::to_string(response.status));
+            showGreenToast(text + ' ' + std::to_string(response.status));
         }
         if (!token.empty()) Prefs::KestroAccessToken = token;
         done(!token.empty());

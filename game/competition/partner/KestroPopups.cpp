@@ -55,10 +55,7 @@ KestroJoinPopup::KestroJoinPopup() : PopupAnimation("KestroJoinPopup") {
 }
 
 void KestroJoinPopup::OnClickJoinBtn() {
-    if (kestro().IsJoining()) {
-        if (auto* toasts = find<Toasts>()) toasts->ShowGreenToast("partner_joining");
-        return;
-    }
+    if (kestro().IsJoining()) return showGreenToast("partner_joining");
     kestro().acceptTerms();
     kestro().tell(&KestroConfig::TOURNAMENT_OVERLAY_JOIN_CLICK, "Quib_tr_pup_jcl");
     isAsked = true;

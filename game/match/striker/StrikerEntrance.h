@@ -4,8 +4,8 @@
 
 #include <functional>
 
-/// Brings a striker onto its base line and takes it off the board: it slides and fades for 0.6 s, or as told. On its way
-/// it touches nothing. What was asked for last counts: called back on its way out, it turns round.
+/// Brings a striker onto its base line and takes it off the board: it slides and fades for 0.6 s, or as told.
+/// On its way it touches nothing. What was asked for last counts: called back on its way out, it turns round.
 class StrikerEntrance : public Object {
 public:
     enum Stage { Shown, Leaving, Hidden, Entering };

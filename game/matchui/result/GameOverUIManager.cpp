@@ -60,9 +60,7 @@ void GameOverUIManager::started() {
 void GameOverUIManager::ShowLeadingToast() {
     auto& solo = soloStats();
     int lead = 2 * solo.total_win - solo.playedCount;
-    auto* toasts = find<Toasts>();
-    if (toasts && lead > 0)
-        toasts->ShowGreenToast("You_are_ahead_of_computer_by_x_games.", {{"X", std::to_string(lead)}});
+    if (lead > 0) showGreenToast("You_are_ahead_of_computer_by_x_games.", {{"X", std::to_string(lead)}});
 }
 
 void GameOverUIManager::showAds() {

@@ -319,8 +319,8 @@ void SuperShotManager::collect() {
     playClip(Clip::CoinsGemsCollect);
     // What doesn't fly is told. Of a lucky spin its wheel tells.
     auto& type = flow.verdict().type;
-    if (auto* toasts = find<Toasts>(); toasts && !lookOf(type).isMoney && type != "ls")
-        toasts->ShowGreenToast("You_have_won_X", {{"X", prize.called.text() + " " + prize.amount.text()}});
+    if (!lookOf(type).isMoney && type != "ls")
+        showGreenToast("You_have_won_X", {{"X", prize.called.text() + " " + prize.amount.text()}});
     later("arriving", 0.7, [this] {
         coins.wait(false);
         gems.wait(false);

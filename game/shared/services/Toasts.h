@@ -27,3 +27,7 @@ public:
 inline void showToast(const std::string& term, Text::Parameters parameters = {}) {
     if (auto* toasts = find<Toasts>()) toasts->ShowToast(term, std::move(parameters));
 }
+/// The same of good news, and of what a partner says.
+inline void showGreenToast(const std::string& term, Text::Parameters parameters = {}) {
+    if (auto* toasts = find<Toasts>()) toasts->ShowGreenToast(term, std::move(parameters));
+}

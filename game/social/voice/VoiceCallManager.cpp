@@ -92,8 +92,7 @@ bool VoiceCallManager::startRinging() {
         (node / "nr").update({{heard.partner, sent + 1}});
         return true;
     }
-    if (auto* toasts = find<Toasts>())
-        toasts->ShowGreenToast("opponent_is_not_answering", {{"param1", std::to_string(sent)}});
+    showGreenToast("opponent_is_not_answering", {{"param1", std::to_string(sent)}});
     return false;
 }
 

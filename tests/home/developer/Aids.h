@@ -2,13 +2,13 @@
 
 #include "StandIn.h"
 #include "home/developer/DebugModes.h"
-#include "shell/developer/DeveloperAccess.h"
 #include "home/screen/InAppUpdate.h"
 #include "platform/Device.h"
 #include "platform/Scenes.h"
 #include "shared/services/Campaign.h"
 #include "shared/services/DeveloperAids.h"
 #include "shell/SceneManager.h"
+#include "shell/developer/DeveloperAccess.h"
 
 /// All that the developer's scene has controls for. It notes what it is asked, and answers when a test does.
 struct Aids : Object, AdUnits, TestCatalogues, InAppUpdate, Pings, Campaign {
