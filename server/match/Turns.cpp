@@ -70,9 +70,11 @@ int shooterIn(const Written& asked, int counter) {
 }
 
 void requireAim(const MoveResponse& aim) {
-    bool isOne = std::abs(aim.p) <= 1.001f * BoardSheet::SliderRange && std::isfinite(aim.r) &&
-                 std::isfinite(aim.t) && std::isfinite(aim.s);
-    if (!isOne) throw Refusal("that is no aim");
+    // Games show what lies between two aims, and between numbers beyond all measure there is none.
+    auto isNear = [](float number, float most) { return std::abs(number) <= most; };
+    if (!isNear(aim.p, 1.001f * BoardSheet::SliderRange) || !isNear(aim.r, 1e6f) || !isNear(aim.t, 1e6f) ||
+        !isNear(aim.s, 1e6f))
+        throw Refusal("that is no aim");
 }
 
 /// Whoever pulls farther than counts gets what the longest pull gives.

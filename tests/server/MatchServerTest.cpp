@@ -170,6 +170,7 @@ TEST_F(MatchServerTest, ALyingGameChangesNothing) {
         {j, "Z", aim("p", 1.5)},
         {j, "Z", aim("t", 100)},
         {j, "Z", aim("r", "nan")},
+        {j, "Z", aim("r", 3.4e38)},
         {j, "Z/iF", true},
         {j, "M", {{"c", 1}, {"u", "j"}}},
         {j, "R", won},  // without a shot
