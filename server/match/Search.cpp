@@ -145,31 +145,36 @@ bool forget(Change& change, Seekers& all, const std::string& uid) {
 
 // --- Who plays with whom
 
-/// Adds those who fill so many seats to the last one, the first who can.
-bool complete(Seekers& table, std::span<const Seeker> waiting, int seats) {
+bool fit(const Seeker& one, const Seeker& other) { return !one.avoids(other) && !other.avoids(one); }
+
+/// Adds those who fill so many seats to the last one, the first who can. Scripts can let each other down
+/// until no four of them fit, so there is an end to what is tried.
+bool complete(Seekers& table, std::span<const Seeker> waiting, int seats, int& tries) {
     if (seats == 0) return true;
-    for (; !waiting.empty(); waiting = waiting.subspan(1)) {
+    for (; !waiting.empty() && --tries > 0; waiting = waiting.subspan(1)) {
         auto& next = waiting.front();
         int taken = int(next.players.size());
-        auto isUnwanted = [&](auto& one) { return one.avoids(next) || next.avoids(one); };
-        if (taken > seats || std::ranges::any_of(table, isUnwanted)) continue;
+        auto isFine = [&](auto& one) { return fit(one, next); };
+        if (taken > seats || !std::ranges::all_of(table, isFine)) continue;
         table.push_back(next);
-        if (complete(table, waiting.subspan(1), seats - taken)) return true;
+        if (complete(table, waiting.subspan(1), seats - taken, tries)) return true;
         table.pop_back();
     }
     return false;
 }
 
-/// A full table for what somebody wants, with him or without; empty when there is none.
+/// A full table for what somebody wants; empty when there is none. Others could have played before he came,
+/// so only those count who fit him.
 Seekers tableFor(const Seeker& wanting, const Seekers& all, int64_t now) {
     Seekers waiting, table;
+    int tries = 1000;
     auto gather = [&](auto isSuitable) {
         waiting.clear();
         for (auto& one : all)
-            if (one.kind == wanting.kind && isSuitable(one)) waiting.push_back(one);
+            if (one.kind == wanting.kind && isSuitable(one) && fit(one, wanting)) waiting.push_back(one);
         std::ranges::stable_sort(waiting, {}, &Seeker::isAutomatic);
         return !waiting.empty() && !waiting.front().isAutomatic &&
-               complete(table, waiting, wanting.kind.seats);
+               complete(table, waiting, wanting.kind.seats, tries);
     };
     auto playsOn = [&](auto& one) { return one.rematch == wanting.rematch; };
     auto isFree = [&](auto& one) { return one.keptUntil <= now; };

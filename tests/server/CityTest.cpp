@@ -6,6 +6,8 @@
 #include "server/match/Search.h"
 #include "server/records/Change.h"
 
+#include <ctime>
+
 namespace {
 
 /// Players of one city at an hour when few are awake, without their games.
@@ -115,6 +117,28 @@ TEST_F(CityTest, WhoSpoilsAMatchIsMetLastByWhomHeLetDown) {
         EXPECT_TRUE(plays(player));
         server->change([&](Change& change) { Search::leave(change, next); });
     }
+}
+
+// Those of a group have let each other down: so any three of them fit, and never four. To find that out took
+// the server seconds each time.
+TEST_F(CityTest, ScriptsThatFitNoTableTakeNoTimeFromThoseWhoDo) {
+    constexpr int Scripts = 150, Groups = 3;
+    seats = 4;
+    frame();
+    auto begun = std::clock();
+    auto home = [](int number) { return "192.0.2." + std::to_string(number); };
+    for (int i = 0; i < Scripts; ++i) {
+        auto script = guest();
+        Json avoided;
+        for (int other = i % Groups; other < Scripts; other += Groups) avoided.push_back(home(other));
+        hold("system/searches/" + script, {{"since", utc - 1}, {"avoided", avoided}});
+        search(script, home(i));
+    }
+    std::vector<std::string> players;
+    for (int i = 0; i < 4; ++i) search(players.emplace_back(guest()), home(200 + i));
+    for (auto& one : players) plays(one);
+    for (auto& one : players) EXPECT_TRUE(plays(one));
+    EXPECT_LT((std::clock() - begun) / CLOCKS_PER_SEC, 20);
 }
 
 } // namespace
