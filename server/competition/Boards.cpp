@@ -214,6 +214,8 @@ PlainReply Boards::keepFriends(Change& change, const Caller& caller, const Plain
     auto told = readOrRefuse<FOF_Record>(request.json());
     // Another account may have come to the device since the game wrote this.
     if (caller.uid.empty() || told.uid != caller.uid) return {403};
+    // A guest knows nobody at the social network.
+    if (Accounts::userOf(change, caller.uid).providers.empty()) return {};
     std::vector<std::string> friends;
     for (auto& uid : told.friends)
         if (Path::isPiece(uid) && uid != caller.uid && !std::ranges::count(friends, uid) &&

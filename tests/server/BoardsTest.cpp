@@ -85,6 +85,8 @@ TEST_F(BoardsTest, EachBeginsAnewWithItsPeriod) {
 
 TEST_F(BoardsTest, FriendsAreThoseOfTheAccountThatTellsThem) {
     auto who = player(), close = player(), rich = player();
+    hold("system/accounts/" + who.uid,
+         {{"uid", who.uid}, {"providers", {{{"provider", "1"}, {"id", "17"}}}}});
     win(rich.uid, 300);
     win(who.uid, 200);
     auto tell = [&](const std::string& uid, std::vector<std::string> friends) {
