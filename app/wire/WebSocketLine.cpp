@@ -133,6 +133,6 @@ std::string WebSocketLine::origin() const {
         return QHostAddress(number).toString().toStdString();
     // Of the newer kind a household has as many as it likes, all of which begin alike.
     auto bytes = address.toIPv6Address();
-    std::fill(bytes.c + 8, bytes.c + 16, quint8(0));
+    std::fill(bytes.c + 7, bytes.c + 16, quint8(0));
     return QHostAddress(bytes).toString().toStdString();
 }
