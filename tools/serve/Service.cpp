@@ -11,8 +11,11 @@
 #include <QDateTime>
 #include <QFile>
 #include <QSslKey>
+#include <QTcpServer>
+#include <QTcpSocket>
 #include <QWebSocket>
 
+#include <algorithm>
 #include <fstream>
 #include <map>
 #include <sys/resource.h>
@@ -103,6 +106,24 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
     // It accepts nobody while 30 have been, and say nothing.
     door.setMaxPendingConnections(100'000);
     door.setHandshakeTimeout(10s);
+    // Each that has yet to greet costs Qt the more, the more there are, and each byte of a heading the more,
+    // the longer that is. So no heading is long, and where too many are silent the oldest goes.
+    auto* porter = door.findChild<QTcpServer*>();
+    connect(porter, &QTcpServer::newConnection, this, [porter, count = 0]() mutable {
+        constexpr qsizetype MostSilent = 5'000, LongestHeading = 16 << 10;
+        auto& all = porter->children();
+        auto socket = [](QObject* child) { return qobject_cast<QTcpSocket*>(child); };
+        if (auto* latest = socket(all.last())) latest->setReadBufferSize(LongestHeading);
+        if (all.size() > MostSilent) delete *std::ranges::find_if(all, socket);
+        // As long as somebody comes, Qt would do nothing else.
+        if (++count % 100) return;
+        auto goOn = [porter, most = porter->maxPendingConnections()] {
+            porter->setMaxPendingConnections(most);
+            porter->resumeAccepting();
+        };
+        porter->setMaxPendingConnections(0);
+        QMetaObject::invokeMethod(porter, goOn, Qt::QueuedConnection);
+    });
 
     calls.emplace(
         [this](Calls::Work work) {
