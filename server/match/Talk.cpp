@@ -26,6 +26,9 @@ Path paidOf(const Caller& caller, Talk::Kind kind, std::string_view id) {
     return {"system", "paid", caller.uid, kind == Talk::Gift ? "gifts" : "emoji", id};
 }
 
+/// All at the board hear each.
+bool isInPace(const Written& written) { return written.change.isInPace("talk " + written.caller.uid); }
+
 /// Whether he had one left.
 bool sendPaid(const Written& written, Talk::Kind kind, const std::string& id) {
     auto place = paidOf(written.caller, kind, id);
@@ -46,7 +49,8 @@ bool Talk::emoji(const Written& written) {
     if (last(written.place) != writerOf(written) || !isLike(written.value, "\\d{1,3}-\\d+-[ijkl]"))
         return false;
     int index = std::stoi(written.value.get<std::string>());
-    if (index >= FirstPaid && !sendPaid(written, Emoji, "c" + std::to_string(index - FirstPaid + 1)))
+    if (index < FirstPaid ? !isInPace(written)
+                          : !sendPaid(written, Emoji, "c" + std::to_string(index - FirstPaid + 1)))
         return false;
     bool isMessage = index >= FirstMessage && index < FirstPaid;
     Tasks::countTalk(written.change, written.caller.uid, written.place,
@@ -80,7 +84,8 @@ bool Talk::line(const Written& written) {
     written.change.set(written.place / "m", text);
     auto& all = written.change.get(written.place.first(written.place.size() - 1));
     auto isOwn = [&](auto& line) { return line.first.ends_with(writer); };
-    if (text.empty() || std::ranges::count_if(all.get_ref<const Json::object_t&>(), isOwn) > MostLines)
+    if (text.empty() || !isInPace(written) ||
+        std::ranges::count_if(all.get_ref<const Json::object_t&>(), isOwn) > MostLines)
         return false;
     Tasks::countTalk(written.change, written.caller.uid, written.place, TaskEntity::Chat);
     return true;

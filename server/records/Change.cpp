@@ -38,6 +38,15 @@ void Change::hold(const Path& place) {
     if (isShared()) edit(place).isHeld = true;
 }
 
+bool Change::isInPace(const std::string& what) {
+    constexpr int64_t Each = 1000, AtOnce = 10; // milliseconds; times
+    Path place{"system", "pace", what};
+    int64_t next = std::max(read<int64_t>(place), now - AtOnce * Each) + Each;
+    if (next > now) return false;
+    set(place, next);
+    return true;
+}
+
 int64_t Change::add(const Path& place, int64_t amount) {
     auto& before = get(place);
     int64_t count = 0;

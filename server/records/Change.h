@@ -50,6 +50,8 @@ public:
     /// For what is only read, and decides of other records: the writes count only if no other server has
     /// changed its record meanwhile. There has to be one.
     void hold(const Path& place);
+    /// Whether that may be done once more: ten times at once, and then once a second.
+    bool isInPace(const std::string& what);
     /// Counts on, from 0 where there is no value; a count that stands as text stays one. Gives the new count.
     int64_t add(const Path& place, int64_t amount);
     /// A key of so many letters and digits, by chance, that nothing under `parent` has yet.

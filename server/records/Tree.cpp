@@ -6,7 +6,8 @@
 #include <algorithm>
 
 bool Tree::isPassing(std::string_view record) {
-    return record.starts_with("system/calls/") || record.starts_with("hotwheel/") ||
+    return record.starts_with("system/calls/") || record.starts_with("system/pace/") ||
+           record.starts_with("hotwheel/") ||
            (record.starts_with("default/A/") && (record.ends_with("/Z") || record.ends_with("/sp")));
 }
 

@@ -8,6 +8,7 @@
 #include "records/UserStats_Node.h"
 #include "server/account/Accounts.h"
 #include "server/match/Rooms.h"
+#include "time/Spans.h"
 
 namespace {
 
@@ -82,11 +83,16 @@ PlainReply relayMessage(Change& change, const Caller& caller, const PlainRequest
     auto message = messageOf(change, caller, asked.path, request);
     auto receiver = request.freindUid.value_or("");
     if (!Path::isPiece(receiver)) throw Refusal("a message names no friend");
-    bool areBuddies = !change.get({"buddy", "B", receiver, caller.uid}).is_null();
-    if (message.type == PushMessage::RequestAccepted && !areBuddies) throw Refusal("they are no buddies");
+    auto buddiesSince = change.read<int64_t>({"buddy", "B", receiver, caller.uid});
+    if (message.type == PushMessage::RequestAccepted && buddiesSince + Span::Minute < change.now)
+        throw Refusal("they are no new buddies");
 
     auto token = change.read<std::string>({"documents", "T", receiver, "t"});
     if (token.empty() || token != request.token) return reply(Relay::Response::StaleToken);
+    // His game has work with each. Guests who have yet to play share one pace, so that a script's don't crowd
+    // out anybody else.
+    bool isKnown = buddiesSince || Accounts::experienceOf(change, caller.uid) > std::pair(1, 0);
+    if (!change.isInPace(isKnown ? receiver + " " + caller.uid : receiver)) return reply(429);
     deliver(change, {"push", "I", receiver}, message);
     auto room = std::string_view(message.roomId).substr(0, 8); // without the team's letter
     if (message.isChallenge())

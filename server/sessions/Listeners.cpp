@@ -1,7 +1,5 @@
 #include "server/sessions/Listeners.h"
 
-#include "server/sessions/Peer.h"
-
 namespace {
 std::string valueMember(const Json& value) { return "\"value\":" + jsonText(value); }
 } // namespace
@@ -16,7 +14,7 @@ void Listeners::add(Peer& peer, int64_t number, const Path& place, const Records
     remove(peer, number);
     auto key = Tree::recordOf(place);
     byPeer[&peer][number] = place;
-    byRecord[key.text()].push_back({&peer, number, place});
+    byRecord[key.text()].push_back({.peer = &peer, .number = number, .place = place});
     tell(peer, number, valueMember(Tree::at(record.value, place, key.size())), record.batch);
 }
 
@@ -42,8 +40,30 @@ void Listeners::changed(const std::string& key, const Json* before, const Record
     auto all = byRecord.find(key);
     if (all == byRecord.end()) return;
     size_t depth = Path::parse(key).size();
-    for (auto& [peer, number, place] : all->second)
-        if (auto& value = Tree::at(now.value, place, depth);
-            peer != writer && (!before || value != Tree::at(*before, place, depth)))
-            tell(*peer, number, valueMember(value), now.batch);
+    for (auto& one : all->second) {
+        auto& value = Tree::at(now.value, one.place, depth);
+        bool isNews = !before || one.isLate || value != Tree::at(*before, one.place, depth);
+        if (one.peer == writer || !isNews) continue;
+        one.isLate = !one.news.has(0, clock);
+        if (one.isLate) {
+            late.insert(key);
+            continue;
+        }
+        auto content = valueMember(value);
+        // Also what is large by itself comes once a second.
+        one.news.left = std::max(one.news.left - double(content.size()), -one.news.perSecond);
+        tell(*one.peer, one.number, content, now.batch);
+    }
+}
+
+void Listeners::catchUp(Records& records, double seconds) {
+    clock = seconds;
+    for (auto& key : std::exchange(late, {})) try {
+            if (!isHeard(key)) continue;
+            auto& record = records.get(key);
+            changed(key, &record.value, record);
+        } catch (NotLoaded) {
+            late.insert(key);
+        } catch (Unreadable) {
+        }
 }

@@ -15,22 +15,25 @@ constexpr const char* Malformed = "a malformed message";
 /// Answers that are kept for one device.
 constexpr size_t MostUnconfirmedBytes = 64 << 10;
 
-/// Charges an address for the time that a message takes here, and for what its line and its storage take.
+/// Charges an address for the time that a message takes here, for what its line and its storage take, and for
+/// the lines of all who hear of it.
 class Bill {
 public:
-    Bill(Peer& peer, const std::function<double()>& workDone)
-        : to(peer.work), workDone(workDone), begun(now()) {}
+    Bill(Peer& peer, const std::function<double()>& workDone, const Listeners& listeners)
+        : to(peer.work), workDone(workDone), begun(now()), listeners(listeners), told(listeners.told()) {}
     ~Bill() {
-        if (to) to->left -= now() - begun + Elsewhere;
+        if (to) to->left -= now() - begun + Elsewhere + EachListener * double(listeners.told() - told);
     }
 
 private:
-    static constexpr double Elsewhere = 50e-6;
+    static constexpr double Elsewhere = 50e-6, EachListener = 20e-6;
     double now() const { return to && workDone ? workDone() : 0; }
 
     const std::shared_ptr<Allowance> to;
     const std::function<double()>& workDone;
     const double begun;
+    const Listeners& listeners;
+    const uint64_t told;
 };
 
 int64_t numberIn(const Json& value) {
@@ -101,7 +104,7 @@ void Sessions::work() {
         isShort |= peer->work && peer->work->left < 0;
         try {
             while (auto* message = peer->next(clock)) {
-                Bill bill(*peer, limits.workDone);
+                Bill bill(*peer, limits.workDone, listeners);
                 handle(*peer, *message);
                 peer->done();
             }
@@ -116,6 +119,7 @@ void Sessions::work() {
 }
 
 void Sessions::write() {
+    listeners.catchUp(records, clock);
     std::erase_if(peers, [this](auto& peer) {
         peer->release(records);
         if (peer->isOver()) leave(*peer);
@@ -231,9 +235,10 @@ void Sessions::listen(Asked& asked, int64_t number) {
         asked.change.apply(); // the hot wheel turns from the first look on
         // Parts of one game may listen to the same place for a while, as one scene takes over from another.
         constexpr int MostAtAPlace = 4;
+        constexpr size_t LongestName = 256;
         auto& places = listeners.of(peer);
         auto isThere = [&](auto& other) { return other.second == place; };
-        if (places.size() >= Protocol::MostListeners ||
+        if (places.size() >= Protocol::MostListeners || place.text().size() > LongestName ||
             std::ranges::count_if(places, isThere) >= MostAtAPlace)
             throw Refusal("too many listeners");
         listeners.add(peer, number, place, records.get(Tree::recordOf(place).text()));

@@ -237,6 +237,8 @@ TEST_F(CheatsTest, NobodyTalksAnotherIntoSilence) {
     };
     int said = 0;
     while (said < 300 && say(i, said, "x")) ++said;
+    EXPECT_LE(said, 11) << "and then one a second";
+    for (wait(1.1); said < 300 && say(i, said, "x"); ++said) wait(1.1);
     EXPECT_EQ(said, 100);
     EXPECT_TRUE(say(j, 1, " let \u202Eme  speak "));
     EXPECT_EQ(held(at(j, "PC/1j/m")), "let me speak");
@@ -248,10 +250,11 @@ TEST_F(CheatsTest, ManyGuestsDontPushAFriendsMessageOut) {
     receiver.game->app.reset(); // it would take them out
     hold("default/Y/" + buddy.uid + "/m/x", 10);
     EXPECT_NE(relay(buddy, "FriendRequest", receiver, Json::object())["code"], 200) << "nobody has accepted";
-    hold("buddy/B/" + receiver.uid + "/" + buddy.uid, 1);
+    hold("buddy/B/" + receiver.uid + "/" + buddy.uid, utc);
     EXPECT_EQ(relay(buddy, "FriendRequest", receiver, Json::object())["code"], 200);
     for (int guests = 0; guests < 25; ++guests) {
         auto guest = player();
+        wait(1);
         EXPECT_EQ(relay(guest, "Online", receiver, Json::object())["code"], 200);
         games.pop_back();
     }
