@@ -13,17 +13,23 @@ constexpr size_t MostBacklog = 4 << 20;
 Peer::Peer(std::unique_ptr<Line> line, double clock, Burden& all)
     : all(all), channel(std::move(line), Protocol::LargestRequest), heard(clock) {}
 
+void Peer::carry() {
+    // One that is ended carries nothing: else who sheds the burden would end all others, too.
+    size_t now = ending.empty() ? inboxBytes + heldBytes + channel.unfinished() + channel.backlog() : 0;
+    all.bytes += now - std::exchange(own, now);
+}
+
 void Peer::read(double clock) {
     while (ending.empty()) {
         auto message = channel.receive();
         if (!message) break;
         heard = clock;
         inboxBytes += message->size();
-        carry(own + message->size());
         inbox.push_back({std::move(*message)});
         if (inbox.size() > MostWaiting || inboxBytes > MostWaitingBytes) end("a flood");
-        if (all.bytes > all.most) all.onTooMuch();
     }
+    if (!inbox.empty() || channel.unfinished()) carry();
+    if (all.bytes > all.most) all.onTooMuch();
     if (channel.fault()) end(channel.fault());
     if (clock - heard > Protocol::SilenceSeconds) end(Silence);
 }
@@ -35,6 +41,7 @@ Json* Peer::next(double clock) {
     if (!message.hasShare) {
         if ((work && !work->has(0, clock)) || (requests && !requests->has(1, clock))) return nullptr;
         if (requests) --requests->left;
+        if (work) work->left -= 50e-9 * double(message.text.size()); // to read it
     }
     message.hasShare = true;
     seed = message.seed;
@@ -56,9 +63,9 @@ void Peer::done() {
         heldBytes += size;
         message.seed = seed;
         answered->answered = std::move(message);
-    } else
-        carry(own - size);
+    }
     inbox.pop_front();
+    carry();
     inHand.reset();
     seed.reset();
     answered = nullptr;
@@ -68,8 +75,8 @@ void Peer::say(std::string message, uint64_t batch) {
     if (!ending.empty()) return;
     if (heldBytes + channel.backlog() > MostBacklog) return end("it doesn't take what is sent");
     heldBytes += message.size();
-    carry(own + message.size());
     held.push_back({batch, std::move(message)});
+    carry();
     if (all.bytes > all.most) all.onTooMuch();
 }
 
@@ -77,10 +84,9 @@ void Peer::answer(std::string message, uint64_t batch) {
     if (!ending.empty()) return;
     if (answered = inbox.front().place; answered) {
         heldBytes += message.size();
-        carry(own + message.size());
         answered->batch = batch;
         answered->text = std::move(message);
-        return;
+        return carry();
     }
     say(std::move(message), batch);
     if (ending.empty()) answered = &held.back();
@@ -92,7 +98,7 @@ void Peer::release(const Records& records) {
         if (!held.front().text.empty()) channel.sendAtLeisure(std::move(held.front().text));
     }
     channel.sendPieces();
-    if (own) carry(inboxBytes + heldBytes + channel.backlog());
+    if (own) carry();
 }
 
 void Peer::redo(const Records& records) {
@@ -123,6 +129,6 @@ void Peer::end(std::string why) {
     ending = std::move(why);
     held.clear();
     heldBytes = 0;
-    carry(inboxBytes);
+    carry();
     channel.send(jsonText({{"op", "bye"}, {"reason", ending}}));
 }

@@ -37,7 +37,7 @@ public:
     };
 
     Peer(std::unique_ptr<Line> line, double clock, Burden& all);
-    ~Peer() { carry(0); }
+    ~Peer() { all.bytes -= own; }
 
     /// Takes what has arrived. `clock` counts the seconds that the server has been running.
     void read(double clock);
@@ -100,7 +100,8 @@ private:
 
         size_t size() const { return text.size() + answered.text.size(); }
     };
-    void carry(size_t bytes) { all.bytes += bytes - std::exchange(own, bytes); }
+    /// Counts anew what it keeps.
+    void carry();
 
     Burden& all;
     size_t own = 0;

@@ -210,6 +210,30 @@ TEST_F(ServerTest, WhoAsksTooFastWaitsAndWhoGoesOnIsAFlood) {
     EXPECT_EQ(heard(stranger)["reason"], "a flood");
 }
 
+// An opponent could rewrite what both had said, until the other lost his line.
+TEST_F(ServerTest, WhoWouldHearTooMuchHearsHowItStands) {
+    auto listener = connect("run");
+    ask(listener, {{"op", "signIn"}});
+    hold("levels/LV/long", std::string(20'000, 'x'));
+    ask(listener, {{"op", "listen"}, {"at", "levels/LV"}});
+    size_t bytes = 0;
+    Json last;
+    auto hear = [&](double seconds) {
+        wait(seconds);
+        while (auto message = listener.channel->receive()) {
+            bytes += message->size();
+            last = Json::parse(*message);
+        }
+    };
+    for (int changes = 1; changes <= 100; ++changes) {
+        hold("levels/LV/count", changes);
+        hear(Frame);
+    }
+    EXPECT_LT(bytes, 300'000u);
+    hear(2);
+    EXPECT_EQ(last["value"]["count"], 100);
+}
+
 TEST_F(ServerTest, ANewLineBringsNoNewPatience) {
     server = makeServer(std::make_unique<MemoryStorage>(shelf), 100);
     int answered = 0;
@@ -295,8 +319,9 @@ TEST_F(ServerTest, WhoTakesNothingEndsBeforeTheServerDoes) {
             {"run", "run"}}.dump());
         listenAll(one);
     }
-    for (int changes = 0; changes < 50; ++changes) {
-        hold("levels/LV/l0/p", std::to_string(changes));
+    for (int asked = 0; asked < 150; ++asked) {
+        for (auto& one : greedy)
+            one.channel->send(Json{{"op", "get"}, {"n", 300 + asked}, {"at", "levels/LV"}}.dump());
         frame();
     }
     for (auto& one : greedy) EXPECT_FALSE(one.channel->isOpen());
