@@ -21,6 +21,8 @@ void ChatManager::disabled() {
 }
 
 ChatManager::ChatListObject& ChatManager::add(const std::string& avatar, bool isOwn) {
+    constexpr size_t MostLines = 200; // of somebody who never stops
+    if (content.size() == MostLines) content.remove(content[0]);
     auto& line = content.add(isOwn, isOlder && !isOwn);
     line.userImage.source = avatar;
     return line;
