@@ -75,7 +75,7 @@ int main(int argc, char** argv) try {
     std::filesystem::path numbers = gameFiles("server/data").toStdString();
     auto data = std::make_shared<ServerData>(ServerData::read(numbers));
     // Anybody may use the test accounts.
-    if (!options.address.isLoopback()) data->social.clear();
+    if (!options.address.isLoopback() || !options.balancers.empty()) data->social.clear();
     data->testStoreKey = qEnvironmentVariable("CARROM_STORE_KEY").toStdString();
     // The database sees it, and has no use for the key.
     options.common = keyedHash(data->testStoreKey, sumOf(numbers));

@@ -117,6 +117,18 @@ TEST_F(ServerTool, NoSecretTravelsInClearBeyondThisMachine) {
     EXPECT_EQ(game.program.exitCode(), 1);
 }
 
+TEST_F(ServerTool, OffersTheTestAccountsOnlyOnItsOwnMachine) {
+    for (auto& [options, status] :
+         {std::pair{QStringList(), R"("status":200)"}, {{"--balancer", "127.0.0.1"}, R"("status":404)"}}) {
+        auto server = start(options);
+        Channel player(sockets.dial(server.url()), Protocol::LargestAnswer);
+        player.send(hello());
+        player.send(R"({"op":"fetch","n":1,"path":"/graph/accounts","body":""})");
+        next(player);
+        EXPECT_THAT(next(player), HasSubstr(status));
+    }
+}
+
 TEST_F(ServerTool, EncryptsForThoseWhoTrustItsCertificate) {
     auto pem = folder.filePath("server.pem"), old = folder.filePath("old.pem");
     auto openssl = [](const QStringList& arguments) {
