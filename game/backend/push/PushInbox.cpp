@@ -32,10 +32,9 @@ void PushInbox::take(const Snapshot& inbox) {
     if (present != told)
         present.empty() ? store.remove(toldKey) : store.setText(toldKey, recordText(present));
     if (!news.empty()) store.flush();
-    for (auto& message : news) {
-        // Nobody has pressed a notice here, and home is where a start leads. But a challenge from before is
-        // asked about like one that was opened: its room may be gone.
-        message.opened = wereKept && message.isChallenge();
-        onMessage(message);
-    }
+    // Nobody has pressed a notice here, and home is where a start leads. But the last challenge from before
+    // is asked about like one that was opened. There may be any number of others: those only slide in.
+    auto last = std::find_if(news.rbegin(), news.rend(), [](auto& one) { return one.isChallenge(); });
+    if (wereKept && last != news.rend()) last->opened = true;
+    for (auto& message : news) onMessage(message);
 }

@@ -13,7 +13,7 @@ public:
     void open(const std::string& uid);
     void close() { listening.stop(); }
 
-    /// Oldest first. Challenges that were there before are `opened`.
+    /// Oldest first. Of the challenges that were there before the last one is `opened`.
     Event<const PushMessage&> onMessage;
 
 private:
