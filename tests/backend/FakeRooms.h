@@ -7,7 +7,8 @@
 /// Notes each join as "<room> <type>", and "with a spinner" where it has one.
 struct FakeRooms : Object, PrivateRooms {
     FakeRooms() { standIn<PrivateRooms>(*this); }
-    void Join(const std::string& roomId, Loading* loading, Reply<int>, int type) override {
+    void Join(const std::string& roomId, Loading* loading, Reply<int>, int type,
+              std::optional<int>) override {
         joins.push_back(roomId + " " + std::to_string(type) + (loading ? " with a spinner" : ""));
     }
     std::vector<std::string> joins;

@@ -34,9 +34,9 @@ void onDynamicLinkProcessing(const Invitation& invitation) {
     joinRoom(invitation.roomId, invitation.privateRoomType);
 }
 
-void joinRoom(const std::string& roomId, int privateRoomType) {
+void joinRoom(const std::string& roomId, int privateRoomType, std::optional<int> betId) {
     bool isAtHome =
         SceneManager::GetCurrentSceneName().find(SceneManager::mainMenuSceneName) != std::string::npos;
     if (auto* rooms = find<PrivateRooms>())
-        rooms->Join(roomId, isAtHome ? deepLinks().loading.get() : nullptr, {}, privateRoomType);
+        rooms->Join(roomId, isAtHome ? deepLinks().loading.get() : nullptr, {}, privateRoomType, betId);
 }

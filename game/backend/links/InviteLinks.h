@@ -2,6 +2,7 @@
 
 #include "platform/Reply.h"
 
+#include <optional>
 #include <string>
 
 enum class GameModeEnum : int32_t;
@@ -15,5 +16,5 @@ DynamicLinkComponents CreateDynamicLinkComponents(const std::string& roomId, int
 void CreateAndDisplayUnguessableShortLinkAsync(const std::string& roomId, int betId, GameModeEnum mode,
                                                Reply<std::string> done);
 void onDynamicLinkProcessing(const Invitation& invitation);
-/// Follows a link or a challenge.
-void joinRoom(const std::string& roomId, int privateRoomType);
+/// Follows a link, or a challenge for that bet.
+void joinRoom(const std::string& roomId, int privateRoomType, std::optional<int> betId = {});

@@ -45,9 +45,8 @@ void PushMessages::showFcmMessages(const PushMessage& message, Reply<bool> stays
     if (SceneManager::isAtOnlineMatch() && userPrefs().IsGameRunning) return stays(true);
 
     if (message.opened && (isAccepted || message.type == PushMessage::CameOnline)) showFriendsPage(message);
-    auto betId = Invitation::betIdOf(message.entryFee);
-    if (message.isChallenge() && betId && Invitation::isRoomId(message.roomId)) {
-        if (message.opened) return follow(message, *betId, stays);
+    if (message.isChallenge() && Invitation::isRoomId(message.roomId)) {
+        if (message.opened) return follow(message, stays);
         slideIn(message);
     }
     stays(true);
@@ -82,11 +81,12 @@ void PushMessages::showFriendsPage(const PushMessage& message) {
     });
 }
 
-/// It may have waited for days, and its room is long gone.
-void PushMessages::follow(const PushMessage& challenge, int betId, Reply<bool> stays) {
+/// It may have waited for days, and its room is long gone. That alone says what it costs.
+void PushMessages::follow(const PushMessage& challenge, Reply<bool> stays) {
     roomOf(challenge).get(
-        ask<Snapshot>(this, {Constants::LOGIN_TIMEOUT_DURATION}, [=, this](const Snapshot& room) {
-            hasPlace(challenge, room.as<Room>()) ? showCoomPopup(challenge, betId, stays) : stays(true);
+        ask<Snapshot>(this, {Constants::LOGIN_TIMEOUT_DURATION}, [=, this](const Snapshot& value) {
+            auto room = value.as<Room>();
+            hasPlace(challenge, room) ? showCoomPopup(challenge, room->b, stays) : stays(true);
         }));
 }
 
@@ -94,10 +94,10 @@ void PushMessages::showCoomPopup(const PushMessage& challenge, int betId, Reply<
     auto* scene = app().scenes().root();
     auto fee = CommonUtill::getCoinFromBetId(betId).value_or(0);
     auto& popup = (scene ? *scene : *this).make<ChallengePopup>(challenge.sName, fee);
-    popup.ShowPopup({this, [challenge, stays](int yes) {
+    popup.ShowPopup({this, [=](int yes) {
                          stays(!yes);
                          if (yes)
-                             joinRoom(challenge.roomId, challenge.privateRoomType());
+                             joinRoom(challenge.roomId, challenge.privateRoomType(), betId);
                          else
                              SendChallengeCancelFCM(challenge.sId, challenge.roomId);
                      }});

@@ -24,7 +24,7 @@ private:
     void slideIn(const PushMessage& challenge);
     void tellDeclined(const PushMessage& message);
     void showFriendsPage(const PushMessage& message);
-    void follow(const PushMessage& challenge, int betId, Reply<bool> stays);
+    void follow(const PushMessage& challenge, Reply<bool> stays);
     void showCoomPopup(const PushMessage& challenge, int betId, Reply<bool> stays);
 };
 

@@ -92,20 +92,25 @@ void PrivateModeManager::CreateBtn_OnClick(const ChosenMatch& match, Reply<bool>
 
 // --- Joining one
 
-void PrivateModeManager::Join(const std::string& roomId, Loading*, Reply<int> tooPoor, int privateRoomType) {
+void PrivateModeManager::Join(const std::string& roomId, Loading*, Reply<int> tooPoor, int privateRoomType,
+                              std::optional<int> betId) {
     if (!underWay.empty()) return;
     auto way = wayTo(roomId, privateRoomType);
     if (!way) return showToast("Please_enter_a_valid_8_digit_Room_ID_JoinRoom");
     if (hub().getCurrentUserId().empty()) return showToast("check_your_internet_and_try_again");
     isVisited = false;
+    way->betId = betId;
     // Who was told a number doesn't know what it gathers.
     join(*way, tooPoor, way->team ? 0 : 2);
 }
 
 void PrivateModeManager::join(const Way& way, Reply<int> tooPoor, int otherKinds) {
     auto me = hub().getCurrentUserId();
-    auto edit = [way, me](std::optional<Room>& room) {
-        int slot = room && room->s == Room::Open ? room->freeSlot(way.kind, way.team) : -1;
+    auto isIt = [way](const std::optional<Room>& room) {
+        return room && room->b == way.betId.value_or(room->b);
+    };
+    auto edit = [=](std::optional<Room>& room) {
+        int slot = isIt(room) && room->s == Room::Open ? room->freeSlot(way.kind, way.team) : -1;
         if (slot < 0 || room->slotOf(me) >= 0 || isTooPoorFor(room->b)) return false;
         sitDown(*room, slot);
         return true;
@@ -115,8 +120,9 @@ void PrivateModeManager::join(const Way& way, Reply<int> tooPoor, int otherKinds
         if (!answer.ok()) {
             showAnswer(answer.error() == Session::Offline ? "check_your_internet_and_try_again"
                                                           : "Try_After_sometime");
-        } else if (!room) {
-            if (otherKinds > 0) return join({(way.kind + 1) % 3, way.digits}, tooPoor, otherKinds - 1);
+        } else if (!isIt(room)) {
+            if (otherKinds > 0)
+                return join({(way.kind + 1) % 3, way.digits, 0, way.betId}, tooPoor, otherKinds - 1);
             if (!isVisited)
                 showAnswer("Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper");
         } else if (room->s != Room::Open) {

@@ -19,7 +19,8 @@ public:
     /// Makes a room for a match, or opens one of the player's own anew. What counts of the match are its
     /// variant, its bet, and the kind and id of the room. Answers whether it is there.
     void CreateBtn_OnClick(const ChosenMatch& match, Reply<bool> done);
-    void Join(const std::string& roomId, Loading* loading, Reply<int> tooPoor, int privateRoomType) override;
+    void Join(const std::string& roomId, Loading* loading, Reply<int> tooPoor, int privateRoomType,
+              std::optional<int> betId = {}) override;
 
     /// A match of friends, by the kind of its room.
     static ChosenMatch matchIn(int privateRoomType);
@@ -36,6 +37,7 @@ private:
         int kind;
         std::string digits;
         char team = 0;
+        std::optional<int> betId = {}; ///< that he was told of
     };
     static std::optional<Way> wayTo(const std::string& roomId, int privateRoomType);
     /// Where it isn't there, it may be a room of another kind.

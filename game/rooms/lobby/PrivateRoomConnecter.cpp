@@ -1,6 +1,7 @@
 #include "rooms/lobby/PrivateRoomConnecter.h"
 
 #include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/MatchRecord.h"
 #include "backend/hub/RoomRecords.h"
 #include "backend/hub/UserRecords.h"
 #include "backend/links/InviteLinks.h"
@@ -201,14 +202,13 @@ void PrivateRoomConnecter::comeBack() {
                                                                    if (!isThere) giveUp();
                                                                }});
     else
-        privateModeManager().Join(id, nullptr, {}, type);
+        privateModeManager().Join(id, nullptr, {}, type, chosenMatch().Selected_BetID);
 }
 
 void PrivateRoomConnecter::LeaveRoom() {
     if (std::exchange(isLeaving, true)) return;
-    place.LeaveBeforeStart({this, [this](RoomPlace::Leaving how) {
-                                isLeaving = how != RoomPlace::Leaving::Starts;
-                                if (!isLeaving) return awaitMatch();
+    place.LeaveBeforeStart({this, [this] {
+                                deletePsNode(); // its match may begin, but nobody has paid yet
                                 // Home lets him make another one.
                                 if (chosenMatch().Creator && type == Room::Duel)
                                     Prefs::backFromShareCode = true;
@@ -251,6 +251,7 @@ void PrivateRoomConnecter::awaitMatch() {
 }
 
 void PrivateRoomConnecter::pSnodeListener(const PlayerStatus& status) {
+    if (isLeaving) return;
     bool isPair = type == Room::Pair && status.m && status.st == 2 && status.o;
     if (!isPair && status.id.empty()) return;
     if (!isPair && !status.hasMatch()) return leaveBecause("Unable_To_Start_Game_PrivateRoomconnector_S");

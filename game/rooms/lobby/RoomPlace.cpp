@@ -7,6 +7,12 @@
 #include "platform/Json.h"
 #include "shell/waiting/Ask.h"
 
+namespace {
+
+constexpr double PriceSeconds = 3;
+
+} // namespace
+
 RoomPlace::RoomPlace(Object& lobby, int kind, const std::string& roomId)
     : Object(lobby), kind(kind), node(roomNode(kind, roomId)), me(hub().getCurrentUserId()) {}
 
@@ -20,9 +26,12 @@ void RoomPlace::started() {
         bool wasUp = std::exchange(isUp, value.as<bool>().value_or(false));
         if (wasUp != isUp) onConnection(isUp);
     });
-    playerStatusRef = psNode().listen(this, [this](const Snapshot& value) {
-        // What is left of a match that is over leads nowhere.
-        if (auto status = value.as<PlayerStatus>(); status && status->gst == 0) onStatus(*status);
+    // Whoever has just come sees what it costs, and may leave, however soon his friend begins.
+    later("playerStatusRef", PriceSeconds, [this] {
+        playerStatusRef = psNode().listen(this, [this](const Snapshot& value) {
+            // What is left of a match that is over leads nowhere.
+            if (auto status = value.as<PlayerStatus>(); status && status->gst == 0) onStatus(*status);
+        });
     });
 }
 
@@ -51,10 +60,8 @@ void RoomPlace::readyMatch(Reply<bool> done) {
         });
 }
 
-void RoomPlace::LeaveBeforeStart(Reply<Leaving> done) {
-    auto answer = ask<Leaving>(
-        this, {.seconds = 3, .overlay = true}, [done](Leaving how) { done(how); },
-        [done] { done(Leaving::Failed); });
+void RoomPlace::LeaveBeforeStart(Reply<> done) {
+    auto answer = ask<>(this, {.seconds = 3, .overlay = true}, [done] { done(); });
     change(
         [this](std::optional<Room>& room) {
             int slot = room->s == Room::Open ? room->slotOf(me) : -1;
@@ -64,9 +71,5 @@ void RoomPlace::LeaveBeforeStart(Reply<Leaving> done) {
             if (room->c == me) room.reset();
             return true;
         },
-        [this, answer](const Snapshot& value) {
-            auto room = value.as<Room>();
-            bool isStillIn = room && room->slotOf(me) >= 0;
-            answer(!value.ok() ? Leaving::Failed : isStillIn ? Leaving::Starts : Leaving::Left);
-        });
+        [answer](const Snapshot&) { answer(); });
 }

@@ -12,7 +12,8 @@ public:
 
     /// The room as it is now; nothing where there is none.
     Signal<const std::optional<Room>&> onRoom;
-    /// What the server says to the player: a match, that there is none, or the partner of a pair.
+    /// What the server says to the player: a match, that there is none, or the partner of a pair. Nobody pays
+    /// before he has heard of it.
     Signal<const PlayerStatus&> onStatus;
     /// The line to the server went down, or is back.
     Signal<bool> onConnection;
@@ -20,13 +21,9 @@ public:
     /// Starts the match, or a pair's search for opponents. Answers whether that is on its way.
     void readyMatch(Reply<bool> done);
 
-    enum class Leaving {
-        Left,
-        Starts, ///< too late: the match begins
-        Failed, ///< the server is silent. It has him out of the room as soon as he is seen at home
-    };
-    /// Answers within 3 seconds.
-    void LeaveBeforeStart(Reply<Leaving> done);
+    /// Answers within 3 seconds. A server that is silent has him out of the room as soon as he is seen at
+    /// home.
+    void LeaveBeforeStart(Reply<> done);
 
 private:
     void started() override;

@@ -27,10 +27,10 @@ void Challenges::look(const PushMessage& challenge, const std::optional<Room>& r
 
 void Challenges::call(const PushMessage& challenge, const Room& room) {
     auto coins = CommonUtill::getCoinFromBetId(room.b).value_or(0);
-    auto answer = [challenge, coins](bool yes) {
+    auto answer = [challenge, coins, betId = room.b](bool yes) {
         // He may say it again when he has bought coins.
         if (yes && decodedStats() && !canPayFee(coins)) return false;
-        yes ? joinRoom(challenge.roomId, challenge.privateRoomType())
+        yes ? joinRoom(challenge.roomId, challenge.privateRoomType(), betId)
             : SendChallengeCancelFCM(challenge.sId, challenge.roomId);
         return true;
     };

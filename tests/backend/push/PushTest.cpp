@@ -472,6 +472,7 @@ TEST_F(Push, AChallengeThatIsTooDearStaysOpenUntilTheCoinsAreThere) {
     auto& rooms = app().make<FakeRooms>();
     Heard<bool> stays;
     openRoom(Room::Teams);
+    hold("lobby/TP/12345678/b", 10);
     hold("default/Y/" + game.uid() + "/m/c", 5000);
     pushMessages().showFcmMessages({"8", "ben", "Ben", "3", "12345678B", "10", true}, stays);
     wait(0.5);

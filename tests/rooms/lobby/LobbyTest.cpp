@@ -72,7 +72,7 @@ struct LobbyTest : World {
         make(*all[0], kind, id);
         for (int i = 1; i < count; ++i) {
             join(*all[size_t(i)], kind, id);
-            wait(1);
+            wait(3); // he has seen what it costs
         }
         return all;
     }
@@ -117,7 +117,7 @@ TEST_F(LobbyTest, FriendsSeeEachOtherArriveAndPlayWhenTheCreatorStarts) {
         EXPECT_THAT(notes(creator), Contains("Opponent_did'nt_join_yet_PrivateRoomconnector_S"));
         all.push_back(&friendAtHome());
         join(*all.back(), kind);
-        wait(1);
+        wait(3);
         for (size_t own = 0; own < all.size(); ++own) {
             // Who sits across is the partner, and the next one to shoot is the first opponent.
             auto& seen = *lobby(*all[own]);
@@ -240,13 +240,39 @@ TEST_F(LobbyTest, ASilentServerKeepsNobodyAndHasHimOutLater) {
     EXPECT_LT(until([&] { return room().members() == 1; }), 20);
 }
 
-TEST_F(LobbyTest, WhoLeavesTooLatePlays) {
+// Whoever has made the room may start as soon as somebody comes, and by any program.
+TEST_F(LobbyTest, WhoHasJustComeSeesThePriceAndMayLeaveBeforeHePaysIt) {
+    for (bool leaves : {true, false}) {
+        SCOPED_TRACE(leaves);
+        auto &creator = *gather(Room::Duel, 1)[0], &guest = friendAtHome();
+        join(guest, Room::Duel);
+        until([&] { return lobby(creator)->isOpponetJoined.get(); });
+        press(creator, &PrivateRoomConnecter::startBtn);
+        until([&] { return room().s == Room::Started; });
+        wait(2);
+        ASSERT_TRUE(lobby(guest));
+        EXPECT_THAT(lobby(guest)->TXT_bet.text(), HasSubstr("5K"));
+        if (leaves) goBack(guest);
+        wait(6);
+        EXPECT_EQ(scene(guest) == Home, leaves);
+        EXPECT_EQ(scene(creator) == Home, leaves);
+        for (auto* game : {&creator, &guest}) EXPECT_EQ(coins(*game), leaves ? 25000 : 20000);
+        for (auto* game : {&creator, &guest}) game->app.reset();
+        wait(120);
+    }
+}
+
+TEST_F(LobbyTest, ARoomThatCostsSomethingElseNowTakesNobodyBack) {
+    constexpr int Dear = 10;
     auto all = gather(Room::Duel, 2);
-    press(*all[0], &PrivateRoomConnecter::startBtn);
-    until([&] { return room().s == Room::Started; });
-    ASSERT_TRUE(lobby(*all[1])) << "he hasn't heard yet";
-    goBack(*all[1]);
-    EXPECT_LT(until([&] { return isAtBoard(*all[1]); }), 5);
+    {
+        Game::In in(*all[0]);
+        privateModeManager().CreateBtn_OnClick({.Selected_BetID = Dear, .RoomId = Id}, {});
+    }
+    wait(15);
+    EXPECT_EQ(room().b, Dear);
+    EXPECT_EQ(room().members(), 1);
+    EXPECT_EQ(scene(*all[1]), Home);
 }
 
 // He has looked for friends in another app, for longer than the server waits.

@@ -1,5 +1,7 @@
 #include "backend/FakeRooms.h"
 #include "backend/push/ChallengePopup.h"
+#include "backend/push/PushMessages.h"
+#include "match/GameManager.h"
 #include "match/roles.h"
 #include "records/Room.h"
 #include "rooms/friends/FriendMatches.h"
@@ -38,6 +40,10 @@ struct ChallengesTest : SocialWorld {
     static PrivateRoomConnecter* lobby(const Player& player) {
         Game::In in(player.game);
         return open<PrivateRoomConnecter>();
+    }
+    static std::string roomOf(const Player& player) {
+        Game::In in(player.game);
+        return chosenMatch().RoomId;
     }
     bool areTogether(const Player& one, const Player& other) {
         auto* there = lobby(one);
@@ -101,6 +107,62 @@ TEST_F(ChallengesTest, ACardGoesWithItsRoom) {
     ASSERT_TRUE(card(ben));
     press(asha, {"BackBtn"});
     EXPECT_LT(until([&] { return !card(ben); }), 3);
+}
+
+// Whoever has made the room can give it any other price.
+TEST_F(ChallengesTest, NobodyTakesAChallengeAtAnotherPriceThanHeWasShown) {
+    constexpr int Dear = 10; ///< 25,000 coins
+    constexpr auto Gone = "Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper";
+    auto asha = player(), ben = player();
+    challenge(asha, ben);
+    wait(2);
+    ASSERT_TRUE(card(ben));
+    auto id = roomOf(asha), price = "lobby/R/" + id + "/b";
+    auto cheap = held(price);
+    hold(price, Dear);
+    answer(ben, &BuddyRequestPopup::Accept);
+    wait(3);
+    EXPECT_FALSE(lobby(ben));
+    EXPECT_THAT(ben.told, Contains(Gone));
+
+    // One that has waited for him names a price, too, and he may think about it for long.
+    Game::In in(ben.game);
+    pushMessages().showFcmMessages({"6", asha.uid, "Asha", "1", id, "1", true});
+    wait(1);
+    ASSERT_TRUE(open<ChallengePopup>());
+    EXPECT_EQ(open<ChallengePopup>()->entryFee, 25000);
+    hold(price, cheap);
+    press(ben, {"CommonPopup.YesBtn"});
+    wait(3);
+    EXPECT_FALSE(lobby(ben));
+}
+
+// Accounts cost nothing, so strangers come in any number.
+TEST_F(ChallengesTest, OfManyStrangersWhoHaveCalledMeanwhileFewAreHeard) {
+    auto asha = player(), ben = player(true);
+    challenge(asha, ben);
+    wait(1);
+    answer(ben, &BuddyRequestPopup::Decline);
+    auto id = roomOf(asha);
+    ben.game.app.reset();
+    for (int n = 10; n < 30; ++n)
+        hold("push/I/" + ben.uid + "/" + std::to_string(n),
+             recordJson(PushMessage{"6", "stranger" + std::to_string(n), "Somebody", "1", id, "4"}));
+    restart(ben.game);
+    signIn(ben.game);
+    auto back = atHome(ben.game);
+    int asked = 0;
+    for (; asked < 30; ++asked) {
+        wait(2);
+        Game::In in(ben.game);
+        if (auto* popup = open<ChallengePopup>())
+            popup->ClosePopup();
+        else if (card(back))
+            answer(back, &BuddyRequestPopup::Decline);
+        else
+            break;
+    }
+    EXPECT_LE(asked, 2) << "the last one, and one more by a card";
 }
 
 TEST_F(ChallengesTest, WhoseGameIsOffFindsTheChallengeAtHisNextStart) {
