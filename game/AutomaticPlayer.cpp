@@ -57,7 +57,7 @@ private:
         co_await until([this] { return status.has_value(); });
         auto running = status->as<PlayerStatus>();
         hasCome = true;
-        if (running && running->hasMatch() && running->gst == 0)
+        if (running && running->isRunning())
             ReConnectToOldGame(*running);
         else if (player.wish.seats)
             look();

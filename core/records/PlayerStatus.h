@@ -59,6 +59,7 @@ struct PlayerStatus {
 
     /// Whether the record names a match.
     bool hasMatch() const { return !id.empty() && id != "-1" && id != "1"; }
+    bool isRunning() const { return hasMatch() && gst == 0; }
     /// The kind of private room that the match comes from: 0 none or one against one, 1 a team-up pair, 2 two
     /// against two.
     int privateRoomType() const;

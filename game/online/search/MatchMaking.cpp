@@ -108,12 +108,18 @@ void MatchMaking::forgetLastMatch() {
     localStorage().set_C_from_NODE_T(0);
 }
 
-void MatchMaking::StartMatchmaking() {
+void MatchMaking::StartMatchmaking(bool isFirst) {
     forgetLastMatch();
     logIfCalled(AnalyticsEvents::ONLINE_NOTIFICATION_GR);
     screen.startTimer();
     screen.LoginBtn.show(LoginPopup::isWorthOffering());
-    startMatch();
+    if (!isFirst) return startMatch();
+    isSearching = true;
+    getPsNodeData({this, [this](const Snapshot& value) {
+                       if (!isSearching) return;
+                       auto now = value.as<PlayerStatus>();
+                       now && now->isRunning() ? ReConnectToOldGame(*now) : startMatch();
+                   }});
 }
 
 void MatchMaking::startMatch() {

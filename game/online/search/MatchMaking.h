@@ -15,7 +15,9 @@ class MatchMaking : public Object {
 public:
     explicit MatchMaking(PreGameUI& screen);
 
-    void StartMatchmaking();
+    /// The first time in a scene he may be in a match on another of his devices, and would lose it: that
+    /// leads there.
+    void StartMatchmaking(bool isFirst = false);
     /// Looks for two opponents together with a partner; the server has been told.
     void startTeamUpMatchMaking(const UserInPs& partner);
     /// A match begins between players who know each other.

@@ -34,10 +34,7 @@ void MatchmakingHandler::started() {
     search();
 }
 
-void MatchmakingHandler::search() {
-    isSearched = true;
-    openVersus().StartMatchmaking();
-}
+void MatchmakingHandler::search() { openVersus().StartMatchmaking(!std::exchange(isSearched, true)); }
 
 void MatchmakingHandler::searchAgain() {
     link->UserLeftGame();

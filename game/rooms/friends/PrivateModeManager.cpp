@@ -4,12 +4,14 @@
 #include "backend/cloud/Session.h"
 #include "backend/cloud/Snapshot.h"
 #include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/MatchRecord.h"
 #include "backend/hub/OwnPresence.h"
 #include "backend/hub/RoomRecords.h"
 #include "backend/hub/StatsSync.h"
 #include "match/aim/AimPrefs.h"
 #include "platform/Json.h"
 #include "records/Invitation.h"
+#include "records/PlayerStatus.h"
 #include "records/Room.h"
 #include "rules/ConstantsMp.h"
 #include "shared/CommonUtill.h"
@@ -165,12 +167,20 @@ void PrivateModeManager::takeSlot(const Way& way, Edit edit, Then then) {
             underWay.clear();
             then(Snapshot::failure(Session::Offline));
         });
-    change(way, edit, [this, way, answer](const Snapshot& room) {
+    auto take = [this, way, answer](const Snapshot& room) {
         bool isTooLate = !answer.isWanted();
         bool hasTriedAgain = underWay == way.digits || isIn(way.digits);
         if (isTooLate && !hasTriedAgain) leave(way);
         answer(room);
-    });
+    };
+    // He may be in a match on another of his devices, and would lose it.
+    getPsNodeData({answer.owner(), [=, this](const Snapshot& value) {
+                       auto now = value.as<PlayerStatus>();
+                       if (!now || !now->isRunning()) return change(way, edit, take);
+                       underWay.clear();
+                       answer.owner()->destroy();
+                       ReConnectToOldGame(*now);
+                   }});
 }
 
 void PrivateModeManager::leave(const Way& way) {

@@ -37,7 +37,7 @@ struct SearchTest : World {
         tutorials().SetTutorial(false);
         tutorials().SetTutorial2(false);
         sceneManager().begin({.GameVsType = GameVSTypeEnum(seats), .Selected_BetID = 5});
-        wait(0.2);
+        wait(0.3);
         return game;
     }
     /// Null when it isn't open.

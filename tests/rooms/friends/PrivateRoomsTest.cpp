@@ -8,6 +8,8 @@
 #include "drive/Driver.h"
 #include "drive/MatchByHand.h"
 #include "match/roles.h"
+#include "online/hud/WayOut.h"
+#include "online/link/RealTimeMultiplayer.h"
 #include "platform/Scenes.h"
 #include "records/MultiplayerStats_Node.h"
 #include "records/Room.h"
@@ -272,6 +274,59 @@ TEST_F(PrivateRoomsTest, ADoublePressMakesOneRoomAndTakesOneSlot) {
     join("11111111");
     EXPECT_TRUE(isInLobby());
     EXPECT_EQ(room(Room::Duel, "11111111")->members(), 2);
+}
+
+TEST_F(PrivateRoomsTest, WhoPlaysOnOneDeviceIsLedThereByHisOthers) {
+    auto friendly = player(), rival = player();
+    {
+        Game::In in(friendly.game);
+        create();
+    }
+    auto playLive = [] { sceneManager().begin({.Selected_BetID = 5}); };
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"Play", playLive},
+        {"a friend's room", [&] { join(); }},
+        {"a room of his own", [&] { create(Cheap, Room::Teams, "87654321"); }},
+    };
+    auto& phone = member(Asha);
+    std::vector<Game*> others;
+    for (size_t i = 0; i < std::size(ways); ++i) {
+        Game::In in(*others.emplace_back(&device()));
+        wait(0.5);
+        logIn(Asha);
+        ASSERT_EQ(others[i]->uid(), phone.uid());
+        beGreeted();
+        sceneManager().GoToMainMenu();
+        wait(1);
+    }
+    for (auto* game : {&phone, &rival.game}) {
+        Game::In in(*game);
+        playLive();
+    }
+    wait(10);
+    ASSERT_TRUE(phone.app->find<MatchHud>());
+    auto match = held("lobby/S/" + phone.uid())["id"];
+    auto coins = held("default/Y/" + phone.uid() + "/m/c");
+    for (size_t i = 0; i < std::size(ways); ++i) {
+        SCOPED_TRACE(ways[i].first);
+        Game::In in(*others[i]);
+        EXPECT_FALSE(find<MatchHud>());
+        ways[i].second();
+        wait(5);
+        EXPECT_TRUE(find<MatchHud>());
+        EXPECT_EQ(held("lobby/S/" + phone.uid())["id"], match);
+        EXPECT_EQ(held("default/Y/" + phone.uid() + "/m/c"), coins);
+    }
+
+    // One that he has left on purpose holds nobody.
+    Game::In in(rival.game);
+    find<RealTimeMultiplayer>()->GameLeft();
+    find<WayOut>()->GotoHome();
+    wait(0.5);
+    playLive();
+    wait(3);
+    EXPECT_FALSE(find<MatchHud>());
+    EXPECT_FALSE(held("lobby/S/" + rival.uid).contains("id"));
 }
 
 // --- A challenge
