@@ -32,6 +32,7 @@ void TurnTimer::pauseTimer() {
 
 void TurnTimer::frame() {
     if (isTimerPaused) return;
+    if (app().frameTime() <= 0) return alert(false); // it would tick on under what holds the game
     timeLeftToPlay -= app().frameTime();
     if (timeLeftToPlay <= 0) {
         pauseTimer();

@@ -50,11 +50,7 @@ bool MatchUI::isAimed() const {
 }
 
 void MatchUI::coveredBy(PopupAnimation& popup) {
-    if (gameManager.isGameOver) return;
-    app().hold(&popup);
-    if (gameManager.timer.isTimerPaused) return;
-    gameManager.timer.pauseTimer(); // or its last seconds would tick on
-    popup.onClosed = {this, [this] { gameManager.timer.unpauseTimer(); }};
+    if (!gameManager.isGameOver) app().hold(&popup);
 }
 
 void MatchUI::askToLeave(ExitPopup& popup) const {

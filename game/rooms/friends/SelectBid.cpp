@@ -33,6 +33,7 @@ void SelectBid::PlayBtn_OnClick() {
     if (!isRich || buddy.coins.value_or(bet.a) >= bet.a) return sendChallenge(buddy, wanted);
     showToast("X_doesn t_have_enough_coins_SelectBid", {{"X_Name", buddy.name}});
     playBtn.interactable = false;
+    app().release(this); // a match that it covers would hold this up, too
     later("check_Opponent_BetAmount", WarningSeconds, [this, wanted] {
         playBtn.interactable = true;
         sendChallenge(buddy, wanted);

@@ -29,11 +29,14 @@ bool challenge(const ChallengedFriend& buddy) {
         return true;
     }
     auto* scene = app().scenes().root();
+    auto cover = [](PopupAnimation& popup) {
+        if (auto* match = find<MatchHud>()) match->coveredBy(popup);
+    };
     auto& chooser = scene->make<ChooseModePopUp>();
     chooser.ShowPopup(
         ChooseModePopUp::Usual, PrivateModeManager::matchIn(Room::Duel),
-        {scene, [scene, buddy](const ChosenMatch& match) { scene->make<SelectBid>(buddy, match); }});
-    if (auto* match = find<MatchHud>()) match->coveredBy(chooser);
+        {scene, [=](const ChosenMatch& match) { cover(scene->make<SelectBid>(buddy, match)); }});
+    cover(chooser);
     return true;
 }
 

@@ -383,4 +383,25 @@ TEST_F(ChallengesTest, AFriendWhoComesIsShownAndCanBeChallenged) {
     EXPECT_EQ(SceneManager::GetCurrentSceneName(), SceneManager::levelSceneName);
 }
 
+TEST_F(ChallengesTest, AMatchAgainstTheComputerStandsStillWhileAFriendIsChallenged) {
+    auto ben = player();
+    hold("buddy/B/" + ben.uid, {{"asha", 1}});
+    hold("default/E/asha", {{"n", "Asha"}, {"a", "3"}});
+    wait(15);
+    Game::In in(ben.game);
+    sceneManager().begin({.GameType = GameTypeEnum::COMPUTER});
+    until([] { return find<GameManager>() && !find<GameManager>()->timer.isTimerPaused; });
+    hold("presence/P/asha", 1);
+    wait(1);
+    answer(ben, &BuddyRequestPopup::Accept);
+    double left = find<GameManager>()->timer.timeLeftToPlay;
+    press(ben, {"CarromBWBtn"});
+    wait(40);
+    ASSERT_TRUE(open<SelectBid>());
+    EXPECT_NEAR(find<GameManager>()->timer.timeLeftToPlay, left, 0.3);
+    press(ben, {"SelectBid.closeBtn"});
+    wait(5);
+    EXPECT_LT(find<GameManager>()->timer.timeLeftToPlay, left - 4);
+}
+
 } // namespace
