@@ -1,5 +1,7 @@
 #include "app/GameWindow.h"
 #include "platform/App.h"
+#include "rooms/friends/JoinRoom.h"
+#include "shell/waiting/ProgressBar.h"
 
 #include <QGuiApplication>
 #include <QQuickItem>
@@ -135,6 +137,20 @@ TEST_F(ControlsTest, TypedTextReachesTheGame) {
     frames(2);
     type("by");
     EXPECT_EQ(page.name.text.get(), "Bobby");
+}
+
+TEST_F(ControlsTest, ARoomsNumberIsTypedOnWhenWhatHasCoveredItIsGone) {
+    auto& number = game.make<JoinRoom>();
+    frames(10);
+    type("12");
+    auto& wait = game.make<ProgressBar>();
+    wait.Show();
+    frames(10);
+    type("3");
+    wait.Hide();
+    frames(10);
+    type("45");
+    EXPECT_EQ(number.roomIdField.text.get(), "1245");
 }
 
 } // namespace

@@ -10,6 +10,8 @@ DesignSpace {
     readonly property var keypad: screen.control("keypad")
 
     focus: true
+    // What has covered it took the keys along.
+    Window.onActiveFocusItemChanged: if (Window.activeFocusItem === Window.contentItem) Qt.callLater(forceActiveFocus)
     Keys.onPressed: event => {
         if (event.key === Qt.Key_Backspace) keypad.control("deleteBtn").press()
         else if (event.key === Qt.Key_Return || event.key === Qt.Key_Enter) screen.control("joinNowBtn").press()
