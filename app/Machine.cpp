@@ -128,7 +128,10 @@ void Machine::share(const Sharing& what) {
     if (what.file.ends_with(".txt") && file.isOpen() && file.reset())
         text += "\n\n" + file.readAll().toStdString();
     auto link = QString::fromStdString(SupportMail::mailLink(what.mailTo, what.subject, text));
-    what.taken(QDesktopServices::openUrl(QUrl(link, QUrl::StrictMode)));
+    bool isTaken = QDesktopServices::openUrl(QUrl(link, QUrl::StrictMode));
+    if (!isTaken && what.mailTo.empty() && copy(text)) // to be pasted into another app
+        showToast("Copied_successfully_on_clip_board_PrivateRoomconnector_S");
+    what.taken(isTaken);
 }
 
 bool Machine::copy(const std::string& text) {
