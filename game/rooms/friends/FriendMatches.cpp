@@ -1,5 +1,6 @@
 #include "rooms/friends/FriendMatches.h"
 
+#include "backend/config/RemoteConfigManager.h"
 #include "records/Room.h"
 #include "rooms/friends/JoinRoom.h"
 #include "rooms/friends/PrivateModeManager.h"
@@ -28,7 +29,9 @@ FriendMatches::FriendMatches(HomeScreen& home) : home(home) {
     pair.sign = "team";
     pair.onClick = [this] { TeamUpModeBtn_OnClick(); };
     pair.note.term("Coming_Soon!");
-    pair.note.show(!Prefs::IsTeamUPActive);
+    auto tell = [&pair] { pair.note.show(!Prefs::IsTeamUPActive); };
+    tell();
+    if (auto* config = find<RemoteConfigManager>()) config->onCopied.connect(this, tell);
 }
 
 void FriendMatches::PrivateMatchBtn_OnClick() { choose(Room::Duel, {}); }
