@@ -5,8 +5,8 @@
 #include "backend/links/InviteLinks.h"
 #include "platform/Device.h"
 #include "shared/Url.h"
+#include "shared/services/Answers.h"
 #include "shared/services/PrivateRooms.h"
-#include "shared/services/Toasts.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 
@@ -28,7 +28,7 @@ void DeepLinks::askForLongLink() {
         connection.stop();
         shortPath.clear();
         reply.ok() ? OnDynamicLink(reply.body)
-                   : showToast("Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper");
+                   : showAnswer("Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper");
     };
     cloud().send({.url = addresses().shortLinkService + "/" + urlComponent(shortPath)}, {this, take});
 }

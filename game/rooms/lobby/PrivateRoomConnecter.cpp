@@ -104,8 +104,10 @@ void PrivateRoomConnecter::RoomNodeListener(const std::optional<Room>& now) {
     showMembers();
     bool wasComplete = isOpponetJoined;
     isOpponetJoined = room.isComplete(type);
-    if (chosenMatch().Creator && isOpponetJoined && !wasComplete)
+    if (chosenMatch().Creator && isOpponetJoined && !wasComplete) { // and nobody else is awaited
+        RemovAll_ChallengeAgainToast();
         showToast("X_has_joined_Start_the_Game", {{"X_JoinerName", joinerName}});
+    }
     isFriendCalled = !room.called.empty();
     showMessage();
     if (room.s == Room::Started) awaitMatch();

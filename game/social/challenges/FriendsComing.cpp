@@ -56,6 +56,7 @@ void FriendsComing::look(FriendList which) {
     for (auto& [uid, info] : lists.list(which)) {
         auto& him = seen.try_emplace(uid, Seen{app().time() + FirstLookSeconds}).first->second;
         int before = std::exchange(him.presence, lists.presenceOf(uid));
+        if (him.presence != 1) friendCalls().drop(FriendCall::Kind::OnlineStatus, uid);
         if (before == 1 || him.presence != 1 || app().time() < him.newsFrom) continue;
         if (lists.infoOf(FriendList::Requests, uid)) continue; // he is heard already
         ChallengedFriend buddy{uid, info.name, numberOf<int64_t>(info.coins)};

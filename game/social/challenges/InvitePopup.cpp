@@ -1,8 +1,8 @@
 #include "social/challenges/InvitePopup.h"
 
 #include "rooms/friends/Challenge.h"
+#include "shared/services/Answers.h"
 #include "shared/services/PlayerCards.h"
-#include "shared/services/Toasts.h"
 #include "social/lists/SocialLists.h"
 
 #include <algorithm>
@@ -35,7 +35,7 @@ InvitePopup::InvitePopup(Object* lobby, const Room& room, const std::string& roo
         row.uid = uid;
         row.info = info;
         row.actionBtn.onClick = [this, &row, roomId] {
-            isCalled(row.uid) ? showToast("You_have_already_sent_challenge_to_this_user_Friend")
+            isCalled(row.uid) ? showAnswer("You_have_already_sent_challenge_to_this_user_Friend")
                               : callToRoom({row.uid, row.info.name}, roomId);
             draw(row);
             if (!find<SocialLists>()->isSocialFriend(row.uid)) ClosePopup();

@@ -1,5 +1,6 @@
 #include "social/requests/BuddyRequestPopup.h"
 
+#include "backend/social/FacebookHandler.h"
 #include "match/GameManager.h"
 #include "platform/App.h"
 #include "shared/Formatter.h"
@@ -34,6 +35,8 @@ BuddyRequestPopup::BuddyRequestPopup(const FriendCall& call)
     auto portrait = find<SocialLists>()->portraitOf(call.uid, call.avatarId);
     ProfilePic.source = portrait.avatar;
     frameImg.source = portrait.frame;
+    if (portrait.isOfProfile && call.avatarId.size() > 3)
+        facebook().Download_Friend_FB_Pic(call.avatarId, ProfilePic);
     Name = shortName(call.name);
     message.term(words.message, {{"coins", Formatter::AbbreviateNumberInit(call.coins)}});
     acceptText.term(words.yes);

@@ -322,6 +322,7 @@ TEST_F(ChallengesTest, OfTwoWhoAreCalledTheFirstGetsThePlaceAndTheOtherIsCalledT
     answer(ben, &BuddyRequestPopup::Accept);
     EXPECT_LT(until([&] { return areTogether(asha, ben); }), 5);
     EXPECT_FALSE(card(cleo));
+    EXPECT_FALSE((Game::In(asha.game), isCalled(cleo.uid))) << "nobody waits for her";
     press(asha, {"BackBtn"});
     wait(1);
     makeRoom("87654321");
@@ -365,10 +366,9 @@ TEST_F(ChallengesTest, AFriendWhoComesIsShownAndCanBeChallenged) {
     EXPECT_EQ(card(ben)->what.get(), FriendCall::Kind::OnlineStatus);
     EXPECT_NEAR(until([&] { return !card(ben); }), 4, 1);
 
-    // Each time, and wherever he is.
+    // Each time, wherever he is, and as long as she is there.
     goTo(ben, SceneManager::levelSceneName);
     for (int presence : {2, 0}) {
-        wait(8);
         hold("presence/P/asha", presence);
         wait(1);
         EXPECT_FALSE(card(ben));
