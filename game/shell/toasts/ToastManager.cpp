@@ -6,11 +6,9 @@
 
 Toast::Toast(const char* name, const std::string& message, Text::Parameters parameters, double seconds,
              double leaveTime)
-    : Screen(name, Layer::Toast) {
+    : Screen(name, Layer::Toast), leavesAt(app().screenTime() + seconds), goneAt(leavesAt + leaveTime) {
     text = message;
     text.term(message, std::move(parameters));
-    later("Leave", seconds, [this] { leaving = true; });
-    later("HideToast", seconds + leaveTime, [this] { destroy(); });
 }
 
 void Toast::countTo(int64_t when) {
@@ -20,6 +18,8 @@ void Toast::countTo(int64_t when) {
 
 /// The time has a line of its own, in Hindi the first.
 void Toast::frame() {
+    leaving = app().screenTime() >= leavesAt;
+    if (app().screenTime() >= goneAt) destroy();
     if (!end) return;
     auto left = timeLeftText(end - serverNow(), TimeForms::Whole);
     text.parameter("X", app().the<Texts>().code() == "hi" ? left + "\n" : "\n" + left);

@@ -12,8 +12,10 @@ TEST_F(ToastTest, OnePlainToastAtATimeAndGoodNewsAtOnce) {
     wait(2.7);
     toasts.ShowToast("TRY_AGAIN");
     EXPECT_THAT(notes(), ElementsAre("A To B")) << "it is still fading";
+    game.hold(&toasts);
     wait(0.3);
-    EXPECT_THAT(notes(), IsEmpty());
+    EXPECT_THAT(notes(), IsEmpty()) << "also over a match that stands still";
+    game.release(&toasts);
     toasts.ShowToast("not a term");
     toasts.ShowGreenToast("TRY_AGAIN");
     toasts.ShowGreenToast("Coming_Soon!");
