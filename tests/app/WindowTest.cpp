@@ -3,6 +3,7 @@
 #include "app/Machine.h"
 #include "platform/App.h"
 
+#include <QClipboard>
 #include <QDesktopServices>
 #include <QGuiApplication>
 #include <QQmlComponent>
@@ -200,6 +201,12 @@ TEST_F(WindowTest, WhatIsSharedTakesItsPictureAlong) {
     mail.replace("\r\n", "");
     EXPECT_TRUE(mail.contains(QByteArray("Come and play").toBase64()));
     EXPECT_TRUE(mail.contains(shown.readAll().toBase64()));
+}
+
+// There is no mail program here.
+TEST_F(WindowTest, WhatNoProgramTakesCanBePasted) {
+    game.make<Machine>(window).share({.subject = "Invite", .text = "Come and play"});
+    EXPECT_EQ(QGuiApplication::clipboard()->text(), "Come and play");
 }
 
 } // namespace
