@@ -13,6 +13,7 @@
 #include "rooms/friends/Challenge.h"
 #include "rooms/friends/PrivateModeManager.h"
 #include "rooms/lobby/roles.h"
+#include "rules/Seats.h"
 #include "shared/CommonUtill.h"
 #include "shared/Formatter.h"
 #include "shared/GameTerms.h"
@@ -254,12 +255,14 @@ void PrivateRoomConnecter::awaitMatch() {
 
 void PrivateRoomConnecter::pSnodeListener(const PlayerStatus& status) {
     if (isLeaving) return;
-    bool isPair = type == Room::Pair && status.m && status.st == 2 && status.o;
-    if (!isPair && status.id.empty()) return;
-    if (!isPair && !status.hasMatch()) return leaveBecause("Unable_To_Start_Game_PrivateRoomconnector_S");
+    // A pair looks for opponents, and may have found them by now: then it is told who sits at which seat.
+    auto across = Seats::getPlayerId_ToString((Seats::getPlayerId(status.w, true) + 2) % 4, true);
+    auto* partner = type != Room::Pair ? nullptr : status.o ? &*status.o : status.ao.find(across);
+    if (!partner && status.id.empty()) return;
+    if (!partner && !status.hasMatch()) return leaveBecause("Unable_To_Start_Game_PrivateRoomconnector_S");
     Prefs::IsPrivateModeJoined = false;
     destroy();
-    isPair ? match.startTeamUpMatchMaking(*status.o) : match.StartPrivateRoom(status);
+    partner ? match.startTeamUpMatchMaking(*partner) : match.StartPrivateRoom(status);
 }
 
 // --- Calling friends

@@ -147,10 +147,12 @@ TEST_F(LobbyTest, FriendsSeeEachOtherArriveAndPlayWhenTheCreatorStarts) {
 
 // Friends stay together, whatever other pair they meet.
 TEST_F(LobbyTest, APairLooksForTwoOpponents) {
-    auto pair = gather(Room::Pair, 2), others = gather(Room::Pair, 2, "87654321"),
+    auto pair = gather(Room::Pair, 1), others = gather(Room::Pair, 2, "87654321"),
          absent = gather(Room::Pair, 2, "10000000");
-    press(*pair[0], &PrivateRoomConnecter::startBtn);
     press(*absent[0], &PrivateRoomConnecter::startBtn);
+    join(*pair.emplace_back(&friendAtHome()), Room::Pair);
+    until([&] { return lobby(*pair[0])->isOpponetJoined.get(); });
+    press(*pair[0], &PrivateRoomConnecter::startBtn);
     auto isSearching = [&] {
         auto* screen = open<PreGameUI>(*pair[0]);
         return screen && screen->beat == PreGameUI::Search;
