@@ -88,6 +88,17 @@ TEST_F(TalkPlaceTest, TheOlderTalksMessagesMoveWhileAnArrowIsHeld) {
     }
 }
 
+TEST_F(TalkPlaceTest, ASpeechBubbleIsDrawnWhileItGrows) {
+    auto& bubble = with("tip");
+    dynamic_cast<GameUI&>(*find<MatchHud>()).player1UI.bubble.showChat("HOME");
+    for (int i = 0; i < 25; ++i) {
+        frames(1);
+        ASSERT_GE(bubble.scale(), 0) << "Qt's own renderer crashes there";
+        window->grabWindow();
+    }
+    EXPECT_EQ(bubble.scale(), 1);
+}
+
 // A keyboard holds the last word back until it is sure of it, and the talk may close before.
 TEST_F(TalkPlaceTest, TheWordThatHeWasTypingIsKept) {
     auto& line = with("preeditText");

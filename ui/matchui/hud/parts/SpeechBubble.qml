@@ -68,7 +68,7 @@ Item {
     }
     NumberAnimation on scale {
         running: bubble.visible
-        from: 0
+        from: 0.15 // its easing dips by a tenth at first, and below 0 Qt's own renderer crashes
         to: 1
         duration: bubble.pop
         easing.type: Easing.InOutBack
