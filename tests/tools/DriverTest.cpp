@@ -85,3 +85,16 @@ TEST(Driver, LetsTheComputerPlayForThePeopleHere) {
     driver.step(10);
     EXPECT_NE(match("tokens"), start) << "nobody has shot";
 }
+
+TEST(Driver, AMatchMayEndWhileItsShotIsAimed) {
+    App game{{}};
+    App::Enter in(game);
+    installGame(game);
+    game.scenes().add("Elsewhere", [](Object&) {});
+    Driver driver(game);
+    driver.run("open Game_Local GameType=LOCAL GameMode=BW");
+    driver.step(2);
+    driver.beforeFrame = [&] { game.scenes().load("Elsewhere"); };
+    EXPECT_EQ(driver.run("shoot 0 0 1")["error"], "the match has ended meanwhile");
+    EXPECT_EQ(game.scenes().active(), "Elsewhere");
+}

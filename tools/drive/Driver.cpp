@@ -358,6 +358,10 @@ Json Driver::shoot(const Words& words) {
         throw BadCommand("the base line ends at 1.35 to either side");
     if (pull < 0 || pull > 1.5) throw BadCommand("a pull is 0 to 1.5");
     auto& match = running();
+    auto wait = [this, there = Ref(&match)](double seconds) {
+        step(seconds);
+        if (!there) throw BadCommand("the match has ended meanwhile");
+    };
     auto* dragger = match.dragger(match.currentPlayerTurn());
     if (!dragger) throw BadCommand("nobody is to shoot");
     auto& slider = *match.board.sliders[size_t(dragger->striker.set)];
@@ -365,7 +369,7 @@ Json Driver::shoot(const Words& words) {
         if (!slider.grab()) throw BadCommand("the striker can't be moved now");
         slider.slide(place);
         slider.letGo();
-        step(0.5);
+        wait(0.5);
     }
 
     auto& field = match.board.field;
@@ -376,11 +380,11 @@ Json Driver::shoot(const Words& words) {
     for (int i = 1; i <= Moves; ++i) {
         Vec2 at = from + back * float(pull * i / Moves);
         field.touch(Surface::Move, at.x, at.z);
-        step(Frame);
+        wait(Frame);
     }
     Vec2 end = from + back * float(pull);
     field.touch(Surface::Release, end.x, end.z);
-    step(Frame);
+    wait(Frame);
     return {{"fired", !dragger->isStrikerRested()}};
 }
 
