@@ -208,6 +208,7 @@ void GameManager::endMatch() {
     timer.pauseTimer();
     ResetStrikerAttributes();
     board.tokens.Stop_Token_Shine();
+    board.tokenColorToast.HideToast_OnTurn();
     auto* hud = find<MatchHud>();
     if (hud) hud->hideExit();
     if (!chosenMatch().IsOnlineMode()) {

@@ -133,12 +133,16 @@ TEST(OnlineMatchTest, ARecordCanDecideAndEndTheMatchInTheMidstOfAShot) {
     Hand hand(match, [&] { table.step(); });
     hand.play(hand.choose());
     ASSERT_FALSE(table.shooter().isStrikerRested());
+    auto& note = match.board.tokenColorToast;
+    note.ShowToast(0, true);
+    EXPECT_TRUE(note.isShowing);
     int ends = 0;
     match.onGameOver.connect(&link, [&] { ++ends; });
     match.endMatch();
     match.endMatch();
     table.step(10);
     EXPECT_EQ(ends, 1);
+    EXPECT_FALSE(note.isShowing) << "there is no queen to cover any more";
     EXPECT_EQ(link.boards, 0) << "the server is not told what it has decided";
 }
 
