@@ -104,6 +104,7 @@ void SuperShotManager::layOut() {
 
 void SuperShotManager::layCircles() {
     isBumper = shot.type == ShotTypeEnum::BumperShot;
+    playsOn = playsOn && isBumper; // a free one is offered anew
     hitCircle = -1;
     areOpen = false;
     areApart = false;
@@ -245,13 +246,23 @@ void SuperShotManager::showOffer() {
 /// When the next free one comes, or that it is there.
 void SuperShotManager::showNotes() {
     auto left = timeLeftText(trickShots().RemainingTime_ForSuperShot(), TimeForms::Largest);
-    for (auto [note, whenFree] :
-         {std::pair{&offer.note, "Free_now"}, {&taken.note, "Come_Tomorrow_for_more"}})
-        isBumper ? note->term("Free_shot_in_X", {{"X", left}}) : note->term(whenFree);
+    bool isNextFree = trickShots().IsSuperShotAvailable();
+    offer.note.term(isBumper ? "Free_shot_in_X" : "Free_now", {{"X", left}});
+    taken.note.term(isNextFree ? "Free_now"
+                    : isBumper ? "Free_shot_in_X"
+                               : "Come_Tomorrow_for_more",
+                    {{"X", left}});
 }
 
 void SuperShotManager::frame() {
-    if (secondHand.hasMoved()) showNotes();
+    if (!secondHand.hasMoved()) return;
+    showNotes();
+    // A new day's free one takes the place of what is for sale.
+    if (stage == Step::Offer && isBumper && trickShots().IsSuperShotAvailable() && flow.next()) {
+        showPanel(false);
+        follow();
+        layOut();
+    }
 }
 
 void SuperShotManager::allowShot() {

@@ -55,8 +55,9 @@ public:
     }
     bool collect() { return go(Step::Prize, Step::Taken); }
     bool goOn() { return go(Step::Taken, Step::Over); }
+    /// Another one comes, also in place of one on offer.
     bool next() {
-        if (!go(Step::Over, Step::Arrive)) return false;
+        if (!go(Step::Over, Step::Arrive) && !go(Step::Offer, Step::Arrive)) return false;
         heard.reset();
         return true;
     }

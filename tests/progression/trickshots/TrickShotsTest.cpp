@@ -135,6 +135,20 @@ TEST_F(TrickShotsTest, AShotThatAnotherDeviceHasPlayedIsNone) {
     EXPECT_TRUE(shot.isBumper);
 }
 
+TEST_F(TrickShotsTest, ANewDaysFreeOneTakesThePlaceOfWhatIsForSale) {
+    auto& shot = enter();
+    press(shot.offer.playBtn, 0.5);
+    shoot(80);
+    wait(12);
+    back(); // from the better prizes to the way to buy a shot
+    EXPECT_TRUE(shot.isBumper && shot.offer.shotBtn.shown() && !shot.hint.shown());
+    utc += trickShots().RemainingTime_ForSuperShot();
+    wait(8);
+    EXPECT_EQ(shot.stage, Step::Offer);
+    EXPECT_TRUE(!shot.isBumper && shot.offer.playBtn.shown() && shot.hint.shown());
+    EXPECT_EQ(shot.offer.note.term(), "Free_now");
+}
+
 TEST_F(TrickShotsTest, HomeAndTheRewardsTellWhenThereIsOne) {
     visit();
     auto& reward = find<FreeRewards>()->superShotButton;
