@@ -127,7 +127,7 @@ DesignSpace {
         anchors.horizontalCenter: parent.horizontalCenter
         y: place.y + place.height + (place.sliderHeight - height) / 2 + 8
         width: lines.width + 80
-        height: lines.height + 24
+        height: lines.height
         radius: 40
         visible: view.offer.shown && lines.height > 0
         color: "#d80a1226"
@@ -137,6 +137,7 @@ DesignSpace {
         Column {
             id: lines
             anchors.centerIn: parent
+            spacing: -18 // only Arabic writing fills its lines
             Repeater {
                 model: [view.offer.control("betterPrizeTxt"), view.offer.control("betterPrizeTxt2"), screen.control("hint")]
                 UiText {
@@ -144,7 +145,8 @@ DesignSpace {
                     required property int index
                     anchors.horizontalCenter: parent.horizontalCenter
                     width: Math.min(implicitWidth, place.width - 120)
-                    height: index === 0 ? 62 : 52
+                    height: index === 0 ? 88 : 70
+                    horizontalAlignment: Text.AlignHCenter
                     control: modelData
                     size: index === 0 ? Theme.heading : Theme.body
                     strong: true
