@@ -41,6 +41,8 @@ SetWheelValues::SetWheelValues(Layer layer) : PopupAnimation("SetWheelValues", S
         rewardPanal.show(now > Stage::Spin && isPaid);
         rewardPanal.claimBtn.show(now == Stage::Claim);
         skip.show(now >= Stage::Claim);
+        // In its own scene a spin is seen to its end.
+        backBtn.interactable = isOverHome || (now != Stage::Spin && now != Stage::Shower);
     };
     stage.onChange.connect(this, showParts);
     showParts(stage);
@@ -79,10 +81,7 @@ void SetWheelValues::destroyed() {
     if (auto* ads = find<Ads>()) ads->showPanel(AdPanel::Banner, true);
 }
 
-/// In its own scene a spin is seen to its end.
-bool SetWheelValues::back() {
-    return (!isOverHome && (stage == Stage::Spin || stage == Stage::Shower)) || PopupAnimation::back();
-}
+bool SetWheelValues::back() { return !backBtn.interactable || PopupAnimation::back(); }
 
 void SetWheelValues::ClosePopup() {
     if (stage == Stage::Shower) silence();

@@ -112,7 +112,7 @@ TEST_F(Wheels, ASpinIsSeenToItsEnd) {
         stage == Stage::Spin ? spin(1) : wait(4);
         if (stage == Stage::Claim) break;
         app().back();
-        EXPECT_FALSE(screen.skip.press());
+        EXPECT_FALSE(screen.backBtn.press() || screen.skip.press());
         EXPECT_EQ(screen.stage, stage);
     }
     EXPECT_EQ(screen.stage, Stage::Claim);
@@ -133,7 +133,8 @@ TEST_F(Wheels, WhereverHeLeavesTheCoinsAreHis) {
         auto before = coins();
         openWheel();
         spin(when);
-        press(wheel().backBtn, 1);
+        sceneManager().GoToMainMenu(); // something leads him away
+        wait(1);
         EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
         EXPECT_GE(coins() - before, config.di[0]);
         sleep(24);
