@@ -242,7 +242,8 @@ DesignSpace {
             cards: view.colors
             winner: view.winner
             won: view.callout.isWinner
-            trays: [0, 1, 2].map(i => Qt.rect(table.x + table.at(i) + 22, table.y + 136, table.cardWidth - 44, table.cardHeight - 254))
+            // Above what is written at their lower edge.
+            trays: [0, 1, 2].map(i => Qt.rect(table.x + table.at(i) + 22, table.y + 136, table.cardWidth - 44, table.cardHeight - 310))
             source: Qt.point(room.x + (view.mirrored ? room.width - 48 : 48), room.y + 42)
             middle: Qt.point(room.x + room.width / 2, room.y + room.height / 2)
             player: Qt.point(room.x + (view.mirrored ? room.width - 75 : 75), room.y + room.height - 45)
