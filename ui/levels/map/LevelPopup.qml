@@ -86,7 +86,7 @@ DesignSpace {
                 Item {
                     width: 84
                     height: width
-                    TokenFace { x: 42; y: x; diameter: 84; kind: "black" }
+                    TokenFace { x: 42; y: x; diameter: 84; kind: screen.locked ? "black" : screen.control("tokens").control("[0]").look }
                 }
                 UiText { height: 84; text: "\u00d7"; size: Theme.title }
                 UiText { id: number; height: 84; control: screen.control("tokenText"); size: Theme.title; strong: true }
