@@ -70,7 +70,7 @@ DesignSpace {
                 anchors.horizontalCenter: parent.horizontalCenter
                 y: 264
                 visible: screen.wheelType === "Daily"
-                spacing: 18
+                spacing: 42
 
                 Repeater {
                     model: ["Prize1", "Prize2", "Prize3"]
@@ -85,7 +85,6 @@ DesignSpace {
                             name: "icons/coin.png"
                         }
                         UiText {
-                            width: implicitWidth + 24
                             height: 56
                             control: screen.control(parent.modelData)
                             size: Theme.heading

@@ -32,6 +32,7 @@ Card {
         anchors.rightMargin: 24
         y: 26
         height: 76
+        horizontalAlignment: Text.AlignLeft
         control: card.offer.control("title")
         size: Theme.heading + 4
         strong: true
