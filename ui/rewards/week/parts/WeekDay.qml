@@ -64,15 +64,15 @@ Card {
         name: "signs/check.png"
     }
     Picture {
-        anchors.centerIn: look
+        anchors { right: look.right; bottom: look.bottom }
         visible: card.unlock.shown
-        width: 96
+        width: 60
         height: width
         name: "ui/round-blue.png"
 
         Picture {
             anchors.centerIn: parent
-            width: 54
+            width: 34
             height: width
             name: "signs/video.png"
         }
