@@ -76,7 +76,7 @@ Item {
     Rectangle { // what it costs now
         anchors.horizontalCenter: parent.horizontalCenter
         y: 240
-        width: parent.width - 32
+        width: parent.width - 16
         height: 58
         radius: height / 2
         color: free.ready ? Theme.green : free.waiting ? "#80060b1a" : Theme.blue
