@@ -11,7 +11,7 @@ Item {
 
     property var panel
     readonly property int count: items.count
-    readonly property int sales: count > 0 && items.itemAt(0) && items.itemAt(0).node.isSale ? 1 : 0
+    property int sales: 0 // the first pack tells, which comes later than the count
     readonly property int rows: Math.ceil((count - sales) / 3)
     readonly property real gap: 20
     readonly property real each: Math.max(430, Math.round(width * 0.42))
@@ -44,6 +44,7 @@ Item {
     Repeater {
         id: items
         model: shelf.panel.control("items").rows
+        onItemAdded: (index, item) => { if (index === 0) shelf.sales = item.node.isSale ? 1 : 0 }
 
         Loader {
             id: place
