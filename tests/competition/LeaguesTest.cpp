@@ -147,7 +147,7 @@ TEST_F(LeagueManagerTest, HomeSaysHowHeStandsOrWhyThereIsNoRace) {
     goTo(Monday - 2 * Span::Day - 5 * Span::Hour);
     visit(2);
     EXPECT_EQ(icon().tag.term(), "bronze");
-    EXPECT_EQ(icon().note.text(), "-  2 days");
+    EXPECT_EQ(icon().note.text(), "2 days");
     race(100'000'000);
     visit(2);
     EXPECT_EQ(icon().note.text(), "#1  2 days");

@@ -60,7 +60,7 @@ private:
         std::string why = isMissing(card) ? "league_no_data" : leagueNote(card.state);
         if (tier)
             icon.note =
-                (rank > 0 ? "#" + std::to_string(rank) : "-") + "  " + leftText(card.until - serverNow());
+                (rank > 0 ? "#" + std::to_string(rank) + "  " : "") + leftText(card.until - serverNow());
         else
             icon.note.term(why);
         icon.note.show(tier || !why.empty());
