@@ -129,7 +129,7 @@ DesignSpace {
         width: lines.width + 80
         height: lines.height
         radius: 40
-        visible: view.offer.shown && lines.height > 0
+        visible: view.offer.shown && screen.control("hint").shown
         color: "#d80a1226"
         border.color: view.bumper ? "#ff9ad0" : Theme.gold
         border.width: 3
