@@ -33,6 +33,8 @@ public:
     const ServerData& data;
     /// Unix milliseconds. It never goes back.
     const int64_t now;
+    /// By which rewards are counted: now, or when that was earned which its game could only claim later.
+    int64_t earned = now;
     Random& chance;
     /// The number of the one that runs it, among those that share the records.
     const int server;

@@ -105,6 +105,7 @@ Json isDailyBonusAvialable(Change& change, const Caller& caller, const Json& arg
         // Each count as it stands here, so that no clock of a device has a say in it.
         {"luckyVideos", spins.videos.on(Days::today(change, data.midnights.luckyVideos, zone))},
         {"timelineVideos", done("timeline", data.midnights.timeline)},
+        {"bonusDue", change.read<int64_t>(Rewards::bookOf(caller) / "bonusDue")},
         {"dailyEnds", Days::end(change, dailyMidnight, zone, spins.day)},
         {"timelineEnds", Days::end(change, data.midnights.timeline, zone)},
     };
@@ -122,7 +123,7 @@ Json claimDailyBonusCoins(Change& change, const Caller& caller, const Json& argu
                  friendsBonus(change, caller);
     ++spins.daily;
     spins.day = std::max(spins.day, today);
-    spins.dailyTime = change.now;
+    spins.dailyTime = change.earned;
     change.set(spinsOf(caller), recordJson(spins));
     auto reply = paid(change, caller, coins);
     reply["isDailyClaimed"] = isDailyClaimed(change, caller, spins, today);
@@ -136,10 +137,10 @@ Json claimSpinsCoins(Change& change, const Caller& caller, const Json& arguments
     if (readOrRefuse<int>(Tree::member(arguments, "wv")) > 0) {
         if (spins.videos.on(today) >= config.nv) return Rewards::doneBefore();
         spins.videos.add(today);
-    } else if (change.now >= spins.luckyTime + config.t * int64_t(60000) - 1000) {
+    } else if (change.earned >= spins.luckyTime + config.t * int64_t(60000) - 1000) {
         // A second of patience with the game's clock.
-        spins.luckyTime = change.now;
-        spins.videos = {};
+        spins.luckyTime = change.earned;
+        spins.videos = {today};
     } else if (!takeWonSpin(change, caller, "lucky")) {
         return Rewards::doneBefore();
     }

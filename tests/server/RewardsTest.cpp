@@ -41,6 +41,62 @@ TEST_F(RewardsTest, AClaimIsPaidOnceHoweverMuchAnotherDeviceHandsInMeanwhile) {
     EXPECT_EQ(claim("tablet--19"), left);
 }
 
+TEST_F(RewardsTest, WhatIsClaimedLateBelongsToItsDay) {
+    int claims = 0;
+    auto claim = [&](const char* name, int64_t earned) {
+        return call(name, {{"claim", "phone---" + std::to_string(++claims)}, {"earned", earned}});
+    };
+    auto* spin = "claimDailyBonusCoins";
+    EXPECT_EQ(claim(spin, utc)["m"], 200);
+    pass(24 * Hour);
+    auto evening = utc;
+    pass(24 * Hour);
+    EXPECT_EQ(claim(spin, evening)["m"], 200);
+    EXPECT_EQ(claim("onDailyBonusFunc", evening)["a"], evening + 20 * Hour);
+    EXPECT_EQ(state()["dailyStreak"], 2);
+    EXPECT_EQ(claim(spin, utc)["m"], 200);
+}
+
+/// One player names whatever moment he likes, the other one takes all that there is.
+TEST_F(RewardsTest, NobodyGainsByAMomentThatIsntTrue) {
+    struct {
+        const char* name;
+        Json arguments = Json::object();
+        int honest = 0, liar = 0;
+    } rewards[] = {{"claimDailyBonusCoins"},
+                   {"claimSpinsCoins", {{"wv", 1}}},
+                   {"claimSpinsCoins"},
+                   {"onRewardFuncTimeLine"},
+                   {"RewardDailyBonusFunctions-onRewardTimeLinePopup"},
+                   {"RewardDailyBonusFunctions-onRewardGameLaunch"},
+                   {"onDailyBonusFunc"}};
+    Random chance(1);
+    int claims = 0;
+    auto isPaid = [&](const char* who, auto& reward, int64_t earned, bool hasId) {
+        auto arguments = reward.arguments;
+        arguments["earned"] = earned;
+        if (hasId) arguments["claim"] = "claim---" + std::to_string(++claims);
+        Json reply;
+        server->change([&](Change& change) { reply = findFunction(reward.name)(change, {who}, arguments); });
+        return reply["m"] == 200;
+    };
+    pass(Hour); // so that midnight falls between two free spins
+    for (int minutes = 0; minutes < 3 * 24 * 60; minutes += 5) {
+        for (auto& reward : rewards)
+            while (isPaid("honest", reward, utc, true)) ++reward.honest;
+        for (int tries = minutes % 60 ? 0 : 100; tries > 0; --tries) {
+            auto& reward = rewards[chance.range(0, int(std::size(rewards)))];
+            auto earned = utc - chance.range(-24, 72) * Hour;
+            reward.liar += isPaid("liar", reward, earned, chance.uniform() < 0.5);
+        }
+        server->step(utc += 5 * Span::Minute);
+    }
+    for (auto& reward : rewards) {
+        EXPECT_GT(reward.liar, 0) << reward.name;
+        EXPECT_LE(reward.liar, reward.honest) << reward.name << reward.arguments;
+    }
+}
+
 TEST_F(RewardsTest, TheDailySpinPaysOnceADayAndForDaysInARow) {
     auto& wheels = data->configured->bData;
     auto spin = [&](const char* zone = "Africa/Abidjan") {

@@ -9,6 +9,7 @@
 #include "platform/Json.h"
 #include "platform/PreferenceStore.h"
 #include "shared/services/Answers.h"
+#include "shared/time/Countdown.h"
 
 #include <algorithm>
 #include <sstream>
@@ -48,6 +49,7 @@ void RewardClaims::followLine() {
 void RewardClaims::add(const std::string& function, Json&& arguments, Take then, Reply<bool> isHeard,
                        bool isReward) {
     auto claims = all();
+    arguments["earned"] = serverNow(); // it may be handed in on another day
     auto& one = claims.emplace_back(newId(), function, arguments.dump(), isReward);
     if (then) askers[one.id] = {std::move(then), std::move(isHeard)};
     keep(claims);

@@ -70,6 +70,7 @@ void DailySpinManager::take(Snapshot reply, const std::string& user, Reply<bool>
         if (dailySpinStats) spins->fbFriends = dailySpinStats->fbFriends;
         Prefs::VideoWatch = spins->luckyVideos;
         Prefs::LastDateAds = serverDay() + "," + std::to_string(status->timelineVideos);
+        if (status->bonusDue) Prefs::Daily_Bonus = std::to_string(status->bonusDue);
         freshDay.answered(std::min(status->dailyEnds, status->timelineEnds));
         dailySpinStats = *spins;
         dailyBonusStatus = *status;

@@ -50,6 +50,7 @@ struct DailyBonusPojo {
     int isGameLaunchRewardActive = 0;
     bool isGameLaunchRewardClaimed = false;
     int timelineVideos = 0; ///< steps of the timeline taken today
+    int64_t bonusDue = 0;   ///< when the next daily bonus is; 0 before the first
     /// When the daily spin's day ends, and the timeline's: Unix milliseconds.
     int64_t dailyEnds = 0, timelineEnds = 0;
 
@@ -62,6 +63,7 @@ struct DailyBonusPojo {
         {"isGameLaunchRewardActive", &Me::isGameLaunchRewardActive},
         {"isGameLaunchRewardClaimed", &Me::isGameLaunchRewardClaimed},
         {"timelineVideos", &Me::timelineVideos},
+        {"bonusDue", &Me::bonusDue},
         {"dailyEnds", &Me::dailyEnds},
         {"timelineEnds", &Me::timelineEnds}};
 };

@@ -1,6 +1,7 @@
 #include "backend/claims/ClaimPrefs.h"
 #include "backend/claims/RewardClaims.h"
 #include "backend/cloud/Cloud.h"
+#include "backend/hub/RewardCalls.h"
 #include "backend/login/SignInWorld.h"
 #include "drive/Driver.h"
 #include "home/screen/MainMenuUI.h"
@@ -32,6 +33,7 @@
 #include "store/ads/RemoveAdsScript.h"
 #include "store/ads/TestAdvert.h"
 #include "store/page/AssetStoreUI.h"
+#include "time/Spans.h"
 
 namespace {
 
@@ -240,6 +242,22 @@ TEST_F(WatchedVideos, APowerAimIsChargedOnceThoughTheGameIsClosedRightAfterIt) {
             EXPECT_EQ(before - gems(), 5) << isCut;
         }
     }
+}
+
+TEST_F(WatchedVideos, WhatIsEarnedInTheEveningCountsForThatDay) {
+    dailySpins().claimDailyWheelBonus({});
+    wait(1);
+    utc += 47 * Span::Hour;
+    wait(3);
+    game->lines().isCut = true;
+    wait(1);
+    dailySpins().claimDailyWheelBonus({});
+    DailyBonus({});
+    utc += 2 * Span::Hour;
+    kill();
+    EXPECT_FALSE(dailySpins().dailySpinStats->isDailySpinAlreadyClaimed);
+    EXPECT_EQ(dailySpins().dailySpinStats->dayStreak, 2);
+    EXPECT_NEAR(double(DailySpinManager::RemainingTime_ForDailyBonus()), 18 * Span::Hour, Span::Minute);
 }
 
 /// What else is owed is paid, whatever has become of one entry.

@@ -275,7 +275,7 @@ TEST_F(Economy, AVideosRewardIsAnsweredOnceAndCountsHoweverLate) {
         wait(10.5);
         isLate = false;
         wait(5);
-        EXPECT_THAT(asked, StartsWith(R"({"count":3,"key":"r3","claim":)"));
+        EXPECT_THAT(asked, StartsWith(R"({"count":3,"key":"r3","earned":)"));
         ASSERT_EQ(answer.count(), 1u);
         EXPECT_EQ(answer.last().message, one.message);
         EXPECT_EQ(answer.last().result, one.result);
