@@ -97,7 +97,8 @@ void RewardClaims::handIn() {
     if (isAsking || !hub().isUserLoggedIn()) return;
     takeOver();
     auto claims = all();
-    if (recordText(claims) != Prefs::OwedRewards.get()) {
+    auto kept = Json::parse(Prefs::OwedRewards.get(), nullptr, false);
+    if (!kept.is_array() || kept.size() != claims.size()) {
         app().log("claims that can't be read are given up");
         keep(claims);
     }

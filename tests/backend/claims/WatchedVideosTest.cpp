@@ -264,9 +264,12 @@ TEST_F(WatchedVideos, WhatIsEarnedInTheEveningCountsForThatDay) {
 TEST_F(WatchedVideos, ADamagedClaimTakesNoOtherAlong) {
     const std::string first = R"({"id":"first","f":"claimSpinsCoins","a":"{\"wv\":1}"})",
                       last = R"({"id":"last","f":"onRewardFuncTimeLine","a":"{}"})";
-    for (auto* damaged : {R"({"id":"x","f":"claimSpinsCoins","a":"{\"wv\":"})", R"({"id":"x","f":7,"a":[]})",
-                          R"({"id":"x","f":"claimSp)", "5", R"({"f":"claimSpinsCoins","a":"{}"})"}) {
+    const char* ofAnotherVersion = R"({"id":"x","f":"unknown","a":"{}","more":1})";
+    for (auto* damaged :
+         {R"({"id":"x","f":"claimSpinsCoins","a":"{\"wv\":"})", R"({"id":"x","f":7,"a":[]})",
+          R"({"id":"x","f":"claimSp)", "5", R"({"f":"claimSpinsCoins","a":"{}"})", ofAnotherVersion}) {
         SCOPED_TRACE(damaged);
+        game->log.clear();
         auto before = coins();
         hold("system/rewards/" + game->uid(), nullptr);
         Prefs::OwedRewards = "[" + first + "," + damaged + "," + last + "]";
@@ -274,6 +277,7 @@ TEST_F(WatchedVideos, ADamagedClaimTakesNoOtherAlong) {
         wait(1);
         EXPECT_EQ(coins() - before, LuckySpin + 500);
         EXPECT_EQ(Prefs::OwedRewards.get(), "[]");
+        EXPECT_EQ(game->log.empty(), damaged == ofAnotherVersion) << testing::PrintToString(game->log);
     }
 }
 
