@@ -219,6 +219,9 @@ TEST_F(Alone, APocketCostsNobodyHisTurn) {
     step(3);
     EXPECT_GT(match.timer.timeLeftToPlay, 20) << "he goes on where he was";
 
+    utc += 6 * 3600'000; // the device's clock is ahead for a while, and the server's stays there
+    step(1);
+    utc -= 6 * 3600'000;
     letTheComputerPlay();
     step(20);
     int turn = localStorage().tokensFinalPosition->c;

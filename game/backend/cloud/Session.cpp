@@ -55,7 +55,7 @@ std::string Session::keyFor(std::string_view what) const {
 bool Session::isOffline() const {
     if (isWelcomed) return false;
     auto* lines = app().find<Lines>();
-    return !lines || !lines->isReachable() || failures > 0 || (channel && clock() - said >= WelcomeSeconds);
+    return !lines || !lines->isReachable() || failures > 0 || (channel && clock() - beatAt >= WelcomeSeconds);
 }
 
 bool Session::awaitsAnswer() const {
@@ -76,7 +76,8 @@ void Session::lateFrame() {
     else if (clock() >= dialAt)
         dial();
 
-    if (isWelcomed && clock() - std::min(heard, said) >= Protocol::BeatSeconds && beats.empty()) beat();
+    // However much else is said: the device's clock may have been set.
+    if (isWelcomed && clock() - beatAt >= Protocol::BeatSeconds && beats.empty()) beat();
     if (!isWelcomed && !requests.empty())
         giveUp(
             [&](auto& request) {
@@ -99,7 +100,7 @@ void Session::dial() {
     channel = std::make_unique<Channel>(find<Lines>()->dial(), Protocol::LargestAnswer);
     channel->send(jsonText(
         {{"op", "hello"}, {"version", Protocol::Version}, {"secret", store.getText(key)}, {"run", run}}));
-    heard = said = clock();
+    heard = beatAt = clock();
     beats.push_back({clock(), app().utc(), {}});
 }
 
@@ -196,7 +197,7 @@ void Session::welcome(Json& message) {
 
 void Session::beat(std::function<void(int)> take) {
     channel->send(R"({"op":"beat"})");
-    said = clock();
+    beatAt = clock();
     beats.push_back({clock(), app().utc(), std::move(take)});
 }
 
@@ -219,7 +220,8 @@ void Session::ping(std::function<void(int)> take) { isWelcomed ? beat(std::move(
 void Session::paused(bool on) {
     if (on) return;
     dialAt = failures = 0;
-    if (isWelcomed) beat();
+    // In the next frame, which knows the time again.
+    if (isWelcomed) beatAt -= Protocol::BeatSeconds;
 }
 
 void Session::destroyed() {
@@ -241,7 +243,6 @@ void Session::request(Json&& message, Kind kind, Take take) {
 void Session::sendLive(const Json& message) {
     if (!isWelcomed) return;
     channel->send(jsonText(message));
-    said = clock();
 }
 
 int64_t Session::enqueue(Json&& message, Kind kind, Take take) {
@@ -272,7 +273,6 @@ void Session::send(int64_t number, const std::string& members, bool isAgain) {
     auto had = requests.empty() ? lastNumber : requests.front().number - 1;
     channel->send("{\"n\":" + std::to_string(number) + ",\"had\":" + std::to_string(had) +
                   (isAgain ? ",\"again\":true," : ",") + members);
-    said = clock();
 }
 
 Session::Request* Session::waiting(int64_t number) {

@@ -132,7 +132,7 @@ private:
     // The line
     std::unique_ptr<Channel> channel;
     bool isWelcomed = false;
-    double dialAt = 0, heard = 0, said = 0;
+    double dialAt = 0, heard = 0, beatAt = 0; ///< a line begins with a beat
     int failures = 0;
     int server =
         0; ///< at the other end: as it was dialled, until it says its number; 0 for one that is alone

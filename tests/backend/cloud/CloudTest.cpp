@@ -299,7 +299,8 @@ TEST_F(CloudTest, TheServersClockIsKnownAndNeverGoesBack) {
     auto& clock = *find<ServerTimeSyncerOnHome>();
     auto ahead = utc + 3600000;
     server->step(ahead);
-    wait(Protocol::BeatSeconds + 1);
+    for (double until = app().time() + Protocol::BeatSeconds + 1; app().time() < until; wait(1))
+        (stats() / "wn").set(app().time()); // however much else is said
     EXPECT_NEAR(double(clock.now() - utc), 3600000, 200);
     (stats() / "wn").set(1);
     wait(1);
