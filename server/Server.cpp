@@ -179,7 +179,7 @@ void Server::Core::standStill(int64_t pause, bool wasClosed) {
         if (wasClosed && !isMatch) continue;
         later([=](Change& change) {
             if (auto due = change.due(record)) change.setDue(record, due + pause);
-            if (isMatch) Matches::standStill(change, record, pause);
+            if (isMatch) Matches::standStill(change, record, pause, wasClosed);
             HotWheelLobbies::standStill(change, record, pause);
         });
     }

@@ -258,6 +258,23 @@ TEST_F(Alone, AClosedWindowCostsNobodyHisTurn) {
     }
 }
 
+TEST_F(Alone, AShotThatRollsAsTheWindowClosesIsOverWhenItOpens) {
+    begin();
+    look(GameVSTypeEnum::VS1);
+    letTheComputerPlay();
+    bool hasShot = false;
+    find<GameManager>()->onShot.connect(find<GameManager>(), [&] { hasShot = true; });
+    ASSERT_TRUE(stepUntil(200, [&] { return hasShot; }));
+    step(0.5);
+    int turn = localStorage().tokensFinalPosition->c;
+    end();
+    utc += 3600'000;
+    install();
+    startGame(*game);
+    ASSERT_TRUE(stepUntil(20, [] { return find<GameManager>() && localStorage().tokensFinalPosition; }));
+    EXPECT_EQ(localStorage().tokensFinalPosition->c, turn + 1);
+}
+
 TEST_F(Alone, AMatchThatTheGamesEndBrokeOffGoesOn) {
     begin();
     look(GameVSTypeEnum::VS1);

@@ -18,8 +18,9 @@ bool isExpected(Change& change, const std::string& uid, const MatchKind& kind);
 /// Takes a player out of the match that his status record names, if any, and clears that.
 void abandon(Change& change, const std::string& uid);
 void meetDeadline(Change& change, const Path& record);
-/// The server has stood still for so long: nobody's turn has run on.
-void standStill(Change& change, const Path& record, int64_t pause);
+/// The server has stood still for so long: nobody's turn has run on. Where it was closed, a shot that rolled
+/// is over.
+void standStill(Change& change, const Path& record, int64_t pause, bool wasClosed);
 
 // --- What games write. Each takes the value in place of its being written
 
