@@ -1,10 +1,9 @@
 #include "platform/FolderLock.h"
 
-#include "platform/WholeFile.h"
-
 #include <cerrno>
 #include <fcntl.h>
 #include <filesystem>
+#include <fstream>
 #include <sys/file.h>
 #include <unistd.h>
 
@@ -16,9 +15,11 @@ bool isClosed(const fs::path& place, int to) { return ::access(place.c_str(), to
 
 /// Of what a game or its server lives by. All else there may be lost.
 std::string closedIn(const fs::path& folder) {
-    if (!writeWholeFile(folder / "writable", "yes").empty()) return folder;
+    // A full disk still takes a few bytes, and then keeps no evening.
+    bool hasRoom = bool(std::ofstream(folder / "writable") << std::string(1 << 20, ' ') << std::flush);
     std::error_code ignored;
     fs::remove(folder / "writable", ignored);
+    if (!hasRoom) return folder;
     auto server = folder / "server";
     if (isClosed(server, R_OK | W_OK | X_OK)) return server;
     for (auto& place : {folder, server})

@@ -3,7 +3,9 @@
 
 #include <gtest/gtest.h>
 
+#include <csignal>
 #include <fstream>
+#include <sys/resource.h>
 #include <unistd.h>
 
 namespace fs = std::filesystem;
@@ -43,6 +45,11 @@ TEST_F(FolderLockTest, WhatMayNotBeReadIsNamedAndLeftAlone) {
 TEST_F(FolderLockTest, AFolderThatCantBeWrittenIsNamed) {
     fs::remove(file);
     expect([&] { return FolderLock(folder).refusal.empty(); });
+    expect([&] { // a full disk may still take a small file
+        std::signal(SIGXFSZ, SIG_IGN);
+        rlimit most{48'000, 48'000};
+        return ::setrlimit(RLIMIT_FSIZE, &most) == 0 && FolderLock(folder).closed == folder;
+    });
     fs::permissions(folder, fs::perms::owner_read | fs::perms::owner_exec | fs::perms::others_read |
                                 fs::perms::others_exec);
     expect([&] { return FolderLock(folder).closed == folder; });
