@@ -7,6 +7,9 @@
 #include "shell/language/LanguageTerms.h"
 #include "shell/waiting/Ask.h"
 
+#include <algorithm>
+#include <climits>
+
 namespace {
 
 constexpr double PatienceSeconds = 5;
@@ -69,11 +72,17 @@ Routine Check_Internet_Connection::PingUpdate() {
 
 // No network can keep a beat from a line that it lets through: without an answer there is no line.
 Routine Check_Internet_Connection::measureServer() {
-    Awaited<int> time;
-    cloud().session.ping(time.reply(this, NoAnswer));
-    co_await seconds(0.2);
-    co_await time.come();
-    *time < 0 ? SetNoConnectionUI() : showRoundTrip(*time);
+    // One may have waited for a frame that builds the match's scene: the quicker of two tells of the line.
+    int quicker = INT_MAX;
+    for (int beats = 0; beats < 2; ++beats) {
+        Awaited<int> time;
+        cloud().session.ping(time.reply(this, NoAnswer));
+        co_await seconds(0.2);
+        co_await time.come();
+        if (*time < 0) co_return SetNoConnectionUI();
+        quicker = std::min(quicker, *time);
+    }
+    showRoundTrip(quicker);
 }
 
 Routine Check_Internet_Connection::measureHost() {

@@ -160,6 +160,15 @@ TEST_F(BadgeTest, TimesTheGamesOwnServerAndStaysWhenTheLineWasOnlyLate) {
     EXPECT_EQ(badge.quality.get(), Quality::Ok) << "a frame or two";
 }
 
+TEST_F(BadgeTest, AFrameThatTakesLongIsNoWeakConnection) {
+    wait(1);
+    auto& badge = app().make<BadgeHolder>().connectionCheck;
+    frame();
+    app().tick(0.3, utc); // the window builds the match's scene
+    wait(1);
+    EXPECT_EQ(badge.quality.get(), Quality::Ok);
+}
+
 // --- The screen
 
 struct Levels : Object, Campaign {
