@@ -196,7 +196,8 @@ void PurchaseManager::credit(const StoreReceipt& receipt) {
             paid.erase(receipt.order);
             find<DeviceStore>()->confirm(receipt);
             Prefs::PurchaseState = 1;
-            if (!buyers.contains(receipt.product)) showOutcome(how); // it comes late
+            // It comes late. What was credited before may be another account's.
+            if (how == Purchase::Credited && !buyers.contains(receipt.product)) showOutcome(how);
         } else
             paid[receipt.order].isAsked = false;
         answer(receipt.product, how);

@@ -126,6 +126,8 @@ TEST_F(PurchasesTest, WhatWasPaidOfflineIsCreditedWithTheNextLine) {
     auto& game = guest(true);
     Game::In in(game);
     auto& said = app().make<Said>().last;
+    StoreReceipt receipt;
+    find<DeviceStore>()->onPaid.connect(&cloud(), [&](auto& paid) { receipt = paid; });
     auto how = buy();
     wait(0.5);
     game.lines().isCut = true;
@@ -146,6 +148,11 @@ TEST_F(PurchasesTest, WhatWasPaidOfflineIsCreditedWithTheNextLine) {
     EXPECT_EQ(coins(game), 25000 + 90000);
     EXPECT_EQ(said, "Purchase_Successfully");
     EXPECT_EQ(textOf(game.folder + "/test-store.json"), "[]");
+
+    said.clear();
+    find<DeviceStore>()->onPaid(receipt); // again, where somebody else may play by now
+    wait(1);
+    EXPECT_EQ(said, "");
 }
 
 TEST_F(PurchasesTest, ADamagedLedgerIsLeftAloneAndNothingIsSold) {
