@@ -13,7 +13,9 @@ const TextMap<std::string> names{{"coins", "account_coins"},
                                  {"recent", "test_store_recent"},
                                  {"bumperspin", "test_store_bumperspin"},
                                  {"bumpershot", "test_store_bumpershot"},
-                                 {"asset", "test_store_asset"}};
+                                 {"asset", "test_store_asset"},
+                                 {"deal", "Deals"},
+                                 {"piggy", "money_box"}};
 
 } // namespace
 
@@ -23,7 +25,8 @@ TestStorePage::TestStorePage(const TestStore::Article& article, Reply<Choice> ch
         auto& good = goods.add();
         auto* name = names.find(kind);
         name ? good.nameTxt.term(*name) : void(good.nameTxt = kind);
-        if (kind != "asset") good.amountTxt = Formatter::FullNumber(amount);
+        bool isNumbered = kind == "asset" || kind == "deal" || kind == "piggy"; // which one it is
+        if (!isNumbered) good.amountTxt = Formatter::FullNumber(amount);
     }
     priceTxt = article.price;
     buyBtn.onClick = [this] { choose(Choice::Buy); };
