@@ -2,13 +2,27 @@
 
 #include <QDir>
 #include <QLocalSocket>
+#include <QTimer>
 #include <QWindow>
 
 namespace {
 
-constexpr int Patience = 10'000; // the first may still be starting
-
 QString placeIn(const QString& folder) { return QDir(folder).absoluteFilePath("running"); }
+
+void bringToFront(QWindow& window) {
+    if (window.isExposed()) {
+        window.raise();
+        return window.requestActivate();
+    }
+    // Minimised, or on another desktop. Some window managers lose a window that comes back at once.
+    auto states = window.windowStates() & ~Qt::WindowMinimized;
+    window.hide();
+    QTimer::singleShot(100, &window, [&window, states] {
+        window.showNormal();
+        window.setWindowStates(states);
+        window.requestActivate();
+    });
+}
 
 } // namespace
 
@@ -24,9 +38,7 @@ void SecondStarts::lead(QWindow& window, std::function<void(const std::string& l
             auto hear = [start, &window, follow] {
                 if (!start->canReadLine()) return;
                 if (auto link = start->readLine().trimmed(); !link.isEmpty()) follow(link.toStdString());
-                window.setWindowStates(window.windowStates() & ~Qt::WindowMinimized);
-                window.raise();
-                window.requestActivate();
+                bringToFront(window);
                 start->write("\n");
                 start->disconnectFromServer();
             };
@@ -39,10 +51,10 @@ void SecondStarts::lead(QWindow& window, std::function<void(const std::string& l
     take();
 }
 
-bool SecondStarts::handOver(const QString& folder, const QString& link) {
+bool SecondStarts::handOver(const QString& folder, const QString& link, QDeadlineTimer patience) {
     QLocalSocket first;
     first.connectToServer(placeIn(folder));
-    if (!first.waitForConnected(Patience)) return false;
+    if (!first.waitForConnected(int(patience.remainingTime()))) return false;
     first.write(link.toUtf8().simplified() + "\n");
-    return first.waitForReadyRead(Patience);
+    return first.waitForReadyRead(int(patience.remainingTime()));
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QDeadlineTimer>
 #include <QLocalServer>
 
 class QWindow;
@@ -13,8 +14,8 @@ public:
     /// Each brings the window to the front, and the link that it was given.
     void lead(QWindow& window, std::function<void(const std::string& link)> follow);
 
-    /// For a second start: whether the first one has heard.
-    static bool handOver(const QString& folder, const QString& link);
+    /// For a second start: whether the first one has heard in that time. It may hang.
+    static bool handOver(const QString& folder, const QString& link, QDeadlineTimer patience);
 
 private:
     QLocalServer server;

@@ -151,8 +151,8 @@ int main(int argc, char** argv) try {
     auto data = line.value("data");
     std::optional<FolderLock> lock(data.toStdString());
     // Whoever has it may still be starting, or ending.
-    for (int tries = 0; lock->isTaken && tries < 20; ++tries) {
-        if (SecondStarts::handOver(data, line.value("link"))) return 0;
+    for (QDeadlineTimer patience(5000); lock->isTaken && !patience.hasExpired();) {
+        if (SecondStarts::handOver(data, line.value("link"), patience)) return 0;
         QThread::msleep(100);
         lock.emplace(data.toStdString());
     }

@@ -15,21 +15,24 @@ TEST(SecondStartTest, LeavesItsLinkToTheFirstOneWhileThatRuns) {
     QTemporaryDir folder;
     QWindow window;
     std::string followed;
+    auto handOver = [&](const char* link, int patience = 10'000) {
+        return SecondStarts::handOver(folder.path(), link, QDeadlineTimer(patience));
+    };
     {
         SecondStarts starts(folder.path());
         // Both come from one double click.
-        auto second = std::async(std::launch::async,
-                                 [&] { return SecondStarts::handOver(folder.path(), "https://a.link"); });
+        auto second = std::async(std::launch::async, [&] { return handOver("https://a.link"); });
         starts.lead(window, [&](auto& link) { followed = link; });
         while (second.wait_for(std::chrono::milliseconds(5)) != std::future_status::ready)
             QCoreApplication::processEvents();
         EXPECT_TRUE(second.get());
     }
     EXPECT_EQ(followed, "https://a.link");
-    EXPECT_FALSE(SecondStarts::handOver(folder.path(), ""));
+    EXPECT_FALSE(handOver(""));
 
     std::optional<SecondStarts> ending(folder.path());
-    auto early = std::async(std::launch::async, [&] { return SecondStarts::handOver(folder.path(), ""); });
+    EXPECT_FALSE(handOver("", 50)) << "it hangs";
+    auto early = std::async(std::launch::async, [&] { return handOver(""); });
     early.wait_for(std::chrono::milliseconds(50));
     ending.reset();
     EXPECT_FALSE(early.get()) << "it has to start by itself";
