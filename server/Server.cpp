@@ -145,7 +145,7 @@ void Server::Core::step(int64_t utc, bool waits) {
             sessions.work();
             records.commit(now);
             records.awaitMissed(options.patience);
-        } while (++round < MostRounds && hear());
+        } while (++round < MostRounds && (waits || !sessions.isLong()) && hear());
     }
     sessions.write();
 
@@ -251,7 +251,10 @@ Server::Server(std::shared_ptr<const ServerData> data, std::unique_ptr<Storage> 
 Server::~Server() = default;
 
 void Server::accept(std::unique_ptr<Line> line) { core->sessions.accept(std::move(line)); }
-void Server::step(int64_t utc) { core->step(utc, core->options.waitsForStorage); }
+bool Server::step(int64_t utc) {
+    core->step(utc, core->options.waitsForStorage);
+    return core->sessions.hasRest;
+}
 
 void Server::finish() {
     // Lines that have closed leave a chore behind.

@@ -41,8 +41,9 @@ public:
     ~Server();
 
     void accept(std::unique_ptr<Line> line);
-    /// Does what has come, and sends what is kept. `utc` is the wall clock in Unix milliseconds.
-    void step(int64_t utc);
+    /// Does what has come, and sends what is kept. `utc` is the wall clock in Unix milliseconds. Says whether
+    /// there was too much for one step.
+    bool step(int64_t utc);
     /// Steps until all that has come is done and kept.
     void finish();
 

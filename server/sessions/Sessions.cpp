@@ -86,6 +86,8 @@ void Sessions::accept(std::unique_ptr<Line> line) {
 
 void Sessions::read(double seconds, int64_t now) {
     clock += seconds;
+    begun = limits.workDone ? limits.workDone() : 0;
+    hasRest = false;
     turn = std::exchange(isShort, false) ? turn + 1 : 0;
     for (auto& peer : peers) {
         peer->read(clock);
@@ -97,13 +99,24 @@ void Sessions::read(double seconds, int64_t now) {
     }
 }
 
+bool Sessions::isLong() const {
+    constexpr double Long = 0.05;
+    return limits.workDone && limits.workDone() - begun > Long;
+}
+
 void Sessions::work() {
     // Where an address has used up its share, each there is the first in his turn.
     for (size_t i = 0; i < peers.size(); ++i) {
         auto& peer = peers[(i + turn) % peers.size()];
         isShort |= peer->work && peer->work->left < 0;
         try {
+            bool isFirst = true;
             while (auto* message = peer->next(clock)) {
+                // Else all the addresses that one has could use up their shares before anybody else's turn.
+                if (!std::exchange(isFirst, false) && isLong()) {
+                    hasRest = true;
+                    break;
+                }
                 Bill bill(*peer, limits.workDone, listeners);
                 handle(*peer, *message);
                 peer->done();

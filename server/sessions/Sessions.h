@@ -44,8 +44,11 @@ public:
 
     /// Takes what has arrived, `seconds` after the last time.
     void read(double seconds, int64_t now);
-    /// Does all of it that doesn't wait for a record.
+    /// Does all of it that doesn't wait for a record. Once the step is long, each line has its turn for one
+    /// message, and the rest is left to the next step.
     void work();
+    bool isLong() const;
+    bool hasRest = false;
     /// Sends what is kept by now, and lets those go who are over.
     void write();
 
@@ -74,7 +77,7 @@ private:
     Host& host;
     Records& records;
     const Limits limits;
-    double clock = 0, allowancesSeen = 0;
+    double clock = 0, allowancesSeen = 0, begun = 0;
     size_t turn = 0; ///< of who is the first to be served
     bool isShort = false;
     std::unordered_map<std::string, std::shared_ptr<Allowance>> allowances;

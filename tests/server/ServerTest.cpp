@@ -279,6 +279,8 @@ TEST_F(ServerTest, AnAddressHasItsShareOfTheServersTimeAndNoMore) {
     for (int script = 0; script < 40; ++script) scripts.push_back(come("192.0.2.1", script));
     auto neighbour = come("192.0.2.1", 100), stranger = come("192.0.2.2", 101);
     int done = 0, neighbours = 0;
+    wait(0.2);
+    answers(*stranger);
     for (int frames = 0; frames < 200; ++frames) {
         for (auto& script : scripts) script->send(R"({"op":"beat"})");
         if (frames % 20 == 0) neighbour->send(R"({"op":"beat"})");
@@ -286,10 +288,20 @@ TEST_F(ServerTest, AnAddressHasItsShareOfTheServersTimeAndNoMore) {
         frame();
         for (auto& script : scripts) done += answers(*script);
         neighbours += answers(*neighbour);
-        EXPECT_EQ(answers(*stranger), 1 + (frames == 0)) << "at once";
+        EXPECT_EQ(answers(*stranger), 1) << "at once";
     }
     EXPECT_LE((done + neighbours) * Each, 0.25 * (200 * Frame + 1));
     EXPECT_GE(neighbours, 9) << "he has his turn among them";
+
+    // Nor has who comes from a hundred addresses all of their shares at once.
+    for (int home = 0; home < 100; ++home)
+        scripts.push_back(come("198.51.100." + std::to_string(home), 200 + home));
+    frame();
+    for (auto& script : scripts)
+        for (int beats = 0; beats < 100; ++beats) script->send(R"({"op":"beat"})");
+    double before = worked;
+    frame();
+    EXPECT_LT(worked - before, 1);
 }
 
 TEST_F(ServerTest, WhoTakesNothingEndsBeforeTheServerDoes) {

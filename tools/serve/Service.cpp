@@ -182,7 +182,7 @@ int64_t Service::now() const {
 
 void Service::step() {
     isStirred = false;
-    server->step(now());
+    if (server->step(now())) stir();
 }
 
 std::string sumOf(const std::filesystem::path& folder) {
