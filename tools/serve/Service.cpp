@@ -114,7 +114,12 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
         auto& all = porter->children();
         auto socket = [](QObject* child) { return qobject_cast<QTcpSocket*>(child); };
         if (auto* latest = socket(all.last())) latest->setReadBufferSize(LongestHeading);
-        if (all.size() > MostSilent) delete *std::ranges::find_if(all, socket);
+        if (all.size() > MostSilent) {
+            auto* oldest = socket(*std::ranges::find_if(all, socket));
+            oldest->setParent(nullptr);
+            oldest->abort();
+            oldest->deleteLater(); // Qt may be about to take it in
+        }
         // As long as somebody comes, Qt would do nothing else.
         if (++count % 100) return;
         auto goOn = [porter, most = porter->maxPendingConnections()] {
