@@ -25,6 +25,8 @@ constexpr int64_t Memory = 600'000;
 /// Who was let down meets others first, for so long: the time that a match waits for its players. So two whom
 /// the same script lets down find each other, whenever they began.
 constexpr int64_t Wariness = 20'000;
+/// The last homes that let somebody down. With each search those of all who wait are read and written.
+constexpr size_t MostAvoided = 16;
 
 /// A family shares it. Who has none counts for himself.
 const std::string& homeOf(const Match::Player& player) {
@@ -285,6 +287,7 @@ void Search::wasSpoilt(const Match& match, const std::function<bool(int player)>
                 if (auto& home = homeOf(all[size_t(other)]);
                     isSpoiler(other) && !std::ranges::count(past.avoided, home))
                     past.avoided.push_back(home);
+            while (past.avoided.size() > MostAvoided) past.avoided.erase(past.avoided.begin());
         }
         change.set(place, recordJson(past));
         change.setDue(place, change.now + Memory);
