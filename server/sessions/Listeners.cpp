@@ -52,6 +52,8 @@ void Listeners::changed(const std::string& key, const Json* before, const Record
         auto content = valueMember(value);
         // Also what is large by itself comes once a second.
         one.news.left = std::max(one.news.left - double(content.size()), -one.news.perSecond);
+        // What comes late would be on nobody's bill, and scripts listen to each other.
+        if (one.peer->work) one.peer->work->left -= 10e-9 * double(content.size());
         tell(*one.peer, one.number, content, now.batch);
     }
 }
