@@ -6,7 +6,8 @@
 
 Toast::Toast(const char* name, const std::string& message, Text::Parameters parameters, double seconds,
              double leaveTime)
-    : Screen(name, Layer::Toast), leavesAt(app().screenTime() + seconds), goneAt(leavesAt + leaveTime) {
+    : Screen(name, Layer::Toast), leavesAt(seconds), goneAt(seconds + leaveTime),
+      lastFrame(app().screenTime()) {
     text = message;
     text.term(message, std::move(parameters));
 }
@@ -18,8 +19,11 @@ void Toast::countTo(int64_t when) {
 
 /// The time has a line of its own, in Hindi the first.
 void Toast::frame() {
-    leaving = app().screenTime() >= leavesAt;
-    if (app().screenTime() >= goneAt) destroy();
+    double passed = app().screenTime() - std::exchange(lastFrame, app().screenTime());
+    auto hidesIt = [](auto* screen) { return screen->layer == Layer::Advert && screen->modal; };
+    if (std::ranges::none_of(app().screens(), hidesIt)) seen += passed;
+    leaving = seen >= leavesAt;
+    if (seen >= goneAt) destroy();
     if (!end) return;
     auto left = timeLeftText(end - serverNow(), TimeForms::Whole);
     text.parameter("X", app().the<Texts>().code() == "hi" ? left + "\n" : "\n" + left);

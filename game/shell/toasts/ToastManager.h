@@ -3,7 +3,7 @@
 #include "platform/Screen.h"
 #include "shared/services/Answers.h"
 
-/// A short note over everything that goes by itself, also over a game that is held.
+/// A short note over everything that goes by itself, also over a game that is held. Under an advert it waits.
 class Toast : public Screen {
 public:
     /// `message` is a term, or a text that no language has and that stands as it is. It stays for `seconds`,
@@ -20,7 +20,8 @@ public:
 private:
     void frame() override;
 
-    const double leavesAt, goneAt;
+    const double leavesAt, goneAt; ///< when it has been `seen` for so long
+    double seen = 0, lastFrame;
     int64_t end = 0; ///< none for most
 };
 

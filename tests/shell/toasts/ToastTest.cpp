@@ -2,6 +2,7 @@
 
 #include "platform/Scenes.h"
 #include "shell/SmallGame.h"
+#include "store/ads/TestAdvert.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -43,6 +44,20 @@ TEST_F(ToastTest, AnswersWaitForTheirTurnAndAreSaidOnce) {
     }
     wait(3);
     EXPECT_THAT(notes(), IsEmpty());
+}
+
+TEST_F(ToastTest, NoneGoesUnseenUnderAnAdvert) {
+    showAnswer("TRY_AGAIN");
+    showAnswer("Coming_Soon!");
+    wait(0.5);
+    auto& advert = game.make<TestAdvert>(AdKind::Video, Reply<bool>());
+    wait(30);
+    advert.destroy();
+    for (auto* note : {"Please try again", "Coming soon!"}) {
+        wait(1);
+        EXPECT_THAT(notes(), ElementsAre(note));
+        wait(2);
+    }
 }
 
 TEST_F(ToastTest, AToastGoesWithItsSceneUnlessItIsToStay) {
