@@ -268,11 +268,12 @@ TEST_F(Alone, AShotThatRollsAsTheWindowClosesIsOverWhenItOpens) {
     step(0.5);
     int turn = localStorage().tokensFinalPosition->c;
     end();
-    utc += 3600'000;
+    utc += 100;
     install();
     startGame(*game);
     ASSERT_TRUE(stepUntil(20, [] { return find<GameManager>() && localStorage().tokensFinalPosition; }));
     EXPECT_EQ(localStorage().tokensFinalPosition->c, turn + 1);
+    EXPECT_LE(localStorage().tokensFinalPosition->t, utc) << "it takes shots at once";
 }
 
 TEST_F(Alone, AMatchThatTheGamesEndBrokeOffGoesOn) {

@@ -229,7 +229,10 @@ void Matches::meetDeadline(Change& change, const Path& record) {
 void Matches::standStill(Change& change, const Path& record, int64_t pause, bool wasClosed) {
     Match match(change, record);
     if (match.state() != Match::Running) return;
-    if (wasClosed && match.books.shot) return moveOn(match); // nobody would see it roll on
+    if (wasClosed && match.books.shot) { // nobody would see it roll on
+        match.books.shot->rests = change.now;
+        return moveOn(match);
+    }
     change.add(record / Node::TOKENS / "t", pause);
     if (!match.books.shot) return;
     match.books.shot->rests += pause;
