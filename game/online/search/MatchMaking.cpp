@@ -116,6 +116,7 @@ void MatchMaking::StartMatchmaking(bool isFirst) {
     if (!isFirst) return startMatch();
     isSearching = true;
     getPsNodeData({this, [this](const Snapshot& value) {
+                       if (!value.ok()) return takeReply(value);
                        if (!isSearching) return;
                        auto now = value.as<PlayerStatus>();
                        now && now->isRunning() ? ReConnectToOldGame(*now) : startMatch();

@@ -252,6 +252,7 @@ TEST_F(SearchTest, ALongSearchCanBeLeft) {
 }
 
 TEST_F(SearchTest, WhoCantBeMatchedIsToldWhyAndGoesHome) {
+    decltype(server) silent;
     const struct {
         std::function<void(Game&)> given;
         const char* told;
@@ -261,6 +262,7 @@ TEST_F(SearchTest, WhoCantBeMatchedIsToldWhyAndGoesHome) {
          "Not_enough_coins_FirebaseHelper"},
         {[](Game&) {}, "goldNoBetWarning", GameTypeEnum::GOLD},
         {[](Game& game) { game.lines().isCut = true; }, "your_internet_is_not_working"},
+        {[&](Game&) { silent = std::move(server); }, "your_internet_is_not_working"},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(c.told);
@@ -271,11 +273,12 @@ TEST_F(SearchTest, WhoCantBeMatchedIsToldWhyAndGoesHome) {
             wait(1);
             sceneManager().begin({.GameType = c.type, .Selected_BetID = 5});
         }
-        until([&] { return !said(game).empty(); });
+        EXPECT_LT(until([&] { return !said(game).empty(); }), 15);
         EXPECT_EQ(said(game), c.told);
         wait(3);
         EXPECT_EQ(scene(game), Home);
     }
+    server = std::move(silent);
 }
 
 // The server has given up whoever was away for long.
