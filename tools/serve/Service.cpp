@@ -104,12 +104,13 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
     // Qt lets 50 wait to be accepted. After a restart all players come at once.
     ::listen(int(door.socketDescriptor()), SOMAXCONN);
     // It accepts nobody while 30 have been, and say nothing.
-    door.setMaxPendingConnections(100'000);
+    constexpr int MostPending = 100'000;
+    door.setMaxPendingConnections(MostPending);
     door.setHandshakeTimeout(10s);
     // Each that has yet to greet costs Qt the more, the more there are, and each byte of a heading the more,
     // the longer that is. So no heading is long, and where too many are silent the oldest goes.
     auto* porter = door.findChild<QTcpServer*>();
-    connect(porter, &QTcpServer::newConnection, this, [porter, count = 0]() mutable {
+    connect(porter, &QTcpServer::newConnection, this, [this, porter, count = 0]() mutable {
         constexpr qsizetype MostSilent = 5'000, LongestHeading = 16 << 10;
         auto& all = porter->children();
         auto socket = [](QObject* child) { return qobject_cast<QTcpSocket*>(child); };
@@ -117,13 +118,14 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
         if (all.size() > MostSilent) {
             auto* oldest = socket(*std::ranges::find_if(all, socket));
             oldest->setParent(nullptr);
+            oldest->disconnect(&door);
             oldest->abort();
             oldest->deleteLater(); // Qt may be about to take it in
         }
         // As long as somebody comes, Qt would do nothing else.
         if (++count % 100) return;
-        auto goOn = [porter, most = porter->maxPendingConnections()] {
-            porter->setMaxPendingConnections(most);
+        auto goOn = [porter] {
+            porter->setMaxPendingConnections(MostPending);
             porter->resumeAccepting();
         };
         porter->setMaxPendingConnections(0);
