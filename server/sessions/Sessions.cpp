@@ -110,10 +110,9 @@ void Sessions::work() {
         auto& peer = peers[(i + turn) % peers.size()];
         isShort |= peer->work && peer->work->left < 0;
         try {
-            bool isFirst = true;
-            while (auto* message = peer->next(clock)) {
+            for (bool isFirst = true; auto* message = peer->next(clock); isFirst = false) {
                 // Else all the addresses that one has could use up their shares before anybody else's turn.
-                if (!std::exchange(isFirst, false) && isLong()) {
+                if (!isFirst && isLong()) {
                     hasRest = true;
                     break;
                 }
