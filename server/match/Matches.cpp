@@ -111,9 +111,6 @@ void withdraw(Match& match, int player) {
         Matches::takeOut(match, player);
 }
 
-/// A running match that he has forgotten. He is still in it.
-Path forgottenBy(const std::string& uid) { return {"system", "forgotten", uid}; }
-
 } // namespace
 
 Path Matches::statusOf(const std::string& uid) { return {"lobby", "S", uid}; }
@@ -190,26 +187,18 @@ bool Matches::isExpected(Change& change, const std::string& uid, const MatchKind
 
 void Matches::abandon(Change& change, const std::string& uid) {
     change.hold(Accounts::statsOf({uid})); // he is in one place at a time, whichever servers he asks
-    for (auto& id :
-         {change.read<PlayerStatus>(statusOf(uid)).id, change.read<std::string>(forgottenBy(uid))}) {
-        auto node = Match::nodeOf(id);
-        if (!node.isValid() || !Match::exists(change, node)) continue;
+    auto node = Match::nodeOf(change.read<PlayerStatus>(statusOf(uid)).id);
+    if (node.isValid() && Match::exists(change, node)) {
         Match match(change, node);
+        if (match.state() == Match::Running) throw Refusal("he plays until he leaves");
         if (int player = match.playerOf(Caller{uid}); player >= 0) withdraw(match, player);
     }
     change.set(statusOf(uid), nullptr);
-    change.set(forgottenBy(uid), nullptr);
 }
 
 void Matches::dismiss(const Written& asked) {
     if (!asked.value.is_null()) throw Refusal("only the server writes that");
-    auto& uid = asked.caller.uid;
-    auto node = Match::nodeOf(asked.change.read<PlayerStatus>(statusOf(uid)).id);
-    auto state =
-        node.isValid() && Match::exists(asked.change, node) ? Match(asked.change, node).state() : Match::Over;
-    if (state == Match::Waiting) return abandon(asked.change, uid);
-    if (state == Match::Running) asked.change.set(forgottenBy(uid), node[2]);
-    asked.change.set(statusOf(uid), nullptr);
+    abandon(asked.change, asked.caller.uid);
 }
 
 void Matches::meetDeadline(Change& change, const Path& record) {

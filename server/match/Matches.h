@@ -15,7 +15,8 @@ void open(Change& change, const MatchKind& kind, std::vector<Match::Player> play
 void tellOfNone(Change& change, const std::string& uid);
 /// A match of that kind waits for him, and he hasn't joined it yet.
 bool isExpected(Change& change, const std::string& uid, const MatchKind& kind);
-/// Takes a player out of the match that his status record names, if any, and clears that.
+/// Whatever match a player was told of, he is done with it, and nobody waits for him. Refuses where it runs:
+/// only `leave` is a way out of that, or another of his devices would end it.
 void abandon(Change& change, const std::string& uid);
 void meetDeadline(Change& change, const Path& record);
 /// The server has stood still for so long: nobody's turn has run on. Where it was closed, a shot that rolled
@@ -26,8 +27,7 @@ void standStill(Change& change, const Path& record, int64_t pause, bool wasClose
 
 /// The map of who has joined: the caller joins or, under "l", stays away.
 void join(const Written& asked);
-/// Nothing, in place of what the player was told of his match: he is done with it. The others don't wait for
-/// him any longer, but a running match isn't given up like this.
+/// Nothing, in place of what the player was told of his match: he abandons it.
 void dismiss(const Written& asked);
 /// 1 for a player who leaves.
 void leave(const Written& asked);

@@ -1,4 +1,3 @@
-#include "backend/hub/MatchRecord.h"
 #include "records/AuthUser.h"
 #include "records/GameTypes.h"
 #include "records/PushMessage.h"
@@ -261,19 +260,6 @@ TEST_F(CheatsTest, ManyGuestsDontPushAFriendsMessageOut) {
     auto inbox = read<TextMap<PushMessage>>("push/I/" + receiver.uid);
     EXPECT_EQ(inbox.size(), 20u);
     EXPECT_EQ(std::ranges::count_if(inbox, [&](auto& one) { return one.second.sId == buddy.uid; }), 1);
-}
-
-TEST_F(CheatsTest, WhoForgetsHisMatchAndLooksForAnotherHasLeftIt) {
-    auto one = player(), other = player();
-    begin(one, other, Small);
-    {
-        Game::In in(*one.game);
-        deletePsNode();
-        wait(0.5);
-    }
-    EXPECT_EQ(held(at(other, "s")), 2);
-    EXPECT_EQ(search(one)["s"], true);
-    EXPECT_EQ(held(at(other, "O/W/w1")), other.key);
 }
 
 } // namespace

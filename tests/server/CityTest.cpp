@@ -106,7 +106,11 @@ TEST_F(CityTest, WhoSpoilsAMatchIsMetLastByWhomHeLetDown) {
         if (!pays) hold("default/Y/" + script + "/m/c", 0);
         plays(script);
         EXPECT_EQ(plays(player), pays);
-        server->change([&](Change& change) { Matches::abandon(change, script); });
+        if (pays)
+            server->change([&](Change& change) {
+                Match match(change, Match::nodeOf(change.read<PlayerStatus>(Matches::statusOf(script)).id));
+                Matches::takeOut(match, match.playerOf(Caller{script}));
+            });
         if (pays) search(player, "192.0.2.2"); // else he still waits
         for (auto* one : {&next, &mate}) search(*one, "192.0.2.1");
         server->change([&](Change& change) { Matches::abandon(change, mate); });

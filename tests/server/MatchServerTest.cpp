@@ -242,19 +242,18 @@ TEST_F(MatchServerTest, ALyingGameChangesNothing) {
     EXPECT_EQ(held(at(i, "s")), 2);
 }
 
-// By forgetting it he says no more than that: it is no way out of a match that runs.
+// A running one he only leaves on purpose: what another of his devices does leads back there.
 TEST_F(MatchServerTest, WhoForgetsHisMatchKeepsNobodyWaiting) {
     auto forget = [&](Player& who) {
         Game::In in(*who.game);
         deletePsNode();
         wait(0.5);
-        EXPECT_TRUE(held("lobby/S/" + who.uid).is_null());
     };
     for (bool wantsAnother : {false, true}) {
         auto waiting = match();
         join(waiting[0]);
         wantsAnother ? void(search(waiting[1], 2, Classic)) : forget(waiting[1]);
-        EXPECT_NE(status(waiting[1]).id, waiting[1].match);
+        EXPECT_FALSE(status(waiting[1]).hasMatch());
         EXPECT_EQ(held(at(waiting[0], "s")), 5);
         auto next = player();
         search(next);
@@ -263,7 +262,12 @@ TEST_F(MatchServerTest, WhoForgetsHisMatchKeepsNobodyWaiting) {
 
     auto all = running();
     forget(all[1]);
+    EXPECT_TRUE(search(all[1], 4, Classic).is_string());
+    EXPECT_EQ(status(all[1]).id, all[1].match);
     EXPECT_EQ(held(at(all[0], "s")), 2);
+    EXPECT_TRUE(write(all[1], "P/T/j", 1));
+    EXPECT_FALSE(status(all[1]).hasMatch());
+    EXPECT_EQ(search(all[1], 4, Classic)["s"], true);
 }
 
 TEST_F(MatchServerTest, APullBeyondTheLongestCountsAsTheLongest) {

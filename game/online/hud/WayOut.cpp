@@ -52,12 +52,9 @@ void WayOut::clickOnLeave() {
     link->LeaveBeforeStart({this, [this](Leaving how) {
                                 isLeaving = false;
                                 if (how == Leaving::Starts) return exit();
-                                // A silent server keeps nobody. If he was on his way back into a running
-                                // match, home leads there again.
-                                auto& link = *find<RealTimeMultiplayer>();
-                                bool mayRun = how == Leaving::Failed && link.state == link.Unknown;
-                                link.UserLeftGame();
-                                mayRun ? openHome() : GotoHome();
+                                // A silent server keeps nobody. If the match runs by now, home leads there.
+                                find<RealTimeMultiplayer>()->UserLeftGame();
+                                GotoHome();
                             }});
 }
 

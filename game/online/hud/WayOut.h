@@ -16,9 +16,9 @@ public:
     void clickOnLeave();
     /// Nothing is asked any more: the match is decided.
     void CloseExitPopup();
-    /// Home at once. The server has no match for the player any more.
+    /// Home at once. Nobody waits for the player any more; a match that runs leads back to itself.
     void GotoHome();
-    /// The same for who may have one: home leads into it.
+    /// The same for who may be awaited: home leads there.
     static void openHome();
 
     /// The player waits on for an opponent who hasn't joined.

@@ -92,7 +92,7 @@ MatchMaking::MatchMaking(PreGameUI& screen) : screen(screen) {
     // Whoever was away for long is looked for no more.
     cloud().session.onBackFromAbsence.connect(this, [this] {
         if (!isSearching) return;
-        isWithFriend ? match_failed_send_user_back("Try_After_sometime") : startMatch();
+        isWithFriend ? match_failed_send_user_back("Try_After_sometime") : startUnlessPlaying();
     });
 }
 
@@ -108,12 +108,24 @@ void MatchMaking::forgetLastMatch() {
     localStorage().set_C_from_NODE_T(0);
 }
 
-void MatchMaking::StartMatchmaking(bool isFirst) {
+void MatchMaking::showSearch() {
     forgetLastMatch();
     logIfCalled(AnalyticsEvents::ONLINE_NOTIFICATION_GR);
     screen.startTimer();
     screen.LoginBtn.show(LoginPopup::isWorthOffering());
-    if (!isFirst) return startMatch();
+}
+
+void MatchMaking::StartMatchmaking() {
+    showSearch();
+    startUnlessPlaying();
+}
+
+void MatchMaking::searchOn() {
+    showSearch();
+    startMatch();
+}
+
+void MatchMaking::startUnlessPlaying() {
     isSearching = true;
     getPsNodeData({this, [this](const Snapshot& value) {
                        if (!value.ok()) return takeReply(value);

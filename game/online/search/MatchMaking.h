@@ -15,9 +15,10 @@ class MatchMaking : public Object {
 public:
     explicit MatchMaking(PreGameUI& screen);
 
-    /// The first time in a scene he may be in a match on another of his devices, and would lose it: that
-    /// leads there.
-    void StartMatchmaking(bool isFirst = false);
+    /// Looks for opponents, or leads into the match that he plays on another of his devices.
+    void StartMatchmaking();
+    /// The opponents who were found haven't come. The server looks for others already.
+    void searchOn();
     /// Looks for two opponents together with a partner; the server has been told.
     void startTeamUpMatchMaking(const UserInPs& partner);
     /// A match begins between players who know each other.
@@ -30,6 +31,8 @@ public:
 
 private:
     void forgetLastMatch();
+    void showSearch();
+    void startUnlessPlaying();
     void startMatch();
     void takeReply(const Snapshot& reply);
     void listenForCommandStatus();

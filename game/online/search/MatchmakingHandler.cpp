@@ -31,10 +31,9 @@ void MatchmakingHandler::started() {
         return openVersus().rejoin(*saved);
     }
     if (auto* lobby = find<RoomLobby>(); lobby && chosenMatch().PrivateRoom) return lobby->open(*this);
-    search();
+    isSearched = true;
+    openVersus().StartMatchmaking();
 }
-
-void MatchmakingHandler::search() { openVersus().StartMatchmaking(!std::exchange(isSearched, true)); }
 
 void MatchmakingHandler::searchAgain() {
     link->UserLeftGame();
@@ -43,7 +42,7 @@ void MatchmakingHandler::searchAgain() {
     matchMaking->destroy(); // before the screen that it fills
     screen->destroy();
     showToast("Opponet_did_t_join_Game_RealtimeMultiplayer");
-    friendBeside ? startTeamUpMatchMaking(*friendBeside) : search();
+    friendBeside ? startTeamUpMatchMaking(*friendBeside) : openVersus().searchOn();
 }
 
 MatchMaking& MatchmakingHandler::openVersus() {

@@ -27,8 +27,7 @@ private:
     void started() override;
     void destroyed() override;
     MatchMaking& openVersus();
-    void search();
-    /// The opponents who were found haven't come. The server looks for others already.
+    /// The opponents who were found haven't come.
     void searchAgain();
     void OnMatchmakingComplete();
     void OnOpponnetJoined();

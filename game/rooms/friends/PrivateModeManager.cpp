@@ -173,7 +173,7 @@ void PrivateModeManager::takeSlot(const Way& way, Edit edit, Then then) {
         if (isTooLate && !hasTriedAgain) leave(way);
         answer(room);
     };
-    // He may be in a match on another of his devices, and would lose it.
+    // He may be in a match on another of his devices: that leads there.
     getPsNodeData({answer.owner(), [=, this](const Snapshot& value) {
                        auto now = value.as<PlayerStatus>();
                        if (!now || !now->isRunning()) return change(way, edit, take);

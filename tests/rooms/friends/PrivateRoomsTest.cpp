@@ -7,6 +7,7 @@
 #include "backend/push/PushToken.h"
 #include "drive/Driver.h"
 #include "drive/MatchByHand.h"
+#include "duel/BadLine.h"
 #include "match/roles.h"
 #include "online/hud/WayOut.h"
 #include "online/link/RealTimeMultiplayer.h"
@@ -327,6 +328,63 @@ TEST_F(PrivateRoomsTest, WhoPlaysOnOneDeviceIsLedThereByHisOthers) {
     wait(3);
     EXPECT_FALSE(find<MatchHud>());
     EXPECT_FALSE(held("lobby/S/" + rival.uid).contains("id"));
+}
+
+TEST_F(PrivateRoomsTest, NothingThatAnotherDeviceDoesEndsAMatch) {
+    auto friendly = player();
+    auto& phone = member(Asha);
+    BadLine::Weather weather;
+    auto playLive = [] { sceneManager().begin({.Selected_BetID = 5}); };
+    auto goBack = [] { app().back(); };
+    struct {
+        const char* what;
+        std::function<void()> before, meanwhile;
+    } ways[] = {{"Play, on a line that hangs", [] {}, playLive},
+                {"a search, put away and taken up again", playLive, [] {}},
+                {"a lobby, left on a line that hangs", [&] { join(); }, goBack}};
+    for (auto& [what, before, meanwhile] : ways) {
+        SCOPED_TRACE(what);
+        auto rival = player();
+        auto in = [](Game& game, const std::function<void()>& act) {
+            Game::In in(game);
+            act();
+        };
+        in(friendly.game, [&] { create(); });
+        auto& tablet = device();
+        tamper = [&](auto line) -> std::unique_ptr<Line> {
+            if (&app() != tablet.app.get()) return line;
+            return std::make_unique<BadLine>(std::move(line), weather);
+        };
+        in(tablet, [&] {
+            wait(0.5);
+            logIn(Asha);
+            beGreeted();
+            sceneManager().GoToMainMenu();
+            wait(1);
+            before();
+        });
+        weather.isSilent = true;
+        wait(35);
+        for (auto* game : {&phone, &rival.game}) in(*game, playLive);
+        wait(10);
+        ASSERT_TRUE(phone.app->find<MatchHud>());
+        auto match = held("lobby/S/" + phone.uid())["id"];
+        in(tablet, meanwhile);
+        wait(15);
+        weather.isSilent = false;
+        wait(20);
+        EXPECT_EQ(held("lobby/S/" + phone.uid())["id"], match);
+        EXPECT_EQ(held("default/A/" + match.get<std::string>() + "/s"), 2);
+        EXPECT_TRUE(tablet.app->find<MatchHud>()) << "it leads there";
+        in(phone, [] {
+            find<RealTimeMultiplayer>()->GameLeft();
+            find<WayOut>()->GotoHome();
+        });
+        tablet.app.reset();
+        rival.game.app.reset();
+        tamper = {};
+        wait(2);
+    }
 }
 
 // --- A challenge
