@@ -68,16 +68,12 @@ bool Match::isAutomatic(int player) const {
     return change.get(node / Node::PLAYERS / keyOf(player) / "s") == ConstantsMp::P_NODE_STATUS_BOT;
 }
 
-int Match::shotsOf(int player) const {
+bool Match::hasPlayed(int player) const {
+    constexpr int Enough = 3;
     int shots = 0;
     for (size_t one = size_t(player) % 2; one < books.players.size(); one += 2)
         shots += books.players[one].shots;
-    return shots;
-}
-
-bool Match::isPlayed() const {
-    constexpr int Enough = 3;
-    return std::min(shotsOf(0), shotsOf(1)) >= Enough;
+    return shots >= Enough;
 }
 
 // --- Its course

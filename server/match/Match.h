@@ -97,10 +97,8 @@ public:
     int playerAt(int seat) const;
     bool isOut(int player) const;
     bool isAutomatic(int player) const;
-    /// Of him and his partner.
-    int shotsOf(int player) const;
-    /// Both sides have come to play.
-    bool isPlayed() const;
+    /// His side has shot often enough for what a match brings besides coins, whoever leaves then.
+    bool hasPlayed(int player) const;
     const std::optional<StrikerAttributes>& strikerOf(int player) const {
         return books.players[size_t(player)].plays;
     }

@@ -126,7 +126,7 @@ void tellOfEnd(const Match& match, int player, bool won, int64_t prize) {
 void Matches::finish(Match& match, TokensFinalPosition board, int winner) {
     auto& change = match.change;
     while (match.isOut(winner)) winner = match.playerAfter(match.playerAfter(winner));
-    bool isPrivate = match.books.kind.isPrivate, hasPlayed = match.isPlayed() || isWonAtBoard(match, winner);
+    bool isPrivate = match.books.kind.isPrivate, isAtBoard = isWonAtBoard(match, winner);
     board.u.clear();
     match.publish(std::move(board));
 
@@ -134,7 +134,7 @@ void Matches::finish(Match& match, TokensFinalPosition board, int winner) {
     auto shares = sharesIn(match, winner);
     Json result = {{"w1", Match::keyOf(winner)}, {"c1", std::ranges::max(shares, {}, &Share::prize).prize}};
     for (int player = 0; player < int(match.books.players.size()); ++player) {
-        bool isOut = match.isOut(player);
+        bool isOut = match.isOut(player), hasPlayed = isAtBoard || match.hasPlayed(player);
         auto [won, prize, coins] = shares[size_t(player)];
         auto& own = match.books.players[size_t(player)];
         bool counts = !isPrivate && !own.hasPartner;
@@ -143,8 +143,8 @@ void Matches::finish(Match& match, TokensFinalPosition board, int winner) {
         auto place = Accounts::statsOf({own.uid}) / "m";
         auto before = change.read<MultiplayerStats_Node>(place), stats = before;
         stats.totalCoins += coins;
-        if (!isPrivate) book(stats, won && hasPlayed, prize);
-        if (counts && (hasPlayed || !won)) bookProgress(stats, won, xp, change.data.configured->XpMap);
+        if (!isPrivate) book(stats, won, prize);
+        if (counts) bookProgress(stats, won, xp, change.data.configured->XpMap);
         change.set(place, recordJson(stats));
         // They are there before the record that tells of them.
         std::string chest;

@@ -17,12 +17,12 @@ struct CheatsTest : Players {
     void begin(Player& first, Player& second, int bet, bool isPrivate = false, int shots = 0) {
         server->change([&](Change& change) {
             Matches::open(change, {.seats = 2, .bet = bet, .isPrivate = isPrivate},
-                          {{.uid = first.uid, .shots = shots}, {.uid = second.uid, .shots = shots}});
+                          {{.uid = first.uid, .shots = shots}, {.uid = second.uid}});
         });
         for (auto* one : {&first, &second}) takeSeat(*one);
         for (auto* one : {&first, &second}) EXPECT_TRUE(join(*one));
     }
-    /// The loser leaves after so many shots of each.
+    /// The loser leaves before his first shot, after so many of the winner's.
     Json loseTo(Player& winner, Player& loser, int bet, bool isPrivate = false, int shots = 0) {
         begin(winner, loser, bet, isPrivate, shots);
         EXPECT_TRUE(write(loser, "P/T/" + loser.key, 1));
@@ -195,20 +195,21 @@ TEST_F(CheatsTest, OnlyWhatIsOfferedIsPlayedFor) {
     }
 }
 
-TEST_F(CheatsTest, AMatchThatNobodyPlaysCountsForNothingButItsCoins) {
+TEST_F(CheatsTest, AMatchThatItsWinnerHasHardlyPlayedIsWonAndBringsCoinsAlone) {
     auto winner = player(), loser = player();
     hold("default/Y/" + loser.uid + "/m/s", 7);
     auto before = stats(winner);
-    EXPECT_FALSE(loseTo(winner, loser, India).contains("chest"));
+    EXPECT_FALSE(loseTo(winner, loser, India, false, 2).contains("chest"));
     before.totalCoins += 2000;
-    ++before.totalPlayed;
+    before.totalWinAmount += 4500;
+    before.totalPlayed = before.totalWon = before.streak = before.bestStreak = 1;
     EXPECT_EQ(stats(winner), before);
     EXPECT_EQ(stats(loser).streak, 0) << "he can't keep it by leaving";
-    EXPECT_EQ(stats(loser).xp, 0);
     for (auto* level : {"2", "3"}) data->configured->XpMap[level] = *data->matches->xp.find("win") / 2;
     EXPECT_TRUE(loseTo(winner, loser, India, false, 3).contains("chest"));
-    EXPECT_EQ(stats(winner).totalWon, 1);
+    EXPECT_EQ(stats(winner).totalWon, 2);
     EXPECT_EQ(stats(winner).level, 3) << "it is just what the two levels take";
+    EXPECT_EQ(stats(loser).xp, 0);
 }
 
 TEST_F(CheatsTest, OnlyWhatIsPaidForIsGivenInAMatch) {

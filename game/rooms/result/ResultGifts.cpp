@@ -11,8 +11,7 @@
 ResultGifts::ResultGifts(Node& result, const OnlineOutcome& outcome, bool isInCity)
     : Node(result, "gifts"), outcome(outcome), match(localStorage().getLastGameId()) {
     saved.hide();
-    // Only matches that were played bring any; of a pair's, nothing tells.
-    isForWinner = outcome.hasWon && (outcome.winXP > 0 || outcome.isOfPair);
+    isForWinner = outcome.hasWon && (!outcome.isPrivate || outcome.isOfPair);
     auto* chests = find<WonChests>();
     // The new one may be the last that fits, so this is asked first.
     noChest.show(chests && isInCity && isForWinner && outcome.chest.empty() && chests->isFull());
