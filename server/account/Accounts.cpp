@@ -61,6 +61,10 @@ CloudUser Accounts::userOf(Change& change, const std::string& uid) {
     return change.read<CloudUser>(accountOf(uid));
 }
 
+int64_t Accounts::beginOf(Change& change, const std::string& uid) {
+    return change.read<int64_t>(accountOf(uid) / "made");
+}
+
 Path Accounts::socialTokenPlace(const std::string& token) {
     return {"system", "socialTokens", sha256Text(token)};
 }

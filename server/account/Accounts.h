@@ -21,6 +21,8 @@ Outcome signIn(Change& change, const Credential& proof);
 Outcome link(Change& change, const Caller& caller, const Credential& proof);
 
 CloudUser userOf(Change& change, const std::string& uid);
+/// The moment from which there is that account.
+int64_t beginOf(Change& change, const std::string& uid);
 /// Where the social network's id for an access token stands. The token itself is not kept.
 Path socialTokenPlace(const std::string& token);
 

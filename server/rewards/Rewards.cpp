@@ -1,5 +1,6 @@
 #include "server/rewards/Rewards.h"
 
+#include "server/account/Accounts.h"
 #include "time/Spans.h"
 
 namespace {
@@ -8,10 +9,8 @@ namespace {
 struct Claim {
     std::string id;
     Json reply;
-    int64_t earned = 0; ///< when, as it was counted
 
-    template <class Me>
-    static inline const Field<Me> fields[] = {{"id", &Me::id}, {"r", &Me::reply}, {"e", &Me::earned}};
+    template <class Me> static inline const Field<Me> fields[] = {{"id", &Me::id}, {"r", &Me::reply}};
 
     /// All that are made on one begin with its name.
     std::string_view device() const { return std::string_view(id).substr(0, 8); }
@@ -33,13 +32,13 @@ Json Rewards::once(Function& pay, Change& change, const Caller& caller, const Js
     auto place = bookOf(caller) / "claims";
     auto claims = change.read<std::vector<Claim>>(place);
     if (auto before = std::ranges::find(claims, id, &Claim::id); before != claims.end()) return before->reply;
-    // What comes late counts for its own day, unless that lies before the last claim: so nobody gains more by
-    // a lie than who was there all the time.
+    // What comes late counts for its own day, if the account was there then: so nobody gains more by a lie
+    // than who has played all the time.
     auto earned = readOrRefuse<int64_t>(Tree::member(arguments, "earned"));
-    if (!claims.empty() && earned >= claims.back().earned && earned > change.now - 2 * Span::Day)
+    if (earned >= std::max(Accounts::beginOf(change, caller.uid), change.now - 2 * Span::Day))
         change.earned = std::min(earned, change.now);
     // A device hands in one after the other, so only its latest can come again, however long it was away.
-    claims.push_back({id, pay(change, caller, arguments), change.earned});
+    claims.push_back({id, pay(change, caller, arguments)});
     auto isOfDevice = [device = claims.back().device()](auto& claim) { return claim.device() == device; };
     if (std::ranges::count_if(claims, isOfDevice) > OfADevice)
         claims.erase(std::ranges::find_if(claims, isOfDevice));

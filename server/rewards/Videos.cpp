@@ -71,9 +71,10 @@ Json onRewardFuncTimeLine(Change& change, const Caller& caller, const Json&) {
 
 Json onDailyBonusFunc(Change& change, const Caller& caller, const Json&) {
     auto place = Rewards::bookOf(caller) / "bonusDue";
-    if (auto due = change.read<int64_t>(place); change.earned < due) return Rewards::doneBefore({{"a", due}});
+    auto due = change.read<int64_t>(place);
+    if (change.now < due) return Rewards::doneBefore({{"a", due}});
     // Whoever comes at the same hour each day isn't a minute too early.
-    auto next = change.earned + 20 * Span::Hour;
+    auto next = std::max(due, change.earned) + 20 * Span::Hour;
     change.set(place, next);
     pay(change, caller, false, change.data.configured->daily_bonus);
     return {{"s", true}, {"m", 200}, {"a", next}};

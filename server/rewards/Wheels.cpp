@@ -137,10 +137,10 @@ Json claimSpinsCoins(Change& change, const Caller& caller, const Json& arguments
     if (readOrRefuse<int>(Tree::member(arguments, "wv")) > 0) {
         if (spins.videos.on(today) >= config.nv) return Rewards::doneBefore();
         spins.videos.add(today);
-    } else if (change.earned >= spins.luckyTime + config.t * int64_t(60000) - 1000) {
+    } else if (auto due = spins.luckyTime + config.t * int64_t(60000) - 1000; change.now >= due) {
         // A second of patience with the game's clock.
-        spins.luckyTime = change.earned;
-        spins.videos = {today};
+        spins.luckyTime = std::max(due, change.earned);
+        spins.videos.done = 0;
     } else if (!takeWonSpin(change, caller, "lucky")) {
         return Rewards::doneBefore();
     }

@@ -43,18 +43,26 @@ TEST_F(RewardsTest, AClaimIsPaidOnceHoweverMuchAnotherDeviceHandsInMeanwhile) {
 
 TEST_F(RewardsTest, WhatIsClaimedLateBelongsToItsDay) {
     int claims = 0;
-    auto claim = [&](const char* name, int64_t earned) {
-        return call(name, {{"claim", "phone---" + std::to_string(++claims)}, {"earned", earned}});
+    auto claim = [&](const char* name, int64_t earned, const std::string& device = "phone---") {
+        return call(name, {{"claim", device + std::to_string(++claims)}, {"earned", earned}});
     };
-    auto* spin = "claimDailyBonusCoins";
+    auto *spin = "claimDailyBonusCoins", *lucky = "claimSpinsCoins";
+    for (int day = 1; day < 3; ++day) {
+        auto evening = utc;
+        pass(24 * Hour);
+        EXPECT_EQ(claim("RewardDailyBonusFunctions-onRewardGameLaunch", utc, "tablet--")["m"], 200);
+        EXPECT_EQ(claim(spin, evening)["m"], 200);
+        EXPECT_EQ(state()["dailyStreak"], day) << "today's is left";
+        EXPECT_EQ(claim("onDailyBonusFunc", evening)["a"], evening + 20 * Hour);
+    }
     EXPECT_EQ(claim(spin, utc)["m"], 200);
-    pass(24 * Hour);
+
+    // Both were there when they were earned, and the later one has come first.
     auto evening = utc;
-    pass(24 * Hour);
-    EXPECT_EQ(claim(spin, evening)["m"], 200);
-    EXPECT_EQ(claim("onDailyBonusFunc", evening)["a"], evening + 20 * Hour);
-    EXPECT_EQ(state()["dailyStreak"], 2);
-    EXPECT_EQ(claim(spin, utc)["m"], 200);
+    pass(8 * Hour);
+    EXPECT_EQ(claim(lucky, utc, "tablet--")["m"], 200);
+    pass(6 * Hour);
+    EXPECT_EQ(claim(lucky, evening)["m"], 200);
 }
 
 /// One player names whatever moment he likes, the other one takes all that there is.
@@ -71,6 +79,7 @@ TEST_F(RewardsTest, NobodyGainsByAMomentThatIsntTrue) {
                    {"RewardDailyBonusFunctions-onRewardGameLaunch"},
                    {"onDailyBonusFunc"}};
     Random chance(1);
+    for (std::string who : {"honest", "liar"}) hold("system/accounts/" + who + "/made", utc);
     int claims = 0;
     auto isPaid = [&](const char* who, auto& reward, int64_t earned, bool hasId) {
         auto arguments = reward.arguments;

@@ -132,8 +132,10 @@ void RewardClaims::take(const Owed& one, const std::string& user, const Snapshot
         } else {
             onLate(one.function, reply);
         }
-        if (one.isReward && !isAwaited && outcomeOf(reply).is(FunctionReply::Done))
-            showAnswer("Reward_has_come");
+        if (one.isReward && !isAwaited) {
+            onOverdue();
+            if (outcomeOf(reply).is(FunctionReply::Done)) showAnswer("Reward_has_come");
+        }
     }
     handIn();
 }

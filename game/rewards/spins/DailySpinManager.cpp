@@ -51,7 +51,7 @@ void DailySpinManager::started() {
     purchaseCredits().onPurchaseCredited.connect(this, [this](const std::string& product) {
         if (product == getBumperShop().skuid) Update_BumperSpinCount();
     });
-    find<RewardClaims>()->onLate.connect(this, [this](auto&, auto&) { isDailyBonusAvailable({}); });
+    find<RewardClaims>()->onOverdue.connect(this, [this] { isDailyBonusAvailable({}); });
 }
 
 void DailySpinManager::isDailyBonusAvailable(Reply<bool> fetched) {

@@ -272,10 +272,11 @@ TEST_F(Economy, AVideosRewardIsAnsweredOnceAndCountsHoweverLate) {
         Prefs::LastDateAds = "day,2";
         Heard<VideoReward> answer;
         rewardVideoCompleted(answer, 2);
-        wait(10.5);
+        wait(0.1);
+        EXPECT_THAT(asked, StartsWith(R"({"count":3,"key":"r3","earned":)"));
+        wait(10.4);
         isLate = false;
         wait(5);
-        EXPECT_THAT(asked, StartsWith(R"({"count":3,"key":"r3","earned":)"));
         ASSERT_EQ(answer.count(), 1u);
         EXPECT_EQ(answer.last().message, one.message);
         EXPECT_EQ(answer.last().result, one.result);

@@ -96,6 +96,24 @@ TEST_F(Timeline, WhatAVideoHasEarnedIsKeptUntilTheServerCreditsIt) {
     EXPECT_EQ(owned(false), before + 500) << "and once";
 }
 
+// What he has earned before is paid first. By then the page shows the new day, and the last answer tells how
+// many videos there were on the one before.
+TEST_F(Timeline, WhatComesAfterMidnightTakesNothingOfTheNewDay) {
+    visit();
+    for (int place = 0; place < RewardConfig::Steps - 1; ++place) watch(place);
+    auto before = owned(true) + owned(false);
+    utc = dailySpins().dailyBonusStatus->timelineEnds - 5000;
+    press(board().steps[RewardConfig::Steps - 1].button, 0.2);
+    game.lines().isCut = true;
+    DailySpinManager::earnLuckySpin();
+    ads.running(true);
+    wait(20);
+    game.lines().isCut = false;
+    wait(40);
+    EXPECT_GT(owned(true) + owned(false), before);
+    EXPECT_EQ(looks(), "c-------");
+}
+
 TEST_F(Timeline, AVideoPaysTheNextStepAlsoWhereTheGameHadCountedOtherwise) {
     visit();
     watch(0);

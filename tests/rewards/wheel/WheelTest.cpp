@@ -176,7 +176,7 @@ TEST_F(Wheels, AVideoIsPaidHoweverLate) {
     spinAndTake();
     ASSERT_EQ(screen.stage, Stage::Offer);
     EXPECT_FALSE(screen.offer.DailySpinBtn.shown());
-    EXPECT_THAT(screen.offer.timertext.text(), HasSubstr("03h 59m 5"));
+    EXPECT_THAT(screen.offer.timertext.text(), HasSubstr("03h 59m"));
     EXPECT_EQ(screen.offer.noOfads, config.nv);
 
     videos.isWatched = false;
