@@ -4,6 +4,7 @@
 #include "rewards/spins/RewardReminders.h"
 #include "shared/prefs/LevelPrefs.h"
 #include "shared/prefs/RewardPrefs.h"
+#include "shared/services/Backend.h"
 #include "shared/services/Toasts.h"
 #include "shell/SceneManager.h"
 
@@ -49,6 +50,7 @@ void TrickShotEntries::refresh() {
 
 void TrickShotEntries::open() {
     if (!home.passesVersionGate() || !home.passesLogin()) return;
+    if (!isInternetThere()) return showToast("check_your_internet_and_try_again");
     if (trickShots().shottype == ShotTypeEnum::None) {
         showToast("TRY_AGAIN");
         return trickShots().SetupShotConfigData();

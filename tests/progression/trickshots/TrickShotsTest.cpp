@@ -108,6 +108,8 @@ TEST_F(TrickShotsTest, WhoLosesTheLineGoesHomeAndKeepsHisShot) {
     game.lines().isCut = true;
     wait(6);
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
+    press(icon());
+    EXPECT_EQ(shown<Toast>().text.term(), "check_your_internet_and_try_again");
     game.lines().isCut = false;
     wait(10);
     EXPECT_TRUE(trickShots().IsSuperShotAvailable());
