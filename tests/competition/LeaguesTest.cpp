@@ -137,6 +137,7 @@ TEST_F(LeagueManagerTest, WhoHasNotPlayedInTheWeekIsToldSoAndWhoNeverHasIsToldNo
     }
     auto& popup = shown<LeagueClaimPopup>();
     EXPECT_EQ(popup.rankText.term(), "notPlayedLastWeek");
+    EXPECT_EQ(popup.congrats.term(), "league_last_week") << "there is nothing to congratulate him on";
     press(popup.claimBtn);
     visit(2);
     EXPECT_FALSE(open<LeagueClaimPopup>()) << "once";

@@ -18,7 +18,10 @@ LeagueClaimPopup::LeagueClaimPopup(const LeagueManager::Result& result)
     tierBefore = result.tierBefore;
     tier = result.tier;
     bool isHighest = result.tier == LeagueGemConfig::Tiers;
-    if (outcome == Outcome::Down) congrats.term("oops");
+    if (outcome == Outcome::Down)
+        congrats.term("oops");
+    else if (result.rank < 1)
+        congrats.term("league_last_week");
     levelIntro.term(outcome == Outcome::Up     ? "you_made_it_to"
                     : outcome == Outcome::Down ? "you_are_back_to"
                     : isHighest                ? "youAreOnTopLeague"

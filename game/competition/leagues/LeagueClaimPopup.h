@@ -13,7 +13,7 @@ public:
     enum class Outcome { Same, Up, Down };
     Prop<Outcome> outcome{*this, "outcome"};
     Prop<int> tierBefore{*this, "tierBefore"}, tier{*this, "tier"};
-    /// Or that he is sorry for the player.
+    /// Or that he is sorry for the player, or just what this is about.
     Text congrats{*this, "congrats", "Congratulations"};
     Text levelIntro{*this, "levelIntro"}, LeagueText{*this, "LeagueText"}, rankText{*this, "rankText"};
     Text gemsText{*this, "gemsText"};
