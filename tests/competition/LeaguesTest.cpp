@@ -283,6 +283,19 @@ TEST_F(LeagueManagerTest, WhoeverIsKeptFromItCanWriteToTheMakers) {
     EXPECT_FALSE(league.ErrorMsgs.shown());
 }
 
+TEST_F(LeagueManagerTest, AListThatACutHasKeptAwayComesAtTheNextTry) {
+    visit(2);
+    game.lines().isCut = true;
+    auto& league = look().league;
+    wait(15);
+    EXPECT_TRUE(league.list.empty());
+    game.lines().isCut = false;
+    wait(15);
+    EXPECT_EQ(league.ErrorMsgsText.term(), "Retry_level");
+    press(league.ErrorBtn, 2);
+    EXPECT_FALSE(league.list.empty());
+}
+
 TEST_F(LeagueManagerTest, NothingIsLeftForTheNextAccount) {
     visit(2);
     auto guest = leagues().place()->u;

@@ -43,7 +43,7 @@ std::pair<const char*, const char*> reasonOf(const std::optional<LeaderboardResp
     if (!reply || !reply->status)
         return {!reply || reply->code == LeagueCode::TIMEOUT ? "Oh!_It_is_taking_more_time_than_usual."
                                                              : "somethingWentWrong",
-                KnowMore};
+                Retry};
     if (reply->code == LeagueCode::NO_RECORD_OF_USER) return {"could_not_fetch", MailUs};
     if (reply->code == LeagueCode::SUCCESS) return {"noScoresSubmitted", KnowMore};
     bool hasReason = reply->code == LeagueCode::FAIL;
