@@ -11,11 +11,12 @@ struct FakeAds : Object, Ads {
     void load(RewardedAd, Reply<bool> done) override { asked.push_back(std::move(done)); }
     bool isLoaded(RewardedAd) const override { return loaded; }
     void show(RewardedAd, Reply<bool> done) override { running = std::move(done); }
-    void request(InterstitialAd) override {}
+    void request(InterstitialAd ad) override { requested.push_back(ad); }
     bool canShow(InterstitialAd) const override { return false; }
     void show(InterstitialAd, Reply<> done) override { done(); }
 
     bool loaded = true;
     std::vector<Reply<bool>> asked;
+    std::vector<InterstitialAd> requested;
     Reply<bool> running;
 };

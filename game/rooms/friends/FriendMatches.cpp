@@ -7,6 +7,7 @@
 #include "rooms/friends/PrivateRoom.h"
 #include "rooms/friends/SelectBid.h"
 #include "shared/prefs/RoomPrefs.h"
+#include "shared/services/Ads.h"
 #include "shared/services/Toasts.h"
 #include "shell/queue/HomePopupQueue.h"
 
@@ -58,5 +59,6 @@ void FriendMatches::Show_RoomCreatorPanel(const ChosenMatch& match) { open<Priva
 void FriendMatches::JoinBtn_OnClick(int privateRoomType) { open<JoinRoom>(privateRoomType); }
 
 void FriendMatches::OnGoBtnClick(const ChosenMatch& match) {
+    if (auto* ads = find<Ads>()) ads->request(InterstitialAd::Local);
     home.ShowGameTypePopup({.GameType = GameTypeEnum::LOCAL}, {}, match);
 }

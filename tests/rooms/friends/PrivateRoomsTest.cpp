@@ -1,3 +1,4 @@
+#include "FakeAds.h"
 #include "StandIn.h"
 #include "backend/links/DeepLinks.h"
 #include "backend/login/SignInWorld.h"
@@ -474,7 +475,9 @@ TEST_F(PrivateRoomsTest, TheBetIsChosenForTheSize) {
     EXPECT_EQ(popup.size.text(), "2 x 2");
 
     // Closing the choice of a match at this device leads back.
+    auto& ads = app().make<FakeAds>();
     press({"goBtn", "closeBtn"});
+    EXPECT_THAT(ads.requested, Contains(InterstitialAd::Local)) << "such a match begins with it";
     ASSERT_TRUE(open<PrivateRoom>());
     EXPECT_FALSE(open<PrivateRoom>()->quickBtn.press()) << "nobody else looks for this bet";
 }
