@@ -3,6 +3,7 @@
 #include "platform/App.h"
 
 #include <QAudioSink>
+#include <QDeadlineTimer>
 #include <QMediaDevices>
 #include <QTimer>
 
@@ -24,6 +25,7 @@ public:
 
     /// Plays on what is now the machine's loudspeaker.
     void join() {
+        nextTry.setRemainingTime(BetweenTries);
         sink.reset();
         to = nullptr;
         device = QMediaDevices::defaultAudioOutput();
@@ -47,10 +49,13 @@ public:
 private:
     static constexpr int Tick = 5;     ///< milliseconds between two looks at what the device has played
     static constexpr int Latency = 40; ///< milliseconds: short enough that a hit is heard when it is seen
+    static constexpr int BetweenTries = 1000;
 
     /// Without a device, sounds still take their time.
     void fill() {
         if (to && sink->state() == QAudio::StoppedState) to = nullptr; // unplugged
+        // When the machine's sound server has been started anew, nothing tells of it.
+        if (!to && !device.isNull() && nextTry.hasExpired()) join();
         samples.resize(size_t(2 * (to ? sink->bytesFree() / 4 : rate * Tick / 1000)));
         if (samples.empty()) return;
         mixer.mix(samples.data(), samples.size() / 2, rate);
@@ -65,6 +70,7 @@ private:
     std::unique_ptr<QAudioSink> sink;
     QIODevice* to = nullptr; ///< the sink's
     QTimer clock;
+    QDeadlineTimer nextTry;
     std::vector<int16_t> samples;
 };
 

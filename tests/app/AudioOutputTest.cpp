@@ -1,4 +1,5 @@
 #include "app/AudioOutput.h"
+#include "NullSinks.h"
 #include "WaitFor.h"
 #include "platform/App.h"
 
@@ -33,6 +34,23 @@ TEST(AudioOutput, PlaysFilesForAsLongAsTheyLast) {
     // A busy machine only makes it longer. The loudspeakers take their share ahead of time.
     EXPECT_GT(lasted.elapsed(), 200);
     EXPECT_TRUE(audio.isPlaying(AudioSource::Loops));
+}
+
+TEST(AudioOutput, IsHeardAgainOnceTheMachinesSoundServerWasStartedAnew) {
+    if (!NullSinks::canBe()) GTEST_SKIP() << "there is no pulseaudio";
+    if (!NullSinks::areHere()) return NullSinks().runTest();
+    auto isHeard = [] {
+        QProcess streams;
+        streams.start("pactl", {"list", "short", "sink-inputs"});
+        return streams.waitForFinished() && !streams.readAll().isEmpty();
+    };
+    App game{{}};
+    App::Enter in{game};
+    game.make<AudioOutput>("no sounds");
+    waitFor(isHeard);
+    QProcess server;
+    NullSinks::restart(server);
+    waitFor(isHeard);
 }
 
 } // namespace

@@ -2,6 +2,7 @@
 
 #include <QCoreApplication>
 #include <QDeadlineTimer>
+#include <QDir>
 #include <QFile>
 #include <QProcess>
 #include <QStandardPaths>
@@ -23,8 +24,8 @@ public:
     /// Runs the current test once more, in a process of its own on such a server. Sound and the time limits
     /// of a match don't wait for a busy machine, so it may be begun anew.
     void runTest() {
-        constexpr int Tries = 3, Longest = 120'000;
-        QFile script(folder.filePath("set-up"));
+        constexpr int Tries = 3;
+        QFile script(folder.filePath(SetUp));
         ASSERT_TRUE(script.open(QFile::WriteOnly));
         // Qt leaves out the monitors of sinks. The door comes last: whoever comes in finds all in its place.
         script.write("load-module module-null-sink sink_name=loudspeaker rate=48000"
@@ -33,29 +34,24 @@ public:
                      "\nload-module module-remap-source source_name=ear master=loudspeaker.monitor"
                      "\nset-default-sink loudspeaker\nset-default-source microphone"
                      "\nload-module module-native-protocol-unix auth-anonymous=1 socket=" +
-                     socket().toUtf8() + "\n");
+                     folder.filePath(Socket).toUtf8() + "\n");
         script.close();
         auto environment = QProcessEnvironment::systemEnvironment();
         environment.insert("HOME", folder.path());
         environment.insert("XDG_RUNTIME_DIR", folder.path());
-        environment.insert("PULSE_SERVER", "unix:" + socket());
-        environment.insert(Mark, "1");
+        environment.insert("PULSE_SERVER", "unix:" + folder.filePath(Socket));
         QProcess server, test;
-        for (auto* process : {&server, &test}) {
-            process->setProcessEnvironment(environment);
-            process->setProcessChannelMode(QProcess::MergedChannels);
-            process->setChildProcessModifier([] { prctl(PR_SET_PDEATHSIG, SIGKILL); });
-        }
-        server.start("pulseaudio", {"-n", "--daemonize=no", "--use-pid-file=no", "--exit-idle-time=-1", "-F",
-                                    script.fileName()});
-        QDeadlineTimer end(Longest);
-        while (server.state() != QProcess::NotRunning && !QFile::exists(socket()) && !end.hasExpired())
-            server.waitForReadyRead(10);
-        ASSERT_TRUE(QFile::exists(socket())) << server.readAll().toStdString();
+        server.setProcessEnvironment(environment);
+        test.setProcessChannelMode(QProcess::MergedChannels);
+        dieWithParent(test);
         auto* info = testing::UnitTest::GetInstance()->current_test_info();
         bool isDone = false;
         std::string said;
         for (int tries = 0; tries < Tries && !isDone; ++tries) {
+            start(server, folder.path());
+            if (testing::Test::HasFatalFailure()) return;
+            environment.insert(Mark, QString::number(server.processId()));
+            test.setProcessEnvironment(environment);
             test.start(QCoreApplication::applicationFilePath(),
                        {QString("--gtest_filter=%1.%2").arg(info->test_suite_name(), info->name())});
             bool hasEnded = test.waitForFinished(Longest);
@@ -63,15 +59,37 @@ public:
             test.waitForFinished(-1);
             isDone = hasEnded && test.exitStatus() == QProcess::NormalExit && test.exitCode() == 0;
             said += test.readAll().toStdString() + (hasEnded ? "" : "It never ended.\n");
+            server.kill();
+            server.waitForFinished(-1);
         }
         std::fputs(said.c_str(), stdout);
         EXPECT_TRUE(isDone) << server.readAll().toStdString();
-        server.kill();
-        server.waitForFinished(-1);
+    }
+    /// Kills the server that the current test runs on, and starts another one.
+    static void restart(QProcess& next) {
+        kill(qEnvironmentVariableIntValue(Mark), SIGKILL);
+        start(next, qEnvironmentVariable("HOME"));
     }
 
 private:
-    static constexpr const char* Mark = "CARROM_NULL_SINKS";
-    QString socket() const { return folder.filePath("native"); }
+    static constexpr const char *Mark = "CARROM_NULL_SINKS", *SetUp = "set-up", *Socket = "native";
+    static constexpr int Longest = 120'000;
+
+    static void dieWithParent(QProcess& process) {
+        process.setChildProcessModifier([] { prctl(PR_SET_PDEATHSIG, SIGKILL); });
+    }
+    static void start(QProcess& server, const QDir& folder) {
+        auto socket = folder.filePath(Socket);
+        QFile::remove(socket);
+        dieWithParent(server);
+        server.setProcessChannelMode(QProcess::MergedChannels);
+        server.start("pulseaudio", {"-n", "--daemonize=no", "--use-pid-file=no", "--exit-idle-time=-1", "-F",
+                                    folder.filePath(SetUp)});
+        QDeadlineTimer end(Longest);
+        while (server.state() != QProcess::NotRunning && !QFile::exists(socket) && !end.hasExpired())
+            server.waitForReadyRead(10);
+        ASSERT_TRUE(QFile::exists(socket)) << server.readAll().toStdString();
+    }
+
     QTemporaryDir folder;
 };
