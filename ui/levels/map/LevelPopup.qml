@@ -83,10 +83,19 @@ DesignSpace {
                 LayoutMirroring.enabled: false
                 LayoutMirroring.childrenInherit: true
 
-                Item {
-                    width: 84
-                    height: width
-                    TokenFace { x: 42; y: x; diameter: 84; kind: screen.locked ? "black" : screen.control("tokens").control("[0]").look }
+                Row { // one of each kind
+                    spacing: -40
+                    Repeater {
+                        model: screen.control("tokens").rows
+                        Item {
+                            required property var node
+                            required property int index
+                            width: 84
+                            height: width
+                            visible: index === 0 || screen.control("tokens").control("[" + (index - 1) + "]").look !== node.look
+                            TokenFace { x: 42; y: x; diameter: 84; kind: parent.node.look }
+                        }
+                    }
                 }
                 UiText { height: 84; text: "\u00d7"; size: Theme.title }
                 UiText { id: number; height: 84; control: screen.control("tokenText"); size: Theme.title; strong: true }
