@@ -16,7 +16,8 @@ ResultPage {
     ledge: Theme.ledge(table.height) - 54 // there lies what is the player's own
     withFooter: true
     hem: 84
-    podium: gifts.node.isForWinner ? gifts.height + 32 : 0
+    podium: gifts.node.isForWinner && gifts.filled ? gifts.height + 32 : 0
+    Behavior on podium { NumberAnimation { duration: Theme.calm } }
 
     EmojiRow {
         parent: view.footer

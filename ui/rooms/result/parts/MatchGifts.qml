@@ -5,6 +5,7 @@ import "qrc:/ui/controls"
 // What the match brings besides its prize, in a row: the chest, what has gone into the money box, and the player's place
 // in his league. Above it stands why there is no chest.
 //   node: the result's gifts    settled: the chest has come to its place    spot: which is this
+//   filled: there are some
 Item {
     id: gifts
 
@@ -12,6 +13,7 @@ Item {
     property bool settled
     readonly property alias spot: chest
     readonly property bool saved: node.control("saved").shown
+    readonly property bool filled: node.chest !== "" || saved || node.control("leagueBtn").shown || node.control("noChest").shown
 
     height: row.height + (noChest.visible ? 58 : 0)
 
