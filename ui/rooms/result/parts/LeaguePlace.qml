@@ -65,7 +65,7 @@ Item {
             anchors.verticalCenter: parent.verticalCenter
             width: 22
             height: width
-            rotation: place.falls ? 0 : 180
+            rotation: place.falls ? 0 : place.node.passed ? 180 : -90
             name: "signs/down.png"
         }
         UiText {
