@@ -14,7 +14,7 @@ Item {
     property var way
 
     Repeater {
-        model: bits.t > 0 && bits.picture !== "" ? bits.count : 0
+        model: bits.t > 0 && bits.way ? bits.count : 0
 
         Picture {
             required property int index
