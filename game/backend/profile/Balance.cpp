@@ -39,11 +39,11 @@ void Balance::follow() {
 Routine Balance::count() {
     // What was bought flies here first.
     constexpr double Flight = 0.45, Length = 0.5;
-    co_await seconds(Flight);
     const auto from = written;
-    for (double begun = app().time(), part = 0; part < 1;) {
-        part = std::min(1.0, (app().time() - begun) / Length);
-        write(written = from + int64_t(double(owned() - from) * part));
+    // By screen time: it may lie over a match that is held.
+    for (double begun = app().screenTime() + Flight, part = 0; part < 1;) {
         co_await nextFrame();
+        part = std::clamp((app().screenTime() - begun) / Length, 0.0, 1.0);
+        write(written = from + int64_t(double(owned() - from) * part));
     }
 }

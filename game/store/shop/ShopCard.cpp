@@ -21,11 +21,10 @@ ShopCard::ShopCard(ShopPanel panel, int64_t missing, const ShopItem::Pack& pack,
 
     auto& item = shopItem.add(pack, "SHOP_REDIRECTION", isSale);
     item.onBought.connect(this, [this, &item] {
-        constexpr double Joy = 1.6; // it has arrived by then, and has been counted
         titleLocale.term("Purchase_Successfully");
         quantityRequired.hide();
         item.shopItemButton.interactable = false;
-        later("Leave", Joy, [this] { HideAnim(); });
+        boughtAt = app().screenTime();
     });
     if (isSale)
         limitedSale().saleActions.connect(this, [this, &item] {
@@ -33,9 +32,11 @@ ShopCard::ShopCard(ShopPanel panel, int64_t missing, const ShopItem::Pack& pack,
         });
 }
 
-/// It slides away as slowly as it has come.
+/// It slides away as slowly as it has come, also over a match that is held.
 void ShopCard::frame() {
     constexpr double SlideTime = 0.45;
+    constexpr double Joy = 1.6; // it has arrived by then, and has been counted
+    if (boughtAt && app().screenTime() >= boughtAt + Joy) HideAnim();
     if (!leaving) leftAt = app().screenTime();
     if (app().screenTime() >= leftAt + SlideTime) PopupAnimation::frame();
 }

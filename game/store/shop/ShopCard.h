@@ -24,5 +24,5 @@ private:
     void OnClick_ViewMore();
 
     const ShopPanel shopType;
-    double leftAt = 0;
+    double boughtAt = 0, leftAt = 0;
 };

@@ -9,9 +9,12 @@
 #include "rooms/friends/SelectBid.h"
 #include "rooms/lobby/PrivateRoomConnecter.h"
 #include "shared/services/PlayerCards.h"
+#include "shared/services/ShopRedirection.h"
 #include "shell/toasts/ToastManager.h"
 #include "social/SocialWorld.h"
 #include "social/challenges/InvitePopup.h"
+#include "store/purchases/TestStorePage.h"
+#include "store/shop/ShopCard.h"
 
 namespace {
 
@@ -398,6 +401,16 @@ TEST_F(ChallengesTest, AMatchAgainstTheComputerStandsStillWhileAFriendIsChalleng
     press(ben, {"CarromBWBtn"});
     wait(40);
     ASSERT_TRUE(open<SelectBid>());
+
+    EXPECT_FALSE(canPayFee(onlineStats().totalCoins + 1));
+    wait(1);
+    auto& card = shown<ShopCard>();
+    auto before = card.balance.text();
+    SignInWorld::press(card.shopItem[0].shopItemButton, 0.5);
+    SignInWorld::press(shown<TestStorePage>().buyBtn, 1.5);
+    EXPECT_NE(card.balance.text(), before) << "the coins are seen to arrive";
+    wait(1.5);
+    EXPECT_FALSE(open<ShopCard>());
     EXPECT_NEAR(find<GameManager>()->timer.timeLeftToPlay, left, 0.3);
     press(ben, {"SelectBid.closeBtn"});
     wait(5);
