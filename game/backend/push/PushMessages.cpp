@@ -5,6 +5,7 @@
 #include "backend/push/ChallengePopup.h"
 #include "backend/push/FriendMessages.h"
 #include "backend/push/roles.h"
+#include "backend/social/FacebookHandler.h"
 #include "match/GameManager.h"
 #include "records/Invitation.h"
 #include "records/Room.h"
@@ -39,6 +40,7 @@ void PushMessages::OnMessageReceived(const PushMessage& message) {
 
 void PushMessages::showFcmMessages(const PushMessage& message, Reply<bool> stays) {
     if (!Path::isPiece(message.sId) || isBlocked(message.sId)) return stays(true);
+    lookForFriend(message.sId);
     bool isAccepted = message.type == PushMessage::RequestAccepted;
     if (!message.opened && message.type == PushMessage::ChallengeDeclined) tellDeclined(message);
     if (!message.opened && isAccepted) tell("X_has_accepted_your_friend_request_FirebaseHelper", message);
@@ -50,6 +52,15 @@ void PushMessages::showFcmMessages(const PushMessage& message, Reply<bool> stays
         slideIn(message);
     }
     stays(true);
+}
+
+/// Who has just joined the social network is a friend there of whom this game hasn't heard.
+void PushMessages::lookForFriend(const std::string& uid) {
+    constexpr double Pause = 5; // strangers may send any number of messages
+    auto* lists = find<FriendLists>();
+    if (!lists || lists->isSocialFriend(uid) || lists->isBuddy(uid) || !facebook().isFbLoggedIn()) return;
+    if (!isPending("GetFriendsPlayingGame"))
+        later("GetFriendsPlayingGame", Pause, [] { facebook().GetFriendsPlayingGame(); });
 }
 
 void PushMessages::slideIn(const PushMessage& challenge) {

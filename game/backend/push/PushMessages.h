@@ -20,6 +20,7 @@ public:
     void showFcmMessages(const PushMessage& message, Reply<bool> stays = {});
 
 private:
+    void lookForFriend(const std::string& uid);
     /// Not before a match's end has been seen.
     void slideIn(const PushMessage& challenge);
     void tellDeclined(const PushMessage& message);

@@ -51,10 +51,12 @@ void FriendsComing::look(FriendList which) {
     if (which != FriendList::Social && which != FriendList::Buddies) return;
     if (!cloud().session.isConnected()) return; // it isn't they who leave
     auto& lists = *find<FriendLists>();
-    if (!lists.list(which).empty() && !std::exchange(hasTold, true))
-        later("tellOfPlayer", FirstLookSeconds, [this] { tellOfPlayer(); });
     for (auto& [uid, info] : lists.list(which)) {
-        auto& him = seen.try_emplace(uid, Seen{app().time() + FirstLookSeconds}).first->second;
+        auto [one, isNew] = seen.try_emplace(uid, Seen{app().time() + FirstLookSeconds});
+        auto& him = one->second;
+        if (isNew)
+            later("tell " + uid, FirstLookSeconds + TellingPause * double(seen.size()),
+                  [uid] { SendOnlinePresenceFCM(uid); });
         int before = std::exchange(him.presence, lists.presenceOf(uid));
         if (him.presence != 1) friendCalls().drop(FriendCall::Kind::OnlineStatus, uid);
         if (before == 1 || him.presence != 1 || app().time() < him.newsFrom) continue;
@@ -67,10 +69,4 @@ void FriendsComing::look(FriendList which) {
                             .stay = SightSeconds,
                             .answer = [buddy](bool) { return challenge(buddy); }});
     }
-}
-
-void FriendsComing::tellOfPlayer() {
-    double at = 0;
-    for (auto& [uid, him] : seen)
-        later("tell " + uid, at += TellingPause, [uid] { SendOnlinePresenceFCM(uid); });
 }

@@ -11,12 +11,10 @@ class FriendsComing : public Object {
 private:
     void started() override;
     void look(FriendList which);
-    void tellOfPlayer();
 
     struct Seen {
         double newsFrom = 0; ///< he was there before, until then
         int presence = 0;
     };
     std::map<std::string, Seen> seen;
-    bool hasTold = false;
 };

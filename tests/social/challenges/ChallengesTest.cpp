@@ -386,6 +386,24 @@ TEST_F(ChallengesTest, AFriendWhoComesIsShownAndCanBeChallenged) {
     EXPECT_EQ(SceneManager::GetCurrentSceneName(), SceneManager::levelSceneName);
 }
 
+TEST_F(ChallengesTest, WhoHasJustJoinedTheSocialNetworkIsNoStrangerToHisFriendsThere) {
+    auto asha = atHome(member(Asha));
+    for (auto* id : {Ravi, "7000003"}) {
+        auto newcomer = player();
+        SCOPED_TRACE(id);
+        hold("buddy/B/" + newcomer.uid, {{"somebody", 1}});
+        wait(15);
+        {
+            Game::In in(newcomer.game);
+            EXPECT_TRUE(logIn(id).last());
+        }
+        wait(16);
+        challenge(newcomer, asha);
+        wait(1);
+        answer(asha, &BuddyRequestPopup::Decline);
+    }
+}
+
 TEST_F(ChallengesTest, AMatchAgainstTheComputerStandsStillWhileAFriendIsChallenged) {
     auto ben = player();
     hold("buddy/B/" + ben.uid, {{"asha", 1}});
