@@ -63,6 +63,8 @@ bool isCalled(const std::string& friendsId) {
 }
 
 void RemovAll_ChallengeAgainToast() {
+    if (auto* answers = find<Answers>())
+        answers->TakeBack("Challenge_Sent_Waiting_for_X_to_accept_it_SelectBid");
     pushMessages().InviteFriendList.clear();
     pushMessages().InviteFriendList_Toast.clear();
 }

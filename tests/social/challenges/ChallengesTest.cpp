@@ -78,8 +78,9 @@ TEST_F(ChallengesTest, AFriendIsInTheMatchWithinTenSeconds) {
     }
 }
 
-TEST_F(ChallengesTest, LaterIsToldToWhoHasChallengedHoweverQuick) {
-    for (double thinks : {0.2, 8.0}) {
+TEST_F(ChallengesTest, TheAnswerIsToldToWhoHasChallengedHoweverQuick) {
+    constexpr auto No = &BuddyRequestPopup::Decline, Yes = &BuddyRequestPopup::Accept;
+    for (auto [button, thinks] : {std::pair{No, 0.2}, {No, 8.0}, {Yes, 0.2}, {Yes, 8.0}}) {
         SCOPED_TRACE(thinks);
         auto asha = player(), ben = player();
         {
@@ -90,7 +91,7 @@ TEST_F(ChallengesTest, LaterIsToldToWhoHasChallengedHoweverQuick) {
         challenge(asha, ben);
         until([&] { return card(ben); });
         wait(thinks);
-        answer(ben, &BuddyRequestPopup::Decline);
+        answer(ben, button);
         EXPECT_FALSE(card(ben));
         std::set<std::string> seen;
         for (int frames = 0; frames < 60 / Frame; ++frames) {
@@ -98,7 +99,8 @@ TEST_F(ChallengesTest, LaterIsToldToWhoHasChallengedHoweverQuick) {
             if (auto* toast = open<Toast>()) seen.insert(toast->text.term());
             frame();
         }
-        EXPECT_THAT(seen, Contains("X_has_rejected_the_challenge_FirebaseHelper"));
+        EXPECT_THAT(seen, Contains(button == Yes ? "X_has_joined_Start_the_Game"
+                                                 : "X_has_rejected_the_challenge_FirebaseHelper"));
         EXPECT_THAT(seen, Not(Contains("X_has_not_accepted_the_challenge_as_yet_FirebaseHelper")));
     }
 }
