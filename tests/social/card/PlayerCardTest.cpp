@@ -206,6 +206,20 @@ TEST_F(PlayerCardTest, InAMatchItSaysWhetherHeReadsWhatIsWrittenToHim) {
     }
 }
 
+TEST_F(PlayerCardTest, OfThreeOthersInAMatchOneCanBeAsked) {
+    for (auto* game : {&own, &other, &guest(), &guest()}) {
+        Game::In in(*game);
+        ASSERT_TRUE(sceneManager().begin({.GameVsType = GameVSTypeEnum::VS2, .Selected_BetID = 5}));
+    }
+    wait(20);
+    Game::In in(own);
+    auto& friends = app().make<Acquaintances>();
+    for (auto& player : find<GameManager>()->players)
+        if (!player.card.uid.empty()) open(player.card).Add_Buddy_Btn.press();
+    constexpr auto Refused = "You_have_already_sent_friend_request_to_this_user_OpponetStatsPopup";
+    EXPECT_THAT(friends.said, ElementsAre("Friend_Request_sent", Refused, Refused));
+}
+
 TEST_F(PlayerCardTest, WhoIsBlockedStaysItForTwoMinutesAndIsKnownByHisWholeId) {
     Game::In in(own);
     auto& card = open();
