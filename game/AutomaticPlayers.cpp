@@ -17,6 +17,7 @@
 #include "shared/AvatarsList.h"
 #include "shared/Portrait.h"
 #include "shared/services/Cosmetics.h"
+#include "shared/services/Friends.h"
 #include "shared/session/PlayerStats.h"
 
 namespace {
@@ -150,6 +151,11 @@ void AutomaticPlayers::invite(const Look& seen, const MatchKind& kind, int count
     std::erase_if(suitable, [&, own = ownPortrait().avatar](auto& one) {
         return one.tier != int(suitableTier()) || isHere(one.name) || faceOf(one) == own;
     });
+    // Nor the same one again and again: whom he has met last stays away, as long as half of them are left.
+    auto& met = find<FriendLists>()->list(FriendList::Recent);
+    size_t enough = std::max(size_t(count), suitable.size() / 2);
+    for (auto one = met.end(); one != met.begin() && suitable.size() > enough;)
+        std::erase_if(suitable, [&, name = (--one)->second.name](auto& other) { return other.name == name; });
     for (; count > 0 && !suitable.empty(); --count) {
         auto chosen = suitable.begin() + app().random().range(0, int(suitable.size()));
         auto* bet = findBet(seen.bets, kind.bet);

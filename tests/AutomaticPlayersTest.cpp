@@ -120,6 +120,21 @@ TEST_F(Alone, NobodyMeetsHisOwnFace) {
     }
 }
 
+TEST_F(Alone, NobodyMeetsTheSameOnesAgainAndAgain) {
+    begin();
+    std::set<std::string> met;
+    for (size_t matches = 1; matches <= 3; ++matches) {
+        look(GameVSTypeEnum::VS2);
+        for (int seat = 0; seat < 4; ++seat)
+            if (seat != localStorage().online_me_playerIndex)
+                met.insert(localStorage().node_U->player(seat).name);
+        EXPECT_EQ(met.size(), 3 * matches);
+        find<RealTimeMultiplayer>()->GameLeft();
+        sceneManager().GoToMainMenu();
+        step(30);
+    }
+}
+
 TEST_F(Alone, TheOpponentMostlyPlaysOnceMoreWhenAsked) {
     auto result = []() -> ResultScreen* {
         for (auto* screen : app().screens())
