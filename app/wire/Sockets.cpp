@@ -35,16 +35,23 @@ QWebSocket* Sockets::next(QWebSocketServer& door) {
     auto* socket = door.nextPendingConnection();
     if (!socket) return nullptr;
     // The line needs the TCP socket under it. Qt makes that a child of one that dials, but leaves it with the
-    // door here.
+    // door here. What is told to a WebSocket reaches its own one alone. A port doesn't tell it: who has hung
+    // up has none any more, or is back with the same.
+    socket->setPauseMode(QAbstractSocket::PauseOnSslErrors);
     for (auto* carrier : door.findChildren<QTcpSocket*>())
-        if (carrier->peerPort() == socket->peerPort() && carrier->peerAddress() == socket->peerAddress() &&
-            carrier->localAddress() == socket->localAddress())
+        if (carrier->pauseMode() != QAbstractSocket::PauseNever) {
             carrier->setParent(socket);
+            carrier->disconnect(&door); // which would delete it, also from another thread
+        }
+    socket->setPauseMode(QAbstractSocket::PauseNever);
     return socket;
 }
 
 std::unique_ptr<Line> Sockets::accept(QWebSocket* socket) {
-    return std::make_unique<WebSocketLine>(*this, socket, nullptr);
+    auto line = std::make_unique<WebSocketLine>(*this, socket, nullptr);
+    // He may have hung up meanwhile.
+    if (socket->state() != QAbstractSocket::ConnectedState) line->closed();
+    return line;
 }
 
 void Sockets::work(std::chrono::milliseconds longest) {

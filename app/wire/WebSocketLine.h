@@ -26,6 +26,7 @@ public:
     std::string origin() const override;
 
 private:
+    friend class Sockets;
     void opened();
     void take(std::string frame);
     void closed();

@@ -18,6 +18,8 @@
 
 #include <gmock/gmock.h>
 
+#include <sys/socket.h>
+
 using testing::HasSubstr;
 
 namespace {
@@ -233,13 +235,39 @@ TEST_F(ServerTool, BadInputEndsItsOwnLineWithAReason) {
     for (auto& one : cases) EXPECT_EQ(log.count(one.logged), 1) << one.logged << " in " << server.log();
 }
 
+/// How a game begins its line.
+QByteArray heading(const char* path) {
+    return QByteArray("GET ") + path +
+           " HTTP/1.1\r\nHost: here\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"
+           "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: AAAAAAAAAAAAAAAAAAAAAA==\r\n\r\n";
+}
+
+// He may also be back from the same port, before anything is known of that.
+TEST_F(ServerTool, OutlivesWhoHangsUpAtOnce) {
+    auto server = start();
+    quint16 port = 0;
+    for (int times = 0; times < 2000; ++times) {
+        QTcpSocket socket;
+        socket.bind(QHostAddress::LocalHost, port, QAbstractSocket::ReuseAddressHint);
+        socket.connectToHost(server.url().host(), quint16(server.url().port()));
+        ASSERT_TRUE(socket.waitForConnected(Forever)) << times;
+        port = socket.localPort();
+        linger without{1, 0}; // else the port stays taken
+        setsockopt(int(socket.socketDescriptor()), SOL_SOCKET, SO_LINGER, &without, sizeof without);
+        if (times % 3) socket.write(heading("/callapp"));
+        socket.flush();
+        socket.abort();
+    }
+    EXPECT_EQ(server.end(), 0);
+    EXPECT_EQ(server.log(), "");
+}
+
 TEST_F(ServerTool, HeapsUpNoAnswersToPingsThatNobodyReads) {
     auto server = start();
     QTcpSocket socket;
     socket.setReadBufferSize(1000);
     socket.connectToHost(server.url().host(), quint16(server.url().port()));
-    socket.write("GET / HTTP/1.1\r\nHost: here\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"
-                 "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: AAAAAAAAAAAAAAAAAAAAAA==\r\n\r\n");
+    socket.write(heading("/"));
     ASSERT_TRUE(socket.waitForReadyRead(Forever));
     auto megabyte = ("\x89\xfdmask" + QByteArray(125, 'x')).repeated(8000);
     int sent = 0;

@@ -3,6 +3,7 @@
 #include "app/wire/Sockets.h"
 #include "server/match/Calls.h"
 
+#include <QCoreApplication>
 #include <QElapsedTimer>
 #include <QThread>
 #include <QTimer>
@@ -26,6 +27,8 @@ private:
     struct Floor : QObject {
         Floor(std::function<void(Calls::Work)> later, int most)
             : calls(std::move(later), most), clock(this) {}
+        /// What waits for the calls would still be done while their lines are seen off.
+        ~Floor() override { QCoreApplication::removePostedEvents(this); }
         QElapsedTimer running;
         Sockets sockets;
         Calls calls;
