@@ -10,6 +10,7 @@
 #include <QCoreApplication>
 #include <QDateTime>
 #include <QFile>
+#include <QSslEllipticCurve>
 #include <QSslKey>
 #include <QTcpServer>
 #include <QTcpSocket>
@@ -56,6 +57,9 @@ QSslConfiguration encryptionBy(const QString& name) {
     auto encryption = QSslConfiguration::defaultConfiguration();
     encryption.setLocalCertificateChain(chain);
     encryption.setPrivateKey(key);
+    // Every device knows these two, and to greet by others takes up to four times longer.
+    encryption.setEllipticCurves(
+        {QSslEllipticCurve::fromShortName("X25519"), QSslEllipticCurve::fromShortName("prime256v1")});
     encryption.setProtocol(QSsl::TlsV1_2OrLater);
     encryption.setPeerVerifyMode(QSslSocket::VerifyNone); // a game proves who it is with its secret
     return encryption;
