@@ -77,7 +77,9 @@ public:
     const Options options;
     Records records;
     Sessions sessions{
-        *this, records, {options.requestsPerSecond, options.mostWaitingBytes, options.workDone}};
+        *this,
+        records,
+        {options.requestsPerSecond, options.mostWaitingBytes, options.mostLines, options.workDone}};
     Storage::Repair repair = Storage::Repair::None;
     int64_t now = 0;
     std::optional<int64_t> lastUtc;

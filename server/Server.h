@@ -26,6 +26,9 @@ public:
         std::function<double()> workDone = {};
         /// What may wait in all lines together. Beyond it those that keep the most waiting are ended.
         size_t mostWaitingBytes = 256 << 20;
+        /// At a time. Where all are taken, the network with the most of them gives one up, and of that the
+        /// address with the most.
+        size_t mostLines = SIZE_MAX;
         /// Its own, among the servers that share its storage.
         int number = 1;
         /// It stands still with its only player's phone: time without steps moves its deadlines.

@@ -116,6 +116,13 @@ Calls::Calls(std::function<void(Work)> later, int most) : later(std::move(later)
 Calls::~Calls() = default;
 
 void Calls::accept(std::unique_ptr<Line> line) {
+    // Who has yet to show a ticket takes an open file, too. Where there are too many the oldest goes: else
+    // the silent ones would keep all others out.
+    constexpr size_t MostStrangers = 1000;
+    auto isStranger = [](auto& one) { return !one.call && !one.isOver; };
+    if (guests.size() >= 2 * most + MostStrangers)
+        if (auto oldest = std::ranges::find_if(guests, isStranger); oldest != guests.end())
+            oldest->isOver = true;
     guests.push_back({.line = std::move(line), .heard = now});
     guests.back().tell(CallProtocol::Ticket);
 }
@@ -163,13 +170,18 @@ void Calls::askFor(Guest& guest, std::string ticket) {
     });
 }
 
-/// Where all are taken, the address with the most of them gives one up.
+/// Where all are taken, the network with the most of them gives one up, and of that the address with the
+/// most.
 bool Calls::hasPlaceFor(const std::string& name, const std::string& address) {
     if (calls.size() < most || calls.contains(name)) return true;
-    std::map<std::string, int> callsFrom{{address, 1}}; // with his own
-    for (auto& [other, call] : calls) ++callsFrom[call.address];
-    auto last = std::ranges::max_element(calls, {}, [&](auto& one) { return callsFrom[one.second.address]; });
-    if (last == calls.end() || callsFrom[last->second.address] <= callsFrom[address]) return false;
+    std::map<std::string, int> byNetwork, byAddress;
+    auto count = [&](auto& from) { ++byNetwork[networkOf(from)], ++byAddress[from]; };
+    count(address); // with his own
+    for (auto& [other, call] : calls) count(call.address);
+    auto callsThere = [&](auto& from) { return std::pair(byNetwork[networkOf(from)], byAddress[from]); };
+    auto last =
+        std::ranges::max_element(calls, {}, [&](auto& one) { return callsThere(one.second.address); });
+    if (last == calls.end() || callsThere(last->second.address) <= callsThere(address)) return false;
     end(std::string(last->first));
     return true;
 }

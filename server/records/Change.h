@@ -17,6 +17,9 @@ struct Caller {
     std::string address; ///< empty where that is this machine
 };
 
+/// Whoever has one address there may have all: the first three numbers, of either kind.
+std::string networkOf(const std::string& address);
+
 /// The one way to the records: what a function reads and writes, with its clock, its chance and the numbers
 /// of the economy. All its writes count together, or none when it throws.
 ///

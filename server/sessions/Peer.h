@@ -67,8 +67,9 @@ public:
     /// Ended, or closed with nothing left to do.
     bool isOver() const { return !ending.empty() || (inbox.empty() && !channel.isOpen()); }
 
-    Caller caller;                   ///< his account is known from the hello on
-    std::shared_ptr<Allowance> work; ///< for all from his address
+    Caller caller;                      ///< his account is known from the hello on
+    std::shared_ptr<Allowance> work;    ///< for all from his address
+    std::shared_ptr<Allowance> network; ///< has nothing, and counts who comes from there
     /// Its device's records have been loaded anew for it.
     bool isRefreshed = false;
 

@@ -81,7 +81,18 @@ void Sessions::accept(std::unique_ptr<Line> line) {
     auto origin = line->origin();
     auto& peer = peers.emplace_back(std::make_unique<Peer>(std::move(line), clock, burden));
     peer->caller.address = origin;
-    if (!origin.empty()) peer->work = allowanceOf("from " + origin, MostWork, MostWork);
+    if (!origin.empty()) {
+        peer->work = allowanceOf("from " + origin, MostWork, MostWork);
+        peer->network = allowanceOf("in " + networkOf(origin), 0, 0);
+    }
+    if (peers.size() <= limits.mostLines) return;
+    // Of equal ones the latest goes: else all would take each other's lines in turn.
+    auto linesThere = [](auto& one) {
+        bool isOver = !one->reason().empty();
+        return isOver ? std::pair(-1l, 0l) : std::pair(one->network.use_count(), one->work.use_count());
+    };
+    auto last = std::ranges::max_element(peers.rbegin(), peers.rend(), {}, linesThere);
+    (*last)->end("all lines are taken, and most from there");
 }
 
 void Sessions::read(double seconds, int64_t now) {

@@ -29,7 +29,7 @@ public:
     /// As the `Server`'s options say.
     struct Limits {
         double requestsPerSecond;
-        size_t mostWaitingBytes;
+        size_t mostWaitingBytes, mostLines;
         std::function<double()> workDone;
     };
 

@@ -192,7 +192,7 @@ TEST_F(CallsTest, WhoComesBackTakesHisOldLinesPlace) {
     EXPECT_EQ(heardOf(j2), "once more");
 }
 
-TEST_F(CallsTest, WhereAllAreTakenTheAddressWithTheMostMakesPlace) {
+TEST_F(CallsTest, WhereAllAreTakenTheNetworkAndTheAddressWithTheMostMakePlace) {
     auto first = running(), second = running(), third = running(), late = running();
     auto come = [&](Player& who, const char* address) { return dial(ask(who).value("t", ""), address); };
     auto one = come(first[0], "192.0.2.1"), other = come(second[0], "192.0.2.1"); // two at a time, here
@@ -200,6 +200,22 @@ TEST_F(CallsTest, WhereAllAreTakenTheAddressWithTheMostMakesPlace) {
     EXPECT_EQ(i.heard() + j.heard(), "WAA");
     EXPECT_EQ((one.heard() + other.heard()).size(), 3) << "one has ended";
     EXPECT_EQ(come(late[0], "192.0.2.4").heard(), "") << "each has one";
+    EXPECT_EQ(come(late[1], "198.51.100.1").heard(), "W") << "whoever has all addresses there has two";
+}
+
+TEST_F(CallsTest, WhoShowsNoTicketKeepsNobodyOut) {
+    auto all = running();
+    auto i = dial(all[0]);
+    std::vector<std::unique_ptr<Line>> silent;
+    for (int lines = 0; lines < 1100; ++lines) {
+        auto [ours, theirs] = linePair();
+        calls->accept(std::move(theirs));
+        silent.push_back(std::move(ours));
+    }
+    EXPECT_EQ(dial(all[1]).heard(), "A");
+    EXPECT_FALSE(silent.front()->isOpen());
+    EXPECT_TRUE(silent.back()->isOpen()) << "he may be about to show his";
+    EXPECT_TRUE(i.line->isOpen());
 }
 
 TEST_F(CallsTest, ATicketCountsOnceAndNotForLong) {

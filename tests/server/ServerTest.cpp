@@ -304,6 +304,29 @@ TEST_F(ServerTest, AnAddressHasItsShareOfTheServersTimeAndNoMore) {
     EXPECT_LT(worked - before, 1);
 }
 
+TEST_F(ServerTest, WhereAllLinesAreTakenTheNetworkWithTheMostGivesOneUp) {
+    auto old = std::move(server);
+    server = std::make_unique<Server>(data, std::make_unique<MemoryStorage>(shelf),
+                                      Server::Options{.log = [](auto) {}, .mostLines = 6});
+    old.reset();
+    auto come = [&](const std::string& from) {
+        auto [ours, theirs] = linePair();
+        server->accept(std::make_unique<Far>(std::move(theirs), from));
+        frame();
+        return std::move(ours);
+    };
+    std::vector<std::unique_ptr<Line>> school, scripts;
+    for (int lines = 0; lines < 2; ++lines) school.push_back(come("192.0.2.1"));
+    for (auto* from : {"2001:db8:1:100::", "2001:db8:1:200::", "2001:db8:1:300::", "2001:db8:1:400::"})
+        scripts.push_back(come(from));
+    auto player = come("198.51.100.1");
+    EXPECT_TRUE(player->isOpen());
+    EXPECT_FALSE(scripts.back()->isOpen());
+    EXPECT_FALSE(come("2001:db8:1:500::")->isOpen()) << "the latest goes";
+    for (auto* line : {&school[0], &school[1], &scripts[0], &scripts[1], &scripts[2]})
+        EXPECT_TRUE((*line)->isOpen());
+}
+
 TEST_F(ServerTest, WhoTakesNothingEndsBeforeTheServerDoes) {
     auto old = std::move(server);
     server =

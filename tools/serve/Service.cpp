@@ -41,6 +41,11 @@ double secondsWorked() {
     return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
 }
 
+size_t fileLimit() {
+    rlimit files{};
+    return getrlimit(RLIMIT_NOFILE, &files) == 0 ? files.rlim_cur : SIZE_MAX;
+}
+
 QSslConfiguration encryptionBy(const QString& name) {
     QFile file(name);
     require(file.open(QFile::ReadOnly), name + " can't be read.");
@@ -98,8 +103,10 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
                                                        .clock = [this] { return now(); }})
                             : opened<SqliteStorage>({.folder = options.folder, .onNews = onNews});
     int mostCalls = data->configured->voice_call.calls;
-    server = std::make_unique<Server>(std::move(data), std::move(storage),
-                                      Server::Options{.workDone = &secondsWorked, .number = options.number});
+    // Each line takes an open file, and so do who has yet to greet, calls and the storage.
+    server = std::make_unique<Server>(
+        std::move(data), std::move(storage),
+        Server::Options{.workDone = &secondsWorked, .mostLines = fileLimit() / 2, .number = options.number});
 
     if (!door.listen(options.address, options.port))
         require(false,
