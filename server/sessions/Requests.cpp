@@ -38,6 +38,9 @@ Json get(Asked& asked) {
 Json write(Asked& asked) {
     auto& given = asked.message["values"];
     if (!given.is_object()) throw Refusal("nothing to write");
+    // The members of one record, in a game. Each record that is missing has all of it run again.
+    constexpr size_t MostPlaces = 64;
+    if (given.size() > MostPlaces) throw Refusal("too much to write at once");
     std::vector<std::pair<Path, Json>> values;
     for (auto& [at, value] : given.get_ref<Json::object_t&>()) values.emplace_back(Path::parse(at), value);
     Rights::write(asked.change, asked.peer.caller, std::move(values));

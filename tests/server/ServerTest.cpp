@@ -145,6 +145,14 @@ TEST_F(ServerTest, RightsAreThoseOfTheTableAndARefusalChangesNothing) {
     }
 }
 
+TEST_F(ServerTest, OneWriteNamesFewPlaces) {
+    auto stranger = connect("run");
+    ask(stranger, {{"op", "signIn"}});
+    Json values;
+    for (int n = 0; n < 1000; ++n) values["buddy/F/" + std::to_string(n)] = 1;
+    EXPECT_EQ(ask(stranger, {{"op", "write"}, {"values", values}})["error"], "too much to write at once");
+}
+
 TEST_F(ServerTest, BadInputEndsItsLineWithAReasonAndIsLoggedOnce) {
     auto& game = guest();
     auto before = records();
