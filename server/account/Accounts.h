@@ -38,6 +38,9 @@ int64_t prolong(Change& change, const Path& end, int64_t days);
 
 /// His level, and what he has on the way to the next. Nobody gets that without playing.
 std::pair<int, int> experienceOf(Change& change, const std::string& uid);
+/// Whether he may do that once more, by `Change::isInPace`. A script has any number of guests, so all who
+/// have yet to play share one pace.
+bool isInPace(Change& change, const std::string& uid, const std::string& what);
 
 /// Automatic players come where nobody else is. They pay and earn like people.
 void makeAutomatic(Change& change, const std::string& uid);

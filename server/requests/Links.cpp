@@ -1,6 +1,8 @@
 #include "server/requests/Links.h"
 
+#include "platform/Crypto.h"
 #include "records/Invitation.h"
+#include "server/account/Accounts.h"
 #include "time/Spans.h"
 
 namespace {
@@ -26,6 +28,10 @@ PlainReply shortenLink(Change& change, const Caller& caller, const PlainRequest&
     if (caller.uid.empty()) throw Refusal("nobody is signed in");
     auto link = readOrRefuse<std::string>(Tree::member(request.json(), "link"));
     if (!isInviteLink(link)) throw Refusal("only invite links are kept");
+
+    // Each stays for days. Without one, friends can type the room's number.
+    if (!Accounts::isInPace(change, caller.uid, "links " + sha256Text(caller.address)))
+        throw Refusal("too many links");
 
     auto path = change.freeKey({"system", "links"}, 17);
     change.set(linkAt(path), link);

@@ -89,10 +89,10 @@ PlainReply relayMessage(Change& change, const Caller& caller, const PlainRequest
 
     auto token = change.read<std::string>({"documents", "T", receiver, "t"});
     if (token.empty() || token != request.token) return reply(Relay::Response::StaleToken);
-    // His game has work with each. Guests who have yet to play share one pace, so that a script's don't crowd
-    // out anybody else.
-    bool isKnown = buddiesSince || Accounts::experienceOf(change, caller.uid) > std::pair(1, 0);
-    if (!change.isInPace(isKnown ? receiver + " " + caller.uid : receiver)) return reply(429);
+    // His game has work with each.
+    if (!(buddiesSince ? change.isInPace(receiver + " " + caller.uid)
+                       : Accounts::isInPace(change, caller.uid, receiver)))
+        return reply(429);
     deliver(change, {"push", "I", receiver}, message);
     auto room = std::string_view(message.roomId).substr(0, 8); // without the team's letter
     if (message.isChallenge())

@@ -100,6 +100,8 @@ Json addNotications(Change& change, const Caller& caller, const Json& arguments)
     size_t sent = countSent(change, caller.uid);
     if (!change.get(requestsOf(caller.uid) / other).is_null()) return outcome(BuddyRequest::Done);
     if (sent >= MostSent) return outcome(BuddyRequest::TooMany);
+    // His game has work with each.
+    if (!Accounts::isInPace(change, caller.uid, "asks " + other)) throw Refusal("too many ask him now");
     makeRoom(change, other);
     keep(change, other, caller.uid, BuddyRequest::Received);
     keep(change, caller.uid, other, BuddyRequest::Sent);

@@ -1,12 +1,15 @@
 #include "records/AuthUser.h"
 #include "records/GameTypes.h"
+#include "records/Invitation.h"
 #include "records/PushMessage.h"
 #include "server/Players.h"
 #include "server/account/Accounts.h"
 #include "server/match/Matches.h"
 #include "server/numbers/ConfiguredData.h"
 #include "server/numbers/MatchesData.h"
-#include "server/records/Change.h"
+#include "server/records/Function.h"
+#include "server/requests/Functions.h"
+#include "server/requests/Plain.h"
 
 namespace {
 
@@ -171,6 +174,37 @@ TEST_F(EveningsTest, WhereManyHaveComeFromTheNextBeginWithLittle) {
     EXPECT_THAT(log, testing::ElementsAre(testing::HasSubstr("192.0.2.3"))) << "once an hour";
     sleep();
     EXPECT_EQ(come("192.0.2.3"), 25'000);
+}
+
+TEST_F(CheatsTest, GuestsWhoHaveYetToPlayShareOnePace) {
+    auto asked = player().uid, known = player().uid;
+    hold("default/Y/" + known + "/m/l", 2);
+    auto link = Json{{"link", Invitation{"12345678", 4}.link("https://links.example")}}.dump();
+    const std::function<void(Change&, const Caller&)> acts[] = {
+        [&](auto& change, auto& caller) {
+            findFunction("addNotications")(change, caller, {{"rUid", asked}});
+        },
+        [&](auto& change, auto& caller) {
+            answerPlain(change, caller, {true, "/links", "", link});
+        },
+    };
+    for (auto& act : acts) {
+        auto isDone = [&](std::string uid = "") {
+            bool isDone = false;
+            server->change([&](Change& change) {
+                Caller caller{uid, "192.0.2.1"};
+                if (uid.empty()) caller.uid = Accounts::signInAsGuest(change, caller).uid;
+                isDone = change.attempt([&] { act(change, caller); });
+            });
+            return isDone;
+        };
+        int done = 0;
+        for (int guests = 0; guests < 50; ++guests) done += isDone();
+        EXPECT_EQ(done, 10);
+        EXPECT_TRUE(isDone(known));
+        wait(1);
+        EXPECT_TRUE(isDone()) << "nobody waits for long";
+    }
 }
 
 TEST_F(CheatsTest, TheResultTellsOfNoPrizeThatIsNotPaid) {
