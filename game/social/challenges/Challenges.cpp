@@ -17,7 +17,9 @@ void Challenges::ShowChallengePopup(const PushMessage& challenge) {
 }
 
 void Challenges::look(const PushMessage& challenge, const std::optional<Room>& room) {
-    if (!hasPlace(challenge, room)) {
+    // Of strangers who call at the same time only the first is heard, and no other's room is followed.
+    bool isHeard = open[challenge.sId].isShown || friendCalls().mayCall(challenge.sId);
+    if (!isHeard || !hasPlace(challenge, room)) {
         open.erase(challenge.sId);
         friendCalls().drop(FriendCall::Kind::Challenge, challenge.sId);
     } else if (!std::exchange(open[challenge.sId].isShown, true)) {

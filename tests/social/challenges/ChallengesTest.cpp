@@ -170,6 +170,21 @@ TEST_F(ChallengesTest, OfManyStrangersWhoHaveCalledMeanwhileFewAreHeard) {
     EXPECT_LE(asked, 2) << "the last one, and one more by a card";
 }
 
+// A game may listen to so many places, and needs some for its match.
+TEST_F(ChallengesTest, StrangersRoomsAreNotFollowed) {
+    auto asha = player(), ben = player();
+    challenge(asha, ben);
+    auto room = held("lobby/R/" + roomOf(asha));
+    for (int n = 0; n < 300; ++n) {
+        auto id = std::to_string(10'000'000 + n);
+        hold("lobby/R/" + id, room);
+        hold("push/I/" + ben.uid + "/" + id,
+             recordJson(PushMessage{"6", "s" + id, "Somebody", "1", id, "4"}));
+        if (n % 50 == 49) wait(301); // until a stranger may call again
+    }
+    EXPECT_THAT(serverLog, Not(Contains(testing::HasSubstr("too many listeners"))));
+}
+
 TEST_F(ChallengesTest, WhoseGameIsOffFindsTheChallengeAtHisNextStart) {
     for (bool isGone : {false, true}) {
         SCOPED_TRACE(isGone);
