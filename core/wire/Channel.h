@@ -29,8 +29,8 @@ public:
 
     /// The next whole message. Nothing more comes after a `fault`.
     std::optional<std::string> receive();
-    /// Bytes of messages that are not whole yet.
-    size_t unfinished() const { return pieces.size() + earlyBytes; }
+    /// Bytes of messages that are not whole yet, with what the smallest frame takes to keep.
+    size_t unfinished() const { return pieces.size() + earlyBytes + 96 * early.size(); }
     /// Frames taken so far: a sign of life also while a large message is on its way.
     uint64_t framesHeard() const { return expected; }
     /// How the other end broke the rules; null while it hasn't.
