@@ -109,7 +109,8 @@ private:
 };
 
 Server::Core::Core(std::shared_ptr<const ServerData> data, std::unique_ptr<Storage> storage, Options given)
-    : data(std::move(data)), options(std::move(given)), records(std::move(storage)),
+    : data(std::move(data)), options(std::move(given)),
+      records(std::move(storage), options.seed ? SecretHash(Random(*options.seed).next()) : SecretHash()),
       chance(options.seed.value_or(0)) {
     records.onOpened = [this](auto& opened) {
         if (options.standsStill && opened.moment) standStill(now - opened.moment, true);

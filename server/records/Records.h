@@ -1,5 +1,6 @@
 #pragma once
 
+#include "server/records/SecretHash.h"
 #include "server/records/Tree.h"
 #include "server/storage/Storage.h"
 
@@ -33,7 +34,9 @@ public:
         bool isUndone = false; ///< its value was told to nobody
     };
 
-    explicit Records(std::unique_ptr<Storage> storage) : storage(std::move(storage)) {}
+    /// Which record is forgotten first hangs on the hash.
+    explicit Records(std::unique_ptr<Storage> storage, SecretHash hash = {})
+        : storage(std::move(storage)), records(0, hash) {}
 
     /// The record of a key, with null as its value when there is none. Good until the next `tidyUp`. `anew`:
     /// as it has been since the last loss of a batch to another server.
@@ -86,7 +89,7 @@ private:
 
     const std::unique_ptr<Storage> storage;
     bool opened = false, hasMissed = false;
-    std::unordered_map<std::string, Record> records;
+    std::unordered_map<std::string, Record, SecretHash> records;
     // Of `tidyUp`
     int64_t round = 0;
     size_t bucket = 0;
@@ -99,5 +102,5 @@ private:
     std::vector<Storage::Commit::LogLine> logLines;
 
     std::set<std::pair<int64_t, std::string>> deadlines;
-    std::unordered_map<std::string, int64_t> dues;
+    std::unordered_map<std::string, int64_t, SecretHash> dues;
 };

@@ -39,9 +39,9 @@ private:
     };
     void tell(Peer& peer, int64_t number, const std::string& content, uint64_t batch);
 
-    std::unordered_map<std::string, std::vector<Listener>> byRecord;
+    std::unordered_map<std::string, std::vector<Listener>, SecretHash> byRecord;
     std::unordered_map<Peer*, std::map<int64_t, Path>> byPeer;
-    std::unordered_set<std::string> late; ///< records that somebody has yet to hear of
+    std::unordered_set<std::string, SecretHash> late; ///< records that somebody has yet to hear of
     double clock = 0;
     /// A large value may be overtaken by a later one; by this the game knows which is which.
     uint64_t serial = 0;

@@ -80,8 +80,8 @@ private:
     double clock = 0, allowancesSeen = 0, begun = 0;
     size_t turn = 0; ///< of who is the first to be served
     bool isShort = false;
-    std::unordered_map<std::string, std::shared_ptr<Allowance>> allowances;
+    std::unordered_map<std::string, std::shared_ptr<Allowance>, SecretHash> allowances;
     Peer::Burden burden;
     std::vector<std::unique_ptr<Peer>> peers;
-    std::unordered_map<std::string, Peer*> byDevice;
+    std::unordered_map<std::string, Peer*, SecretHash> byDevice;
 };
