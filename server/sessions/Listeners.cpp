@@ -13,8 +13,11 @@ void Listeners::tell(Peer& peer, int64_t number, const std::string& content, uin
 void Listeners::add(Peer& peer, int64_t number, const Path& place, const Records::Record& record) {
     remove(peer, number);
     auto key = Tree::recordOf(place);
-    byPeer[&peer][number] = place;
-    byRecord[key.text()].push_back({.peer = &peer, .number = number, .place = place});
+    auto& audience = byRecord[key.text()].all;
+    auto& listener = audience.emplace_back(Listener{.peer = &peer, .number = number, .place = place});
+    // A game follows all who have asked to be its player's buddies, and they may come and go without end.
+    if (key[0] == "presence") listener.news = {.perSecond = 10, .most = 100};
+    byPeer[&peer][number] = std::prev(audience.end());
     tell(peer, number, valueMember(Tree::at(record.value, place, key.size())), record.batch);
 }
 
@@ -24,48 +27,64 @@ void Listeners::refuse(Peer& peer, int64_t number, const std::string& reason) {
 }
 
 void Listeners::remove(Peer& peer, int64_t number) {
-    auto place = byPeer[&peer].extract(number);
-    if (!place) return;
-    auto all = byRecord.find(Tree::recordOf(place.mapped()).text());
-    std::erase_if(all->second, [&](auto& one) { return one.peer == &peer && one.number == number; });
-    if (all->second.empty()) byRecord.erase(all);
+    auto own = byPeer[&peer].extract(number);
+    if (!own) return;
+    auto audience = byRecord.find(Tree::recordOf(own.mapped()->place).text());
+    audience->second.all.erase(own.mapped());
+    if (audience->second.all.empty()) byRecord.erase(audience);
 }
 
 void Listeners::removeAll(Peer& peer) {
-    for (auto& places = of(peer); !places.empty();) remove(peer, places.begin()->first);
+    for (auto& own = of(peer); !own.empty();) remove(peer, own.begin()->first);
     byPeer.erase(&peer);
 }
 
 void Listeners::changed(const std::string& key, const Json* before, const Records::Record& now) {
-    auto all = byRecord.find(key);
-    if (all == byRecord.end()) return;
+    auto audience = byRecord.find(key);
+    if (audience == byRecord.end()) return;
     size_t depth = Path::parse(key).size();
-    for (auto& one : all->second) {
-        auto& value = Tree::at(now.value, one.place, depth);
-        bool isNews = !before || one.isLate || value != Tree::at(*before, one.place, depth);
-        if (one.peer == writer || !isNews) continue;
-        one.isLate = !one.news.has(0, clock);
+    bool isMatch = key.starts_with("default/A/"), catchesUp = before == &now.value, isNews = false;
+    const Path* place = nullptr; // many may listen to the same
+    std::string content;
+    for (auto& one : audience->second.all) {
+        // Who is late hears how it stands when all catch up.
+        if (one.peer == writer || one.isLate != catchesUp) continue;
+        if (!place || one.place != *place) {
+            place = &one.place;
+            auto& value = Tree::at(now.value, *place, depth);
+            isNews = catchesUp || !before || value != Tree::at(*before, *place, depth);
+            if (isNews) content = valueMember(value);
+        }
+        if (!isNews) continue;
+        // Only its players hear of a match, whatever else is listened to at their addresses: who writes there
+        // pays for that. But for what is late, and all else, who listens pays.
+        auto* share = isMatch && !catchesUp ? nullptr : one.peer->hearing.get();
+        one.isLate = !one.news.has(0, clock) || (share && !share->has(0, clock));
         if (one.isLate) {
-            late.insert(key);
+            if (!std::exchange(audience->second.isLate, true)) late.push_back(key);
             continue;
         }
-        auto content = valueMember(value);
-        // Also what is large by itself comes once a second.
-        one.news.left = std::max(one.news.left - double(content.size()), -one.news.perSecond);
-        // What comes late would be on nobody's bill, and scripts listen to each other.
-        if (one.peer->work) one.peer->work->left -= 10e-9 * double(content.size());
+        one.news.left -= double(content.size());
+        auto cost = 20e-6 + 10e-9 * double(content.size());
+        share ? share->left -= cost : owed += cost;
         tell(*one.peer, one.number, content, now.batch);
     }
 }
 
 void Listeners::catchUp(Records& records, double seconds) {
     clock = seconds;
+    // It looks at all who listen there, and scripts may be any number of those.
+    constexpr double Every = 0.25;
+    if (clock - caughtUp < Every) return;
+    caughtUp = clock;
     for (auto& key : std::exchange(late, {})) try {
-            if (!isHeard(key)) continue;
+            auto audience = byRecord.find(key);
+            if (audience == byRecord.end()) continue;
             auto& record = records.get(key);
+            audience->second.isLate = false;
             changed(key, &record.value, record);
         } catch (NotLoaded) {
-            late.insert(key);
+            late.push_back(key);
         } catch (Unreadable) {
         }
 }

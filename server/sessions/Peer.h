@@ -69,6 +69,7 @@ public:
 
     Caller caller;                      ///< his account is known from the hello on
     std::shared_ptr<Allowance> work;    ///< for all from his address
+    std::shared_ptr<Allowance> hearing; ///< the same for news, so that neither has the other wait
     std::shared_ptr<Allowance> network; ///< has nothing, and counts who comes from there
     /// Its device's records have been loaded anew for it.
     bool isRefreshed = false;

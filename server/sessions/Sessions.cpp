@@ -16,24 +16,24 @@ constexpr const char* Malformed = "a malformed message";
 constexpr size_t MostUnconfirmedBytes = 64 << 10;
 
 /// Charges an address for the time that a message takes here, for what its line and its storage take, and for
-/// the lines of all who hear of it.
+/// the lines of those who hear of it and don't pay themselves.
 class Bill {
 public:
     Bill(Peer& peer, const std::function<double()>& workDone, const Listeners& listeners)
-        : to(peer.work), workDone(workDone), begun(now()), listeners(listeners), told(listeners.told()) {}
+        : to(peer.work), workDone(workDone), begun(now()), listeners(listeners), unpaid(listeners.unpaid()) {}
     ~Bill() {
-        if (to) to->left -= now() - begun + Elsewhere + EachListener * double(listeners.told() - told);
+        if (to) to->left -= now() - begun + Elsewhere + listeners.unpaid() - unpaid;
     }
 
 private:
-    static constexpr double Elsewhere = 50e-6, EachListener = 20e-6;
+    static constexpr double Elsewhere = 50e-6;
     double now() const { return to && workDone ? workDone() : 0; }
 
     const std::shared_ptr<Allowance> to;
     const std::function<double()>& workDone;
     const double begun;
     const Listeners& listeners;
-    const uint64_t told;
+    const double unpaid;
 };
 
 int64_t numberIn(const Json& value) {
@@ -243,6 +243,8 @@ void Sessions::hello(Asked& asked) {
     byDevice[device.text()] = &peer;
     peer.device = device;
     peer.requests = allowanceOf(key, limits.requestsPerSecond, Peer::MostWaiting);
+    constexpr double MostHearing = 0.25, HeardAtOnce = 0.05;
+    if (peer.work) peer.hearing = allowanceOf("to " + peer.caller.address, MostHearing, HeardAtOnce);
     peer.answers = answersPlace;
     peer.run = run;
     peer.caller.uid = caller.uid;
@@ -260,7 +262,7 @@ void Sessions::listen(Asked& asked, int64_t number) {
         constexpr int MostAtAPlace = 4;
         constexpr size_t LongestName = 256;
         auto& places = listeners.of(peer);
-        auto isThere = [&](auto& other) { return other.second == place; };
+        auto isThere = [&](auto& other) { return other.second->place == place; };
         if (places.size() >= Protocol::MostListeners || place.text().size() > LongestName ||
             std::ranges::count_if(places, isThere) >= MostAtAPlace)
             throw Refusal("too many listeners");
@@ -329,8 +331,8 @@ void Sessions::answer(Asked& asked, int64_t number, const Request& request) {
 
 void Sessions::followAccount(Change& change, Peer& peer, Caller now) {
     peer.caller.uid = std::move(now.uid);
-    for (auto places = listeners.of(peer); auto& [number, place] : places) try {
-            Rights::checkRead(change, peer.caller, place);
+    for (auto own = listeners.of(peer); auto& [number, listener] : own) try {
+            Rights::checkRead(change, peer.caller, listener->place);
         } catch (const Refusal& refusal) {
             listeners.refuse(peer, number, refusal.what());
         } catch (NotLoaded) {

@@ -242,6 +242,21 @@ TEST_F(ServerTest, WhoWouldHearTooMuchHearsHowItStands) {
     EXPECT_EQ(last["value"]["count"], 100);
 }
 
+// All who have asked a player to be his buddies are followed by his game.
+TEST_F(ServerTest, PresenceThatFlickersIsToldNowAndThen) {
+    auto listener = connect("run");
+    ask(listener, {{"op", "signIn"}});
+    ask(listener, {{"op", "listen"}, {"at", "presence/P/somebody"}});
+    int news = 0;
+    for (int changes = 1; changes <= 200; ++changes) {
+        hold("presence/P/somebody", changes);
+        for (frame(); listener.channel->receive(); ++news) continue;
+    }
+    EXPECT_LT(news, 25);
+    wait(1.5);
+    EXPECT_EQ(heard(listener)["value"], 200);
+}
+
 TEST_F(ServerTest, ANewLineBringsNoNewPatience) {
     server = makeServer(std::make_unique<MemoryStorage>(shelf), 100);
     int answered = 0;
