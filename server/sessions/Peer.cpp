@@ -20,6 +20,7 @@ void Peer::carry() {
 }
 
 void Peer::read(double clock) {
+    hasDone = false;
     while (ending.empty()) {
         auto message = channel.receive();
         if (!message) break;
@@ -52,6 +53,7 @@ Json* Peer::next(double clock) {
 }
 
 void Peer::done() {
+    hasDone = true;
     auto& message = inbox.front();
     auto size = message.text.size();
     inboxBytes -= size;

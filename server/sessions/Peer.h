@@ -41,10 +41,15 @@ public:
 
     /// Takes what has arrived. `clock` counts the seconds that the server has been running.
     void read(double clock);
-    /// The oldest message that is not done; null when there is none, or the peer has to wait for its next
-    /// share.
+    /// Bytes of the oldest message that is not done; none when there is none.
+    std::optional<size_t> waiting() const {
+        return inbox.empty() || !ending.empty() ? std::nullopt : std::optional(inbox.front().text.size());
+    }
+    /// That message; null when there is none, or the peer has to wait for its next share.
     Json* next(double clock);
     void done();
+    /// Nothing of what waits has been done since it was read.
+    bool isPassedOver() const { return !hasDone && waiting(); }
 
     /// Says something as soon as that batch is kept, and after all that was said before.
     void say(std::string message, uint64_t batch);
@@ -110,6 +115,7 @@ private:
     Channel channel;
     std::deque<Message> inbox;
     size_t inboxBytes = 0;
+    bool hasDone = false;
     std::optional<Json> inHand;
     std::deque<Held> held;
     Held* answered = nullptr; ///< with the answer to the message in hand

@@ -99,7 +99,9 @@ void Sessions::read(double seconds, int64_t now) {
     clock += seconds;
     begun = limits.workDone ? limits.workDone() : 0;
     hasRest = false;
-    turn = std::exchange(isShort, false) ? turn + 1 : 0;
+    // Whoever got no turn is the first now.
+    if (std::exchange(isShort, false))
+        std::ranges::stable_partition(peers, [](auto& peer) { return peer->isPassedOver(); });
     for (auto& peer : peers) {
         peer->read(clock);
         if (!peer->renewAt || peer->renewAt > now) continue;
@@ -116,17 +118,24 @@ bool Sessions::isLong() const {
 }
 
 void Sessions::work() {
-    // Where an address has used up its share, each there is the first in his turn.
-    for (size_t i = 0; i < peers.size(); ++i) {
-        auto& peer = peers[(i + turn) % peers.size()];
+    // All that a game says at its start is a few turns.
+    constexpr double Turn = 0.002;
+    constexpr size_t Small = 8192;
+    bool hasLarge = false; // one has its turn, however long the step is
+    for (auto& peer : peers) {
         isShort |= peer->work && peer->work->left < 0;
         try {
-            for (bool isFirst = true; auto* message = peer->next(clock); isFirst = false) {
+            for (bool isFirst = true; auto size = peer->waiting(); isFirst = false) {
                 // Else all the addresses that one has could use up their shares before anybody else's turn.
-                if (!isFirst && isLong()) {
-                    hasRest = true;
+                bool hasTurn = isFirst || !peer->work || peer->work->left > peer->work->most - Turn;
+                bool isLarge = size > Small;
+                if ((!hasTurn || (isLarge && hasLarge)) && isLong()) {
+                    hasRest = isShort = true;
                     break;
                 }
+                hasLarge |= isLarge;
+                auto* message = peer->next(clock);
+                if (!message) break;
                 Bill bill(*peer, limits.workDone, listeners);
                 handle(*peer, *message);
                 peer->done();

@@ -45,7 +45,7 @@ public:
     /// Takes what has arrived, `seconds` after the last time.
     void read(double seconds, int64_t now);
     /// Does all of it that doesn't wait for a record. Once the step is long, each line has its turn for one
-    /// message, and the rest is left to the next step.
+    /// small message, and who has hardly used his share for more; the rest is left to the next step.
     void work();
     bool isLong() const;
     bool hasRest = false;
@@ -78,8 +78,7 @@ private:
     Records& records;
     const Limits limits;
     double clock = 0, allowancesSeen = 0, begun = 0;
-    size_t turn = 0; ///< of who is the first to be served
-    bool isShort = false;
+    bool isShort = false; ///< somebody may have had to wait
     std::unordered_map<std::string, std::shared_ptr<Allowance>, SecretHash> allowances;
     Peer::Burden burden;
     std::vector<std::unique_ptr<Peer>> peers;

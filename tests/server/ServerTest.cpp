@@ -40,6 +40,16 @@ struct ServerTest : World {
             say(stranger, {{"op", "hello"}, {"version", 1}, {"secret", std::string(64, 's')}, {"run", run}});
         return stranger;
     }
+    /// A device of that number, from an address.
+    std::unique_ptr<Channel> come(const std::string& from, int number) {
+        auto [ours, theirs] = linePair();
+        server->accept(std::make_unique<Far>(std::move(theirs), from));
+        auto channel = std::make_unique<Channel>(std::move(ours), 1 << 24);
+        Json hello = {{"op", "hello"}, {"version", 1}, {"run", "run"}};
+        hello["secret"] = std::string(40, 's') + std::to_string(number);
+        channel->send(hello.dump());
+        return channel;
+    }
     /// Gives the last thing that the server has said then.
     Json say(Stranger& who, const Json& message) {
         who.channel->send(message.dump());
@@ -257,6 +267,41 @@ TEST_F(ServerTest, PresenceThatFlickersIsToldNowAndThen) {
     EXPECT_EQ(heard(listener)["value"], 200);
 }
 
+// An address may belong to a school, or to a whole mobile network.
+TEST_F(ServerTest, NewsOfAMatchWaitForNobodyElseThere) {
+    server = makeServer(std::make_unique<MemoryStorage>(shelf), 100);
+    auto player = come("192.0.2.1", 1), script = come("192.0.2.1", 2);
+    auto hear = [](Channel& channel) {
+        std::vector<Json> all;
+        while (auto message = channel.receive()) all.push_back(Json::parse(*message));
+        return all;
+    };
+    for (auto* one : {&player, &script}) (*one)->send(R"({"op":"signIn","n":1})");
+    frame();
+    hold("default/A/match/u1", hear(*player).back()["value"]["user"]["uid"]);
+    player->send(R"({"op":"listen","n":2,"at":"default/A/match/T"})");
+    for (int n = 2; n < 250; ++n)
+        script->send(Json{{"op", "listen"}, {"n", n}, {"at", "default/E/x/" + std::to_string(n)}}.dump());
+    frame();
+    hear(*player);
+    hear(*script);
+    size_t told = 0;
+    for (int turn = 1; turn <= 100; ++turn) {
+        Json values;
+        for (int n = 2; n < 250; ++n) values[std::to_string(n)] = turn;
+        for (int times = 0; times < 3; ++times)
+            for (auto& value : {values, Json()}) hold("default/E/x", value);
+        hold("default/A/match/T", turn);
+        frame();
+        told += hear(*script).size();
+        auto news = hear(*player);
+        ASSERT_EQ(news.size(), 1u);
+        EXPECT_EQ(news[0]["value"], turn);
+    }
+    EXPECT_LT(told, 100 * 6 * 248u / 2) << "he has used up the share of his address";
+    EXPECT_GT(told, 1000u);
+}
+
 TEST_F(ServerTest, ANewLineBringsNoNewPatience) {
     server = makeServer(std::make_unique<MemoryStorage>(shelf), 100);
     int answered = 0;
@@ -274,25 +319,13 @@ TEST_F(ServerTest, ANewLineBringsNoNewPatience) {
 
 // Forty scripts ask for what takes long. They have the address of a player, and another one has his own.
 TEST_F(ServerTest, AnAddressHasItsShareOfTheServersTimeAndNoMore) {
-    constexpr double Each = 0.002; // seconds that a message takes
+    double each = 0.002; // seconds that a message takes
     double worked = 0;
     auto old = std::move(server);
     server = std::make_unique<Server>(
         data, std::make_unique<MemoryStorage>(shelf),
-        Server::Options{.log = [](auto) {}, .workDone = [&] { return worked += Each; }});
+        Server::Options{.log = [](auto) {}, .workDone = [&] { return worked += each; }});
     old.reset();
-    auto come = [&](const std::string& from, int number) {
-        auto [ours, theirs] = linePair();
-        server->accept(std::make_unique<Far>(std::move(theirs), from));
-        auto channel = std::make_unique<Channel>(std::move(ours), 1 << 24);
-        channel->send(Json{
-            {"op", "hello"},
-            {"version", 1},
-            {"secret", std::string(40, 's') + std::to_string(number)},
-            {"run",
-             "run"}}.dump());
-        return channel;
-    };
     auto answers = [](Channel& channel) {
         int count = 0;
         while (channel.receive()) ++count;
@@ -313,7 +346,7 @@ TEST_F(ServerTest, AnAddressHasItsShareOfTheServersTimeAndNoMore) {
         neighbours += answers(*neighbour);
         EXPECT_EQ(answers(*stranger), 1) << "at once";
     }
-    EXPECT_LE((done + neighbours) * Each, 0.25 * (200 * Frame + 1));
+    EXPECT_LE((done + neighbours) * each, 0.25 * (200 * Frame + 1));
     EXPECT_GE(neighbours, 9) << "he has his turn among them";
 
     // Nor has who comes from a hundred addresses all of their shares at once.
@@ -325,6 +358,31 @@ TEST_F(ServerTest, AnAddressHasItsShareOfTheServersTimeAndNoMore) {
     double before = worked;
     frame();
     EXPECT_LT(worked - before, 1);
+
+    // A game says forty things at its start, and needn't wait for forty steps.
+    each = 20e-6;
+    wait(5);
+    auto newcomer = come("203.0.113.1", 400);
+    for (int beats = 1; beats < 40; ++beats) newcomer->send(R"({"op":"beat"})");
+    int frames = 0;
+    for (int heard = 0; heard < 40 && frames < 50; ++frames) {
+        for (auto& script : scripts)
+            for (int beats = 0; beats < 50; ++beats) script->send(R"({"op":"beat"})");
+        frame();
+        heard += answers(*newcomer);
+    }
+    EXPECT_LE(frames, 8);
+
+    // Many large messages wait for each other, but not for ever.
+    each = 0.06; // which makes any step a long one
+    wait(5);
+    answers(*newcomer);
+    for (auto* one : {&newcomer, &stranger})
+        (*one)->send(R"({"op":"beat","x":")" + std::string(10'000, 'x') + "\"}");
+    frame();
+    EXPECT_EQ(answers(*newcomer) + answers(*stranger), 1);
+    frame();
+    EXPECT_EQ(answers(*newcomer) + answers(*stranger), 1);
 }
 
 TEST_F(ServerTest, WhereAllLinesAreTakenTheNetworkWithTheMostGivesOneUp) {
