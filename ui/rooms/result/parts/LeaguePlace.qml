@@ -63,9 +63,9 @@ Item {
             anchors.left: parent.left
             anchors.leftMargin: 8
             anchors.verticalCenter: parent.verticalCenter
-            width: 22
+            width: place.node.passed ? 22 : 0
             height: width
-            rotation: place.falls ? 0 : place.node.passed ? 180 : -90
+            rotation: place.falls ? 0 : 180
             name: "signs/down.png"
         }
         UiText {
@@ -73,7 +73,7 @@ Item {
             anchors.left: up.right
             anchors.leftMargin: 2
             height: parent.height
-            text: Math.abs(place.node.passed)
+            text: Math.abs(place.node.passed) || "\u00b10"
             size: Theme.small - 4
             strong: true
         }
