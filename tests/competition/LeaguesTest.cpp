@@ -289,6 +289,8 @@ TEST_F(LeagueManagerTest, AListThatACutHasKeptAwayComesAtTheNextTry) {
     auto& league = look().league;
     wait(15);
     EXPECT_TRUE(league.list.empty());
+    press(league.ErrorBtn, 0.5);
+    EXPECT_TRUE(open<Toast>()) << "he is told why nothing comes";
     game.lines().isCut = false;
     wait(15);
     EXPECT_EQ(league.ErrorMsgsText.term(), "Retry_level");

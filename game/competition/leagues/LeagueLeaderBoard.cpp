@@ -8,6 +8,7 @@
 #include "platform/Scenes.h"
 #include "shared/GameTerms.h"
 #include "shared/services/Analytics.h"
+#include "shared/services/Backend.h"
 #include "shared/services/Toasts.h"
 #include "shell/popups/PopupManager.h"
 #include "time/Spans.h"
@@ -67,7 +68,7 @@ LeagueLeaderBoard::LeagueLeaderBoard(Node& screen) : Group(screen, "league") {
     ErrorBtn.onClick = [this] {
         auto what = ErrorMsgsText.term();
         if (what == Retry)
-            open();
+            isInternetThere() ? open() : showToast("check_your_internet_and_try_again");
         else if (what == MailUs)
             find<PopupManager>()->ShowMailUsPopup();
         else if (card.state == LeagueCard::State::Off)
