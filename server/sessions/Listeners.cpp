@@ -43,7 +43,12 @@ void Listeners::changed(const std::string& key, const Json* before, const Record
     auto audience = byRecord.find(key);
     if (audience == byRecord.end()) return;
     size_t depth = Path::parse(key).size();
-    bool isMatch = key.starts_with("default/A/"), catchesUp = before == &now.value, isNews = false;
+    // Few listen to what is a player's own, and only its players to a match. That waits for nothing else that
+    // is listened to at their addresses: who writes there pays for it. For what is late, and all else, who
+    // listens pays.
+    constexpr size_t Few = 32;
+    bool areFew = key.starts_with("default/A/") || audience->second.all.size() <= Few;
+    bool catchesUp = before == &now.value, isNews = false;
     const Path* place = nullptr; // many may listen to the same
     std::string content;
     for (auto& one : audience->second.all) {
@@ -56,9 +61,7 @@ void Listeners::changed(const std::string& key, const Json* before, const Record
             if (isNews) content = valueMember(value);
         }
         if (!isNews) continue;
-        // Only its players hear of a match, whatever else is listened to at their addresses: who writes there
-        // pays for that. But for what is late, and all else, who listens pays.
-        auto* share = isMatch && !catchesUp ? nullptr : one.peer->hearing.get();
+        auto* share = areFew && !catchesUp ? nullptr : one.peer->hearing.get();
         one.isLate = !one.news.has(0, clock) || (share && !share->has(0, clock));
         if (one.isLate) {
             if (!std::exchange(audience->second.isLate, true)) late.push_back(key);

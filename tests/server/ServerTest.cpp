@@ -278,8 +278,10 @@ TEST_F(ServerTest, NewsOfAMatchWaitForNobodyElseThere) {
     };
     for (auto* one : {&player, &script}) (*one)->send(R"({"op":"signIn","n":1})");
     frame();
-    hold("default/A/match/u1", hear(*player).back()["value"]["user"]["uid"]);
+    auto uid = hear(*player).back()["value"]["user"]["uid"].get<std::string>();
+    hold("default/A/match/u1", uid);
     player->send(R"({"op":"listen","n":2,"at":"default/A/match/T"})");
+    player->send(R"({"op":"listen","n":3,"at":"lobby/S/)" + uid + "\"}");
     for (int n = 2; n < 250; ++n)
         script->send(Json{{"op", "listen"}, {"n", n}, {"at", "default/E/x/" + std::to_string(n)}}.dump());
     frame();
@@ -292,11 +294,12 @@ TEST_F(ServerTest, NewsOfAMatchWaitForNobodyElseThere) {
         for (int times = 0; times < 3; ++times)
             for (auto& value : {values, Json()}) hold("default/E/x", value);
         hold("default/A/match/T", turn);
+        hold("lobby/S/" + uid, turn);
         frame();
         told += hear(*script).size();
         auto news = hear(*player);
-        ASSERT_EQ(news.size(), 1u);
-        EXPECT_EQ(news[0]["value"], turn);
+        ASSERT_EQ(news.size(), 2u) << "of the match, and of the way to it";
+        for (auto& one : news) EXPECT_EQ(one["value"], turn);
     }
     EXPECT_LT(told, 100 * 6 * 248u / 2) << "he has used up the share of his address";
     EXPECT_GT(told, 1000u);
