@@ -178,8 +178,13 @@ void Records::tidyUp(double part, const std::function<bool(const std::string&)>&
         for (auto next = records.begin(bucket); next != records.end(bucket);) {
             auto& [key, record] = *next++;
             bool isOld = record.state == Record::There && record.used + 1 < round && isKept(record.batch);
-            if (record.state == Record::Failed || (isOld && !wanted(key))) // the former is to be tried again
+            bool hasFailed = record.state == Record::Failed;
+            if ((hasFailed || isOld) && !wanted(key)) {
                 records.erase(records.find(key));
+            } else if (hasFailed) { // who listens there asks no more
+                record.state = Record::Loading;
+                storage->load(key);
+            }
         }
     }
 }

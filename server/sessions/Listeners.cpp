@@ -88,6 +88,7 @@ void Listeners::catchUp(Records& records, double seconds) {
             changed(key, &record.value, record);
         } catch (NotLoaded) {
             late.push_back(key);
-        } catch (Unreadable) {
+        } catch (Unreadable) { // it is tried again
+            late.push_back(key);
         }
 }

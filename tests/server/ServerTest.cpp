@@ -267,6 +267,45 @@ TEST_F(ServerTest, PresenceThatFlickersIsToldNowAndThen) {
     EXPECT_EQ(heard(listener)["value"], 200);
 }
 
+TEST_F(ServerTest, WhoListensHearsAlsoOfARecordThatCouldntBeRead) {
+    struct Database : MemoryStorage {
+        using MemoryStorage::MemoryStorage;
+        std::optional<News> news() override {
+            auto news = MemoryStorage::news();
+            if (isAway && news)
+                for (auto& row : std::exchange(news->loaded, {})) news->unreadable.push_back(row.key);
+            return news;
+        }
+        bool isAway = false;
+    };
+    shelf->isShared = true;
+    auto storage = std::make_unique<Database>(shelf);
+    auto& database = *storage;
+    server = makeServer(std::move(storage), 100);
+    auto listener = connect("run");
+    ask(listener, {{"op", "signIn"}});
+    int64_t value = 0;
+    for (int changes : {1, 50}) { // after the many he is late
+        auto key = "presence/P/" + std::to_string(changes);
+        ask(listener, {{"op", "listen"}, {"at", key}});
+        for (int change = 0; change < changes; ++change) hold(key, ++value);
+        heard(listener);
+
+        database.isAway = true;
+        auto row = shelf->rows.at(key);
+        MemoryStorage(shelf).commit({.writes = {{{key, "0", row.version + 1}, row.version}}});
+        wait(2);
+        database.isAway = false;
+        Json last;
+        for (int seconds = 0; seconds < 130 && last["value"] != 0; seconds += 5) {
+            say(listener, {{"op", "beat"}});
+            wait(5);
+            last = heard(listener);
+        }
+        EXPECT_EQ(last["value"], 0);
+    }
+}
+
 // An address may belong to a school, or to a whole mobile network.
 TEST_F(ServerTest, NewsOfAMatchWaitForNobodyElseThere) {
     server = makeServer(std::make_unique<MemoryStorage>(shelf), 100);
