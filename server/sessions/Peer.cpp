@@ -36,11 +36,12 @@ void Peer::read(double clock) {
 }
 
 Json* Peer::next(double clock) {
-    if (inbox.empty() || !ending.empty()) return nullptr;
+    // What waited for a record is begun anew, and takes as long each time.
+    if (inbox.empty() || !ending.empty() || (work && !work->has(0, clock))) return nullptr;
     if (inHand) return &*inHand;
     auto& message = inbox.front();
     if (!message.hasShare) {
-        if ((work && !work->has(0, clock)) || (requests && !requests->has(1, clock))) return nullptr;
+        if (requests && !requests->has(1, clock)) return nullptr;
         if (requests) --requests->left;
         if (work) work->left -= 50e-9 * double(message.text.size()); // to read it
     }
