@@ -133,9 +133,9 @@ void Sessions::work() {
                     hasRest = isShort = true;
                     break;
                 }
-                hasLarge |= isLarge;
                 auto* message = peer->next(clock);
                 if (!message) break;
+                hasLarge |= isLarge;
                 Bill bill(*peer, limits.workDone, listeners);
                 handle(*peer, *message);
                 peer->done();

@@ -425,6 +425,15 @@ TEST_F(ServerTest, AnAddressHasItsShareOfTheServersTimeAndNoMore) {
     EXPECT_EQ(answers(*newcomer) + answers(*stranger), 1);
     frame();
     EXPECT_EQ(answers(*newcomer) + answers(*stranger), 1);
+
+    // Nor for those of an address that has used up its share.
+    auto large = R"({"op":"beat","x":")" + std::string(10'000, 'x') + "\"}";
+    for (int messages = 0; messages < 20; ++messages) stranger->send(large);
+    for (int steps = 0; steps < 10; ++steps) frame();
+    newcomer->send(large);
+    frame();
+    frame();
+    EXPECT_EQ(answers(*newcomer), 1);
 }
 
 TEST_F(ServerTest, WhereAllLinesAreTakenTheNetworkWithTheMostGivesOneUp) {
