@@ -89,7 +89,9 @@ void Sessions::accept(std::unique_ptr<Line> line) {
     // Of equal ones the latest goes: else all would take each other's lines in turn.
     auto linesThere = [](auto& one) {
         bool isOver = !one->reason().empty();
-        return isOver ? std::pair(-1l, 0l) : std::pair(one->network.use_count(), one->work.use_count());
+        auto since = uint64_t(one->line) - 1; // who has yet to greet comes after all others
+        return isOver ? std::tuple(-1l, 0l, since)
+                      : std::tuple(one->network.use_count(), one->work.use_count(), since);
     };
     auto last = std::ranges::max_element(peers.rbegin(), peers.rend(), {}, linesThere);
     (*last)->end("all lines are taken, and most from there");

@@ -459,6 +459,27 @@ TEST_F(ServerTest, WhereAllLinesAreTakenTheNetworkWithTheMostGivesOneUp) {
         EXPECT_TRUE((*line)->isOpen());
 }
 
+TEST_F(ServerTest, WhoWasThereFirstKeepsHisLineHoweverMuchTheLatestAsk) {
+    double worked = 0;
+    auto old = std::move(server);
+    server = std::make_unique<Server>(
+        data, std::make_unique<MemoryStorage>(shelf),
+        Server::Options{.log = [](auto) {}, .workDone = [&] { return worked += 0.1; }, .mostLines = 3});
+    old.reset();
+    std::vector<std::unique_ptr<Channel>> lines;
+    for (int number = 1; number <= 3; ++number) {
+        lines.push_back(come("192.0.2.1", number));
+        wait(1);
+    }
+    for (int beats = 0; beats < 20; ++beats) lines[2]->send(R"({"op":"beat"})");
+    wait(0.5);
+    auto player = come("198.51.100.1", 4);
+    frame();
+    EXPECT_TRUE(player->isOpen());
+    EXPECT_TRUE(lines[0]->isOpen() && lines[1]->isOpen());
+    EXPECT_FALSE(lines[2]->isOpen());
+}
+
 TEST_F(ServerTest, WhoTakesNothingEndsBeforeTheServerDoes) {
     auto old = std::move(server);
     server =
