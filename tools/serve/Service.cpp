@@ -121,12 +121,13 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
     // Each that has yet to greet costs Qt the more, the more there are, and each byte of a heading the more,
     // the longer that is. So no heading is long, and where too many are silent the oldest goes.
     auto* porter = door.findChild<QTcpServer*>();
-    connect(porter, &QTcpServer::newConnection, this, [this, porter, count = 0]() mutable {
-        constexpr qsizetype MostSilent = 5'000, LongestHeading = 16 << 10;
+    auto mostSilent = qsizetype(std::min<size_t>(5'000, fileLimit() / 4));
+    connect(porter, &QTcpServer::newConnection, this, [this, porter, mostSilent, count = 0]() mutable {
+        constexpr qsizetype LongestHeading = 16 << 10;
         auto& all = porter->children();
         auto socket = [](QObject* child) { return qobject_cast<QTcpSocket*>(child); };
         if (auto* latest = socket(all.last())) latest->setReadBufferSize(LongestHeading);
-        if (all.size() > MostSilent) {
+        if (all.size() > mostSilent) {
             auto* oldest = socket(*std::ranges::find_if(all, socket));
             oldest->setParent(nullptr);
             oldest->disconnect(&door);
