@@ -10,6 +10,7 @@
 #include "platform/PreferenceStore.h"
 #include "shared/services/Answers.h"
 #include "shared/time/Countdown.h"
+#include "time/Spans.h"
 
 #include <algorithm>
 #include <sstream>
@@ -132,10 +133,12 @@ void RewardClaims::take(const Owed& one, const std::string& user, const Snapshot
         } else {
             onLate(one.function, reply);
         }
-        if (one.isReward && !isAwaited) {
-            onOverdue();
-            if (outcomeOf(reply).is(FunctionReply::Done)) showAnswer("Reward_has_come");
-        }
+        // Wherever he is, a day turns with a quarter of an hour.
+        auto turn = [](int64_t time) { return time / (Span::Hour / 4); };
+        auto earned = Json::parse(one.arguments).value("earned", int64_t(0));
+        if (one.isReward && (!isAwaited || turn(earned) != turn(serverNow()))) onOverdue();
+        if (one.isReward && !isAwaited && outcomeOf(reply).is(FunctionReply::Done))
+            showAnswer("Reward_has_come");
     }
     handIn();
 }

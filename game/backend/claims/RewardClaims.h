@@ -21,7 +21,7 @@ public:
     void handIn();
     /// The function, and what it has answered.
     Event<const std::string&, const Snapshot&> onLate;
-    /// A reward has come that nobody waited for any more. It may count for another day than today.
+    /// A reward has come that nobody waited for any more, or that may count for another day than today.
     Event<> onOverdue;
 
     void claim(const std::string& function, Json&& arguments, std::function<void(const Json&)> then) override;

@@ -100,18 +100,21 @@ TEST_F(Timeline, WhatAVideoHasEarnedIsKeptUntilTheServerCreditsIt) {
 // many videos there were on the one before.
 TEST_F(Timeline, WhatComesAfterMidnightTakesNothingOfTheNewDay) {
     visit();
-    for (int place = 0; place < RewardConfig::Steps - 1; ++place) watch(place);
-    auto before = owned(true) + owned(false);
-    utc = dailySpins().dailyBonusStatus->timelineEnds - 5000;
-    press(board().steps[RewardConfig::Steps - 1].button, 0.2);
-    game.lines().isCut = true;
-    DailySpinManager::earnLuckySpin();
-    ads.running(true);
-    wait(20);
-    game.lines().isCut = false;
-    wait(40);
-    EXPECT_GT(owned(true) + owned(false), before);
-    EXPECT_EQ(looks(), "c-------");
+    for (double away : {7, 20}) { // he still waits for his reward, or no longer
+        SCOPED_TRACE(away);
+        for (int place = 0; place < RewardConfig::Steps - 1; ++place) watch(place);
+        auto before = owned(true) + owned(false);
+        utc = dailySpins().dailyBonusStatus->timelineEnds - 5000;
+        press(board().steps[RewardConfig::Steps - 1].button, 0.2);
+        game.lines().isCut = true;
+        DailySpinManager::earnLuckySpin();
+        ads.running(true);
+        wait(away);
+        game.lines().isCut = false;
+        wait(40);
+        EXPECT_GT(owned(true) + owned(false), before);
+        EXPECT_EQ(looks(), "c-------");
+    }
 }
 
 TEST_F(Timeline, AVideoPaysTheNextStepAlsoWhereTheGameHadCountedOtherwise) {
