@@ -97,7 +97,8 @@ TEST_F(CityTest, WhoNeverComesKeepsNobodyFromMeeting) {
     }
 }
 
-// He comes without the fee, or leaves before the first shot. The next one has been let down, by his own mate.
+// He comes without the fee, or never shoots, however often the other one does. The next one has been let down,
+// by his own mate.
 TEST_F(CityTest, WhoSpoilsAMatchIsMetLastByWhomHeLetDown) {
     for (bool pays : {false, true}) {
         auto script = guest(), next = guest(), mate = guest(), player = guest(), other = guest();
@@ -109,6 +110,7 @@ TEST_F(CityTest, WhoSpoilsAMatchIsMetLastByWhomHeLetDown) {
         if (pays)
             server->change([&](Change& change) {
                 Match match(change, Match::nodeOf(change.read<PlayerStatus>(Matches::statusOf(script)).id));
+                match.books.players[size_t(match.playerOf(Caller{player}))].shots = 3;
                 Matches::takeOut(match, match.playerOf(Caller{script}));
             });
         if (pays) search(player, "192.0.2.2"); // else he still waits
