@@ -3,6 +3,7 @@
 #include "backend/analytics/AnalyticsEvents.h"
 #include "backend/cloud/Cloud.h"
 #include "backend/cloud/DatabaseReference.h"
+#include "backend/hub/Addresses.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "backend/hub/MatchRecord.h"
 #include "backend/hub/OwnPresence.h"
@@ -89,10 +90,11 @@ MatchMaking::MatchMaking(PreGameUI& screen) : screen(screen) {
     screen.onTimeOver = [this] { timeOver(); };
     screen.BackBtn.onClick = [this] { leave(); };
     screen.LoginBtn.onClick = [this] { offerSignIn(); };
-    // Whoever was away for long is looked for no more.
-    cloud().session.onBackFromAbsence.connect(this, [this] {
-        if (!isSearching) return;
-        isWithFriend ? match_failed_send_user_back("Try_After_sometime") : startUnlessPlaying();
+    // Whoever was away for long is looked for no more, nor who is said to be by another of his devices.
+    cloud().session.onBackFromAbsence.connect(this, [this] { lookAgain(); });
+    presence = hub().own(addresses().PresenceUrl, "P").listen(this, [this](const Snapshot& value) {
+        bool wasHere = std::exchange(isHere, value.as<int>() == ConstantsMp::PRESENCE_IN_A_MATCH);
+        if (wasHere && !isHere) lookAgain();
     });
 }
 
@@ -133,6 +135,11 @@ void MatchMaking::startUnlessPlaying() {
                        auto now = value.as<PlayerStatus>();
                        now && now->isRunning() ? ReConnectToOldGame(*now) : startMatch();
                    }});
+}
+
+void MatchMaking::lookAgain() {
+    if (!isSearching) return;
+    isWithFriend ? match_failed_send_user_back("Try_After_sometime") : startUnlessPlaying();
 }
 
 void MatchMaking::startMatch() {

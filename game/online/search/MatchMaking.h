@@ -33,6 +33,8 @@ private:
     void forgetLastMatch();
     void showSearch();
     void startUnlessPlaying();
+    /// The server has given up his search, not he.
+    void lookAgain();
     void startMatch();
     void takeReply(const Snapshot& reply);
     void listenForCommandStatus();
@@ -57,7 +59,8 @@ private:
     PreGameUI& screen;
     bool isSearching = false;
     bool isWithFriend = false;
-    Listening playerStatusRef;
+    bool isHere = false; ///< as his friends see it
+    Listening playerStatusRef, presence;
     PlayerStatus status;
     Ref<TimeoutPopup> timeoutPopup;
 };

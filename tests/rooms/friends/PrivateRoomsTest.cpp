@@ -388,6 +388,26 @@ TEST_F(PrivateRoomsTest, NothingThatAnotherDeviceDoesEndsAMatch) {
     }
 }
 
+// It says that he is at home, and then that he is away.
+TEST_F(PrivateRoomsTest, NothingThatAnotherDeviceDoesEndsASearch) {
+    auto &phone = member(Asha), &tablet = device();
+    {
+        Game::In in(tablet);
+        wait(0.5);
+        logIn(Asha);
+    }
+    Game::In in(phone);
+    sceneManager().begin({.Selected_BetID = 5});
+    wait(1);
+    for (double seconds : {1, 32}) {
+        tablet.app->pause(true);
+        tablet.app->pause(false);
+        tablet.lines().isCut = seconds > 1;
+        wait(seconds);
+        EXPECT_FALSE(held("system/search/seekers").is_null()) << seconds;
+    }
+}
+
 // --- A challenge
 
 TEST_F(PrivateRoomsTest, AChallengeIsSaidToBeSentOnlyWhenItWas) {
