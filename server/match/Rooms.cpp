@@ -18,6 +18,8 @@ namespace {
 
 // Milliseconds.
 constexpr int64_t KeptTime = Span::Day, ComeBackTime = 90 * Span::Second, CallTime = Span::Minute;
+/// For another of his devices to notice that he has left a room for another place.
+constexpr int64_t NoticeTime = 10 * Span::Second;
 
 /// Friends at a time.
 constexpr size_t MostCalled = 10;
@@ -27,6 +29,9 @@ Path roomMarkOf(const std::string& uid) { return {"system", "rooms", uid}; }
 Path roomOf(Change& change, const std::string& uid) {
     return Path::parse(change.read<std::string>(roomMarkOf(uid)));
 }
+
+/// The room that he has left for another place, and on which device.
+Path leftMarkOf(const std::string& uid) { return {"system", "leftRooms", uid}; }
 
 bool isAway(Change& change, const std::string& uid) { return change.get({"presence", "P", uid}) == 0; }
 
@@ -167,6 +172,12 @@ void Rooms::take(const Written& asked) {
         if (!value.is_null() || !room.c.empty()) throw Refusal("he isn't in that room");
         return;
     }
+    if (slot < 0) { // a lobby on another of his devices would have him back at once
+        auto& left = change.get(leftMarkOf(uid));
+        if (Tree::member(left, "at") == place.text() && Tree::member(left, "by") != caller.device)
+            throw Refusal("he has gone elsewhere");
+        goElsewhere(change, caller);
+    }
     if (room.c.empty()) return open(change, place, uid, wanted);
     if (room.c == uid && wanted.s == Room::Open &&
         (room.s != Room::Open || room.b != wanted.b || room.gm != wanted.gm)) {
@@ -207,6 +218,14 @@ void Rooms::decline(Change& change, const Caller& friendCalled, std::string_view
 void Rooms::leave(Change& change, const std::string& uid) {
     auto place = roomOf(change, uid);
     if (place.isValid()) takeOut(change, place, change.read<Room>(place), uid);
+}
+
+void Rooms::goElsewhere(Change& change, const Caller& caller) {
+    auto place = roomOf(change, caller.uid), mark = leftMarkOf(caller.uid);
+    if (!place.isValid()) return;
+    change.set(mark, {{"at", place.text()}, {"by", caller.device}});
+    change.setDue(mark, change.now + NoticeTime);
+    leave(change, caller.uid);
 }
 
 void Rooms::followPresence(Change& change, const Caller& caller) {

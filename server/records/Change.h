@@ -15,6 +15,7 @@ struct ServerData;
 struct Caller {
     std::string uid;     ///< empty before the sign-in
     std::string address; ///< empty where that is this machine
+    std::string device;  ///< which of his it is
 };
 
 /// Whoever has one address there may have all: the first three numbers, of either kind.

@@ -259,6 +259,7 @@ void Sessions::hello(Asked& asked) {
     peer.answers = answersPlace;
     peer.run = run;
     peer.caller.uid = caller.uid;
+    peer.caller.device = key;
     peer.renewAt = renewAt;
     peer.answer(jsonText(welcome), change.batch());
 }

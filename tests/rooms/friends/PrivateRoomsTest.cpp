@@ -388,14 +388,19 @@ TEST_F(PrivateRoomsTest, NothingThatAnotherDeviceDoesEndsAMatch) {
     }
 }
 
-// It says that he is at home, and then that he is away.
-TEST_F(PrivateRoomsTest, NothingThatAnotherDeviceDoesEndsASearch) {
-    auto &phone = member(Asha), &tablet = device();
-    {
+struct TwoDevicesOfOne : PrivateRoomsTest {
+    Game &phone = member(Asha), &tablet = device();
+
+    TwoDevicesOfOne() {
         Game::In in(tablet);
         wait(0.5);
         logIn(Asha);
     }
+    bool isLookedFor() { return !held("system/search/seekers").is_null(); }
+};
+
+// It says that he is at home, and then that he is away.
+TEST_F(TwoDevicesOfOne, NoneEndsTheOthersSearch) {
     Game::In in(phone);
     sceneManager().begin({.Selected_BetID = 5});
     wait(1);
@@ -404,7 +409,29 @@ TEST_F(PrivateRoomsTest, NothingThatAnotherDeviceDoesEndsASearch) {
         tablet.app->pause(false);
         tablet.lines().isCut = seconds > 1;
         wait(seconds);
-        EXPECT_FALSE(held("system/search/seekers").is_null()) << seconds;
+        EXPECT_TRUE(isLookedFor()) << seconds;
+    }
+}
+
+// It came back at once, and took him out of wherever he was by then.
+TEST_F(TwoDevicesOfOne, ALobbyGivesWayToWhatHeDoesOnTheOtherOne) {
+    for (bool searches : {false, true}) {
+        SCOPED_TRACE(searches);
+        {
+            Game::In in(tablet);
+            create(Cheap, Room::Duel, searches ? "12345679" : Id);
+            ASSERT_TRUE(isInLobby());
+        }
+        Game::In in(phone);
+        if (searches)
+            sceneManager().begin({.Selected_BetID = 5});
+        else
+            create(Cheap, Room::Duel, "87654321");
+        wait(8);
+        EXPECT_EQ(tablet.app->scenes().active(), SceneManager::maineMenuSceneName2);
+        EXPECT_TRUE(searches ? isLookedFor() : room(Room::Duel, "87654321").has_value());
+        sceneManager().GoToMainMenu();
+        wait(1);
     }
 }
 
