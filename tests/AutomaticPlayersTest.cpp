@@ -148,7 +148,7 @@ TEST_F(Alone, TheOpponentMostlyPlaysOnceMoreWhenAsked) {
         auto opponent = opponentsName();
         letTheComputerPlay();
         ASSERT_TRUE(stepUntil(3600, [&] { return result(); }));
-        step(8);                                            // he looks at it
+        step(4);                                            // the other one looks at it still
         if (homePopupQueue().ClosePoupFromStack()) step(2); // the feast for a new level
         EXPECT_TRUE(result()->ReplayBtn.press());
         ASSERT_TRUE(stepUntil(5, [&] { return !result(); }));
