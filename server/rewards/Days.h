@@ -20,14 +20,16 @@ int64_t end(const Change& change, std::string_view midnight, const Json& zone, i
 /// day anew.
 struct Count {
     int64_t day = 0, done = 0;
+    int64_t before = 0; ///< on the day before that: another device may yet hand in what it had earned then
 
-    int64_t on(int64_t today) const { return day < today ? 0 : done; }
+    int64_t on(int64_t today) const { return day < today ? 0 : today == day - 1 ? before : done; }
     void add(int64_t today, int64_t times = 1) {
-        done = on(today) + times;
-        day = std::max(day, today);
+        if (today > day) *this = {today, 0, on(today - 1)};
+        (today == day - 1 ? before : done) += times;
     }
 
-    template <class Me> static inline const Field<Me> fields[] = {{"d", &Me::day}, {"n", &Me::done}};
+    template <class Me>
+    static inline const Field<Me> fields[] = {{"d", &Me::day}, {"n", &Me::done}, {"b", &Me::before}};
 };
 
 } // namespace Days

@@ -15,14 +15,15 @@ struct Spins {
     int64_t daily = 0, lucky = 0;         ///< taken so far
     int64_t day = 0;                      ///< of the last daily one
     int streak = 0;                       ///< days in a row before that one
+    int missed = 0;                       ///< and before the day that was left out just before it
     int64_t dailyTime = 0, luckyTime = 0; ///< of the last daily one, and the last free lucky one
     Days::Count videos;                   ///< lucky ones for a video since that
 
     template <class Me>
     static inline const Field<Me> fields[] = {
-        {"daily", &Me::daily},   {"lucky", &Me::lucky},         {"day", &Me::day},
-        {"streak", &Me::streak}, {"dailyTime", &Me::dailyTime}, {"luckyTime", &Me::luckyTime},
-        {"videos", &Me::videos}};
+        {"daily", &Me::daily},         {"lucky", &Me::lucky},   {"day", &Me::day},
+        {"streak", &Me::streak},       {"missed", &Me::missed}, {"dailyTime", &Me::dailyTime},
+        {"luckyTime", &Me::luckyTime}, {"videos", &Me::videos}};
 };
 
 Path spinsOf(const Caller& caller) { return Rewards::bookOf(caller) / "spins"; }
@@ -115,15 +116,20 @@ Json isDailyBonusAvialable(Change& change, const Caller& caller, const Json& arg
 Json claimDailyBonusCoins(Change& change, const Caller& caller, const Json& arguments) {
     auto spins = change.read<Spins>(spinsOf(caller));
     auto today = Days::today(change, change.data.rewards->midnights.dailySpin, Rewards::zoneIn(arguments));
-    if (spins.day >= today && !takeWonSpin(change, caller, "daily")) return Rewards::doneBefore();
+    // That of an evening may come when another device has had the next day's.
+    bool isOvertaken = change.earned < spins.dailyTime && spins.day == today + 1 && !spins.streak;
+    if (spins.day >= today && !isOvertaken && !takeWonSpin(change, caller, "daily"))
+        return Rewards::doneBefore();
     Tasks::count(change, caller.uid, TaskEntity::Collect, TaskEntity::DailySpin);
     auto& config = change.data.configured->bData;
-    spins.streak = streakOn(spins, today);
-    auto coins = int64_t(Config::at(config.di, spins.daily)) + Config::at(config.s, spins.streak) +
+    int streak = isOvertaken ? spins.missed : streakOn(spins, today);
+    if (spins.day < today) spins.missed = spins.day == today - 2 ? spins.streak + 1 : 0;
+    spins.streak = streak + isOvertaken;
+    auto coins = int64_t(Config::at(config.di, spins.daily)) + Config::at(config.s, streak) +
                  friendsBonus(change, caller);
     ++spins.daily;
     spins.day = std::max(spins.day, today);
-    spins.dailyTime = change.earned;
+    spins.dailyTime = std::max(spins.dailyTime, change.earned);
     change.set(spinsOf(caller), recordJson(spins));
     auto reply = paid(change, caller, coins);
     reply["isDailyClaimed"] = isDailyClaimed(change, caller, spins, today);

@@ -65,6 +65,28 @@ TEST_F(RewardsTest, WhatIsClaimedLateBelongsToItsDay) {
     EXPECT_EQ(claim(lucky, evening)["m"], 200);
 }
 
+TEST_F(RewardsTest, AnEveningThatAnotherDevicesMorningOvertakesIsNotLost) {
+    int claims = 0;
+    auto claim = [&](const char* name, int64_t earned, const std::string& device = "phone---") {
+        return call(name, {{"claim", device + std::to_string(++claims)}, {"earned", earned}})["m"];
+    };
+    constexpr const char *Spin = "claimDailyBonusCoins", *Video = "onRewardFuncTimeLine";
+    auto all = data->configured->timeline.size();
+    for (int day = 0; day < 3; ++day, pass(24 * Hour)) EXPECT_EQ(claim(Spin, utc), 200);
+    for (size_t n = 1; n < all; ++n) EXPECT_EQ(claim(Video, utc), 200);
+    auto evening = utc;
+    pass(24 * Hour);
+    EXPECT_EQ(claim(Spin, utc, "tablet--"), 200);
+    for (size_t n = 0; n < all; ++n) EXPECT_EQ(claim(Video, utc, "tablet--"), 200);
+    for (auto* late : {Spin, Video}) {
+        EXPECT_EQ(claim(late, evening), 200) << late;
+        EXPECT_EQ(claim(late, evening), 201) << late;
+        EXPECT_EQ(claim(late, utc), 201) << late;
+    }
+    pass(24 * Hour);
+    EXPECT_EQ(state()["dailyStreak"], 5);
+}
+
 /// One player names whatever moment he likes, the other one takes all that there is.
 TEST_F(RewardsTest, NobodyGainsByAMomentThatIsntTrue) {
     struct {
