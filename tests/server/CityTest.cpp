@@ -97,8 +97,8 @@ TEST_F(CityTest, WhoNeverComesKeepsNobodyFromMeeting) {
     }
 }
 
-// He comes without the fee, or never shoots, however often the other one does. The next one has been let down,
-// by his own mate.
+// He comes without the fee, or never shoots, however often the other one does. The next one has been let
+// down, by his own mate.
 TEST_F(CityTest, WhoSpoilsAMatchIsMetLastByWhomHeLetDown) {
     for (bool pays : {false, true}) {
         auto script = guest(), next = guest(), mate = guest(), player = guest(), other = guest();

@@ -13,8 +13,8 @@ ResultGifts::ResultGifts(Node& result, const OnlineOutcome& outcome, bool isInCi
     saved.hide();
     isForWinner = outcome.hasWon && (!outcome.isPrivate || outcome.isOfPair);
     auto* chests = find<WonChests>();
-    // The new one may be the last that fits, so this is asked first. A win that brings no experience brings no
-    // chest either; of a pair's, nothing tells.
+    // The new one may be the last that fits, so this is asked first. A win that brings no experience brings
+    // no chest either; of a pair's, nothing tells.
     noChest.show(chests && isInCity && isForWinner && (outcome.winXP > 0 || outcome.isOfPair) &&
                  outcome.chest.empty() && chests->isFull());
     if (chests && !outcome.chest.empty()) chests->chestWon();
