@@ -129,6 +129,7 @@ void MatchMaking::searchOn() {
 
 void MatchMaking::startUnlessPlaying() {
     isSearching = true;
+    isHere = false; // until he is said to be
     getPsNodeData({this, [this](const Snapshot& value) {
                        if (!value.ok()) return takeReply(value);
                        if (!isSearching) return;
