@@ -135,7 +135,7 @@ void RewardClaims::take(const Owed& one, const std::string& user, const Snapshot
         }
         // Wherever he is, a day turns with a quarter of an hour.
         auto turn = [](int64_t time) { return time / (Span::Hour / 4); };
-        auto earned = Json::parse(one.arguments).value("earned", int64_t(0));
+        auto earned = readRecord<int64_t>(Json::parse(one.arguments)["earned"]).value_or(0);
         if (one.isReward && (!isAwaited || turn(earned) != turn(serverNow()))) onOverdue();
         if (one.isReward && !isAwaited && outcomeOf(reply).is(FunctionReply::Done))
             showAnswer("Reward_has_come");

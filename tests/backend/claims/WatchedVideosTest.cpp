@@ -264,7 +264,8 @@ TEST_F(WatchedVideos, WhatIsEarnedInTheEveningCountsForThatDay) {
 TEST_F(WatchedVideos, ADamagedClaimTakesNoOtherAlong) {
     const std::string first = R"({"id":"first","f":"claimSpinsCoins","a":"{\"wv\":1}"})",
                       last = R"({"id":"last","f":"onRewardFuncTimeLine","a":"{}"})";
-    const char* ofAnotherVersion = R"({"id":"x","f":"unknown","a":"{}","more":1})";
+    const char* ofAnotherVersion =
+        R"({"id":"x","f":"unknown","a":"{\"earned\":\"then\"}","r":true,"more":1})";
     for (auto* damaged :
          {R"({"id":"x","f":"claimSpinsCoins","a":"{\"wv\":"})", R"({"id":"x","f":7,"a":[]})",
           R"({"id":"x","f":"claimSp)", "5", R"({"f":"claimSpinsCoins","a":"{}"})", ofAnotherVersion}) {
