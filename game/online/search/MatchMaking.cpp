@@ -139,7 +139,7 @@ void MatchMaking::startUnlessPlaying() {
 }
 
 void MatchMaking::lookAgain() {
-    if (!isSearching) return;
+    if (!isSearching || timeoutPopup) return; // there he says whether he goes on
     isWithFriend ? match_failed_send_user_back("Try_After_sometime") : startUnlessPlaying();
 }
 

@@ -12,6 +12,7 @@
 #include "match/roles.h"
 #include "online/hud/WayOut.h"
 #include "online/link/RealTimeMultiplayer.h"
+#include "online/search/TimeoutPopup.h"
 #include "platform/Scenes.h"
 #include "records/MultiplayerStats_Node.h"
 #include "records/Room.h"
@@ -22,6 +23,7 @@
 #include "rooms/friends/PrivateRoom.h"
 #include "rooms/friends/SelectBid.h"
 #include "rooms/friends/UseOldRoom.h"
+#include "server/match/Search.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/ShopRedirection.h"
@@ -396,7 +398,11 @@ struct TwoDevicesOfOne : PrivateRoomsTest {
         wait(0.5);
         logIn(Asha);
     }
-    bool isLookedFor() { return !held("system/search/seekers").is_null(); }
+    bool isLookedFor() {
+        bool is = false;
+        server->change([&](Change& change) { is = !Search::lonely(change).empty(); });
+        return is;
+    }
 };
 
 // It says that he is at home, and then that he is away.
@@ -411,6 +417,11 @@ TEST_F(TwoDevicesOfOne, NoneEndsTheOthersSearch) {
         wait(seconds);
         EXPECT_TRUE(isLookedFor()) << seconds;
     }
+    wait(45);
+    ASSERT_TRUE(open<TimeoutPopup>());
+    tablet.lines().isCut = false;
+    wait(1);
+    EXPECT_FALSE(isLookedFor()) << "he is asked first whether to go on";
 }
 
 // It came back at once, and took him out of wherever he was by then.
