@@ -1,9 +1,7 @@
 #include "competition/boards/LeaderBoardUIHandler.h"
 
 #include "shared/services/Analytics.h"
-#include "shared/services/Backend.h"
 #include "shared/services/SocialNetwork.h"
-#include "shared/services/Toasts.h"
 
 using enum LeaderBoardType;
 
@@ -74,9 +72,7 @@ void LeaderBoardUIHandler::showList(bool hasFailed) {
     } else if (!rows) {
         message.term("could_not_fetch");
         actionText.term("Retry_level");
-        action.onClick = [this] {
-            isInternetThere() ? fetch() : showToast("check_your_internet_and_try_again");
-        };
+        action.onClick = [this] { fetch(); };
     } else if (type == FriendOfFriendBoard) {
         message.term("Friends_invite");
         action.hide();

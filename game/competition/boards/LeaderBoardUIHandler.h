@@ -1,6 +1,7 @@
 #pragma once
 
 #include "competition/boards/LeaderBoardManager.h"
+#include "shell/ButtonScript.h"
 #include "shell/waiting/Loading.h"
 #include "social/page/InviteWays.h"
 
@@ -21,7 +22,7 @@ public:
 
     /// Where there is nobody to show: why, and what can be done about it.
     Text message{*this, "message"}, actionText{*this, "actionText"};
-    Button action{*this, "action"};
+    ButtonScript action{*this, "action"};
     Loading loading{*this, "loading"};
     /// With the friends' board.
     InviteWays invites{*this};
