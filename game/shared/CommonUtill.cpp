@@ -2,6 +2,7 @@
 
 #include "platform/App.h"
 #include "platform/Characters.h"
+#include "platform/Crypto.h"
 #include "platform/Device.h"
 #include "platform/Numbers.h"
 #include "platform/Texts.h"
@@ -17,8 +18,8 @@
 
 std::string CommonUtill::generateRoomId() {
     std::string id;
-    for (int i = 0; i < 4; ++i) id += char('0' + app().random().range(0, 10));
-    return id + GetLast(std::to_string(getCurrentTime() / 1000), 4);
+    for (unsigned char byte : strongRandomBytes(8)) id += char('0' + byte % 10);
+    return id;
 }
 
 std::optional<int64_t> CommonUtill::getCoinFromBetId(int id) {

@@ -59,7 +59,7 @@ TEST_F(CommonUtillTest, EntryFeeOfAnUnknownRoomIsNotNothing) {
 TEST_F(CommonUtillTest, RoomIdsAreEightDigitsAndDiffer) {
     std::set<std::string> ids;
     for (int i = 0; i < 20; ++i) ids.insert(CommonUtill::generateRoomId());
-    EXPECT_THAT(ids, testing::Each(testing::MatchesRegex("[0-9]{4}3330")));
+    EXPECT_THAT(ids, testing::Each(testing::MatchesRegex("[0-9]{8}")));
     EXPECT_GT(ids.size(), 15u);
 }
 
