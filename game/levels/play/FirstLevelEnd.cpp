@@ -2,6 +2,7 @@
 
 #include "backend/hub/AccountSession.h"
 #include "backend/hub/FirebaseHelper.h"
+#include "backend/links/DeepLinks.h"
 #include "backend/login/SignInFlow.h"
 #include "backend/social/FacebookHandler.h"
 #include "levels/play/LevelReports.h"
@@ -30,8 +31,9 @@ void goHome() {
 }
 
 void goToLiveMatch() {
-    // Until the account's statistics have come there are no coins to bet.
-    if (onlineStats().totalPlayed < 0) return goHome();
+    // Until the account's statistics have come there are no coins to bet. From home, who has followed a
+    // friend's link is led to him.
+    if (onlineStats().totalPlayed < 0 || deepLinks().isWaiting()) return goHome();
     if (!sceneManager().begin({.Selected_BetID = Prefs::Default_Bet})) goHome();
 }
 

@@ -1,4 +1,6 @@
 #include "FakeConnection.h"
+#include "backend/hub/FirebaseHelper.h"
+#include "backend/links/DeepLinks.h"
 #include "drive/MatchByHand.h"
 #include "levels/LevelReports.h"
 #include "levels/catalogue/LevelProgress.h"
@@ -250,6 +252,15 @@ TEST_F(FirstLevelTest, SignsInForTheFirstLiveMatch) {
     EXPECT_EQ(Prefs::Selected_BetID, Prefs::Default_Bet.get());
     EXPECT_FALSE(Prefs::IsGold);
     EXPECT_EQ(LevelProgress::reached(), 1) << "the new account has the win";
+}
+
+TEST_F(FirstLevelTest, LeadsHomeWhereAFriendsLinkIsFollowed) {
+    installServer(game, "server/data");
+    addScene(Live);
+    deepLinks().dynamicLinkResponse = Invitation();
+    winAndGoOn();
+    EXPECT_EQ(scene(), Home);
+    EXPECT_TRUE(hub().isUserLoggedIn());
 }
 
 TEST_F(FirstLevelTest, GoesHomeWhenNobodyCanBeSignedIn) {
