@@ -45,7 +45,7 @@ constexpr std::pair<std::string_view, void (*)(Change&, const Path& record)> dea
     {"system/leagueGroups/*", forget},
     {"system/calls/*", forget},
     {"system/links/*", forget},
-    {"system/leftRooms/*", forget},
+    {"system/lobbies/*", forget},
 };
 
 /// Else a newer version has set it, and meets it when it runs again.

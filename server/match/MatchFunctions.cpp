@@ -44,7 +44,7 @@ Json commandFunc4p(Change& change, const Caller& caller, const Json& arguments) 
     if (!bet || !isOffered) throw Refusal("no such bet");
     // His game may ask again while it hasn't heard that he was put back, and has found others.
     if (Matches::isExpected(change, caller.uid, kind)) return {{"s", true}};
-    Rooms::goElsewhere(change, caller);
+    Rooms::leave(change, caller);
     Matches::abandon(change, caller.uid);
     if (change.read<int64_t>(Accounts::statsOf(caller) / "m" / Accounts::Coins) < bet->a)
         return notSearched(ConstantsMp::TOO_FEW_COINS);

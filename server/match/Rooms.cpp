@@ -18,8 +18,8 @@ namespace {
 
 // Milliseconds.
 constexpr int64_t KeptTime = Span::Day, ComeBackTime = 90 * Span::Second, CallTime = Span::Minute;
-/// For another of his devices to notice that he has left a room for another place.
-constexpr int64_t NoticeTime = 10 * Span::Second;
+/// Who has made the room may be telling a friend its number in another app.
+constexpr int64_t TellingTime = 10 * Span::Minute;
 
 /// Friends at a time.
 constexpr size_t MostCalled = 10;
@@ -30,8 +30,8 @@ Path roomOf(Change& change, const std::string& uid) {
     return Path::parse(change.read<std::string>(roomMarkOf(uid)));
 }
 
-/// The room that he has left for another place, and on which device.
-Path leftMarkOf(const std::string& uid) { return {"system", "leftRooms", uid}; }
+/// Says which room's lobby is open on his device, wherever he is by now.
+Path lobbyMarkOf(const Caller& caller) { return {"system", "lobbies", caller.device}; }
 
 bool isAway(Change& change, const std::string& uid) { return change.get({"presence", "P", uid}) == 0; }
 
@@ -40,7 +40,9 @@ void await(Change& change, const Path& place, const Room& room) {
     bool someIsAway = room.s == Room::Open && std::ranges::any_of(room.p, [&](auto& uid) {
                           return !uid.empty() && isAway(change, uid);
                       });
-    change.setDue(place, change.now + (someIsAway ? ComeBackTime : KeptTime));
+    // Once all are there nobody waits longer for who has gone.
+    bool isTelling = isAway(change, room.c) && !room.isComplete(Room::kindOf(place[1]));
+    change.setDue(place, change.now + (!someIsAway ? KeptTime : isTelling ? TellingTime : ComeBackTime));
 }
 
 void keep(Change& change, const Path& place, const Room& room) {
@@ -55,6 +57,22 @@ void remove(Change& change, const Path& place, const Room& room) {
     change.setDue(place, 0);
 }
 
+void takeOut(Change& change, const Path& place, Room room, const std::string& uid) {
+    if (room.c == uid) return remove(change, place, room);
+    if (room.s != Room::Open) return; // his match has begun
+    auto slot = size_t(room.slotOf(uid));
+    change.set(roomMarkOf(uid), nullptr);
+    room.p[slot] = room.a[slot] = room.na[slot] = room.n[slot] = room.cu[slot] = room.f[slot] = "";
+    room.v[slot] = room.w[slot] = room.st[slot] = room.ch[slot] = room.nfr[slot] = room.vc[slot] = 0;
+    keep(change, place, room);
+}
+
+/// Takes a player out of his room, if he is in one. Without its creator a room is gone.
+void leaveRoom(Change& change, const std::string& uid) {
+    auto place = roomOf(change, uid);
+    if (place.isValid()) takeOut(change, place, change.read<Room>(place), uid);
+}
+
 void requireCoins(Change& change, const std::string& uid, const Room& room) {
     auto* bet = findBet(change.data.bets, room.b);
     if (!bet) throw Refusal("there is no such bet");
@@ -67,7 +85,7 @@ void requireCoins(Change& change, const std::string& uid, const Room& room) {
 void seat(Change& change, const Path& place, Room& room, int slot, const std::string& uid, const Room& told) {
     requireCoins(change, uid, room);
     // He is in one place at a time, and an old result would lead him out of here.
-    Rooms::leave(change, uid);
+    leaveRoom(change, uid);
     Search::leave(change, uid);
     Matches::abandon(change, uid);
 
@@ -100,16 +118,6 @@ void open(Change& change, const Path& place, const std::string& uid, const Room&
         throw Refusal("nobody else looks for that");
     Room room{.c = uid, .b = asked.b, .gm = asked.gm};
     seat(change, place, room, 0, uid, asked);
-}
-
-void takeOut(Change& change, const Path& place, Room room, const std::string& uid) {
-    if (room.c == uid) return remove(change, place, room);
-    if (room.s != Room::Open) return; // his match has begun
-    auto slot = size_t(room.slotOf(uid));
-    change.set(roomMarkOf(uid), nullptr);
-    room.p[slot] = room.a[slot] = room.na[slot] = room.n[slot] = room.cu[slot] = room.f[slot] = "";
-    room.v[slot] = room.w[slot] = room.st[slot] = room.ch[slot] = room.nfr[slot] = room.vc[slot] = 0;
-    keep(change, place, room);
 }
 
 void start(Change& change, const Path& place, Room room, const std::string& address) {
@@ -172,11 +180,15 @@ void Rooms::take(const Written& asked) {
         if (!value.is_null() || !room.c.empty()) throw Refusal("he isn't in that room");
         return;
     }
-    if (slot < 0) { // a lobby on another of his devices would have him back at once
-        auto& left = change.get(leftMarkOf(uid));
-        if (Tree::member(left, "at") == place.text() && Tree::member(left, "by") != caller.device)
+    if (slot < 0) {
+        // A lobby that is still open there has him back by itself, but not out of where he is now.
+        auto lobby = lobbyMarkOf(caller);
+        if (change.get(lobby) == place.text() &&
+            (roomOf(change, uid).isValid() || Search::includes(change, uid) ||
+             change.read<PlayerStatus>(Matches::statusOf(uid)).isRunning()))
             throw Refusal("he has gone elsewhere");
-        goElsewhere(change, caller);
+        change.set(lobby, place.text());
+        change.setDue(lobby, change.now + KeptTime);
     }
     if (room.c.empty()) return open(change, place, uid, wanted);
     if (room.c == uid && wanted.s == Room::Open &&
@@ -215,22 +227,17 @@ void Rooms::decline(Change& change, const Caller& friendCalled, std::string_view
     }
 }
 
-void Rooms::leave(Change& change, const std::string& uid) {
-    auto place = roomOf(change, uid);
-    if (place.isValid()) takeOut(change, place, change.read<Room>(place), uid);
-}
-
-void Rooms::goElsewhere(Change& change, const Caller& caller) {
-    auto place = roomOf(change, caller.uid), mark = leftMarkOf(caller.uid);
-    if (!place.isValid()) return;
-    change.set(mark, {{"at", place.text()}, {"by", caller.device}});
-    change.setDue(mark, change.now + NoticeTime);
-    leave(change, caller.uid);
+void Rooms::leave(Change& change, const Caller& caller) {
+    leaveRoom(change, caller.uid);
+    auto lobby = lobbyMarkOf(caller);
+    if (change.get(lobby).is_null()) return;
+    change.set(lobby, nullptr);
+    change.setDue(lobby, 0);
 }
 
 void Rooms::followPresence(Change& change, const Caller& caller) {
     if (change.get({"presence", "P", caller.uid}) == ConstantsMp::PRESENCE_AT_HOME)
-        return leave(change, caller.uid);
+        return leave(change, caller);
     auto place = roomOf(change, caller.uid);
     if (place.isValid()) await(change, place, change.read<Room>(place));
 }
@@ -242,7 +249,7 @@ void Rooms::meetDeadline(Change& change, const Path& place) {
         for (auto& uid : room.p)
             if (!uid.empty() && isAway(change, uid)) {
                 change.hold({"presence", "P", uid}); // he may be coming back
-                leave(change, uid);
+                leaveRoom(change, uid);
                 isOver = false;
             }
     if (isOver) remove(change, place, room);

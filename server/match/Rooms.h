@@ -16,11 +16,9 @@ void take(const Written& asked);
 void call(Change& change, const Caller& member, const Path& place, const std::string& friendsUid);
 /// The friend doesn't come. He knows only the id.
 void decline(Change& change, const Caller& friendCalled, std::string_view id);
-/// Takes a player out of his room, if he is in one. Without its creator a room is gone.
-void leave(Change& change, const std::string& uid);
-/// The same for who takes another place. The lobby that another of his devices still shows doesn't bring him
-/// back.
-void goElsewhere(Change& change, const Caller& caller);
+/// He is at home on that device, or looks for a match there: he is in no room any more. The lobby that
+/// another of his devices still shows brings him back only when he is nowhere else.
+void leave(Change& change, const Caller& caller);
 /// Whoever is at home again has left. Whoever can't be reached may be looking for friends in another app, and
 /// has a while to come back.
 void followPresence(Change& change, const Caller& caller);

@@ -268,9 +268,16 @@ void Search::leave(Change& change, const std::string& uid) {
     if (forget(change, all, uid)) keep(change, list, all);
 }
 
+bool Search::includes(Change& change, const std::string& uid) {
+    auto list = change.isShared() ? listOf(change.read<int>(markOfList(uid))) : listOfAll();
+    return std::ranges::any_of(seekers(change, list), [&](auto& one) { return one.includes(uid); });
+}
+
 void Search::followPresence(Change& change, const Caller& caller) {
-    if (change.get({"presence", "P", caller.uid}) != ConstantsMp::PRESENCE_IN_A_MATCH)
-        leave(change, caller.uid);
+    auto& uid = caller.uid;
+    if (change.get({"presence", "P", uid}) != ConstantsMp::PRESENCE_IN_A_MATCH) return leave(change, uid);
+    auto status = change.read<PlayerStatus>(Matches::statusOf(uid));
+    if (status.m && status.id.empty() && !includes(change, uid)) Matches::tellOfNone(change, uid);
 }
 
 void Search::wasSpoilt(const Match& match, const std::function<bool(int player)>& isSpoiler) {

@@ -15,11 +15,14 @@ namespace Search {
 void begin(Change& change, const MatchKind& kind, std::vector<Match::Player> together);
 /// Looks for others for him no longer. A friend who has waited with him is told that there is no match.
 void leave(Change& change, const std::string& uid);
+/// Others are looked for for him.
+bool includes(Change& change, const std::string& uid);
 /// Some players have spoilt a match: they haven't come, or have left before it was one. The others meet
 /// others than those from their homes first. If it didn't begin, they are back in their places in the queue.
 void wasSpoilt(const Match& match, const std::function<bool(int player)>& isSpoiler);
 void hasBegun(const Match& match);
-/// Whoever is no longer in a match, or on his way to one, isn't looked for.
+/// Whoever is no longer in a match, or on his way to one, isn't looked for. Who comes back hears it if the
+/// search that he was to join with a friend is over.
 void followPresence(Change& change, const Caller& caller);
 
 /// He would like to play on with those of that match. When he looks for another like it, they have a moment

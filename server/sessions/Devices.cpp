@@ -39,7 +39,7 @@ void Devices::signIn(Change& change, const Path& device, const std::string& uid)
 }
 
 Caller Devices::callerOf(Change& change, const Path& device) {
-    return {change.read<std::string>(device / "uid")};
+    return {.uid = change.read<std::string>(device / "uid"), .device = std::string(device[2])};
 }
 
 void Devices::writeWhenGone(Change& change, const Path& device, const Path& place, const Json* value) {

@@ -229,7 +229,12 @@ TEST_F(RoomsTest, NobodyIsKeptInARoomByWhoHasGone) {
     setPresence(creator, 1);
     EXPECT_TRUE(held(placeOf(Room::Duel)).is_null());
 
-    // Whoever sends the room's number by another app is away for a while.
+    // Whoever sends the room's number by another app is away for a while, and for longer as long as nobody
+    // has come.
+    setPresence(creator, 2);
+    EXPECT_TRUE(make(creator, Room::Duel));
+    setPresence(creator, 0);
+    wait(8 * 60);
     gather();
     setPresence(creator, 0);
     wait(60);
@@ -358,6 +363,19 @@ TEST_F(RoomsTest, APairMeetsAnotherPairOrTwoWhoLookAlone) {
     }
     wait(21);
     EXPECT_EQ(status(halved[0]).id, "-1") << "his friend hasn't come";
+}
+
+TEST_F(RoomsTest, WhoWasAwayAsHisFriendBeganHearsThatTheSearchIsOver) {
+    auto creator = player(), guest = player();
+    make(creator, Room::Pair);
+    join(guest, Room::Pair);
+    setPresence(guest, 0);
+    start(creator, Room::Pair);
+    setPresence(guest, 2);
+    EXPECT_TRUE(status(guest).m) << "he can join it";
+    setPresence(guest, 0);
+    setPresence(guest, 2);
+    EXPECT_EQ(status(guest).id, "-1");
 }
 
 TEST_F(RoomsTest, WhoWantARematchGetItAlthoughOthersWait) {
