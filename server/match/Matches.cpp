@@ -197,8 +197,9 @@ void Matches::abandon(Change& change, const std::string& uid) {
 }
 
 void Matches::dismiss(const Written& asked) {
-    if (!asked.value.is_null()) throw Refusal("only the server writes that");
-    abandon(asked.change, asked.caller.uid);
+    auto& [change, caller, place, match, isLive] = asked;
+    if (match.is_null() || match == change.get(place / "id")) return abandon(change, caller.uid);
+    if (!match.is_string()) throw Refusal("only the server writes that");
 }
 
 void Matches::meetDeadline(Change& change, const Path& record) {

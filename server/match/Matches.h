@@ -27,7 +27,8 @@ void standStill(Change& change, const Path& record, int64_t pause, bool wasClose
 
 /// The map of who has joined: the caller joins or, under "l", stays away.
 void join(const Written& asked);
-/// Nothing, in place of what the player was told of his match: he abandons it.
+/// Nothing, in place of what the player was told of his match: he abandons it. Or its id, if he means that
+/// one alone: another of his devices may have begun the next.
 void dismiss(const Written& asked);
 /// 1 for a player who leaves.
 void leave(const Written& asked);

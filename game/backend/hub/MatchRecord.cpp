@@ -27,15 +27,16 @@ DatabaseReference psNode() { return hub().own(addresses().LOBBY_GAME_INAPP_DBURL
 
 void getPsNodeData(Reply<Snapshot> done) { psNode().get(done); }
 
-void deletePsNode(Reply<> done) {
+void deletePsNode(Reply<> done, const std::string& match) {
     if (hub().getCurrentUserId().empty()) return done();
-    psNode().remove({&hub(), [done](bool kept) {
-                         done();
-                         if (kept)
-                             Prefs::ThemeCardSelectedTheme = -1;
-                         else
-                             logLine("deletePsNode : Exception: not removed");
-                     }});
+    psNode().set(match.empty() ? Json() : Json(match),
+                 {&hub(), [done](bool kept) {
+                      done();
+                      if (kept)
+                          Prefs::ThemeCardSelectedTheme = -1;
+                      else
+                          logLine("deletePsNode : Exception: not removed");
+                  }});
 }
 
 void ReConnectToOldGame(const PlayerStatus& ps) {
@@ -45,7 +46,7 @@ void ReConnectToOldGame(const PlayerStatus& ps) {
 
 void showGameOverPopup(const std::optional<PlayerStatus>& ps) {
     localStorage().setPsNodeData();
-    deletePsNode();
+    deletePsNode({}, ps ? ps->id : "");
     if (!ps || !ps->gr) return;
     bool won = hasWon(*ps);
     auto coins = won ? ps->gr->c1 : 0;

@@ -13,8 +13,9 @@ struct PlayerStatus;
 
 DatabaseReference psNode();
 void getPsNodeData(Reply<Snapshot> done);
-/// Answers when it is removed or can't be; offline that may never be.
-void deletePsNode(Reply<> done = {});
+/// Answers when it is removed or can't be; offline that may never be. With a match's id only as long as it
+/// tells of that one: another device may have begun the next.
+void deletePsNode(Reply<> done = {}, const std::string& match = "");
 void ReConnectToOldGame(const PlayerStatus& ps);
 void showGameOverPopup(const std::optional<PlayerStatus>& ps);
 

@@ -10,11 +10,7 @@
 #include "store/assets/AssetsManager.h"
 
 MatchStatus::MatchStatus(Object& home) : Object(home) {
-    // Before looking: the match of a room that he has left must not call him back.
-    if (Prefs::IsPrivateModeJoined) {
-        Prefs::IsPrivateModeJoined = false; // a later match may
-        deletePsNode();
-    }
+    Prefs::IsPrivateModeJoined = false; // also after a game that was closed in a lobby
     line = cloud().session.whenConnected(this, [this] {
         getPsNodeData({this, [this](Snapshot value) { statusCame(value); }});
     });
@@ -24,7 +20,7 @@ void MatchStatus::statusCame(const Snapshot& value) {
     if (!value.exists()) return;
     auto status = readRecord<PlayerStatus>(value.value());
     if (!status || status->id.empty()) return;
-    if (!status->hasMatch()) return deletePsNode();
+    if (!status->hasMatch()) return deletePsNode({}, status->id);
     if (status->gst == 4) return showGameOverPopup(status);
     if (status->gst != 0) return;
 

@@ -96,9 +96,10 @@ void StartUp::HandlePsNodeResponse() {
     case Match::Ended:
         // Kept before the server lets go of it, or an end of the program in between would lose the result.
         localStorage().setPsNodeData(dataSnapshotValue->json());
-        return deletePsNode(askServer<>(this, ForServer, [this] { InitAds([this] { go(Way::Finish); }); }));
+        return deletePsNode(askServer<>(this, ForServer, [this] { InitAds([this] { go(Way::Finish); }); }),
+                            status->id);
     case Match::Stale:
-        deletePsNode();
+        deletePsNode({}, status->id);
         [[fallthrough]];
     case Match::None:
         return NogameIdFound();

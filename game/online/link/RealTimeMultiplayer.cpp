@@ -157,7 +157,7 @@ void RealTimeMultiplayer::stateChanged(int now) {
         addMatchListeners();
         break;
     case Finished:
-        deletePsNode();
+        deletePsNode({}, match->status.id);
         matchMakeToastText.hide();
         if (!match->turns) onOpponnetJoined();
         fetchUsers();
@@ -176,7 +176,7 @@ void RealTimeMultiplayer::stateChanged(int now) {
 }
 
 void RealTimeMultiplayer::giveUp(const std::string& why) {
-    deletePsNode();
+    deletePsNode({}, match ? match->status.id : "");
     matchMakeToastText.say(why);
     UserLeftGame();
     later("GoToHome", 1, [this] { GoToHome(); });
@@ -256,6 +256,7 @@ void RealTimeMultiplayer::connectionChanged(bool isUp) {
         matchMakeToastText.say("Unable_to_Connecting_to_N_Game_Multiplayer");
     if (wasUp == isUp) return;
     isUp ? Check_Internet_Connection::InternetActive() : Check_Internet_Connection::NoInternet();
+    if (isUp && state == Joining) sendjoinRequest(); // the first may have gone with the line
     onConnection(isUp);
 }
 
@@ -350,7 +351,7 @@ void RealTimeMultiplayer::frame() {
     int privateKind = match->status.tt;
     bool isOut = getLive() >= ConstantsMp::HEARTS;
     if (match->board) match->board->endMatch();
-    deletePsNode();
+    deletePsNode({}, match->status.id);
     forgetTurns();
     sideChannels.matchOver();
     if (!isOut) return onWinner(winner, privateKind);

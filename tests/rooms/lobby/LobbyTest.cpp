@@ -374,18 +374,17 @@ TEST_F(LobbyTest, OfFourWhoIsOutHearsAtHomeHowHeEnded) {
         }
 }
 
-// A game that ends in a lobby leaves a word for home, which is about that room alone.
-TEST_F(LobbyTest, WhoWasInARoomIsLedBackIntoALaterMatch) {
+// Where its line is slow, home is there before the match is known.
+TEST_F(LobbyTest, WhoseGameWasClosedInALobbyIsLedToTheMatchThatWaits) {
     auto& game = friendAtHome();
     Game::In in(game);
     Prefs::IsPrivateModeJoined = true;
-    for (bool isInAMatch : {false, true}) {
-        if (isInAMatch) hold("lobby/S/" + game.uid(), recordJson(PlayerStatus{.id = "m1", .w = "i", .s = 1}));
-        sceneManager().GoToMainMenu();
-        until([&] { return sceneManager().isLeaving(); });
-        wait(0.5);
-    }
+    hold("lobby/S/" + game.uid(), recordJson(PlayerStatus{.id = "m1", .w = "i", .s = 1}));
+    sceneManager().GoToMainMenu();
+    until([&] { return sceneManager().isLeaving(); });
+    wait(0.5);
     EXPECT_EQ(scene(game), SceneManager::onlineMatchSceneName1);
+    EXPECT_FALSE(Prefs::IsPrivateModeJoined);
 }
 
 TEST_F(LobbyTest, TheRoomsNumberGoesOut) {
