@@ -15,7 +15,7 @@ OwnPresence::OwnPresence() {
 
 void OwnPresence::started() {
     cloud().auth.onStateChanged.connect(this, [this] { leave(); });
-    cloud().session.onBackFromAbsence.connect(this, [this] { writePresence(); });
+    cloud().session.onBackFromAbsence.connect(this, [this] { awayWhenGone(); });
 }
 
 /// Of the many ways out of a match, some know nothing of friends.
@@ -26,16 +26,15 @@ void OwnPresence::frame() {
         Current_Presence(ConstantsMp::PRESENCE_AT_HOME);
 }
 
-void OwnPresence::paused(bool on) {
-    if (!on) writePresence();
-}
-
 void OwnPresence::MarkePresence() {
     presence = 1;
-    writePresence();
-    // Another device of the account has left.
+    awayWhenGone();
     shown = hub().own(addresses().PresenceUrl, "P").listen(this, [this](const Snapshot& value) {
-        if (value.ok() && presence.value_or(0) != 0 && value.as<int>() == 0) writePresence();
+        if (!value.ok()) return;
+        bool wasSaid = std::exchange(heard, value.as<int>().value_or(0)) == presence;
+        // Only then: another of his devices may be in a match, or looking for one.
+        if (heard == 0 && presence != 0) Current_Presence(*presence);
+        if (wasSaid && heard != presence) onOverruled();
     });
 }
 
@@ -44,10 +43,8 @@ void OwnPresence::leave() {
     shown.stop();
 }
 
-void OwnPresence::writePresence() {
-    if (!presence) return;
-    Current_Presence(*presence);
-    hub().own(addresses().PresenceUrl, "P").setWhenGone(0);
+void OwnPresence::awayWhenGone() {
+    if (presence) hub().own(addresses().PresenceUrl, "P").setWhenGone(0);
 }
 
 void OwnPresence::Current_Presence(int state) {

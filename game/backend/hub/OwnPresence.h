@@ -15,14 +15,15 @@ public:
     void Current_Presence(int state) override;
     /// Shows the player as away.
     void CancelPresence();
+    /// Another of his devices has said something else, or the server that he is away.
+    Event<> onOverruled;
 
 private:
     void started() override;
     void frame() override;
-    void paused(bool on) override;
-    void writePresence();
+    void awayWhenGone();
     void leave();
-    std::optional<int> presence;
+    std::optional<int> presence, heard; ///< as this device says it, and as friends see it
     Listening shown;
     int scene = 0; ///< the number of the last one that was looked at
 };

@@ -87,14 +87,14 @@ void logForNewPlayer(const char* event) {
 } // namespace
 
 MatchMaking::MatchMaking(PreGameUI& screen) : screen(screen) {
-    screen.onTimeOver = [this] { timeOver(); };
+    screen.onTimeOver = [this](int secondsAway) { timeOver(secondsAway); };
     screen.BackBtn.onClick = [this] { leave(); };
     screen.LoginBtn.onClick = [this] { offerSignIn(); };
-    // Whoever was away for long is looked for no more, nor who is said to be by another of his devices.
+    // Whoever was away for long is looked for no more, nor who is said to be by another of his devices. What
+    // is heard before a search is answered is older than that.
     cloud().session.onBackFromAbsence.connect(this, [this] { lookAgain(); });
-    presence = hub().own(addresses().PresenceUrl, "P").listen(this, [this](const Snapshot& value) {
-        bool wasHere = std::exchange(isHere, value.as<int>() == ConstantsMp::PRESENCE_IN_A_MATCH);
-        if (wasHere && !isHere) lookAgain();
+    ownPresence().onOverruled.connect(this, [this] {
+        if (playerStatusRef) lookAgain();
     });
 }
 
@@ -129,7 +129,6 @@ void MatchMaking::searchOn() {
 
 void MatchMaking::startUnlessPlaying() {
     isSearching = true;
-    isHere = false; // until he is said to be
     getPsNodeData({this, [this](const Snapshot& value) {
                        if (!value.ok()) return takeReply(value);
                        if (!isSearching) return;
@@ -140,7 +139,14 @@ void MatchMaking::startUnlessPlaying() {
 
 void MatchMaking::lookAgain() {
     if (!isSearching || timeoutPopup) return; // there he says whether he goes on
-    isWithFriend ? match_failed_send_user_back("Try_After_sometime") : startUnlessPlaying();
+    if (isWithFriend) return match_failed_send_user_back("Try_After_sometime");
+    playerStatusRef.stop();
+    screen.startTimer();
+    screen.BackBtn.show(); // he hasn't asked for it just now
+    line = cloud().session.whenConnected(this, [this] {
+        line.stop();
+        if (!timeoutPopup) StartMatchmaking();
+    });
 }
 
 void MatchMaking::startMatch() {
@@ -269,7 +275,10 @@ void MatchMaking::showOthers(const PlayerStatus& match) {
 
 // --- Without a match
 
-void MatchMaking::timeOver() {
+void MatchMaking::timeOver(int secondsAway) {
+    // Nobody has looked for long then. Later he may have come back for something else, and is asked.
+    constexpr int MemorySeconds = 180;
+    if (secondsAway > 0 && secondsAway < MemorySeconds && !isWithFriend) return lookAgain();
     timeoutPopup = &parent()->make<TimeoutPopup>(
         Reply<TimeoutPopup::Answer>(this, [this](auto answer) { afterTimeOver(answer); }));
 }
@@ -309,6 +318,7 @@ void MatchMaking::match_failed_send_user_back(const char* why, double readingTim
 void MatchMaking::giveUp() {
     isSearching = false;
     playerStatusRef.stop();
+    line.stop();
     ownPresence().Current_Presence(ConstantsMp::PRESENCE_AT_HOME);
     deletePsNode();
 }

@@ -33,7 +33,7 @@ private:
     void forgetLastMatch();
     void showSearch();
     void startUnlessPlaying();
-    /// The server has given up his search, not he.
+    /// The server has given up his search, not he. It looks for the whole time again.
     void lookAgain();
     void startMatch();
     void takeReply(const Snapshot& reply);
@@ -48,7 +48,7 @@ private:
     void showOthers(const PlayerStatus& match);
     const UserInPs& playerAt(int seat) const;
 
-    void timeOver();
+    void timeOver(int secondsAway);
     void afterTimeOver(TimeoutPopup::Answer answer);
     void offerSignIn();
     void match_failed_send_user_back(const char* why, double readingTime = 2);
@@ -59,8 +59,7 @@ private:
     PreGameUI& screen;
     bool isSearching = false;
     bool isWithFriend = false;
-    bool isHere = false; ///< as his friends see it
-    Listening playerStatusRef, presence;
+    Listening playerStatusRef, line;
     PlayerStatus status;
     Ref<TimeoutPopup> timeoutPopup;
 };

@@ -71,8 +71,7 @@ void PreGameUI::startTimer() {
     fourSeats && !hasPartner ? roll(partnerUI) : rollOpponents();
     searchingForPlayerTxt.term("Looking_for_players");
     searchingForPlayerTxt.show();
-    run("Timer", Timer(Prefs::SearchTime));
-    enableBackButton();
+    runTimer(Prefs::SearchTime);
 }
 
 void PreGameUI::enableBackButton() {
@@ -91,8 +90,12 @@ void PreGameUI::StopTimer() {
 void PreGameUI::WaitingForOpponent() {
     searchingForPlayerTxt.term("Waiting_for_Opponent_to_Join_Board_RealtimeMultiplayer");
     searchingForPlayerTxt.show();
+    runTimer(20);
+}
+
+void PreGameUI::runTimer(int from) {
     stop("Timer");
-    run("Timer", Timer(20));
+    run("Timer", Timer(from));
     enableBackButton();
 }
 
@@ -103,10 +106,14 @@ Routine PreGameUI::Timer(int from) {
         timeLeft = double(secondsLeft) / from;
         co_await seconds(1);
     }
+    timeIsOver();
+}
+
+void PreGameUI::timeIsOver(int secondsAway) {
     StopTimer();
-    if (beat != Search) co_return;
+    if (beat != Search) return;
     StopFindAnim();
-    onTimeOver();
+    onTimeOver(secondsAway);
 }
 
 void PreGameUI::StopFindAnim() {
@@ -118,9 +125,12 @@ void PreGameUI::StopFindAnim() {
 void PreGameUI::paused(bool on) {
     if (on)
         pausedAt = app().utc();
-    else // the time is told with the next frame
-        later("comesBack", 0,
-              [this] { secondsLeft = std::max(0, secondsLeft - int((app().utc() - pausedAt) / 1000)); });
+    else // the time is told with the next frame, and soon that a line is gone
+        later("comesBack", 0.1, [this] {
+            auto away = int((app().utc() - pausedAt) / 1000);
+            secondsLeft = std::max(0, secondsLeft - away);
+            if (!secondsLeft && isRunning("Timer")) timeIsOver(away);
+        });
 }
 
 void PreGameUI::roll(MatchMakerPlayerUI& card) {

@@ -40,8 +40,8 @@ public:
     void land(MatchMakerPlayerUI& card, const UserInPs& player, double seconds);
     /// 20 more seconds for an opponent who was found and hasn't come.
     void WaitingForOpponent();
-    /// Nobody was found in time.
-    Signal<> onTimeOver;
+    /// Nobody was found in time. Tells for how long the game was put away, if it ran out then.
+    Signal<int> onTimeOver;
     /// Offers the way back, should it take long.
     void enableBackButton();
     Button BackBtn{*this, "BackBtn"};
@@ -83,7 +83,9 @@ private:
     void paused(bool on) override;
     void disabled() override;
     void SetThisPlayer();
+    void runTimer(int from);
     Routine Timer(int from);
+    void timeIsOver(int secondsAway = 0);
     Routine slowDown(double length);
 
     int secondsLeft = 0;

@@ -291,6 +291,45 @@ TEST_F(SearchTest, WhoComesBackIsLookedForAgain) {
     EXPECT_TRUE(open<PreGameUI>(game));
 }
 
+// Nobody has looked for long, so nothing can be said. Later he may have come back for something else.
+TEST_F(SearchTest, WhoPutsItAwayIsLookedForAnewOrAskedFirst) {
+    for (int seconds : {60, 240}) {
+        SCOPED_TRACE(seconds);
+        auto& game = seeker();
+        auto app = std::move(game.app);
+        app->pause(true);
+        wait(seconds);
+        game.app = std::move(app);
+        game.lines().isCut = true; // the network takes a moment
+        game.app->pause(false);
+        wait(0.5);
+        game.lines().isCut = false;
+        wait(1);
+        EXPECT_EQ(open<TimeoutPopup>(game) != nullptr, seconds > 180);
+        EXPECT_EQ(waiting(), seconds > 180 ? 0u : 1u);
+        if (seconds > 180) continue;
+        EXPECT_TRUE(open<PreGameUI>(game)->BackBtn.shown());
+        EXPECT_NEAR(until([&] { return open<TimeoutPopup>(game); }), 37, 1);
+        game.app.reset();
+        wait(5);
+    }
+}
+
+TEST_F(SearchTest, AShortCutAsAMatchBeginsKeepsNobodyOut) {
+    for (int frames = 0; frames < 8; ++frames) {
+        SCOPED_TRACE(frames);
+        auto &one = seeker(), &other = seeker();
+        until([&] { return one.app->find<RealTimeMultiplayer>(); });
+        wait(frames * Frame);
+        one.lines().isCut = true;
+        wait(0.2);
+        one.lines().isCut = false;
+        EXPECT_LT(until([&] { return isAtBoard(one) && isAtBoard(other); }), 5);
+        for (auto* game : {&one, &other}) game->app.reset();
+        wait(1);
+    }
+}
+
 TEST_F(SearchTest, ASilentServerKeepsNobodyWhoseOpponentDoesntCome) {
     auto &game = seeker(), &other = seeker();
     until([&] { return open<PreGameUI>(game)->beat == PreGameUI::Versus; });

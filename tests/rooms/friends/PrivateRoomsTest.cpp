@@ -1,5 +1,6 @@
 #include "FakeAds.h"
 #include "StandIn.h"
+#include "backend/hub/MatchRecord.h"
 #include "backend/links/DeepLinks.h"
 #include "backend/login/SignInWorld.h"
 #include "backend/push/ChallengePopup.h"
@@ -424,26 +425,65 @@ TEST_F(TwoDevicesOfOne, NoneEndsTheOthersSearch) {
     EXPECT_FALSE(isLookedFor()) << "he is asked first whether to go on";
 }
 
-// It came back at once, and took him out of wherever he was by then.
-TEST_F(TwoDevicesOfOne, ALobbyGivesWayToWhatHeDoesOnTheOtherOne) {
-    for (bool searches : {false, true}) {
-        SCOPED_TRACE(searches);
-        {
+TEST_F(TwoDevicesOfOne, NoneTakesHimOutOfARoomThatHeIsInOnTheOther) {
+    Game::In in(phone);
+    create();
+    for (double seconds : {1, 40, 2}) {
+        tablet.app->pause(true);
+        tablet.lines().isCut = seconds > 2;
+        wait(seconds);
+        tablet.lines().isCut = false;
+        tablet.app->pause(false);
+        if (seconds == 2) {
+            restart(tablet);
             Game::In in(tablet);
-            create(Cheap, Room::Duel, searches ? "12345679" : Id);
-            ASSERT_TRUE(isInLobby());
+            wait(0.5);
+            logIn(Asha);
         }
-        Game::In in(phone);
-        if (searches)
-            sceneManager().begin({.Selected_BetID = 5});
-        else
-            create(Cheap, Room::Duel, "87654321");
-        wait(8);
-        EXPECT_EQ(tablet.app->scenes().active(), SceneManager::maineMenuSceneName2);
-        EXPECT_TRUE(searches ? isLookedFor() : room(Room::Duel, "87654321").has_value());
-        sceneManager().GoToMainMenu();
-        wait(1);
+        for (int frames = 0; frames < 100; ++frames) {
+            frame();
+            ASSERT_TRUE(room()) << seconds;
+        }
     }
+}
+
+// It came back at once, or with its line, and took him out of wherever he was by then.
+TEST_F(TwoDevicesOfOne, ALobbyGivesWayToWhatHeDoesOnTheOtherOne) {
+    for (double secondsCut : {0, 60})
+        for (bool searches : {false, true}) {
+            SCOPED_TRACE(secondsCut);
+            SCOPED_TRACE(searches);
+            {
+                Game::In in(tablet);
+                create(Cheap, Room::Duel, searches ? "12345679" : Id);
+                ASSERT_TRUE(isInLobby());
+            }
+            tablet.lines().isCut = secondsCut > 0;
+            wait(secondsCut);
+            Game::In in(phone);
+            if (searches)
+                sceneManager().begin({.Selected_BetID = 5});
+            else
+                create(Cheap, Room::Duel, "87654321");
+            wait(secondsCut ? 15 : 1);
+            tablet.lines().isCut = false;
+            wait(8);
+            EXPECT_EQ(tablet.app->scenes().active(), SceneManager::maineMenuSceneName2);
+            EXPECT_TRUE(searches ? isLookedFor() : room(Room::Duel, "87654321").has_value());
+            sceneManager().GoToMainMenu();
+            wait(1);
+        }
+}
+
+TEST_F(TwoDevicesOfOne, WhatTheOtherOneForgetsIsTheMatchThatIsOver) {
+    Game::In in(tablet);
+    hold("lobby/S/" + tablet.uid(), recordJson(PlayerStatus{.id = "next"}));
+    showGameOverPopup(PlayerStatus{.id = "over", .gst = 4});
+    wait(1);
+    EXPECT_EQ(held("lobby/S/" + tablet.uid())["id"], "next");
+    showGameOverPopup(PlayerStatus{.id = "next", .gst = 4});
+    wait(1);
+    EXPECT_TRUE(held("lobby/S/" + tablet.uid()).is_null());
 }
 
 // --- A challenge
