@@ -22,13 +22,14 @@
 
 namespace {
 
-/// Plays about as well as the player at this device.
-AITier suitableTier() {
+/// Plays about as well as the player at this device, who should rather win: a prize is less than two fees.
+int suitableTier() {
     auto& online = onlineStats();
-    constexpr int Beginner = 4;
-    if (online.totalPlayed < Beginner) return AITier::EASY;
-    double won = double(online.totalWon) / online.totalPlayed;
-    return won < 0.4 ? AITier::EASY : won < 0.6 ? AITier::MEDIUM : AITier::HARD;
+    // As if he had won half of six before, since the first matches say little. After hundreds it takes long
+    // to show that he has become better; wins in a row show it soon.
+    double won = (online.totalWon + 3.) / (online.totalPlayed + 6.);
+    int stronger = std::max((won >= 0.6) + (won >= 0.65) + (won >= 0.7), online.streak / 3);
+    return std::min(int(AITier::OLD) + stronger, int(AITier::HARD));
 }
 
 /// What others see of it.
@@ -149,7 +150,7 @@ void AutomaticPlayers::invite(const Look& seen, const MatchKind& kind, int count
     auto suitable = seen.roster.players;
     // Nobody likes to meet himself.
     std::erase_if(suitable, [&, own = ownPortrait().avatar](auto& one) {
-        return one.tier != int(suitableTier()) || isHere(one.name) || faceOf(one) == own;
+        return one.tier != suitableTier() || isHere(one.name) || faceOf(one) == own;
     });
     // Nor the same one again and again: whom he has met last stays away, as long as half of them are left.
     auto& met = find<FriendLists>()->list(FriendList::Recent);

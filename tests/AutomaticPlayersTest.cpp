@@ -14,6 +14,7 @@
 #include "rooms/friends/PrivateModeManager.h"
 #include "rooms/lobby/PrivateRoomConnecter.h"
 #include "server/World.h"
+#include "server/numbers/AutomaticData.h"
 #include "server/records/Change.h"
 #include "shared/CommonUtill.h"
 #include "shared/Portrait.h"
@@ -105,8 +106,37 @@ TEST_F(Alone, FindsCompanyForTwoSeatsAndFour) {
     }
 }
 
+TEST_F(Alone, MeetsPlayersWhoAreAboutAsStrong) {
+    begin();
+    auto roster = ServerData::read("server/data").automatic->players;
+    auto& server = *find<LocalLines>()->server();
+    struct {
+        int played, won, streak;
+        AITier meets;
+    } cases[] = {{0, 0, 0, AITier::OLD},
+                 {4, 3, 3, AITier::EASY}, // a lucky beginner
+                 {300, 140, 0, AITier::OLD},
+                 {300, 140, 12, AITier::HARD}}; // he has learnt it
+    for (auto& [played, won, streak, meets] : cases) {
+        SCOPED_TRACE(std::to_string(won) + " of " + std::to_string(played));
+        server.change([&](Change& change) {
+            Path online{"default", "Y", hub().getCurrentUserId(), "m"};
+            change.set(online / "p", played);
+            change.set(online / "w", won);
+            change.set(online / "s", streak);
+        });
+        step(1);
+        look(GameVSTypeEnum::VS1);
+        auto opponent = localStorage().node_U->player(localStorage().online_me_playerIndex ? 0 : 1);
+        EXPECT_EQ(std::ranges::find(roster, opponent.name, &AutomaticData::Player::name)->tier, int(meets));
+        find<RealTimeMultiplayer>()->GameLeft();
+        sceneManager().GoToMainMenu();
+        step(30);
+    }
+}
+
 TEST_F(Alone, NobodyMeetsHisOwnFace) {
-    for (auto* avatar : {"3", "4", "8", "11"}) { // those of the beginners
+    for (auto* avatar : {"1", "5", "9", "19"}) { // those of the beginners
         begin();
         updateUserInfo("Ann", avatar, "DE", {});
         step(1);

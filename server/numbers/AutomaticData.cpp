@@ -7,7 +7,7 @@
 void readAutomatic(ServerData& data, const Json& file) {
     auto& own = *data.automatic = readOrRefuse<AutomaticData>(file);
     require(own.leastWait >= 0 && own.mostWait >= own.leastWait, "mostWait must be leastWait or more");
-    for (int tier = int(AITier::EASY); tier <= int(AITier::HARD); ++tier)
+    for (int tier = int(AITier::OLD); tier <= int(AITier::HARD); ++tier)
         require(std::ranges::count(own.players, tier, &AutomaticData::Player::tier) >= 3,
-                "three players of each tier from 2 to 4 are needed, for a match of four");
+                "three players of each tier from 1 to 4 are needed, for a match of four");
 }
