@@ -10,6 +10,7 @@
 #include "rules/ConstantsMp.h"
 #include "server/account/Accounts.h"
 #include "server/account/OwnedAssets.h"
+#include "server/competition/Rivals.h"
 #include "server/match/Search.h"
 #include "server/numbers/AutomaticData.h"
 #include "server/numbers/ServerData.h"
@@ -38,6 +39,18 @@ std::string faceOf(const AutomaticData::Player& one) {
     for (int id : one.wears)
         if (auto face = looks ? looks->avatar(std::to_string(id)) : ""; !face.empty()) return face;
     return AvatarsList::getImage(one.avatar);
+}
+
+/// Who comes has played elsewhere, too: by now as much as a rival in the leagues.
+void playElsewhere(Change& change, const std::string& uid, const AutomaticData::Player& who) {
+    auto& all = change.data.automatic->players;
+    auto place = std::ranges::find(all, who.name, &AutomaticData::Player::name) - all.begin();
+    auto done = Rival::inGroup(change.data, 0, who.tier, int(place)).card(change.now).stats;
+    auto own = Accounts::statsOf({uid});
+    if (done.multiplayerStats.totalPlayed <= change.read<int>(own / "m" / "p")) return;
+    change.set(own / "m", recordJson(done.multiplayerStats));
+    change.set(own / "s", recordJson(done.soloStats));
+    change.set(own / "c", recordJson(done.challengeStats));
 }
 
 /// Of his device.
@@ -176,15 +189,16 @@ void AutomaticPlayers::admit(const Roster::Player& who, const AutomaticPlayer::W
                                                                  who.country, who.avatar, AITier(who.tier)},
                                       wish, server);
     auto welcome = std::make_shared<bool>();
-    guest.player.mayLook = [&guest, welcome, fee, wears = who.wears, server = std::weak_ptr(server)] {
+    guest.player.mayLook = [&guest, welcome, fee, who, server = std::weak_ptr(server)] {
         auto there = server.lock();
         if (there && !std::exchange(guest.isAnnounced, true))
-            there->later([uid = guest.player.uid(), welcome, fee, wears](Change& change) {
+            there->later([uid = guest.player.uid(), welcome, fee, who](Change& change) {
                 Accounts::makeAutomatic(change, uid);
-                for (int id : wears) {
+                for (int id : who.wears) {
                     OwnedAssets::grant(change, uid, id);
                     OwnedAssets::wear(change, uid, id);
                 }
+                playElsewhere(change, uid, who);
                 // It has come to play, not to go bankrupt.
                 auto coins = Accounts::statsOf({uid}) / "m" / "c";
                 if (change.read<int64_t>(coins) < 2 * fee) change.set(coins, 20 * fee);

@@ -106,7 +106,7 @@ TEST_F(Alone, FindsCompanyForTwoSeatsAndFour) {
     }
 }
 
-TEST_F(Alone, MeetsPlayersWhoAreAboutAsStrong) {
+TEST_F(Alone, MeetsPracticedPlayersWhoAreAboutAsStrong) {
     begin();
     auto roster = ServerData::read("server/data").automatic->players;
     auto& server = *find<LocalLines>()->server();
@@ -129,6 +129,9 @@ TEST_F(Alone, MeetsPlayersWhoAreAboutAsStrong) {
         look(GameVSTypeEnum::VS1);
         auto opponent = localStorage().node_U->player(localStorage().online_me_playerIndex ? 0 : 1);
         EXPECT_EQ(std::ranges::find(roster, opponent.name, &AutomaticData::Player::name)->tier, int(meets));
+        auto& past = opponent.stats->multiplayerStats;
+        EXPECT_GT(past.level, 1);
+        EXPECT_GT(past.totalPlayed, past.totalWon);
         find<RealTimeMultiplayer>()->GameLeft();
         sceneManager().GoToMainMenu();
         step(30);

@@ -110,7 +110,8 @@ PublicRecord Rival::card(int64_t now) const {
                                  .totalPlayed = int(won / (0.4 + 0.25 * chance(Skill))),
                                  .totalWon = won,
                                  .streak = std::min(won, int(4 * chance(FirstDay + uint64_t(now / Day)))),
-                                 .bestStreak = std::min(won, 4 + int(6 * chance(Skill)))};
+                                 .bestStreak = std::min(won, 4 + int(6 * chance(Skill))),
+                                 .totalGems = int(100 * chance(Savings))};
     int solo = int(days * chance(Solo));
     // Each level takes him longer than the one before, and nobody comes past the last.
     constexpr double LastLevel = 159;
