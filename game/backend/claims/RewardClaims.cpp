@@ -131,12 +131,12 @@ void RewardClaims::take(const Owed& one, const std::string& user, const Snapshot
             asker.mapped().isHeard(true);
             asker.mapped().then(reply);
         } else {
-            onLate(one.function, reply);
+            onUnheard(one.function, reply);
         }
         // Wherever he is, a day turns with a quarter of an hour.
         auto turn = [](int64_t time) { return time / (Span::Hour / 4); };
         auto earned = readRecord<int64_t>(Json::parse(one.arguments)["earned"]).value_or(0);
-        if (one.isReward && (!isAwaited || turn(earned) != turn(serverNow()))) onOverdue();
+        if (one.isReward && (!isAwaited || turn(earned) != turn(serverNow()))) onDayInDoubt();
         if (one.isReward && !isAwaited && outcomeOf(reply).is(FunctionReply::Done))
             showAnswer("Reward_has_come");
     }

@@ -12,17 +12,17 @@ public:
 
     RewardClaims() { provide(*this), provide<Claims>(*this); }
 
-    /// `then` hears the server's answer; without one, and in a later run, `onLate` tells of it. `isHeard` is
-    /// answered earlier where the server can't be reached. Of a reward that nobody waits for any more the
+    /// `then` hears the server's answer; without one, and in a later run, `onUnheard` tells of it. `isHeard`
+    /// is answered earlier where the server can't be reached. Of a reward that nobody waits for any more the
     /// player is told when it has come.
     void add(const std::string& function, Json&& arguments, Take then = {}, Reply<bool> isHeard = {},
              bool isReward = false);
     /// Hands in the oldest one, unless one is on its way.
     void handIn();
-    /// The function, and what it has answered.
-    Event<const std::string&, const Snapshot&> onLate;
-    /// A reward has come that nobody waited for any more, or that may count for another day than today.
-    Event<> onOverdue;
+    /// Nobody waits for that answer any more: the function, and what it has said.
+    Event<const std::string&, const Snapshot&> onUnheard;
+    /// How the day stands has to be asked for anew: a reward has come late, or may count for another day.
+    Event<> onDayInDoubt;
 
     void claim(const std::string& function, Json&& arguments, std::function<void(const Json&)> then) override;
     std::vector<Json> owed(std::string_view function) const override;

@@ -59,7 +59,7 @@ void SuperShotMainManager::started() {
     purchaseCredits().onPurchaseCredited.connect(this, [this](const std::string& product) {
         if (product == getBumperShot().skuid) CheckAvailableBumperShot();
     });
-    find<RewardClaims>()->onLate.connect(this, [this](const std::string& function, const Snapshot& reply) {
+    find<RewardClaims>()->onUnheard.connect(this, [this](const std::string& function, const Snapshot& reply) {
         if (function != Verify) return;
         SetupShotConfigData();
         tellLate(verdictOf(reply));

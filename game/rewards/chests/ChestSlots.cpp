@@ -47,7 +47,7 @@ void ChestSlots::started() {
     connection = cloud().session.whenConnected(this, [this] {
         if (isOutOfDate) GetSlotsData();
     });
-    find<RewardClaims>()->onLate.connect(this, [this](const std::string& function, const Snapshot&) {
+    find<RewardClaims>()->onUnheard.connect(this, [this](const std::string& function, const Snapshot&) {
         if (function == ReduceTime) GetSlotsData();
     });
 }

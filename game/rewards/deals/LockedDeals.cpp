@@ -26,7 +26,7 @@ Json ownDevice() {
 LockedDeals::LockedDeals() { provide(*this); }
 
 void LockedDeals::started() {
-    find<RewardClaims>()->onLate.connect(this, [this](const std::string& function, const Snapshot& reply) {
+    find<RewardClaims>()->onUnheard.connect(this, [this](const std::string& function, const Snapshot& reply) {
         if (function == ClaimDeal) take(reply);
     });
     // Paid, it counts wherever that was.

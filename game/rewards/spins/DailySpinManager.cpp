@@ -51,7 +51,7 @@ void DailySpinManager::started() {
     purchaseCredits().onPurchaseCredited.connect(this, [this](const std::string& product) {
         if (product == getBumperShop().skuid) Update_BumperSpinCount();
     });
-    find<RewardClaims>()->onOverdue.connect(this, [this] { isDailyBonusAvailable({}); });
+    find<RewardClaims>()->onDayInDoubt.connect(this, [this] { isDailyBonusAvailable({}); });
 }
 
 void DailySpinManager::isDailyBonusAvailable(Reply<bool> fetched) {

@@ -62,7 +62,7 @@ void AssetsManager::started() {
     connection = cloud().session.whenConnected(this, [this] {
         if (masterAssetConfig && !isCurrent) GetAssetStoreData();
     });
-    find<RewardClaims>()->onLate.connect(this, [this](const std::string& function, const Snapshot&) {
+    find<RewardClaims>()->onUnheard.connect(this, [this](const std::string& function, const Snapshot&) {
         if (function == Purchase) GetUserAssetsData();
     });
 }
