@@ -138,7 +138,7 @@ void Matches::moveOn(Match& match) { match.books.shot ? settle(match) : skip(mat
 
 void Matches::takeOut(Match& match, int player) {
     match.change.set(match.node / Node::PLAYERS / Node::LEFT / Match::keyOf(player), 1);
-    if (!match.hasPlayed(0) || !match.hasPlayed(1))
+    if (!match.hasPlayed(player) || !match.hasPlayed(match.playerAfter(player)))
         Search::wasSpoilt(match, [&](int other) { return match.isOut(other); });
     auto partner = match.playerAfter(match.playerAfter(player));
     auto isThere = [&](int other) { return !match.isOut(other) && !match.isAutomatic(other); };
