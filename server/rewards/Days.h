@@ -16,11 +16,11 @@ int64_t startOf(int64_t day, std::string_view midnight, const Json& zone);
 /// west takes him back to the day before.
 int64_t end(const Change& change, std::string_view midnight, const Json& zone, int64_t counted = 0);
 
-/// What a player has done on one day, as often as he may. Another zone, or a clock that was wrong, opens no
-/// day anew.
+/// How often a player has done something on the last day that he did, and on the day before that. Another
+/// zone, or a clock that was wrong, opens no day anew.
 struct Count {
     int64_t day = 0, done = 0;
-    int64_t before = 0; ///< on the day before that: another device may yet hand in what it had earned then
+    int64_t before = 0; ///< that day: another device may yet hand in what it had earned then
 
     int64_t on(int64_t today) const { return day < today ? 0 : today == day - 1 ? before : done; }
     void add(int64_t today, int64_t times = 1) {

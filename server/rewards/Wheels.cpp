@@ -15,14 +15,14 @@ struct Spins {
     int64_t daily = 0, lucky = 0;         ///< taken so far
     int64_t day = 0;                      ///< of the last daily one
     int streak = 0;                       ///< days in a row before that one
-    int missed = 0;                       ///< and before the day that was left out just before it
+    int earlierStreak = 0;                ///< and before the day that was left out just before it
     int64_t dailyTime = 0, luckyTime = 0; ///< of the last daily one, and the last free lucky one
     Days::Count videos;                   ///< lucky ones for a video since that
 
     template <class Me>
     static inline const Field<Me> fields[] = {
-        {"daily", &Me::daily},         {"lucky", &Me::lucky},   {"day", &Me::day},
-        {"streak", &Me::streak},       {"missed", &Me::missed}, {"dailyTime", &Me::dailyTime},
+        {"daily", &Me::daily},         {"lucky", &Me::lucky},          {"day", &Me::day},
+        {"streak", &Me::streak},       {"missed", &Me::earlierStreak}, {"dailyTime", &Me::dailyTime},
         {"luckyTime", &Me::luckyTime}, {"videos", &Me::videos}};
 };
 
@@ -122,8 +122,8 @@ Json claimDailyBonusCoins(Change& change, const Caller& caller, const Json& argu
         return Rewards::doneBefore();
     Tasks::count(change, caller.uid, TaskEntity::Collect, TaskEntity::DailySpin);
     auto& config = change.data.configured->bData;
-    int streak = isOvertaken ? spins.missed : streakOn(spins, today);
-    if (spins.day < today) spins.missed = spins.day == today - 2 ? spins.streak + 1 : 0;
+    int streak = isOvertaken ? spins.earlierStreak : streakOn(spins, today);
+    if (spins.day < today) spins.earlierStreak = spins.day == today - 2 ? spins.streak + 1 : 0;
     spins.streak = streak + isOvertaken;
     auto coins = int64_t(Config::at(config.di, spins.daily)) + Config::at(config.s, streak) +
                  friendsBonus(change, caller);
