@@ -142,7 +142,7 @@ void GameOverMultiplayer::play(ResultShow::Moment moment) {
         gifts.isChestLarge = false;
         return;
     case ResultShow::Experience:
-        gains.experienceFlies = true;
+        gains.experienceFlies = Win_XP.shown();
         return;
     case ResultShow::Growth:
         return gains.grow();

@@ -18,9 +18,10 @@ struct EndedMatch {
     std::string chest = {}; ///< that it has brought
     int saved = 0;          ///< coins that went into the money box
     int prize = Prize;      ///< 0 where the winner has had enough today
+    bool isShort = false;   ///< somebody has left before it counted for more than coins
 
     static constexpr int Coins = 12345678, Prize = 1234567, Level = 128, Needed = 1500;
-    int xpGained() const { return isPrivate || isOfPair ? 0 : won ? 80 : 10; }
+    int xpGained() const { return isPrivate || isOfPair || isShort ? 0 : won ? 80 : 10; }
 
     /// What the account has before and after it.
     MultiplayerStats_Node stats(bool isOver) const {

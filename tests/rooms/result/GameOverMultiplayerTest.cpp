@@ -120,6 +120,14 @@ TEST(GameOverMultiplayerTest, TheChestHasAMomentOfItsOwnAndATapEndsIt) {
     }
 }
 
+TEST(GameOverMultiplayerTest, ExperienceFliesOnlyWhereThereIsSome) {
+    for (bool isShort : {false, true}) {
+        Result ended({.isShort = isShort});
+        ended.step(3.3);
+        EXPECT_EQ(ended.result->gains.experienceFlies, !isShort);
+    }
+}
+
 TEST(GameOverMultiplayerTest, GiftsLieWithWhoHasWonThem) {
     EXPECT_TRUE(Result({.chest = "e"}).result->gifts.isForWinner);
     EXPECT_TRUE(Result({.fourSeats = true, .isOfPair = true, .chest = "e"}).result->gifts.isForWinner);
