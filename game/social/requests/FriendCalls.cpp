@@ -14,9 +14,10 @@ namespace {
 /// From one stranger to the next: accounts cost nothing, so there may be any number of them.
 constexpr double StrangersPause = 300;
 
-/// Nobody is called out of a match that he has paid for.
+/// Nobody is called out of a match that he has paid for. Nor does he challenge anybody from its result.
 bool isWelcome(const FriendCall& call) {
-    return call.kind == Kind::BuddyRequest || !SceneManager::isAtOnlineMatch() || !userPrefs().IsGameRunning;
+    return call.kind == Kind::BuddyRequest || !SceneManager::isAtOnlineMatch() ||
+           (call.kind == Kind::Challenge && !userPrefs().IsGameRunning);
 }
 
 /// While the game starts or ends, or goes from one scene to the next.

@@ -401,6 +401,18 @@ TEST_F(ChallengesTest, AFriendWhoComesIsShownAndCanBeChallenged) {
     Game::In in(ben.game);
     EXPECT_TRUE(open<SelectBid>());
     EXPECT_EQ(SceneManager::GetCurrentSceneName(), SceneManager::levelSceneName);
+
+    // From a match's result he can challenge nobody, but follow who challenges him.
+    goTo(ben, SceneManager::onlineMatchSceneName1);
+    hold("presence/P/asha", 2);
+    wait(1);
+    userPrefs().IsGameRunning = false;
+    hold("presence/P/asha", 1);
+    wait(1);
+    EXPECT_FALSE(card(ben));
+    challenge(cleo, ben);
+    wait(2);
+    EXPECT_TRUE(card(ben));
 }
 
 TEST_F(ChallengesTest, WhoHasJustJoinedTheSocialNetworkIsNoStrangerToHisFriendsThere) {
