@@ -16,7 +16,7 @@ class AudioOutput::Line : public QObject {
 public:
     explicit Line(Mixer& mixer) : mixer(mixer), devices(this), clock(this) {
         connect(&devices, &QMediaDevices::audioOutputsChanged, this, [this] {
-            if (QMediaDevices::defaultAudioOutput() != device) join();
+            if (clock.isActive() && QMediaDevices::defaultAudioOutput() != device) join();
         });
         clock.setTimerType(Qt::PreciseTimer);
         clock.setInterval(Tick);
@@ -42,7 +42,12 @@ public:
         clock.start();
     }
 
-    void hold(bool on) { on ? clock.stop() : clock.start(); }
+    /// Lets go of the loudspeaker: silence would keep it awake.
+    void hold(bool on) {
+        if (!on) return join();
+        clock.stop();
+        sink.reset();
+    }
 
     Companion* companion = nullptr;
 

@@ -36,7 +36,7 @@ TEST(AudioOutput, PlaysFilesForAsLongAsTheyLast) {
     EXPECT_TRUE(audio.isPlaying(AudioSource::Loops));
 }
 
-TEST(AudioOutput, IsHeardAgainOnceTheMachinesSoundServerWasStartedAnew) {
+TEST(AudioOutput, LeavesTheLoudspeakerAloneInAPocketAndFindsItAgainAlsoOnANewSoundServer) {
     if (!NullSinks::canBe()) GTEST_SKIP() << "there is no pulseaudio";
     if (!NullSinks::areHere()) return NullSinks().runTest();
     auto isHeard = [] {
@@ -47,6 +47,10 @@ TEST(AudioOutput, IsHeardAgainOnceTheMachinesSoundServerWasStartedAnew) {
     App game{{}};
     App::Enter in{game};
     game.make<AudioOutput>("no sounds");
+    waitFor(isHeard);
+    game.pause(true);
+    waitFor([&] { return !isHeard(); });
+    game.pause(false);
     waitFor(isHeard);
     QProcess server;
     NullSinks::restart(server);
