@@ -47,9 +47,10 @@ Item {
             Loader {
                 id: sign
                 required property var node
+                x: (list.width - width) / 2
                 y: node.top
                 active: y + 300 > list.scrolled && y < list.scrolled + list.height + 150
-                sourceComponent: AssetHeading { width: list.width; shelf: sign.node }
+                sourceComponent: AssetHeading { width: Math.min(list.width, 1200); shelf: sign.node }
             }
         }
         Repeater {
