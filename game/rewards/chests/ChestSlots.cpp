@@ -44,9 +44,8 @@ ChestSlots::ChestSlots() {
 }
 
 void ChestSlots::started() {
-    connection = cloud().session.whenConnected(this, [this] {
-        if (isOutOfDate) GetSlotsData();
-    });
+    // He may have won or opened some on another device.
+    connection = cloud().session.whenConnected(this, [this] { GetSlotsData(); });
     find<RewardClaims>()->onUnheard.connect(this, [this](const std::string& function, const Snapshot&) {
         if (function == ReduceTime) GetSlotsData();
     });
@@ -83,7 +82,6 @@ void ChestSlots::GetSlotsData() {
     auto take = [this, user = hub().getCurrentUserId()](Snapshot reply) {
         isAsking = false;
         if (std::exchange(asksAgain, false)) return GetSlotsData();
-        isOutOfDate = !reply.ok();
         if (!reply.ok() || user != hub().getCurrentUserId()) return;
         if (slotReply(reply).s && reply.value().contains("data")) {
             auto& data = reply.value()["data"];

@@ -30,7 +30,7 @@ public:
     /// Milliseconds until a chest that is being unlocked is ready; 0 or less when it is.
     static int64_t RemainTime(const ChestSlotConfig& chest);
 
-    /// Asks how they stand. Without an answer the next line to the server does it again.
+    /// Asks how they stand, as each new line to the server does.
     void GetSlotsData();
     void forget();
 
@@ -83,7 +83,7 @@ private:
     void ask(const char* function, int slot, Book book, Reply<bool> done);
     bool take(int slot, int number, const Snapshot& reply, const Book& book);
 
-    bool isAsking = false, asksAgain = false, isOutOfDate = false;
+    bool isAsking = false, asksAgain = false;
     Listening connection;
 };
 

@@ -58,9 +58,9 @@ std::string keptKey() { return "assets_" + hub().getCurrentUserId(); }
 AssetsManager::AssetsManager() : bundledData(builtInAssets()) { provide(*this); }
 
 void AssetsManager::started() {
-    // What was built without the server is made good with the next line.
+    // What was built without the server is made good with the next line. Other devices may have brought more.
     connection = cloud().session.whenConnected(this, [this] {
-        if (masterAssetConfig && !isCurrent) GetAssetStoreData();
+        if (masterAssetConfig) isCurrent ? GetUserAssetsData() : GetAssetStoreData();
     });
     find<RewardClaims>()->onUnheard.connect(this, [this](const std::string& function, const Snapshot&) {
         if (function == Purchase) GetUserAssetsData();

@@ -171,6 +171,14 @@ TEST_F(ChestWorld, WhatCouldNotBeAskedForComesWithTheNextLine) {
     server = std::move(away);
     wait(20);
     EXPECT_EQ(slot(0).slotStatus, HomeSlot::Status::Locked);
+
+    // What he has won and found on another device meanwhile.
+    hold(own() + "/chests/1", held(own() + "/chests/0"));
+    hold("system/assets/" + game->uid() + "/" + Found, {{"cp", 3}});
+    ++weather.cuts;
+    wait(5);
+    EXPECT_EQ(slot(1).slotStatus, HomeSlot::Status::Locked);
+    EXPECT_EQ(assetsManager().GetAssetByID(std::atoi(Found))->ownedPieces, 3);
 }
 
 TEST_F(ChestWorld, WhoHasNoChestIsToldWhereTheyComeFrom) {
