@@ -10,6 +10,7 @@
 #include "time/Spans.h"
 
 #include <algorithm>
+#include <cmath>
 
 LocalLines::LocalLines(std::weak_ptr<Server> server) : reached(std::move(server)) {
     provide<Lines>(*this);
@@ -67,20 +68,17 @@ private:
     static constexpr const char *Ahead = "server_clock_ahead", *Reached = "server_clock";
     static constexpr int64_t LongestStep = 2 * Span::Second;
 
-    /// Before the first one no clock is right. A game that begins with such a clock begins at the second,
-    /// which the right one doesn't reach for long: it would leap over all that a new player is given.
-    static constexpr int64_t Earliest = 1'735'689'600'000, Later = 1'893'456'000'000; // 2025, 2030
-
     /// Whole days, so that a day of the game begins when one of the player's does. He waits for half a one at
-    /// most. The lead that there is holds on, so that time goes on while he is away; but one that was taken
-    /// over a clock which was behind for a while would throw it by years.
+    /// most. The lead that there is holds on, so that time goes on while he is away. But nobody is away for a
+    /// year: then a clock was wrong, and a leap would take all that a new player is given.
     int64_t leadOver(int64_t utc, int64_t reached) const {
-        constexpr int64_t LongestWait = Span::Day / 2, LongestAbsence = 30 * Span::Day;
-        if (!reached && utc < Earliest) reached = Later;
-        auto passed = [&](int64_t lead) { return utc + lead - reached; };
-        if (passed(0) >= -LongestWait) return 0;
-        if (passed(ahead) >= -LongestWait && passed(ahead) <= LongestAbsence) return ahead;
-        return (reached - utc + LongestWait) / Span::Day * Span::Day;
+        constexpr int64_t LongestWait = Span::Day / 2, LongestAbsence = 300 * Span::Day;
+        constexpr int64_t Beginning = 1'735'689'600'000; // 2025: in records 1970 is "never"
+        if (!reached) reached = std::max(utc, Beginning);
+        for (auto lead : {int64_t(0), ahead})
+            if (auto passed = utc + lead - reached; passed >= -LongestWait && passed <= LongestAbsence)
+                return lead;
+        return int64_t(std::floor(double(reached - utc + LongestWait) / Span::Day)) * Span::Day;
     }
 
     PreferenceStore& store = app().preferences();

@@ -178,7 +178,8 @@ TEST(OwnServer, AWrongClockAtOneStartTakesNoGiftOfTheWelcomeWeekAndASetOneBrings
     } cases[] = {{ThirdEvening, 0},         {ThirdEvening, -24},        {ThirdEvening, -30 * 24},
                  {ThirdEvening, -9},        {ThirdEvening, 9},          {ThirdEvening, 24},
                  {ThirdEvening, -6 * Year}, {ThirdEvening, -56 * Year}, {0, -6 * Year + 3},
-                 {0, -56 * Year + 3},       {0, 2 * Year + 3}};
+                 {0, -56 * Year + 3},       {0, 2 * Year + 3},          {0, -Year + 3},
+                 {ThirdEvening, Year}};
     for (auto [wrong, hours] : cases) {
         SCOPED_TRACE(std::to_string(hours) + " hours at start " + std::to_string(wrong));
         ScratchFolder folder;
