@@ -45,8 +45,9 @@ void WayOut::clickOnLeave() {
     auto* link = find<RealTimeMultiplayer>();
     if (!link) return GotoHome();
     if (isLeaving) return;
-    // Without a line too: the server hears of it when there is one.
-    if (link->state == RealTimeMultiplayer::Started) return exit();
+    // Without a line too: the server hears of it when there is one. Of four, who is out has nothing to lose.
+    if (link->state == RealTimeMultiplayer::Started)
+        return link->getLive() < ConstantsMp::HEARTS ? exit() : ExitGame();
 
     isLeaving = true;
     link->LeaveBeforeStart({this, [this](Leaving how) {

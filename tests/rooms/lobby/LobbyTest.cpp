@@ -4,6 +4,8 @@
 #include "backend/login/LoginPopup.h"
 #include "drive/MatchByHand.h"
 #include "match/GameManager.h"
+#include "online/hud/WayOut.h"
+#include "online/link/RealTimeMultiplayer.h"
 #include "online/search/PreGameUI.h"
 #include "online/search/TimeoutPopup.h"
 #include "platform/Device.h"
@@ -12,6 +14,7 @@
 #include "rooms/friends/PrivateModeManager.h"
 #include "rooms/lobby/PrivateRoomConnecter.h"
 #include "rooms/lobby/roles.h"
+#include "rules/ConstantsMp.h"
 #include "server/World.h"
 #include "server/match/Search.h"
 #include "server/records/Change.h"
@@ -372,6 +375,24 @@ TEST_F(LobbyTest, OfFourWhoIsOutHearsAtHomeHowHeEnded) {
             ASSERT_TRUE(open<PopupUi>(*game));
             EXPECT_EQ(open<PopupUi>(*game)->message.term(), "ps_msg_out");
         }
+}
+
+TEST_F(LobbyTest, OfFourWhoIsOutHasNothingToLoseAndIsntAsked) {
+    auto all = gather(Room::Teams, 4);
+    press(*all[0], &PrivateRoomConnecter::startBtn);
+    Game* out = nullptr;
+    until([&] {
+        for (auto* game : all) {
+            Game::In in(*game);
+            auto* link = find<RealTimeMultiplayer>();
+            if (link && link->getLive() >= ConstantsMp::HEARTS) out = game;
+        }
+        return out != nullptr;
+    });
+    Game::In in(*out);
+    find<WayOut>()->clickOnLeave();
+    wait(1);
+    EXPECT_EQ(scene(*out), Home);
 }
 
 // Where its line is slow, home is there before the match is known.
