@@ -34,8 +34,10 @@ WayOut::WayOut() {
             opponetNotJoinedPopup->destroy();
     });
     link->onConnection.connect(this, [this](bool isUp) {
+        constexpr double Redial = 2; // a new line is mostly there by then, as after each longer pause
+        cancel("showNetWorkPopup");
         if (!isUp && find<MatchHud>())
-            showNetWorkPopup();
+            later("showNetWorkPopup", Redial, [this] { showNetWorkPopup(); });
         else if (isUp && networkPopup)
             networkPopup->destroy();
     });

@@ -134,6 +134,13 @@ TEST_F(WayOutTest, WhoIsAwayUntilTheMatchIsGoneIsLedHome) {
 TEST_F(WayOutTest, ALostConnectionIsToldUntilItIsBack) {
     waitFor([&] { return isPlaying(one) && isPlaying(other); });
     wait(2);
+    one.app->pause(true);
+    auto inAPocket = std::move(one.app);
+    wait(15);
+    one.app = std::move(inAPocket);
+    one.app->pause(false);
+    for (int frames = 0; frames < 5 / Frame; ++frames, frame())
+        ASSERT_EQ(said(one, "PopupUi.TitleText"), "") << "he comes back to a new line";
     waitWithoutServer(30);
     EXPECT_EQ(said(one, "PopupUi.TitleText"), "No connection");
     wait(10);
