@@ -14,8 +14,6 @@ constexpr double FlightTime = 1, HandTime = 0.6;
 } // namespace
 
 SlotManager::SlotManager(Node& pages) : HomePage(pages, "SlotManager", TabNumber::Chests, "chest", "Chests") {
-    comingSoon.show(!ChestSlots::isActive());
-    if (comingSoon.shown()) return;
     for (int slot = 0; slot < ChestSlotConfig::SlotCount; ++slot) {
         auto& view = Slots_List.add();
         view.slot.onClick = [this, slot] { ShowSlotPopup(slot); };
@@ -25,6 +23,7 @@ SlotManager::SlotManager(Node& pages) : HomePage(pages, "SlotManager", TabNumber
 }
 
 void SlotManager::Update_Slots() {
+    comingSoon.show(!ChestSlots::isActive());
     if (comingSoon.shown()) return;
     auto& slots = chestSlots();
     if (isChosen) slots.hasNews = false;
@@ -74,7 +73,7 @@ void SlotManager::OnPageChanged(int page) {
 
 void SlotManager::frame() {
     if (opened >= 0 && !ChestRewardPanel && !isPending("Open")) opened = -1;
-    if (!secondHand.hasMoved() || comingSoon.shown()) return;
+    if (!secondHand.hasMoved()) return;
     int active = chestSlots().ActiveSlotId();
     if (active >= 0) Slots_List[size_t(active)].showTime(*chestSlots().chestIn(active));
 }

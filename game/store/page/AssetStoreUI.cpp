@@ -55,8 +55,6 @@ void AssetCardGroup::Init(const AssetShelves::Line& next) {
 
 AssetStoreUI::AssetStoreUI(Node& pages)
     : HomePage(pages, "AssetStoreUI", TabNumber::Strikers, "board", "asset_store") {
-    comingSoon.show(!AssetsManager::isActive());
-    if (comingSoon.shown()) return;
     provide(*this);
     for (auto type : AssetTypes) {
         auto& shelf = shelves.add(Kinds[size_t(type)]);
@@ -84,7 +82,7 @@ void AssetStoreUI::enabled() {
 
 void AssetStoreUI::OnPageChanged(int page) {
     bool wasChosen = std::exchange(isChosen, page == number);
-    if (isChosen == wasChosen || comingSoon.shown()) return;
+    if (isChosen == wasChosen) return;
     refresh();
     if (isChosen) playClip(Clip::AssetsStoreScreenOpen);
 }
@@ -103,6 +101,9 @@ void AssetStoreUI::arrange() {
 }
 
 void AssetStoreUI::refresh() {
+    comingSoon.show(!AssetsManager::isActive());
+    tab->interactable = isChosen || !comingSoon.shown(); // home needs the page that it shows
+    if (comingSoon.shown()) return;
     auto& assets = assetsManager();
     news = assets.newlyUnlockedAssets();
     size_t shown = 0, known = 0;
@@ -116,7 +117,7 @@ void AssetStoreUI::refresh() {
         shelf.isNew = shelf.assetType.get() != activeType &&
                       std::ranges::any_of(all, [&](auto* one) { return isNew(one->id); });
     }
-    if (tab) tab->glow = !isChosen && !news.empty();
+    tab->glow = !isChosen && !news.empty();
     markNew();
     if (assets.isLoaded()) loading.showLoading(false);
     if (shown != known) arrange(); // what is worn changes its place only between two visits

@@ -53,6 +53,9 @@ public:
     /// Brings the row of an asset there, for whoever leads the player to it.
     void MoveToRewardCard(int id);
 
+    /// Shows what the player has. A first start without a line hears only later that the store is open.
+    void refresh();
+
     void OnPageChanged(int page) override;
 
 private:
@@ -61,7 +64,6 @@ private:
 
     void arrange();
     void moveTo(double top);
-    void refresh();
     bool isNew(int id) const;
     void markNew();
     void followList();

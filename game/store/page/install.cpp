@@ -1,10 +1,7 @@
 #include "shared/Ranks.h"
 #include "shell/home/HomeScreen.h"
-#include "store/assets/AssetsManager.h"
 #include "store/page/AssetStoreUI.h"
 
 void installPage(App&) {
-    homeBuild().add(HomeBuild::Strikers, [](HomeScreen& home) {
-        home.addPage<AssetStoreUI>().tab->interactable = AssetsManager::isActive();
-    });
+    homeBuild().add(HomeBuild::Strikers, [](HomeScreen& home) { home.addPage<AssetStoreUI>().refresh(); });
 }

@@ -100,6 +100,10 @@ TEST_F(StorePage, IsThereOnlyWithTheStoreSwitchedOn) {
     Prefs::ActiveAssetStore = false;
     visit();
     EXPECT_FALSE(home().hasPage(TabNumber::Strikers));
+    // At a first start the line that says so may come only now, and the account with it.
+    Prefs::ActiveAssetStore = true;
+    assetsManager().ClearMasterAssetData();
+    EXPECT_TRUE(home().hasPage(TabNumber::Strikers));
 }
 
 TEST_F(StorePage, LaysOutEachKindInRowsOfThreeWithWhatIsWornFirst) {

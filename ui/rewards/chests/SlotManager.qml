@@ -24,6 +24,7 @@ Item {
 
     Row {
         id: niches
+        visible: !page.soon.shown
         anchors.horizontalCenter: parent.horizontalCenter
         y: Math.round(page.spare * 0.2)
         z: 1 // a chest that leaves flies over all
