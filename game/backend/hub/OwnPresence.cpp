@@ -15,7 +15,9 @@ OwnPresence::OwnPresence() {
 
 void OwnPresence::started() {
     cloud().auth.onStateChanged.connect(this, [this] { leave(); });
-    cloud().session.onBackFromAbsence.connect(this, [this] { awayWhenGone(); });
+    cloud().session.onBackFromAbsence.connect(this, [this] {
+        if (presence) follow();
+    });
 }
 
 /// Of the many ways out of a match, some know nothing of friends.
@@ -28,7 +30,12 @@ void OwnPresence::frame() {
 
 void OwnPresence::MarkePresence() {
     presence = 1;
-    awayWhenGone();
+    follow();
+}
+
+/// Anew after each absence: that he is away may be the last that he has heard, and would be no news.
+void OwnPresence::follow() {
+    hub().own(addresses().PresenceUrl, "P").setWhenGone(0);
     shown = hub().own(addresses().PresenceUrl, "P").listen(this, [this](const Snapshot& value) {
         if (!value.ok()) return;
         bool wasSaid = std::exchange(heard, value.as<int>().value_or(0)) == presence;
@@ -41,10 +48,6 @@ void OwnPresence::MarkePresence() {
 void OwnPresence::leave() {
     presence.reset();
     shown.stop();
-}
-
-void OwnPresence::awayWhenGone() {
-    if (presence) hub().own(addresses().PresenceUrl, "P").setWhenGone(0);
 }
 
 void OwnPresence::Current_Presence(int state) {

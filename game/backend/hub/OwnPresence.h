@@ -21,7 +21,7 @@ public:
 private:
     void started() override;
     void frame() override;
-    void awayWhenGone();
+    void follow();
     void leave();
     std::optional<int> presence, heard; ///< as this device says it, and as friends see it
     Listening shown;

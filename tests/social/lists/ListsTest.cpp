@@ -86,6 +86,20 @@ TEST_F(SocialListsTest, OfAHundredFriendsOneWhoComesIsSeenAtOnceAndOneWhoseLineI
     for (auto& line : serverLog) EXPECT_EQ(line.find("listen refused"), line.npos) << line;
 }
 
+TEST_F(SocialListsTest, WhoseLineBreaksAgainWhenItIsJustBackIsThereInTheEnd) {
+    auto& ben = guest();
+    for (int frames = 1; frames < 8; ++frames) {
+        SCOPED_TRACE(frames);
+        for (double seconds : {frames * Frame, 2.0}) {
+            ben.lines().isCut = true;
+            wait(40);
+            ben.lines().isCut = false;
+            wait(seconds);
+        }
+        EXPECT_EQ(held("presence/P/" + ben.uid()), 1);
+    }
+}
+
 TEST_F(SocialListsTest, WhoLeavesHisAccountIsAwayAndTakesNobodyAlongToTheNextOne) {
     auto &asha = guest(), &ben = guest();
     auto before = ben.uid();
