@@ -305,13 +305,15 @@ void Search::wasSpoilt(const Match& match, const std::function<bool(int player)>
                change.get({"presence", "P", all[size_t(player)].uid}) == ConstantsMp::PRESENCE_IN_A_MATCH;
     };
     for (int player = 0; player < int(all.size()); ++player) {
-        if (!isThere(player)) continue;
         std::vector<Match::Player> together{all[size_t(player)]};
-        if (int partner = (player + 2) % 4; together[0].hasPartner) {
-            if (!isThere(partner)) Matches::tellOfNone(change, together[0].uid);
-            if (!isThere(partner) || partner < player) continue; // or they have been put back together
-            together.push_back(all[size_t(partner)]);
+        bool isPair = together[0].hasPartner;
+        int partner = (player + 2) % 4;
+        if (!isThere(player) || (isPair && !isThere(partner))) {
+            if (isPair) Matches::tellOfNone(change, together[0].uid); // his game may come back and wait
+            continue;
         }
+        if (isPair && partner < player) continue; // they have been put back together
+        if (isPair) together.push_back(all[size_t(partner)]);
         begin(change, match.books.kind, std::move(together));
     }
 }

@@ -363,6 +363,7 @@ TEST_F(RoomsTest, APairMeetsAnotherPairOrTwoWhoLookAlone) {
     }
     wait(21);
     EXPECT_EQ(status(halved[0]).id, "-1") << "his friend hasn't come";
+    EXPECT_EQ(status(halved[1]).id, "-1") << "or he would wait when he does";
 }
 
 TEST_F(RoomsTest, WhoWasAwayAsHisFriendBeganHearsThatTheSearchIsOver) {
