@@ -17,6 +17,8 @@ void OwnPresence::started() {
     cloud().auth.onStateChanged.connect(this, [this] { leave(); });
     cloud().session.onBackFromAbsence.connect(this, [this] {
         if (presence) follow();
+        // Meanwhile another of his devices may have said that he is at home.
+        if (presence == ConstantsMp::PRESENCE_IN_A_MATCH) Current_Presence(*presence);
     });
 }
 

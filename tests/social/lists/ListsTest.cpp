@@ -131,6 +131,16 @@ TEST_F(SocialListsTest, WhoPlaysOnTwoDevicesIsThereUntilHeHasLeftBoth) {
     }
     auto uid = phone.uid();
     ASSERT_EQ(tablet.uid(), uid);
+    {
+        Game::In in(phone);
+        ownPresence().Current_Presence(ConstantsMp::PRESENCE_IN_A_MATCH);
+    }
+    phone.lines().isCut = true;
+    wait(40);
+    EXPECT_EQ(held("presence/P/" + uid), ConstantsMp::PRESENCE_AT_HOME);
+    phone.lines().isCut = false;
+    wait(1);
+    EXPECT_EQ(held("presence/P/" + uid), ConstantsMp::PRESENCE_IN_A_MATCH);
     phone.app.reset();
     wait(1);
     EXPECT_EQ(held("presence/P/" + uid), 1);
