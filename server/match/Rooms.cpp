@@ -153,15 +153,6 @@ void start(Change& change, const Path& place, Room room, const std::string& addr
         change.set(roomMarkOf(room.p[slot]), nullptr);
     }
     if (kind != Room::Pair) return Matches::open(change, wanted, std::move(players));
-    for (size_t slot : {0, 1})
-        change.set(Matches::statusOf(room.p[slot]),
-                   recordJson(PlayerStatus{.tt = 1,
-                                           .c = wanted.seats,
-                                           .m = true,
-                                           .gm = room.gm,
-                                           .o = Cards::cardOf(change, room.p[1 - slot]),
-                                           .b = room.b,
-                                           .st = 2}));
     Search::begin(change, wanted, std::move(players));
 }
 

@@ -2,6 +2,7 @@
 
 #include "rules/ConstantsMp.h"
 #include "server/account/Accounts.h"
+#include "server/account/Cards.h"
 #include "server/match/Matches.h"
 #include "server/numbers/ConfiguredData.h"
 #include "server/numbers/ServerData.h"
@@ -235,6 +236,16 @@ void playOn(Change& change, Seeker& seeker, const Seekers& all) {
 
 void Search::begin(Change& change, const MatchKind& kind, std::vector<Match::Player> together) {
     for (auto& player : together) leave(change, player.uid);
+    if (together.size() > 1) // who is away meanwhile hears by it, once he is back, that it is over
+        for (size_t one : {0, 1})
+            change.set(Matches::statusOf(together[one].uid),
+                       recordJson(PlayerStatus{.tt = 1,
+                                               .c = kind.seats,
+                                               .m = true,
+                                               .gm = int(kind.variant),
+                                               .o = Cards::cardOf(change, together[1 - one].uid),
+                                               .b = kind.bet,
+                                               .st = 2}));
     auto list = ownList(change);
     auto all = seekers(change, list);
     bool automatic = Accounts::isAutomatic(change, together.front().uid);

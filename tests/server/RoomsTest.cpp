@@ -364,6 +364,11 @@ TEST_F(RoomsTest, APairMeetsAnotherPairOrTwoWhoLookAlone) {
     wait(21);
     EXPECT_EQ(status(halved[0]).id, "-1") << "his friend hasn't come";
     EXPECT_EQ(status(halved[1]).id, "-1") << "or he would wait when he does";
+
+    EXPECT_TRUE(status(whole[1]).id.empty()) << "they are looked for again";
+    setPresence(whole[1], 0);
+    setPresence(whole[1], 2);
+    EXPECT_EQ(status(whole[1]).id, "-1") << "but not while one is away";
 }
 
 TEST_F(RoomsTest, WhoWasAwayAsHisFriendBeganHearsThatTheSearchIsOver) {
