@@ -33,7 +33,10 @@ Path roomOf(Change& change, const std::string& uid) {
 /// Says which room's lobby is open on his device, wherever he is by now.
 Path lobbyMarkOf(const Caller& caller) { return {"system", "lobbies", caller.device}; }
 
-bool isAway(Change& change, const std::string& uid) { return change.get({"presence", "P", uid}) == 0; }
+/// Another of his devices may say that he is at home.
+bool isAway(Change& change, const std::string& uid) {
+    return change.get({"presence", "P", uid}) != ConstantsMp::PRESENCE_IN_A_MATCH;
+}
 
 /// Looks at it again when those who are away should be back.
 void await(Change& change, const Path& place, const Room& room) {
@@ -71,6 +74,17 @@ void takeOut(Change& change, const Path& place, Room room, const std::string& ui
 void leaveRoom(Change& change, const std::string& uid) {
     auto place = roomOf(change, uid);
     if (place.isValid()) takeOut(change, place, change.read<Room>(place), uid);
+}
+
+/// Gives the room whose lobby was open on his device.
+Path closeLobby(Change& change, const Caller& caller) {
+    auto mark = lobbyMarkOf(caller);
+    auto place = Path::parse(change.read<std::string>(mark));
+    if (place.isValid()) {
+        change.set(mark, nullptr);
+        change.setDue(mark, 0);
+    }
+    return place;
 }
 
 void requireCoins(Change& change, const std::string& uid, const Room& room) {
@@ -220,16 +234,14 @@ void Rooms::decline(Change& change, const Caller& friendCalled, std::string_view
 
 void Rooms::leave(Change& change, const Caller& caller) {
     leaveRoom(change, caller.uid);
-    auto lobby = lobbyMarkOf(caller);
-    if (change.get(lobby).is_null()) return;
-    change.set(lobby, nullptr);
-    change.setDue(lobby, 0);
+    closeLobby(change, caller);
 }
 
 void Rooms::followPresence(Change& change, const Caller& caller) {
-    if (change.get({"presence", "P", caller.uid}) == ConstantsMp::PRESENCE_AT_HOME)
-        return leave(change, caller);
     auto place = roomOf(change, caller.uid);
+    if (change.get({"presence", "P", caller.uid}) == ConstantsMp::PRESENCE_AT_HOME &&
+        closeLobby(change, caller) == place)
+        return leaveRoom(change, caller.uid);
     if (place.isValid()) await(change, place, change.read<Room>(place));
 }
 

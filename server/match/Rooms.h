@@ -16,11 +16,11 @@ void take(const Written& asked);
 void call(Change& change, const Caller& member, const Path& place, const std::string& friendsUid);
 /// The friend doesn't come. He knows only the id.
 void decline(Change& change, const Caller& friendCalled, std::string_view id);
-/// He is at home on that device, or looks for a match there: he is in no room any more. The lobby that
-/// another of his devices still shows brings him back only when he is nowhere else.
+/// He looks for a match on that device, and is in no room any more. The lobby that another of his devices
+/// still shows brings him back only when he is nowhere else.
 void leave(Change& change, const Caller& caller);
-/// Whoever is at home again has left. Whoever can't be reached may be looking for friends in another app, and
-/// has a while to come back.
+/// Whoever is at home again where his lobby was has left. Whoever can't be reached there may be looking for
+/// friends in another app, and has a while to come back.
 void followPresence(Change& change, const Caller& caller);
 void meetDeadline(Change& change, const Path& place);
 

@@ -17,8 +17,6 @@ void OwnPresence::started() {
     cloud().auth.onStateChanged.connect(this, [this] { leave(); });
     cloud().session.onBackFromAbsence.connect(this, [this] {
         if (presence) follow();
-        // Meanwhile another of his devices may have said that he is at home.
-        if (presence == ConstantsMp::PRESENCE_IN_A_MATCH) Current_Presence(*presence);
     });
 }
 
@@ -41,8 +39,8 @@ void OwnPresence::follow() {
     shown = hub().own(addresses().PresenceUrl, "P").listen(this, [this](const Snapshot& value) {
         if (!value.ok()) return;
         bool wasSaid = std::exchange(heard, value.as<int>().value_or(0)) == presence;
-        // Only then: another of his devices may be in a match, or looking for one.
-        if (heard == 0 && presence != 0) Current_Presence(*presence);
+        // Of his devices the one in a match has the last word, and then one at home.
+        if (heard < presence) Current_Presence(*presence);
         if (wasSaid && heard != presence) onOverruled();
     });
 }

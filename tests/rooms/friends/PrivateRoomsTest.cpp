@@ -428,6 +428,12 @@ TEST_F(TwoDevicesOfOne, NoneEndsTheOthersSearch) {
 TEST_F(TwoDevicesOfOne, NoneTakesHimOutOfARoomThatHeIsInOnTheOther) {
     Game::In in(phone);
     create();
+    phone.lines().isCut = true; // he tells its number in another app
+    for (int seconds = 0; seconds < 300; ++seconds, wait(1)) ASSERT_TRUE(room()) << seconds;
+    phone.lines().isCut = false;
+    wait(1);
+    ASSERT_TRUE(room());
+    EXPECT_EQ(held("presence/P/" + phone.uid()), 2);
     for (double seconds : {1, 40, 2}) {
         tablet.app->pause(true);
         tablet.lines().isCut = seconds > 2;
