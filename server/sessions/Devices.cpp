@@ -6,18 +6,11 @@
 
 namespace {
 
-/// Together. They lie in the device's record, which is written with each new line.
-constexpr size_t MostBytesWhenGone = 2048;
 /// Of a device that has been away so long little more is remembered than its account and what it has done:
 /// scripts greet with any number of them.
 constexpr int64_t Memory = Span::Hour;
 
-struct LastWrite {
-    std::string at, value; ///< as text: the time is put in when it is written
-
-    template <class Me> static inline const Field<Me> fields[] = {{"at", &Me::at}, {"value", &Me::value}};
-};
-using LastWrites = std::vector<LastWrite>;
+Path presenceOf(const Caller& caller) { return {"presence", "P", caller.uid}; }
 
 } // namespace
 
@@ -43,17 +36,14 @@ Caller Devices::callerOf(Change& change, const Path& device) {
 }
 
 void Devices::writeWhenGone(Change& change, const Path& device, const Path& place, const Json* value) {
-    if (value) { // tried now, so that the game hears a refusal
-        Rights::write(change, callerOf(change, device), {{place, *value}});
-        change.discard();
-    }
-    auto writes = change.read<LastWrites>(device / "gone");
-    std::erase_if(writes, [&](auto& write) { return write.at == place.text(); });
-    if (value) writes.push_back({place.text(), jsonText(*value)});
-    size_t bytes = 0;
-    for (auto& write : writes) bytes += write.at.size() + write.value.size();
-    if (bytes > MostBytesWhenGone) throw Refusal("too many writes wait for the session's end");
-    change.set(device / "gone", writes.empty() ? Json() : recordJson(writes));
+    if (!value) return change.set(device / "gone", nullptr);
+    auto caller = callerOf(change, device);
+    // Nobody pays for what is done then, and it comes from no address.
+    if (place != presenceOf(caller)) throw Refusal("only his presence is written then");
+    Rights::write(change, caller, {{place, *value}}); // now, so that the game hears a refusal
+    change.discard();
+    // As a list, since it once could be any number of places.
+    change.set(device / "gone", Json::array({{{"at", place.text()}, {"value", jsonText(*value)}}}));
 }
 
 bool Devices::endIn(Change& change, const Path& device, int64_t line, double seconds) {
@@ -64,11 +54,11 @@ bool Devices::endIn(Change& change, const Path& device, int64_t line, double sec
 }
 
 void Devices::endSession(Change& change, const Path& device) {
-    auto writes = change.read<LastWrites>(device / "gone");
-    if (writes.empty()) return;
+    auto& gone = change.get(device / "gone");
+    if (gone.is_null()) return;
+    auto value = Json::parse(Tree::member(gone.back(), "value").get_ref<const std::string&>());
     auto caller = callerOf(change, device);
-    for (auto& [at, value] : writes)
-        change.attempt([&] { Rights::write(change, caller, {{Path::parse(at), Json::parse(value)}}); });
+    change.attempt([&] { Rights::write(change, caller, {{presenceOf(caller), value}}); });
     change.set(device / "gone", nullptr);
     change.add(device / "session", 1);
     change.setDue(device, change.now + Memory);

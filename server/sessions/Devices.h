@@ -3,7 +3,7 @@
 #include "server/records/Change.h"
 
 /// What the server keeps of a device, under the hash of its secret: its account, the run of the game that it
-/// knows, and what is to be written when that run's session ends.
+/// knows, and the presence that is to be written when that run's session ends.
 ///
 /// A session is a lease, not a line: the server that has the line renews it, and whichever server finds it
 /// due ends it.
@@ -15,7 +15,7 @@ bool greet(Change& change, const Path& device, const std::string& run, int64_t l
 void signIn(Change& change, const Path& device, const std::string& uid);
 Caller callerOf(Change& change, const Path& device);
 
-/// Without a value, nothing is written there any more.
+/// Nothing but his presence. Without a value, nothing is written any more.
 void writeWhenGone(Change& change, const Path& device, const Path& place, const Json* value);
 /// Has the session end after so many seconds, if that line is still the device's. Says whether anything waits
 /// for its end.

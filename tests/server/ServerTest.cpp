@@ -122,7 +122,9 @@ TEST_F(ServerTest, RightsAreThoseOfTheTableAndARefusalChangesNothing) {
         {"economy/F/" + me, "null", false},
         {"economy/S/" + me + "/b/ba", "3", false},
         {"buddy/F/77", '"' + me + '"', false},
+        {"presence/P/" + me, "2", true},
         {"presence/P/" + me, "3", false},
+        {"presence/P/" + me + "/x", "null", true},
         {"presence/P/" + you, "0", false},
         {"event/E/" + me + "/p", R"({"c":5})", false},
         {"levels/LV/l1/w", R"("9")", false},
@@ -139,7 +141,6 @@ TEST_F(ServerTest, RightsAreThoseOfTheTableAndARefusalChangesNothing) {
         auto value = Json::parse(text);
         // Every way to write, and one together with an allowed write.
         const Json requests[] = {
-            {{"op", "gone"}, {"at", place}, {"value", value}},
             {{"op", "try"},
              {"at", place},
              {"value", value},
@@ -149,6 +150,9 @@ TEST_F(ServerTest, RightsAreThoseOfTheTableAndARefusalChangesNothing) {
         };
         for (auto& request : requests)
             EXPECT_EQ(ask(stranger, request).contains("value"), isAllowed) << request;
+        // When he is gone nobody pays for it.
+        EXPECT_EQ(ask(stranger, {{"op", "gone"}, {"at", place}, {"value", value}}).contains("value"),
+                  isAllowed && place == "presence/P/" + me);
         if (!isAllowed) {
             EXPECT_EQ(records(), before);
         }
@@ -544,8 +548,6 @@ TEST_F(ServerTest, LittleIsKeptForADeviceThatConfirmsNothing) {
     EXPECT_TRUE(other.channel->isOpen());
     EXPECT_LT(kept(), 1'000u) << "what has changed nothing may be done again";
 
-    auto last = ask(other, {{"op", "gone"}, {"at", "default/Y/" + me + "/c"}, {"value", junk}});
-    EXPECT_THAT(last.value("error", ""), HasSubstr("too many writes wait"));
     ask(other, {{"op", "write"}, {"values", {{"buddy/R/" + me, {{"r", "a list"}}}}}});
     EXPECT_TRUE(held("buddy/R/" + me).is_null()) << "no next device will ask for it";
 }
