@@ -278,7 +278,8 @@ void Tasks::countMatch(Change& change, const std::string& uid, const Played& mat
 Json AssignTask(Change& change, const Caller& caller, const Json& arguments) {
     if (!mayHaveTasks(change, caller)) return {{"s", false}, {"m", 403}};
     Tasked player(change, caller.uid);
-    player.book.zone = readOrRefuse<std::string>(Rewards::zoneIn(arguments));
+    constexpr size_t LongestZone = 64; // it is kept, and a script may say anything
+    player.book.zone = readOrRefuse<std::string>(Rewards::zoneIn(arguments)).substr(0, LongestZone);
     player.renew();
     player.keep();
     return success();
