@@ -125,8 +125,11 @@ size_t WebSocketLine::backlog() const {
 
 std::string WebSocketLine::origin() const {
     auto address = socket->peerAddress();
-    if (std::ranges::any_of(owner.balancers, [&](auto& one) { return one.isEqual(address); }))
-        address = QHostAddress(QString::fromLatin1(socket->request().rawHeader("X-Forwarded-For")));
+    auto isBalancer = [&](auto& one) { return one.isEqual(address); };
+    // Each adds whom it has heard, after whatever the player has said himself.
+    auto told = socket->request().rawHeader("X-Forwarded-For").split(',');
+    while (!told.empty() && std::ranges::any_of(owner.balancers, isBalancer))
+        address = QHostAddress(QString::fromLatin1(told.takeLast().trimmed()));
     if (address.isNull() || address.isLoopback()) return {};
     bool isOld = false;
     if (auto number = address.toIPv4Address(&isOld); isOld)

@@ -47,7 +47,8 @@ TEST(Sockets, ALineComesFromWhereItsBalancerSays) {
     QWebSocketServer door({}, QWebSocketServer::NonSecureMode);
     ASSERT_TRUE(door.listen(QHostAddress::LocalHost));
     QNetworkRequest request(door.serverUrl());
-    request.setRawHeader("X-Forwarded-For", "192.0.2.7");
+    // What the player has said, what one balancer has added, and what the next one has.
+    request.setRawHeader("X-Forwarded-For", "198.51.100.1, 192.0.2.7, 127.0.0.1");
     for (bool isBalancer : {false, true}) {
         Sockets far;
         if (isBalancer) far.balancers = {QHostAddress(QHostAddress::LocalHost)};
