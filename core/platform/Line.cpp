@@ -1,5 +1,6 @@
 #include "platform/Line.h"
 
+#include <algorithm>
 #include <deque>
 
 namespace {
@@ -35,6 +36,12 @@ private:
 };
 
 } // namespace
+
+std::string networkOf(const std::string& origin) {
+    int ends = 0;
+    auto isEnd = [&](char sign) { return (sign == '.' || sign == ':') && ++ends == 3; };
+    return {origin.begin(), std::ranges::find_if(origin, isEnd)};
+}
 
 std::array<std::unique_ptr<Line>, 2> linePair() {
     auto there = std::make_shared<Way>(), back = std::make_shared<Way>();

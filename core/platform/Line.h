@@ -22,6 +22,9 @@ public:
     virtual std::string origin() const { return {}; }
 };
 
+/// Whoever has one address there may have all: the first three numbers of an origin, of either kind.
+std::string networkOf(const std::string& origin);
+
 /// The two ends of a line within this process.
 std::array<std::unique_ptr<Line>, 2> linePair();
 

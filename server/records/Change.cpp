@@ -4,12 +4,6 @@
 
 #include <algorithm>
 
-std::string networkOf(const std::string& address) {
-    int ends = 0;
-    auto isEnd = [&](char sign) { return (sign == '.' || sign == ':') && ++ends == 3; };
-    return {address.begin(), std::ranges::find_if(address, isEnd)};
-}
-
 bool Change::isShared() const { return records.isShared(); }
 
 Change::Draft* Change::draftOf(const Path& record) {

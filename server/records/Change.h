@@ -18,9 +18,6 @@ struct Caller {
     std::string device;  ///< which of his it is
 };
 
-/// Whoever has one address there may have all: the first three numbers, of either kind.
-std::string networkOf(const std::string& address);
-
 /// The one way to the records: what a function reads and writes, with its clock, its chance and the numbers
 /// of the economy. All its writes count together, or none when it throws.
 ///

@@ -18,6 +18,7 @@ void Listeners::add(Peer& peer, int64_t number, const Path& place, const Records
     // A game follows all who have asked to be its player's buddies, and they may come and go without end.
     if (key[0] == "presence") listener.news = {.perSecond = 10, .most = 100};
     byPeer[&peer][number] = std::prev(audience.end());
+    ++peer.network.places;
     tell(peer, number, valueMember(Tree::at(record.value, place, key.size())), record.batch);
 }
 
@@ -29,6 +30,7 @@ void Listeners::refuse(Peer& peer, int64_t number, const std::string& reason) {
 void Listeners::remove(Peer& peer, int64_t number) {
     auto own = byPeer[&peer].extract(number);
     if (!own) return;
+    --peer.network.places;
     auto audience = byRecord.find(Tree::recordOf(own.mapped()->place).text());
     audience->second.all.erase(own.mapped());
     if (audience->second.all.empty()) byRecord.erase(audience);
@@ -61,7 +63,7 @@ void Listeners::changed(const std::string& key, const Json* before, const Record
             if (isNews) content = valueMember(value);
         }
         if (!isNews) continue;
-        auto* share = areFew && !catchesUp ? nullptr : one.peer->hearing.get();
+        auto* share = areFew && !catchesUp ? nullptr : &one.peer->home.hearing;
         one.isLate = !one.news.has(0, clock) || (share && !share->has(0, clock));
         if (one.isLate) {
             if (!std::exchange(audience->second.isLate, true)) late.push_back(key);

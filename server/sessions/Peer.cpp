@@ -10,8 +10,9 @@ constexpr size_t MostBacklog = 4 << 20;
 
 } // namespace
 
-Peer::Peer(std::unique_ptr<Line> line, double clock, Burden& all)
-    : all(all), channel(std::move(line), Protocol::LargestRequest), heard(clock) {}
+Peer::Peer(std::unique_ptr<Line> line, double clock, Burden& all, Origin& home, Origin& network)
+    : home(home), network(network), all(all), channel(std::move(line), Protocol::LargestRequest),
+      heard(clock) {}
 
 void Peer::carry() {
     // One that is ended carries nothing: else who sheds the burden would end all others, too.
@@ -37,13 +38,13 @@ void Peer::read(double clock) {
 
 Json* Peer::next(double clock) {
     // What waited for a record is begun anew, and takes as long each time.
-    if (inbox.empty() || !ending.empty() || (work && !work->has(0, clock))) return nullptr;
+    if (inbox.empty() || !ending.empty() || !home.work.has(0, clock)) return nullptr;
     if (inHand) return &*inHand;
     auto& message = inbox.front();
     if (!message.hasShare) {
         if (requests && !requests->has(1, clock)) return nullptr;
         if (requests) --requests->left;
-        if (work) work->left -= 50e-9 * double(message.text.size()); // to read it
+        home.work.left -= 50e-9 * double(message.text.size()); // to read it
     }
     message.hasShare = true;
     seed = message.seed;

@@ -6,20 +6,32 @@
 
 #include <array>
 #include <deque>
+#include <limits>
 
 class Records;
 
-/// What may be used: so much a second, and what has been saved up at once. It belongs to a device, which has
-/// requests, or to all that come from one address, which have seconds of the server's work; so a new line
-/// brings nothing new.
+/// What may be used: so much a second, and what has been saved up at once. As it stands here, any amount.
 struct Allowance {
-    double perSecond = 0, most = 0;
+    double perSecond = 0, most = std::numeric_limits<double>::infinity();
     double clock = 0;
     double left = most;
 
     bool has(double amount, double now) {
         left = std::min(left + (now - std::exchange(clock, now)) * perSecond, most);
         return left >= amount;
+    }
+    bool isFull(double now) const { return left + (now - clock) * perSecond >= most; }
+};
+
+/// What all who come from one address share, or from one network, so that a new line brings nothing new.
+struct Origin {
+    Allowance work;               ///< seconds of the server's time
+    Allowance hearing;            ///< the same for news, so that neither has the other wait
+    Allowance guests;             ///< new ones, who stay on the disk
+    size_t lines = 0, places = 0; ///< and what those listen to
+
+    bool isIdle(double now) const {
+        return !lines && work.isFull(now) && hearing.isFull(now) && guests.isFull(now);
     }
 };
 
@@ -36,7 +48,7 @@ public:
         std::function<void()> onTooMuch;
     };
 
-    Peer(std::unique_ptr<Line> line, double clock, Burden& all);
+    Peer(std::unique_ptr<Line> line, double clock, Burden& all, Origin& home, Origin& network);
     ~Peer() { all.bytes -= own; }
 
     /// Takes what has arrived. `clock` counts the seconds that the server has been running.
@@ -72,10 +84,8 @@ public:
     /// Ended, or closed with nothing left to do.
     bool isOver() const { return !ending.empty() || (inbox.empty() && !channel.isOpen()); }
 
-    Caller caller;                      ///< his account is known from the hello on
-    std::shared_ptr<Allowance> work;    ///< for all from his address
-    std::shared_ptr<Allowance> hearing; ///< the same for news, so that neither has the other wait
-    std::shared_ptr<Allowance> network; ///< has nothing, and counts who comes from there
+    Caller caller;          ///< his account is known from the hello on
+    Origin &home, &network; ///< his address, and the network around it
     /// Its device's records have been loaded anew for it.
     bool isRefreshed = false;
 

@@ -20,21 +20,24 @@ constexpr size_t MostUnconfirmedBytes = 64 << 10;
 class Bill {
 public:
     Bill(Peer& peer, const std::function<double()>& workDone, const Listeners& listeners)
-        : to(peer.work), workDone(workDone), begun(now()), listeners(listeners), unpaid(listeners.unpaid()) {}
-    ~Bill() {
-        if (to) to->left -= now() - begun + Elsewhere + listeners.unpaid() - unpaid;
-    }
+        : to(peer.home.work), workDone(workDone), begun(now()), listeners(listeners),
+          unpaid(listeners.unpaid()) {}
+    ~Bill() { to.left -= now() - begun + Elsewhere + listeners.unpaid() - unpaid; }
 
 private:
     static constexpr double Elsewhere = 50e-6;
-    double now() const { return to && workDone ? workDone() : 0; }
+    double now() const { return workDone ? workDone() : 0; }
 
-    const std::shared_ptr<Allowance> to;
+    Allowance& to;
     const std::function<double()>& workDone;
     const double begun;
     const Listeners& listeners;
     const double unpaid;
 };
+
+bool isNewGuest(const Json& message) {
+    return Tree::member(message, "op") == "signIn" && Tree::member(message, "proof").is_null();
+}
 
 int64_t numberIn(const Json& value) {
     return value.is_number_unsigned() ? int64_t(value.get<uint64_t>() % (1ull << 53)) : 0;
@@ -44,12 +47,14 @@ int64_t numberIn(const Json& value) {
 
 // --- What lines may ask and cost
 
-std::shared_ptr<Allowance> Sessions::allowanceOf(const std::string& whom, double perSecond, double most) {
-    if (limits.requestsPerSecond <= 0) return nullptr;
-    auto& one = allowances[whom];
-    if (!one)
-        one = std::make_shared<Allowance>(Allowance{.perSecond = perSecond, .most = most, .clock = clock});
-    return one;
+Origin& Sessions::originOf(const std::string& name) {
+    auto [one, isNew] = origins.try_emplace(name);
+    // A whole school may share an address, and needs less. This machine has no limits.
+    if (isNew && !name.empty() && limits.requestsPerSecond > 0)
+        one->second = {.work = {.perSecond = 0.25, .most = 0.25},
+                       .hearing = {.perSecond = 0.25, .most = 0.05},
+                       .guests = {.perSecond = 20, .most = 200}};
+    return one->second;
 }
 
 /// Those that nobody has used until they were full again.
@@ -57,9 +62,9 @@ void Sessions::forgetAllowances() {
     constexpr double Every = 10;
     if (clock - allowancesSeen < Every) return;
     allowancesSeen = clock;
-    std::erase_if(allowances, [&](auto& one) {
-        return one.second.use_count() == 1 && one.second->has(one.second->most, clock);
-    });
+    std::erase_if(requests,
+                  [&](auto& one) { return one.second.use_count() == 1 && one.second->isFull(clock); });
+    std::erase_if(origins, [&](auto& one) { return one.second.isIdle(clock); });
 }
 
 /// Ends the lines that weigh most.
@@ -76,22 +81,18 @@ void Sessions::shedBurden() {
 // --- A step
 
 void Sessions::accept(std::unique_ptr<Line> line) {
-    // A whole school may share an address, and needs less.
-    constexpr double MostWork = 0.25;
-    auto origin = line->origin();
-    auto& peer = peers.emplace_back(std::make_unique<Peer>(std::move(line), clock, burden));
-    peer->caller.address = origin;
-    if (!origin.empty()) {
-        peer->work = allowanceOf("from " + origin, MostWork, MostWork);
-        peer->network = allowanceOf("in " + networkOf(origin), 0, 0);
-    }
+    auto address = line->origin();
+    auto &home = originOf(address), &network = originOf(networkOf(address));
+    ++home.lines, ++network.lines;
+    peers.push_back(std::make_unique<Peer>(std::move(line), clock, burden, home, network));
+    peers.back()->caller.address = address;
     if (peers.size() <= limits.mostLines) return;
     // Of equal ones the latest goes: else all would take each other's lines in turn.
     auto linesThere = [](auto& one) {
         bool isOver = !one->reason().empty();
         auto since = uint64_t(one->line) - 1; // who has yet to greet comes after all others
-        return isOver ? std::tuple(-1l, 0l, since)
-                      : std::tuple(one->network.use_count(), one->work.use_count(), since);
+        return isOver ? std::tuple(size_t(0), size_t(0), since)
+                      : std::tuple(one->network.lines, one->home.lines, since);
     };
     auto last = std::ranges::max_element(peers.rbegin(), peers.rend(), {}, linesThere);
     (*last)->end("all lines are taken, and most from there");
@@ -125,21 +126,24 @@ void Sessions::work() {
     constexpr size_t Small = 8192;
     bool hasLarge = false; // one has its turn, however long the step is
     for (auto& peer : peers) {
-        isShort |= peer->work && peer->work->left < 0;
+        auto& share = peer->home.work;
+        isShort |= share.left < 0 || peer->home.guests.left < 1;
         try {
             for (bool isFirst = true; auto size = peer->waiting(); isFirst = false) {
                 // Else all the addresses that one has could use up their shares before anybody else's turn.
-                bool hasTurn = isFirst || !peer->work || peer->work->left > peer->work->most - Turn;
+                bool hasTurn = isFirst || share.left >= share.most - Turn;
                 bool isLarge = size > Small;
                 if ((!hasTurn || (isLarge && hasLarge)) && isLong()) {
                     hasRest = isShort = true;
                     break;
                 }
                 auto* message = peer->next(clock);
-                if (!message) break;
+                bool isGuest = message && isNewGuest(*message);
+                if (!message || (isGuest && !peer->home.guests.has(1, clock))) break;
                 hasLarge |= isLarge;
                 Bill bill(*peer, limits.workDone, listeners);
                 handle(*peer, *message);
+                peer->home.guests.left -= isGuest;
                 peer->done();
             }
         } catch (NotLoaded) {
@@ -185,6 +189,7 @@ void Sessions::leave(Peer& peer) {
     if (!reason.empty() && reason != Left && reason != NewerLine && reason != Peer::Silence)
         refused(peer, "line ended: " + reason);
     listeners.removeAll(peer);
+    --peer.home.lines, --peer.network.lines;
     if (auto it = byDevice.find(peer.device.text()); it != byDevice.end() && it->second == &peer)
         byDevice.erase(it);
     if (peer.device.isValid())
@@ -253,9 +258,10 @@ void Sessions::hello(Asked& asked) {
     if (isNewRun) answers.forgetAll();
     byDevice[device.text()] = &peer;
     peer.device = device;
-    peer.requests = allowanceOf(key, limits.requestsPerSecond, Peer::MostWaiting);
-    constexpr double MostHearing = 0.25, HeardAtOnce = 0.05;
-    if (peer.work) peer.hearing = allowanceOf("to " + peer.caller.address, MostHearing, HeardAtOnce);
+    auto& share = requests[key];
+    if (!share && limits.requestsPerSecond > 0)
+        share = std::make_shared<Allowance>(Allowance{limits.requestsPerSecond, Peer::MostWaiting});
+    peer.requests = share;
     peer.answers = answersPlace;
     peer.run = run;
     peer.caller.uid = caller.uid;
@@ -270,15 +276,24 @@ void Sessions::listen(Asked& asked, int64_t number) {
         auto place = asked.place();
         Rights::checkRead(asked.change, peer.caller, place);
         asked.change.apply(); // the hot wheel turns from the first look on
-        // Parts of one game may listen to the same place for a while, as one scene takes over from another.
-        constexpr int MostAtAPlace = 4;
-        constexpr size_t LongestName = 256;
+        auto record = Tree::recordOf(place).text();
         auto& places = listeners.of(peer);
-        auto isThere = [&](auto& other) { return other.second->place == place; };
+        auto under = [&](std::string_view begin) {
+            return std::ranges::count_if(
+                places, [&](auto& own) { return own.second->place.text().starts_with(begin); });
+        };
+        // Each change looks at all who listen to its record. Of a match a game follows ten places.
+        auto mostThere = record.starts_with("default/A/") ? 16 : 4;
+        // Where a network takes much memory, each line there still has what a game needs, and some friends.
+        constexpr size_t LongestName = 256, BytesOfAPlace = 1024;
+        constexpr std::string_view Friends = "presence/";
+        constexpr int Needed = 40;
+        auto alike = record.starts_with(Friends) ? under(Friends) : std::ssize(places) - under(Friends);
+        bool isMuch = peer.network.places * BytesOfAPlace > limits.mostWaitingBytes;
         if (places.size() >= Protocol::MostListeners || place.text().size() > LongestName ||
-            std::ranges::count_if(places, isThere) >= MostAtAPlace)
+            under(record) >= mostThere || (isMuch && alike >= Needed))
             throw Refusal("too many listeners");
-        listeners.add(peer, number, place, records.get(Tree::recordOf(place).text()));
+        listeners.add(peer, number, place, records.get(record));
     } catch (const Refusal& refusal) {
         refused(peer, std::string("listen refused: ") + refusal.what());
         listeners.refuse(peer, number, refusal.what());

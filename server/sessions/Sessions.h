@@ -70,7 +70,7 @@ private:
     void followAccount(Change& change, Peer& peer, Caller now);
     void leave(Peer& peer);
     void refused(const Peer& peer, const std::string& what);
-    std::shared_ptr<Allowance> allowanceOf(const std::string& whom, double perSecond, double most);
+    Origin& originOf(const std::string& name);
     void forgetAllowances();
     void shedBurden();
 
@@ -79,7 +79,8 @@ private:
     const Limits limits;
     double clock = 0, allowancesSeen = 0, begun = 0;
     bool isShort = false; ///< somebody may have had to wait
-    std::unordered_map<std::string, std::shared_ptr<Allowance>, SecretHash> allowances;
+    std::unordered_map<std::string, Origin, SecretHash> origins;
+    std::unordered_map<std::string, std::shared_ptr<Allowance>, SecretHash> requests; ///< of each device
     Peer::Burden burden;
     std::vector<std::unique_ptr<Peer>> peers;
     std::unordered_map<std::string, Peer*, SecretHash> byDevice;

@@ -523,6 +523,71 @@ TEST_F(ServerTest, WhoTakesNothingEndsBeforeTheServerDoes) {
     EXPECT_TRUE(cloud().session.isConnected());
 }
 
+// Whoever changes a record looks at all who listen there, and each of them takes memory.
+TEST_F(ServerTest, NobodyListensToAnyNumberOfPlacesAndAGameAlwaysToThoseOfItsMatch) {
+    auto old = std::move(server);
+    server = std::make_unique<Server>(data, std::make_unique<MemoryStorage>(shelf),
+                                      Server::Options{.log = [](auto) {}, .mostWaitingBytes = 512 << 10});
+    old.reset();
+    int number = 0, asked = 0;
+    auto enter = [&](const std::string& from) {
+        auto player = come(from, ++number);
+        player->send(R"({"op":"signIn","n":1})");
+        return player;
+    };
+    /// Of how many of so many places he hears.
+    auto heard = [&](Channel& player, int count, const std::string& places) {
+        while (count--)
+            player.send(
+                Json{{"op", "listen"}, {"n", ++asked + 1}, {"at", places + std::to_string(asked)}}.dump());
+        wait(0.5);
+        int values = 0;
+        while (auto message = player.receive()) values += message->find(R"("value":null)") != message->npos;
+        return values;
+    };
+    auto player = enter("192.0.2.1"), stranger = enter("198.51.100.1");
+    EXPECT_EQ(heard(*player, 200, "presence/P/"), 200);
+    std::vector<std::unique_ptr<Channel>> scripts;
+    for (int script = 2; script < 5; ++script) {
+        scripts.push_back(enter("192.0.2." + std::to_string(script)));
+        EXPECT_EQ(heard(*scripts.back(), 50, "levels/LV/l"), 4);
+        heard(*scripts.back(), 200, "default/E/");
+    }
+    EXPECT_EQ(heard(*player, 20, "default/E/"), 20) << "however many friends he has";
+    auto neighbour = enter("192.0.2.9");
+    EXPECT_EQ(heard(*neighbour, 100, "presence/P/"), 40);
+    EXPECT_EQ(heard(*stranger, 100, "presence/P/"), 100);
+    scripts.clear();
+    wait(0.5);
+    EXPECT_EQ(heard(*neighbour, 100, "presence/P/"), 100);
+}
+
+// They stay on the disk. An address may belong to a school whose pupils begin together.
+TEST_F(ServerTest, NewGuestsOfAnAddressWaitWhereAScriptMakesThousands) {
+    server = makeServer(std::make_unique<MemoryStorage>(shelf), 100);
+    auto accounts = [&] {
+        return std::ranges::count_if(shelf->rows,
+                                     [](auto& row) { return row.first.starts_with("system/accounts/"); });
+    };
+    std::vector<std::unique_ptr<Channel>> scripts;
+    for (int script = 0; script < 20; ++script) {
+        scripts.push_back(come("192.0.2.1", script));
+        for (int n = 1; n < 60; n += 2) {
+            scripts.back()->send(Json{{"op", "signIn"}, {"n", n}, {"had", n - 1}}.dump());
+            scripts.back()->send(Json{{"op", "signOut"}, {"n", n + 1}, {"had", n}}.dump());
+        }
+    }
+    wait(5);
+    EXPECT_GE(accounts(), 200);
+    EXPECT_LE(accounts(), 200 + 5 * 20 + 1);
+    auto stranger = come("192.0.2.2", 100);
+    stranger->send(R"({"op":"signIn","n":1})");
+    frame();
+    std::string last;
+    while (auto message = stranger->receive()) last = *message;
+    EXPECT_THAT(last, HasSubstr("uid")) << "at once";
+}
+
 TEST_F(ServerTest, LittleIsKeptForADeviceThatConfirmsNothing) {
     data->mostLevels = 2000;
     auto stranger = connect("run");
