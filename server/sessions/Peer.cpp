@@ -42,8 +42,8 @@ Json* Peer::next(double clock) {
     if (inHand) return &*inHand;
     auto& message = inbox.front();
     if (!message.hasShare) {
-        if (requests && !requests->has(1, clock)) return nullptr;
-        if (requests) --requests->left;
+        if (game && !game->requests.has(1, clock)) return nullptr;
+        if (game) --game->requests.left;
         home.work.left -= 50e-9 * double(message.text.size()); // to read it
     }
     message.hasShare = true;

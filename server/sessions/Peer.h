@@ -23,16 +23,14 @@ struct Allowance {
     bool isFull(double now) const { return left + (now - clock) * perSecond >= most; }
 };
 
-/// What all who come from one address share, or from one network, so that a new line brings nothing new.
+/// What all lines of one device, from one address or from one network share, so that a new one brings nothing
+/// new.
 struct Origin {
-    Allowance work;               ///< seconds of the server's time
+    Allowance requests;           ///< of a device
+    Allowance work;               ///< for an address: seconds of the server's time
     Allowance hearing;            ///< the same for news, so that neither has the other wait
-    Allowance guests;             ///< new ones, who stay on the disk
+    Allowance guests;             ///< new ones from there, who stay on the disk
     size_t lines = 0, places = 0; ///< and what those listen to
-
-    bool isIdle(double now) const {
-        return !lines && work.isFull(now) && hearing.isFull(now) && guests.isFull(now);
-    }
 };
 
 /// The server's end of one line: what has come and is not done yet, and what is said and may not leave yet.
@@ -91,10 +89,10 @@ public:
 
     // --- Known from its hello on
 
-    Path device, answers; ///< its records
+    Path device, answers;   ///< its records
+    Origin* game = nullptr; ///< that device
     std::string run;
-    int64_t line = 0;                    ///< tells it from the device's other lines, also on other servers
-    std::shared_ptr<Allowance> requests; ///< of its device; null: any number
+    int64_t line = 0; ///< tells it from the device's other lines, also on other servers
     /// When its session must be kept from ending; 0 while nothing waits for the end.
     int64_t renewAt = 0;
     /// Of the chance for the message in hand, so that it draws the same when it is run again.

@@ -7,6 +7,8 @@
 #include "server/sessions/Requests.h"
 #include "wire/Protocol.h"
 
+#include <cmath>
+
 namespace {
 
 constexpr const char* Left = "goodbye";
@@ -26,7 +28,8 @@ public:
 
 private:
     static constexpr double Elsewhere = 50e-6;
-    double now() const { return workDone ? workDone() : 0; }
+    /// The system takes its time to tell, and this machine has no limits.
+    double now() const { return workDone && std::isfinite(to.left) ? workDone() : 0; }
 
     Allowance& to;
     const std::function<double()>& workDone;
@@ -36,7 +39,8 @@ private:
 };
 
 bool isNewGuest(const Json& message) {
-    return Tree::member(message, "op") == "signIn" && Tree::member(message, "proof").is_null();
+    auto* op = Tree::member(message, "op").get_ptr<const std::string*>();
+    return op && *op == "signIn" && Tree::member(message, "proof").is_null();
 }
 
 int64_t numberIn(const Json& value) {
@@ -51,7 +55,8 @@ Origin& Sessions::originOf(const std::string& name) {
     auto [one, isNew] = origins.try_emplace(name);
     // A whole school may share an address, and needs less. This machine has no limits.
     if (isNew && !name.empty() && limits.requestsPerSecond > 0)
-        one->second = {.work = {.perSecond = 0.25, .most = 0.25},
+        one->second = {.requests = {.perSecond = limits.requestsPerSecond, .most = Peer::MostWaiting},
+                       .work = {.perSecond = 0.25, .most = 0.25},
                        .hearing = {.perSecond = 0.25, .most = 0.05},
                        .guests = {.perSecond = 20, .most = 200}};
     return one->second;
@@ -62,9 +67,10 @@ void Sessions::forgetAllowances() {
     constexpr double Every = 10;
     if (clock - allowancesSeen < Every) return;
     allowancesSeen = clock;
-    std::erase_if(requests,
-                  [&](auto& one) { return one.second.use_count() == 1 && one.second->isFull(clock); });
-    std::erase_if(origins, [&](auto& one) { return one.second.isIdle(clock); });
+    std::erase_if(origins, [&](auto& one) {
+        auto& [requests, work, hearing, guests, lines, places] = one.second;
+        return !lines && requests.isFull(clock) && work.isFull(clock) && guests.isFull(clock);
+    });
 }
 
 /// Ends the lines that weigh most.
@@ -127,7 +133,7 @@ void Sessions::work() {
     bool hasLarge = false; // one has its turn, however long the step is
     for (auto& peer : peers) {
         auto& share = peer->home.work;
-        isShort |= share.left < 0 || peer->home.guests.left < 1;
+        isShort |= share.left < 0;
         try {
             for (bool isFirst = true; auto size = peer->waiting(); isFirst = false) {
                 // Else all the addresses that one has could use up their shares before anybody else's turn.
@@ -139,7 +145,9 @@ void Sessions::work() {
                 }
                 auto* message = peer->next(clock);
                 bool isGuest = message && isNewGuest(*message);
-                if (!message || (isGuest && !peer->home.guests.has(1, clock))) break;
+                bool mustWait = isGuest && !peer->home.guests.has(1, clock);
+                isShort |= mustWait;
+                if (!message || mustWait) break;
                 hasLarge |= isLarge;
                 Bill bill(*peer, limits.workDone, listeners);
                 handle(*peer, *message);
@@ -189,7 +197,8 @@ void Sessions::leave(Peer& peer) {
     if (!reason.empty() && reason != Left && reason != NewerLine && reason != Peer::Silence)
         refused(peer, "line ended: " + reason);
     listeners.removeAll(peer);
-    --peer.home.lines, --peer.network.lines;
+    for (auto* origin : {&peer.home, &peer.network, peer.game})
+        if (origin) --origin->lines;
     if (auto it = byDevice.find(peer.device.text()); it != byDevice.end() && it->second == &peer)
         byDevice.erase(it);
     if (peer.device.isValid())
@@ -258,10 +267,7 @@ void Sessions::hello(Asked& asked) {
     if (isNewRun) answers.forgetAll();
     byDevice[device.text()] = &peer;
     peer.device = device;
-    auto& share = requests[key];
-    if (!share && limits.requestsPerSecond > 0)
-        share = std::make_shared<Allowance>(Allowance{limits.requestsPerSecond, Peer::MostWaiting});
-    peer.requests = share;
+    if (!std::exchange(peer.game, &originOf(key))) ++peer.game->lines;
     peer.answers = answersPlace;
     peer.run = run;
     peer.caller.uid = caller.uid;
@@ -283,15 +289,16 @@ void Sessions::listen(Asked& asked, int64_t number) {
                 places, [&](auto& own) { return own.second->place.text().starts_with(begin); });
         };
         // Each change looks at all who listen to its record. Of a match a game follows ten places.
-        auto mostThere = record.starts_with("default/A/") ? 16 : 4;
-        // Where a network takes much memory, each line there still has what a game needs, and some friends.
-        constexpr size_t LongestName = 256, BytesOfAPlace = 1024;
-        constexpr std::string_view Friends = "presence/";
+        int mostOfARecord = record.starts_with("default/A/") ? 16 : 4;
+        // Where a network takes too much memory, each line there still has all that a match needs, and forty
+        // friends.
         constexpr int Needed = 40;
-        auto alike = record.starts_with(Friends) ? under(Friends) : std::ssize(places) - under(Friends);
+        constexpr size_t LongestName = 256, BytesOfAPlace = 1024;
         bool isMuch = peer.network.places * BytesOfAPlace > limits.mostWaitingBytes;
+        auto friends = under("presence/");
+        auto alike = record.starts_with("presence/") ? friends : std::ssize(places) - friends;
         if (places.size() >= Protocol::MostListeners || place.text().size() > LongestName ||
-            under(record) >= mostThere || (isMuch && alike >= Needed))
+            under(record) >= mostOfARecord || (isMuch && alike >= Needed))
             throw Refusal("too many listeners");
         listeners.add(peer, number, place, records.get(record));
     } catch (const Refusal& refusal) {

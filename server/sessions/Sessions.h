@@ -80,7 +80,6 @@ private:
     double clock = 0, allowancesSeen = 0, begun = 0;
     bool isShort = false; ///< somebody may have had to wait
     std::unordered_map<std::string, Origin, SecretHash> origins;
-    std::unordered_map<std::string, std::shared_ptr<Allowance>, SecretHash> requests; ///< of each device
     Peer::Burden burden;
     std::vector<std::unique_ptr<Peer>> peers;
     std::unordered_map<std::string, Peer*, SecretHash> byDevice;
