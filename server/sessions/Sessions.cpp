@@ -95,10 +95,8 @@ void Sessions::accept(std::unique_ptr<Line> line) {
     if (peers.size() <= limits.mostLines) return;
     // Of equal ones the latest goes: else all would take each other's lines in turn.
     auto linesThere = [](auto& one) {
-        bool isOver = !one->reason().empty();
         auto since = uint64_t(one->line) - 1; // who has yet to greet comes after all others
-        return isOver ? std::tuple(size_t(0), size_t(0), since)
-                      : std::tuple(one->network.lines, one->home.lines, since);
+        return std::tuple(one->reason().empty(), one->network.lines, one->home.lines, since);
     };
     auto last = std::ranges::max_element(peers.rbegin(), peers.rend(), {}, linesThere);
     (*last)->end("all lines are taken, and most from there");
