@@ -29,7 +29,7 @@ struct Origin {
     Allowance requests;           ///< of a device
     Allowance work;               ///< for an address: seconds of the server's time
     Allowance hearing;            ///< the same for news, so that neither has the other wait
-    Allowance guests;             ///< new ones from there, who stay on the disk
+    Allowance guests;             ///< new ones, who stay on the disk
     size_t lines = 0, places = 0; ///< and what those listen to
 };
 

@@ -51,14 +51,14 @@ int64_t numberIn(const Json& value) {
 
 // --- What lines may ask and cost
 
-Origin& Sessions::originOf(const std::string& name) {
+Origin& Sessions::originOf(const std::string& name, double guestsPerSecond) {
     auto [one, isNew] = origins.try_emplace(name);
     // A whole school may share an address, and needs less. This machine has no limits.
     if (isNew && !name.empty() && limits.requestsPerSecond > 0)
         one->second = {.requests = {.perSecond = limits.requestsPerSecond, .most = Peer::MostWaiting},
                        .work = {.perSecond = 0.25, .most = 0.25},
                        .hearing = {.perSecond = 0.25, .most = 0.05},
-                       .guests = {.perSecond = 20, .most = 200}};
+                       .guests = {.perSecond = guestsPerSecond, .most = 200}};
     return one->second;
 }
 
@@ -88,7 +88,7 @@ void Sessions::shedBurden() {
 
 void Sessions::accept(std::unique_ptr<Line> line) {
     auto address = line->origin();
-    auto &home = originOf(address), &network = originOf(networkOf(address));
+    auto &home = originOf(address, 0.1), &network = originOf(networkOf(address), 20);
     ++home.lines, ++network.lines;
     peers.push_back(std::make_unique<Peer>(std::move(line), clock, burden, home, network));
     peers.back()->caller.address = address;
@@ -143,13 +143,15 @@ void Sessions::work() {
                 }
                 auto* message = peer->next(clock);
                 bool isGuest = message && isNewGuest(*message);
-                bool mustWait = isGuest && !peer->home.guests.has(1, clock);
+                // Where an address has made many, its network has a share for all who have.
+                auto& guests = (peer->home.guests.has(1, clock) ? peer->home : peer->network).guests;
+                bool mustWait = isGuest && !guests.has(1, clock);
                 isShort |= mustWait;
                 if (!message || mustWait) break;
                 hasLarge |= isLarge;
                 Bill bill(*peer, limits.workDone, listeners);
                 handle(*peer, *message);
-                peer->home.guests.left -= isGuest;
+                guests.left -= isGuest;
                 peer->done();
             }
         } catch (NotLoaded) {

@@ -70,7 +70,7 @@ private:
     void followAccount(Change& change, Peer& peer, Caller now);
     void leave(Peer& peer);
     void refused(const Peer& peer, const std::string& what);
-    Origin& originOf(const std::string& name);
+    Origin& originOf(const std::string& name, double guestsPerSecond = 0);
     void forgetAllowances();
     void shedBurden();
 

@@ -563,28 +563,28 @@ TEST_F(ServerTest, NobodyListensToAnyNumberOfPlacesAndAGameAlwaysToThoseOfItsMat
 }
 
 // They stay on the disk. An address may belong to a school whose pupils begin together.
-TEST_F(ServerTest, NewGuestsOfAnAddressWaitWhereAScriptMakesThousands) {
+TEST_F(ServerTest, NewGuestsWaitWhereAScriptMakesThousands) {
     server = makeServer(std::make_unique<MemoryStorage>(shelf), 100);
     auto accounts = [&] {
         return std::ranges::count_if(shelf->rows,
                                      [](auto& row) { return row.first.starts_with("system/accounts/"); });
     };
     std::vector<std::unique_ptr<Channel>> scripts;
-    for (int script = 0; script < 20; ++script) {
-        scripts.push_back(come("192.0.2.1", script));
+    for (int script = 0; script < 40; ++script) {
+        scripts.push_back(come("192.0.2." + std::to_string(script % 2), script));
         for (int n = 1; n < 60; n += 2) {
             scripts.back()->send(Json{{"op", "signIn"}, {"n", n}, {"had", n - 1}}.dump());
             scripts.back()->send(Json{{"op", "signOut"}, {"n", n + 1}, {"had", n}}.dump());
         }
     }
     wait(5);
-    EXPECT_GE(accounts(), 200);
-    EXPECT_LE(accounts(), 200 + 5 * 20 + 1);
-    auto stranger = come("192.0.2.2", 100);
-    stranger->send(R"({"op":"signIn","n":1})");
+    EXPECT_GE(accounts(), 600) << "both addresses' own, and their network's";
+    EXPECT_LE(accounts(), 600 + 5 * 21);
+    auto neighbour = come("192.0.2.9", 100);
+    neighbour->send(R"({"op":"signIn","n":1})");
     frame();
     std::string last;
-    while (auto message = stranger->receive()) last = *message;
+    while (auto message = neighbour->receive()) last = *message;
     EXPECT_THAT(last, HasSubstr("uid")) << "at once";
 }
 
