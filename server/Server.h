@@ -24,7 +24,8 @@ public:
         double requestsPerSecond = 100;
         /// Seconds that its thread has worked. All games from one address together get a quarter of them.
         std::function<double()> workDone = {};
-        /// What may wait in all lines together. Beyond it those that keep the most waiting are ended.
+        /// What may wait in all lines together. Beyond it those that keep the most waiting are ended. As much
+        /// may be listened to from one network before each line there has its limit.
         size_t mostWaitingBytes = 256 << 20;
         /// At a time. Where all are taken, the network with the most of them gives one up, and of that the
         /// address with the most.

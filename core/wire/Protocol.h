@@ -27,7 +27,7 @@
 ///     unlisten listener                           no request: it names a listen by its number
 ///     write    values {path: value}               all or none; null removes
 ///     try      at expected value                  {done, value}
-///     gone     at value                           written when the session ends; without value: not any more
+///     gone     at value                           his presence when the session ends; without value: none
 ///     call     name arguments                     the function's reply
 ///     fetch    path                               a plain GET: {status, body or base64}
 ///     post     path body                          a plain POST: the same

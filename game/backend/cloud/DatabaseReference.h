@@ -37,7 +37,8 @@ public:
     void transaction(Object* owner, std::function<bool(Json& value)> edit,
                      std::function<void(bool written, const Snapshot& value)> done) const;
 
-    /// Written by the server when this game's session ends. A short cut is no end.
+    /// Written by the server when this game's session ends; the own presence alone may be. A short cut is no
+    /// end.
     void setWhenGone(const Json& value, Reply<bool> kept = {}) const;
     void cancelWhenGone(Reply<bool> kept = {}) const;
 
