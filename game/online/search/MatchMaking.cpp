@@ -34,6 +34,8 @@
 
 namespace {
 
+/// Who was away for longer may have come back for something else: he is asked before he is led into a match.
+constexpr int MemorySeconds = 180;
 constexpr const char* MATCH_START_CALLABLE_NAME = "MatchRequestFunctions-commandFunc4p";
 
 struct MatchReply {
@@ -122,7 +124,9 @@ void MatchMaking::StartMatchmaking() {
     startUnlessPlaying();
 }
 
-void MatchMaking::searchOn() {
+void MatchMaking::searchOn(int secondsAway) {
+    isSearching = true;
+    if (secondsAway >= MemorySeconds) return timeOver(secondsAway);
     showSearch();
     startMatch();
 }
@@ -276,8 +280,7 @@ void MatchMaking::showOthers(const PlayerStatus& match) {
 // --- Without a match
 
 void MatchMaking::timeOver(int secondsAway) {
-    // Nobody has looked for long then. Later he may have come back for something else, and is asked.
-    constexpr int MemorySeconds = 180;
+    // Nobody has looked for long then.
     if (secondsAway > 0 && secondsAway < MemorySeconds && !isWithFriend) return lookAgain();
     timeoutPopup = &parent()->make<TimeoutPopup>(
         Reply<TimeoutPopup::Answer>(this, [this](auto answer) { afterTimeOver(answer); }));

@@ -17,8 +17,9 @@ public:
 
     /// Looks for opponents, or leads into the match that he plays on another of his devices.
     void StartMatchmaking();
-    /// The opponents who were found haven't come. The server looks for others already.
-    void searchOn();
+    /// The opponents who were found haven't come. The server looks for others already, unless it was he who
+    /// was away.
+    void searchOn(int secondsAway);
     /// Looks for two opponents together with a partner; the server has been told.
     void startTeamUpMatchMaking(const UserInPs& partner);
     /// A match begins between players who know each other.

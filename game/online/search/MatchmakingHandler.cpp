@@ -36,13 +36,14 @@ void MatchmakingHandler::started() {
 }
 
 void MatchmakingHandler::searchAgain() {
+    int secondsAway = screen->secondsAway;
     link->UserLeftGame();
     link->destroy();
     way->destroy();
     matchMaking->destroy(); // before the screen that it fills
     screen->destroy();
-    showToast("Opponet_did_t_join_Game_RealtimeMultiplayer");
-    friendBeside ? startTeamUpMatchMaking(*friendBeside) : openVersus().searchOn();
+    if (!secondsAway) showToast("Opponet_did_t_join_Game_RealtimeMultiplayer"); // else it may have been he
+    friendBeside ? startTeamUpMatchMaking(*friendBeside) : openVersus().searchOn(secondsAway);
 }
 
 MatchMaking& MatchmakingHandler::openVersus() {

@@ -128,6 +128,7 @@ void PreGameUI::paused(bool on) {
     else // the time is told with the next frame, and soon that a line is gone
         later("comesBack", 0.1, [this] {
             auto away = int((app().utc() - pausedAt) / 1000);
+            secondsAway = std::max(secondsAway, away);
             secondsLeft = std::max(0, secondsLeft - away);
             if (!secondsLeft && isRunning("Timer")) timeIsOver(away);
         });

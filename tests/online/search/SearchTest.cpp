@@ -315,6 +315,26 @@ TEST_F(SearchTest, WhoPutsItAwayIsLookedForAnewOrAskedFirst) {
     }
 }
 
+TEST_F(SearchTest, WhoWasAwayFromAMatchThatWasFoundIsAskedBeforeTheNext) {
+    for (int seconds : {60, 240}) {
+        SCOPED_TRACE(seconds);
+        auto &game = seeker(), &other = seeker();
+        until([&] { return open<PreGameUI>(game)->beat == PreGameUI::Versus; });
+        auto app = std::move(game.app);
+        app->pause(true);
+        wait(seconds);
+        other.app.reset();
+        game.app = std::move(app);
+        game.app->pause(false);
+        wait(10);
+        EXPECT_EQ(open<TimeoutPopup>(game) != nullptr, seconds > 180);
+        EXPECT_EQ(waiting(), seconds > 180 ? 0u : 1u);
+        EXPECT_EQ(said(game), "") << "it was he who didn't come";
+        game.app.reset();
+        wait(45);
+    }
+}
+
 TEST_F(SearchTest, AShortCutAsAMatchBeginsKeepsNobodyOut) {
     for (int frames = 0; frames < 8; ++frames) {
         SCOPED_TRACE(frames);
