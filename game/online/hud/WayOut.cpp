@@ -86,6 +86,8 @@ void WayOut::ExitGame() {
 }
 
 void WayOut::CloseExitPopup() {
+    cancel("showNetWorkPopup");
+    if (networkPopup) networkPopup->destroy();
     if (exitPopup) exitPopup->destroy();
 }
 

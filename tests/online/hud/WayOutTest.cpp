@@ -148,6 +148,18 @@ TEST_F(WayOutTest, ALostConnectionIsToldUntilItIsBack) {
     EXPECT_EQ(scene(one), Match);
 }
 
+// Nobody hears any more when it is back.
+TEST_F(WayOutTest, ALineThatIsLostAsTheMatchEndsIsNotSpokenOf) {
+    waitFor([&] { return isPlaying(one) && isPlaying(other); });
+    wait(2);
+    one.lines().isCut = true;
+    wait(1);
+    Game::In in(one);
+    find<GameManager>()->endMatch();
+    wait(3);
+    EXPECT_EQ(said(one, "PopupUi.TitleText"), "");
+}
+
 // The other one has been found, and his phone has died.
 TEST_F(WayOutTest, AnOpponentWhoDoesNotComeIsAskedForEveryTwentySeconds) {
     data->matches->joinSeconds = 60;
