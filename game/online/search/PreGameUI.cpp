@@ -127,7 +127,7 @@ void PreGameUI::paused(bool on) {
         pausedAt = app().utc();
     else // the time is told with the next frame, and soon that a line is gone
         later("comesBack", 0.1, [this] {
-            auto away = int((app().utc() - pausedAt) / 1000);
+            auto away = std::max(0, int((app().utc() - pausedAt) / 1000)); // the clock may have been set back
             secondsAway = std::max(secondsAway, away);
             secondsLeft = std::max(0, secondsLeft - away);
             if (!secondsLeft && isRunning("Timer")) timeIsOver(away);

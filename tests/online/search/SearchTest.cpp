@@ -335,6 +335,14 @@ TEST_F(SearchTest, WhoWasAwayFromAMatchThatWasFoundIsAskedBeforeTheNext) {
     }
 }
 
+TEST_F(SearchTest, AClockThatIsSetBackMeanwhileMakesItNoLonger) {
+    auto& game = seeker();
+    game.app->pause(true);
+    utc -= 3600'000;
+    game.app->pause(false);
+    EXPECT_NEAR(until([&] { return open<TimeoutPopup>(game); }), 38, 1);
+}
+
 TEST_F(SearchTest, AShortCutAsAMatchBeginsKeepsNobodyOut) {
     for (int frames = 0; frames < 8; ++frames) {
         SCOPED_TRACE(frames);
