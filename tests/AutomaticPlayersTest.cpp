@@ -306,6 +306,26 @@ TEST_F(Alone, AClosedWindowCostsNobodyHisTurn) {
     }
 }
 
+// The server's clock stays where the device's has been, so that each pause moves the two apart.
+TEST_F(Alone, WhoComesBackAsHisTurnBeginsCanPlayIt) {
+    begin();
+    look(GameVSTypeEnum::VS1);
+    utc += 6 * 3600'000;
+    step(1);
+    utc -= 6 * 3600'000;
+    letTheComputerPlay();
+    auto& match = *find<GameManager>();
+    for (double rolls = 2; rolls < 4; rolls += 0.2) {
+        ASSERT_TRUE(stepUntil(60, [&] { return match.timer.isTimerPaused; })) << "somebody shoots";
+        step(rolls);
+        game->pause(true);
+        utc += 60'000;
+        game->pause(false);
+        step(2);
+        EXPECT_FALSE(match.isTurnSkipped) << rolls;
+    }
+}
+
 TEST_F(Alone, AShotThatRollsAsTheWindowClosesIsOverWhenItOpens) {
     begin();
     look(GameVSTypeEnum::VS1);

@@ -134,6 +134,8 @@ void OnlineTurns::runClock() {
     auto* shooter = match.dragger(match.currentPlayerTurn());
     if (!shooter || match.isGameOver) return;
     match.timer.resetTimer(match.currentPlayerTurn(), shooter->turnTime);
+    // Right after a pause it may have run out by a clock that wasn't the server's yet.
+    if (match.isTurnSkipped && match.timer.timeLeftToPlay > 0) match.startTurn(match.currentPlayerTurn());
     cancel("turnRanOut");
     later("turnRanOut", std::max(0.0, match.timer.timeLeftToSkip), [this] { act(handover.turnRanOut()); });
 }
