@@ -43,6 +43,8 @@ bool isNewGuest(const Json& message) {
     return op && *op == "signIn" && Tree::member(message, "proof").is_null();
 }
 
+std::string beatAt(int64_t now) { return R"({"op":"beat","time":)" + std::to_string(now) + "}"; }
+
 int64_t numberIn(const Json& value) {
     return value.is_number_unsigned() ? int64_t(value.get<uint64_t>() % (1ull << 53)) : 0;
 }
@@ -109,7 +111,11 @@ void Sessions::read(double seconds, int64_t now) {
     // Whoever got no turn is the first now.
     if (std::exchange(isShort, false))
         std::ranges::stable_partition(peers, [](auto& peer) { return peer->isPassedOver(); });
+    // Whoever waits for his share and hears nothing would give his line up, and begin to wait anew.
+    bool isBeat = clock - beaten >= Protocol::BeatSeconds;
+    if (isBeat) beaten = clock;
     for (auto& peer : peers) {
+        if (isBeat && peer->device.isValid() && peer->isPassedOver()) peer->say(beatAt(now), 0);
         peer->read(clock);
         if (!peer->renewAt || peer->renewAt > now) continue;
         peer->renewAt = now + int64_t(Protocol::AbsenceSeconds * 1000);
@@ -221,7 +227,7 @@ void Sessions::handle(Peer& peer, Json& message) {
         if (!peer.device.isValid()) return peer.end("no hello");
         // What had changed the account may be undone, and comes after this.
         if (peer.isRedoing()) peer.caller.uid = Devices::callerOf(change, peer.device).uid;
-        if (op == "beat") return peer.answer(R"({"op":"beat","time":)" + std::to_string(change.now) + "}", 0);
+        if (op == "beat") return peer.answer(beatAt(change.now), 0);
         if (op == "bye") {
             Devices::endSession(change, peer.device);
             peer.renewAt = 0;

@@ -77,7 +77,7 @@ private:
     Host& host;
     Records& records;
     const Limits limits;
-    double clock = 0, allowancesSeen = 0, begun = 0;
+    double clock = 0, allowancesSeen = 0, begun = 0, beaten = 0;
     bool isShort = false; ///< somebody may have had to wait
     std::unordered_map<std::string, Origin, SecretHash> origins;
     Peer::Burden burden;

@@ -372,9 +372,10 @@ TEST_F(ServerTest, AnAddressHasItsShareOfTheServersTimeAndNoMore) {
         data, std::make_unique<MemoryStorage>(shelf),
         Server::Options{.log = [](auto) {}, .workDone = [&] { return worked += each; }});
     old.reset();
+    auto question = R"({"op":"get","n":1})";
     auto answers = [](Channel& channel) {
         int count = 0;
-        while (channel.receive()) ++count;
+        while (auto message = channel.receive()) count += message->find("answer") != message->npos;
         return count;
     };
     std::vector<std::unique_ptr<Channel>> scripts;
@@ -384,9 +385,9 @@ TEST_F(ServerTest, AnAddressHasItsShareOfTheServersTimeAndNoMore) {
     wait(0.2);
     answers(*stranger);
     for (int frames = 0; frames < 200; ++frames) {
-        for (auto& script : scripts) script->send(R"({"op":"beat"})");
-        if (frames % 20 == 0) neighbour->send(R"({"op":"beat"})");
-        stranger->send(R"({"op":"beat"})");
+        for (auto& script : scripts) script->send(question);
+        if (frames % 20 == 0) neighbour->send(question);
+        stranger->send(question);
         frame();
         for (auto& script : scripts) done += answers(*script);
         neighbours += answers(*neighbour);
@@ -400,7 +401,7 @@ TEST_F(ServerTest, AnAddressHasItsShareOfTheServersTimeAndNoMore) {
         scripts.push_back(come("198.51.100." + std::to_string(home), 200 + home));
     frame();
     for (auto& script : scripts)
-        for (int beats = 0; beats < 100; ++beats) script->send(R"({"op":"beat"})");
+        for (int asked = 0; asked < 100; ++asked) script->send(question);
     double before = worked;
     frame();
     EXPECT_LT(worked - before, 1);
@@ -409,11 +410,11 @@ TEST_F(ServerTest, AnAddressHasItsShareOfTheServersTimeAndNoMore) {
     each = 20e-6;
     wait(5);
     auto newcomer = come("203.0.113.1", 400);
-    for (int beats = 1; beats < 40; ++beats) newcomer->send(R"({"op":"beat"})");
+    for (int asked = 0; asked < 40; ++asked) newcomer->send(question);
     int frames = 0;
     for (int heard = 0; heard < 40 && frames < 50; ++frames) {
         for (auto& script : scripts)
-            for (int beats = 0; beats < 50; ++beats) script->send(R"({"op":"beat"})");
+            for (int asked = 0; asked < 50; ++asked) script->send(question);
         frame();
         heard += answers(*newcomer);
     }
@@ -424,14 +425,14 @@ TEST_F(ServerTest, AnAddressHasItsShareOfTheServersTimeAndNoMore) {
     wait(5);
     answers(*newcomer);
     for (auto* one : {&newcomer, &stranger})
-        (*one)->send(R"({"op":"beat","x":")" + std::string(10'000, 'x') + "\"}");
+        (*one)->send(R"({"op":"get","n":1,"x":")" + std::string(10'000, 'x') + "\"}");
     frame();
     EXPECT_EQ(answers(*newcomer) + answers(*stranger), 1);
     frame();
     EXPECT_EQ(answers(*newcomer) + answers(*stranger), 1);
 
     // Nor for those of an address that has used up its share.
-    auto large = R"({"op":"beat","x":")" + std::string(10'000, 'x') + "\"}";
+    auto large = R"({"op":"get","n":1,"x":")" + std::string(10'000, 'x') + "\"}";
     for (int messages = 0; messages < 20; ++messages) stranger->send(large);
     for (int steps = 0; steps < 10; ++steps) frame();
     newcomer->send(large);
@@ -570,9 +571,9 @@ TEST_F(ServerTest, NewGuestsWaitWhereAScriptMakesThousands) {
                                      [](auto& row) { return row.first.starts_with("system/accounts/"); });
     };
     std::vector<std::unique_ptr<Channel>> scripts;
-    for (int script = 0; script < 40; ++script) {
+    for (int script = 0; script < 150; ++script) {
         scripts.push_back(come("192.0.2." + std::to_string(script % 2), script));
-        for (int n = 1; n < 60; n += 2) {
+        for (int n = 1; n < 16; n += 2) {
             scripts.back()->send(Json{{"op", "signIn"}, {"n", n}, {"had", n - 1}}.dump());
             scripts.back()->send(Json{{"op", "signOut"}, {"n", n + 1}, {"had", n}}.dump());
         }
@@ -580,12 +581,17 @@ TEST_F(ServerTest, NewGuestsWaitWhereAScriptMakesThousands) {
     wait(5);
     EXPECT_GE(accounts(), 600) << "both addresses' own, and their network's";
     EXPECT_LE(accounts(), 600 + 5 * 21);
-    auto neighbour = come("192.0.2.9", 100);
-    neighbour->send(R"({"op":"signIn","n":1})");
-    frame();
-    std::string last;
-    while (auto message = neighbour->receive()) last = *message;
-    EXPECT_THAT(last, HasSubstr("uid")) << "at once";
+    auto lastAfter = [&](double seconds, const std::string& from, int number) {
+        auto newcomer = come(from, number);
+        newcomer->send(R"({"op":"signIn","n":1})");
+        wait(seconds);
+        std::string last;
+        while (auto message = newcomer->receive()) last = *message;
+        return last;
+    };
+    EXPECT_THAT(lastAfter(0.1, "192.0.2.9", 200), HasSubstr("uid")) << "at once";
+    EXPECT_THAT(lastAfter(Protocol::BeatSeconds + 0.5, "192.0.2.1", 201), HasSubstr("beat"))
+        << "or he would give his line up, and begin to wait anew";
 }
 
 TEST_F(ServerTest, LittleIsKeptForADeviceThatConfirmsNothing) {
