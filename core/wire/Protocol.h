@@ -20,7 +20,8 @@
 /// don't hear it. The server keeps its answer to whatever may change something until `had` says that all
 /// answers up to that number have arrived; an hour after the last line it may only tell how things stand by
 /// now. `memory` changes when it has forgotten the run, `session` when the session has ended meanwhile. One
-/// of several servers also says its number as `place`, and the id of the `database` that they share.
+/// of several servers also says its number as `place`, and the id of the `database` that they share. Whoever
+/// waits for his turn is sent a beat now and then, unasked.
 ///
 ///     get      at                                 the value
 ///     listen   at                                 no answer: changes, the first of them at once
