@@ -280,7 +280,7 @@ void MatchMaking::showOthers(const PlayerStatus& match) {
 // --- Without a match
 
 void MatchMaking::timeOver(int secondsAway) {
-    // Nobody has looked for long then.
+    // The server had given him up by then, so nothing can be said of who was free.
     if (secondsAway > 0 && secondsAway < MemorySeconds && !isWithFriend) return lookAgain();
     timeoutPopup = &parent()->make<TimeoutPopup>(
         Reply<TimeoutPopup::Answer>(this, [this](auto answer) { afterTimeOver(answer); }));
