@@ -71,6 +71,7 @@ void PreGameUI::startTimer() {
     fourSeats && !hasPartner ? roll(partnerUI) : rollOpponents();
     searchingForPlayerTxt.term("Looking_for_players");
     searchingForPlayerTxt.show();
+    secondsAway = 0;
     runTimer(Prefs::SearchTime);
 }
 

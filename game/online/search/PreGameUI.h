@@ -42,7 +42,7 @@ public:
     void WaitingForOpponent();
     /// Nobody was found in time. Tells for how long the game was put away, if it ran out then.
     Signal<int> onTimeOver;
-    /// The longest time that the game was put away, on this screen.
+    /// The longest time that the game was put away since the search began.
     int secondsAway = 0;
     /// Offers the way back, should it take long.
     void enableBackButton();

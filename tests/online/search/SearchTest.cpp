@@ -307,7 +307,15 @@ TEST_F(SearchTest, WhoPutsItAwayIsLookedForAnewOrAskedFirst) {
         wait(1);
         EXPECT_EQ(open<TimeoutPopup>(game) != nullptr, seconds > 180);
         EXPECT_EQ(waiting(), seconds > 180 ? 0u : 1u);
-        if (seconds > 180) continue;
+        if (seconds > 180) { // once he has answered he is there, whoever else isn't
+            press(game, open<TimeoutPopup>(game)->ContinueSearch);
+            auto& leaver = seeker();
+            wait(2);
+            leaver.app.reset();
+            EXPECT_LT(until([&] { return said(game) == "Opponet_did_t_join_Game_RealtimeMultiplayer"; }), 25);
+            EXPECT_FALSE(open<TimeoutPopup>(game));
+            continue;
+        }
         EXPECT_TRUE(open<PreGameUI>(game)->BackBtn.shown());
         EXPECT_NEAR(until([&] { return open<TimeoutPopup>(game); }), 37, 1);
         game.app.reset();
