@@ -12,11 +12,13 @@
 #include "shared/prefs/PrefsDefaults.h"
 #include "shared/prefs/PrefsTables.h"
 #include "shell/developer/DeveloperAccess.h"
+#include "touch/Glass.h"
 
 #include <QCommandLineParser>
 #include <QDateTime>
 #include <QFile>
 #include <QGuiApplication>
+#include <QQuickItem>
 
 #include <iostream>
 
@@ -45,6 +47,21 @@ public:
         if (!shows(app)) open(app);
         return window->save(QString::fromStdString(file));
     }
+    void touch(App& app, const std::string& phase, int finger, Vec2 at) {
+        if (!shows(app)) open(app);
+        QPoint place = QPointF(at.x, at.z).toPoint();
+        phase == "down"   ? glass->down(place, finger)
+        : phase == "move" ? glass->move(place, finger)
+                          : glass->up(place, finger);
+    }
+    std::optional<Vec2> placeOf(App& app, const Node& control) {
+        if (!shows(app)) open(app);
+        auto* item =
+            drawerOf(QVariant::fromValue(static_cast<NodeObject*>(control.view)), *window->contentItem());
+        if (!item) return {};
+        auto middle = item->mapToScene(item->boundingRect().center());
+        return Vec2{float(middle.x()), float(middle.y())};
+    }
     void follow(App& app) {
         if (!shows(app)) return;
         window->refresh();
@@ -59,11 +76,19 @@ private:
         // Only a loop that runs would free what is no longer drawn.
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     }
+    static QQuickItem* drawerOf(const QVariant& control, QQuickItem& in) {
+        if (!in.isVisible()) return nullptr;
+        if (in.property("control") == control || in.property("node") == control) return &in;
+        for (auto* inner : in.childItems())
+            if (auto* found = drawerOf(control, *inner)) return found;
+        return nullptr;
+    }
     bool shows(App& app) const { return window && &window->stage().app() == &app; }
     void open(App& app) {
         close();
         AnimationClock::instance().moveTo(0);
         window = std::make_unique<GameWindow>(app, QSize(app.device().width, app.device().height));
+        glass.emplace(*window);
         window->show();
         // What is open has arrived by now.
         for (int ago = 3; ago > 0; --ago) {
@@ -73,6 +98,7 @@ private:
     }
 
     std::unique_ptr<GameWindow> window;
+    std::optional<Glass> glass;
 };
 
 /// Switches the partner's mode on, with that partner.
@@ -138,6 +164,10 @@ int main(int argc, char** argv) try {
         if (line.isSet("partner")) bringPartner(app, partner);
     };
     options.save = [&](App& app, const std::string& file) { return pictures.save(app, file); };
+    options.touch = [&](App& app, auto& phase, int finger, Vec2 at) {
+        pictures.touch(app, phase, finger, at);
+    };
+    options.whereIs = [&](App& app, auto& control) { return pictures.placeOf(app, control); };
     options.onFrame = [&](App& app) { pictures.follow(app); };
     if (line.isSet("server")) {
         options.patience = &patience;

@@ -28,7 +28,7 @@ void to_json(Json& json, Vec2 place) { json = {place.x, place.z}; }
 
 namespace {
 
-constexpr double Frame = 1.0 / 60, LongestStep = 3600;
+constexpr double LongestStep = 3600;
 
 struct BadCommand : std::runtime_error {
     using std::runtime_error::runtime_error;
@@ -142,6 +142,9 @@ const std::map<std::string, Driver::Command> Driver::commands = {
     {"auto", {1, 1, &Driver::autoPlay, "auto OLD|EASY|MEDIUM|HARD|off"}},
     {"pref", {1, 2, &Driver::pref, "pref KEY [VALUE]", false}},
     {"shot", {1, 1, &Driver::shot, "shot FILE.png"}},
+    {"finger", {3, 4, &Driver::finger, "finger down|move|up X Y [NUMBER]"}},
+    {"where", {1, 1, &Driver::where, "where CONTROL"}},
+    {"pace", {1, 1, &Driver::pace, "pace PICTURES", false}},
     {"line", {1, 1, &Driver::line, "line down|up", false}},
     {"server", {0, 0, &Driver::server, "server"}},
     {"fake", {1, 1, &Driver::fake, "fake BET|over|left"}},
@@ -163,7 +166,7 @@ Json Driver::run(const std::string& line) {
         if (words.size() < least || words.size() > most) throw BadCommand(std::string("use: ") + use);
         if (begin && app.scenes().active().empty() && needsScene) {
             begin();
-            step(Frame);
+            step(frame);
         }
         Json answer = {{"ok", true}};
         answer.update((this->*act)(words));
@@ -174,18 +177,18 @@ Json Driver::run(const std::string& line) {
 }
 
 void Driver::step(double seconds) {
-    for (owed += seconds; owed > Frame - 1e-9; owed -= Frame) {
-        passed += Frame;
+    for (owed += seconds; owed > frame - 1e-9; owed -= frame) {
+        passed += frame;
         helpOut();
         if (beforeFrame) beforeFrame();
-        app.tick(Frame, start + int64_t(std::llround(passed * 1000)));
+        app.tick(frame, start + int64_t(std::llround(passed * 1000)));
         if (onFrame) onFrame();
     }
 }
 
 void Driver::keepUp() {
     if (begin && app.scenes().active().empty()) begin();
-    step(Frame);
+    step(frame);
 }
 
 Node& Driver::control(const std::string& path) const {
@@ -301,7 +304,7 @@ Json Driver::open(const Words& words) {
         }
         throw;
     }
-    while (sceneManager().isLeaving()) step(Frame);
+    while (sceneManager().isLeaving()) step(frame);
     return {{"scene", app.scenes().active()}};
 }
 
@@ -380,11 +383,11 @@ Json Driver::shoot(const Words& words) {
     for (int i = 1; i <= Moves; ++i) {
         Vec2 at = from + back * float(pull * i / Moves);
         field.touch(Surface::Move, at.x, at.z);
-        wait(Frame);
+        wait(frame);
     }
     Vec2 end = from + back * float(pull);
     field.touch(Surface::Release, end.x, end.z);
-    wait(Frame);
+    wait(frame);
     return {{"fired", !dragger->isStrikerRested()}};
 }
 
@@ -423,6 +426,30 @@ Json Driver::shot(const Words& words) {
     if (!save) throw BadCommand("no pictures can be drawn here");
     if (!save(words[0])) throw BadCommand("can't write \"" + words[0] + "\"");
     return {{"file", words[0]}};
+}
+
+Json Driver::finger(const Words& words) {
+    if (!touch) throw BadCommand("no pictures can be drawn here");
+    auto& phase = words[0];
+    if (phase != "down" && phase != "move" && phase != "up")
+        throw BadCommand("a finger comes down, moves or goes up");
+    touch(phase, words.size() > 3 ? int(number(words[3])) : 1,
+          Vec2{float(number(words[1])), float(number(words[2]))});
+    return Json::object();
+}
+
+Json Driver::where(const Words& words) {
+    if (!whereIs) throw BadCommand("no pictures can be drawn here");
+    auto place = whereIs(control(words[0]));
+    if (!place) throw BadCommand("nothing draws \"" + words[0] + "\"");
+    return {{"x", place->x}, {"y", place->z}};
+}
+
+Json Driver::pace(const Words& words) {
+    double pictures = number(words[0]);
+    if (pictures < 1 || pictures > 240) throw BadCommand("a second has 1 to 240 pictures");
+    frame = 1 / pictures;
+    return Json::object();
 }
 
 // --- The server

@@ -2,10 +2,12 @@
 
 #include "platform/App.h"
 #include "platform/Json.h"
+#include "platform/Vec2.h"
 #include "records/GameTypes.h"
 
 #include <bitset>
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -22,8 +24,10 @@ public:
     /// Carries out one command line: `{"ok":true, ...}` or `{"ok":false,"error":"..."}`.
     Json run(const std::string& line);
 
-    /// Moves game time and the wall clock on, in frames of 1/60 s.
+    /// Moves game time and the wall clock on, frame by frame.
     void step(double seconds);
+    /// Seconds of each.
+    double frame = 1.0 / 60;
     /// One frame, for a game beside the one that is commanded. It begins if it hasn't.
     void keepUp();
     /// The control of that name or path; fails where there is none, or several.
@@ -34,6 +38,9 @@ public:
     std::function<void()> begin;
     /// Writes the screen to a file; only where pictures can be drawn.
     std::function<bool(const std::string& file)> save;
+    /// A real finger there, in the picture's pixels, and where a control is drawn.
+    std::function<void(const std::string& phase, int finger, Vec2 at)> touch;
+    std::function<std::optional<Vec2>(const Node& control)> whereIs;
     /// After each frame, for whoever shows it.
     std::function<void()> onFrame;
     std::function<void()> beforeFrame;
@@ -59,6 +66,9 @@ private:
     Json slide(const Words& words);
     Json pref(const Words& words);
     Json shot(const Words& words);
+    Json finger(const Words& words);
+    Json where(const Words& words);
+    Json pace(const Words& words);
     Json back(const Words& words);
     Json match(const Words& words);
     Json shoot(const Words& words);

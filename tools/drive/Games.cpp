@@ -45,6 +45,12 @@ std::unique_ptr<Games::Game> Games::make(const App::Options& setup) {
     driver.turnTo = [this](int number) { turnTo(number); };
     driver.onFrame = [this, &game = *game] { afterFrame(game); };
     if (options.save) driver.save = [this, &app](auto& file) { return options.save(app, file); };
+    if (options.touch)
+        driver.touch = [this, &app](auto& phase, int finger, Vec2 at) {
+            options.touch(app, phase, finger, at);
+        };
+    if (options.whereIs)
+        driver.whereIs = [this, &app](auto& control) { return options.whereIs(app, control); };
     if (options.patience) driver.beforeFrame = [this, &app] { options.patience->beforeFrame(app); };
     return game;
 }
@@ -63,7 +69,9 @@ void Games::turnTo(int number) {
 void Games::afterFrame(Game& game) {
     if (options.onFrame) options.onFrame(game.app);
     auto& other = &game == first.get() ? second : first;
-    if (&game == present && other) other->driver.keepUp();
+    if (&game != present || !other) return;
+    other->driver.frame = game.driver.frame;
+    other->driver.keepUp();
 }
 
 Json Games::run(const std::string& line) {

@@ -28,6 +28,8 @@ public:
         std::function<void(App&)> prepare = {};
         /// As those of `Driver`.
         std::function<bool(App&, const std::string& file)> save = {};
+        std::function<void(App&, const std::string& phase, int finger, Vec2 at)> touch = {};
+        std::function<std::optional<Vec2>(App&, const Node& control)> whereIs = {};
         std::function<void(App&)> onFrame = {};
     };
 
