@@ -89,7 +89,8 @@ bool Slider::letGo() {
 }
 
 bool Input::type(std::string next) {
-    if (!canTouch()) return false;
+    // Also under what has just come over it: only then a phone's keyboard gives its last word.
+    if (!isAwake() || isDestroyed() || !interactable) return false;
     text = std::move(next);
     return true;
 }

@@ -30,6 +30,8 @@ ChatManager::ChatListObject& ChatManager::add(const std::string& avatar, bool is
 
 void ChatManager::SendMsg() {
     std::string line(firstCharacters(userMsg.text.get(), LongestLine));
+    std::ranges::replace_if(
+        line, [](unsigned char c) { return c < ' '; }, ' '); // a pasted text may have line ends
     if (line.find_first_not_of(' ') == line.npos || !submit || !submit(line)) return;
     userMsg.text = "";
     if (isOlder) hide();

@@ -42,6 +42,7 @@ DesignSpace {
                         hint: screen.control("nameHint").text
                         limit: screen.longestName
                         input.font.pixelSize: Theme.heading
+                        onAccepted: input.focus = false // or its keyboard would stay over the rest
                     }
                     Card {
                         width: parent.width
