@@ -168,12 +168,13 @@ bool NodeObject::letGo() {
     return act<Slider>([](Slider& s) { s.letGo(); });
 }
 bool NodeObject::type(const QString& text) {
+    insert("text", text); // as the field has it: what the game makes of it is news, also within a frame
     return act<Input>([text = text.toStdString()](Input& i) { i.type(text); });
 }
-bool NodeObject::touch(const QString& phase, double x, double z) {
+bool NodeObject::touch(const QString& phase, double x, double z, int finger) {
     auto what = phase == "press"    ? Surface::Press
                 : phase == "move"   ? Surface::Move
                 : phase == "cancel" ? Surface::Cancel
                                     : Surface::Release;
-    return act<Surface>([=](Surface& s) { s.touch(what, x, z); });
+    return act<Surface>([=](Surface& s) { s.touch(what, x, z, finger); });
 }

@@ -60,7 +60,7 @@ public:
     Q_INVOKABLE bool letGo();
     Q_INVOKABLE bool type(const QString& text);
     /// A finger on a surface: "press", "move", "release" or "cancel", in the surface's own units.
-    Q_INVOKABLE bool touch(const QString& phase, double x, double z);
+    Q_INVOKABLE bool touch(const QString& phase, double x, double z, int finger = 0);
 
     Node* node() const { return target; }
     /// Shows QML what has changed since the last time.

@@ -2,6 +2,7 @@
 #include "platform/App.h"
 #include "rooms/friends/JoinRoom.h"
 #include "shell/waiting/ProgressBar.h"
+#include "touch/Glass.h"
 
 #include <QGuiApplication>
 #include <QQuickItem>
@@ -19,12 +20,15 @@ struct ControlsPage : Screen {
     Input name{*this, "name"};
 };
 
+constexpr QPoint Go(250, 175), Small(600, 175), Volume(400, 675);
+
 /// A finger on the reusable controls, in a window of the design size.
 struct ControlsTest : testing::Test {
     App game{{.assets = "assets"}};
     App::Enter in{game};
     ControlsPage& page = game.make<ControlsPage>();
     GameWindow window{game};
+    Glass glass{window};
     int clicks = 0;
 
     ControlsTest() {
@@ -41,12 +45,18 @@ struct ControlsTest : testing::Test {
     }
     /// Down, held until every animation has run, a tremble, and up again.
     void press(int x, int y) {
-        QTest::mousePress(&window, Qt::LeftButton, {}, {x, y});
+        glass.down({x, y});
         frames(8);
-        QTest::mouseMove(&window, {x, y + 1});
+        glass.move({x, y + 1});
         frames(2);
-        QTest::mouseRelease(&window, Qt::LeftButton, {}, {x, y + 1});
+        glass.up({x, y + 1});
         frames(8);
+    }
+    void tap(QPoint at, int finger = 0) {
+        glass.down(at, finger);
+        frames(1);
+        glass.up(at, finger);
+        frames(1);
     }
     static QQuickItem* find(const QString& name, QQuickItem* in) {
         if (in->objectName() == name) return in;
@@ -75,25 +85,86 @@ TEST_F(ControlsTest, AButtonIsPressedUpToItsEdgeAndNotBeyond) {
 TEST_F(ControlsTest, AFingerThatSlidesOffAButtonHasChangedItsMind) {
     page.go.onClick = [&] { ++clicks; };
     for (bool away : {true, false}) {
-        QTest::mousePress(&window, Qt::LeftButton, {}, {250, 175});
+        glass.down({250, 175});
         frames(2);
-        if (away) QTest::mouseMove(&window, {250, 900});
+        if (away) glass.move({250, 900});
         frames(2);
-        QTest::mouseMove(&window, {250, 176});
-        QTest::mouseRelease(&window, Qt::LeftButton, {}, {250, 176});
+        glass.move({250, 176});
+        glass.up({250, 176});
         frames(2);
         EXPECT_EQ(clicks, away ? 0 : 1);
     }
+}
+
+TEST_F(ControlsTest, EachQuickTouchCounts) {
+    page.go.onClick = [&] { ++clicks; };
+    for (int i = 0; i < 6; ++i) tap(Go);
+    EXPECT_EQ(clicks, 6);
+}
+
+TEST_F(ControlsTest, FingersPressForThemselves) {
+    page.go.onClick = [&] { ++clicks; };
+    page.small.onClick = [&] { ++clicks; };
+    for (QPoint resting : {QPoint(540, 1800), Volume, Small}) { // on nothing, a slider, a button
+        glass.down(resting, 1);
+        frames(20);
+        tap(Go, 2);
+        glass.up({540, 1800}, 1);
+        frames(20);
+    }
+    EXPECT_EQ(clicks, 3);
+    // Who types with both thumbs has the next one down before the last one is up.
+    glass.down(Go, 1);
+    glass.down(Small, 2);
+    glass.up(Go, 1);
+    glass.up(Small, 2);
+    frames(1);
+    EXPECT_EQ(clicks, 5);
+}
+
+TEST_F(ControlsTest, ASwipeThatASlowPictureBringsAllAtOnceIsNoTap) {
+    page.go.onClick = [&] { ++clicks; };
+    glass.down(Go - QPoint(100, 0));
+    glass.up(Go + QPoint(100, 0));
+    frames(1);
+    EXPECT_EQ(clicks, 0);
+}
+
+// What comes under a finger that taps twice may cost something.
+TEST_F(ControlsTest, WhoTapsTwiceMeansWhatLayThereAtFirst) {
+    ControlsPage* next = nullptr;
+    page.go.onClick = [&] {
+        next = &game.make<ControlsPage>();
+        next->go.onClick = [&] { ++clicks; };
+    };
+    tap(Go);
+    ASSERT_TRUE(next);
+    frames(6);
+    tap(Go);
+    EXPECT_EQ(clicks, 0);
+    next->small.onClick = [&] { clicks += 10; };
+    tap(Small);
+    EXPECT_EQ(clicks, 10) << "he has seen it";
+    frames(14);
+    tap(Go);
+    EXPECT_EQ(clicks, 11);
+}
+
+TEST_F(ControlsTest, WhoTapsOnAndOnIsHeard) {
+    page.go.onClick = [&] { game.make<ControlsPage>().go.onClick = [&] { ++clicks; }; };
+    double begun = game.time();
+    while (!clicks && game.time() < begun + 5) tap(Go);
+    EXPECT_NEAR(game.time() - begun, 2, 0.3);
 }
 
 TEST_F(ControlsTest, AButtonPressedWhileItSpringsBackKeepsItsSize) {
     auto* button = find("go", window.rootObject());
     ASSERT_TRUE(button);
     for (int i = 0; i < 3; ++i) {
-        QTest::mousePress(&window, Qt::LeftButton, {}, {250, 175});
+        glass.down(Go);
         frames(3);
         EXPECT_LT(button->scale(), 1);
-        QTest::mouseRelease(&window, Qt::LeftButton, {}, {250, 175});
+        glass.up(Go);
         frames(2);
         EXPECT_NE(button->scale(), 1) << "this should come while it moves";
     }
@@ -137,6 +208,13 @@ TEST_F(ControlsTest, TypedTextReachesTheGame) {
     frames(2);
     type("by");
     EXPECT_EQ(page.name.text.get(), "Bobby");
+    page.name.text = "";
+    frames(2);
+    QTest::keyClick(&window, 'x');
+    game.post([this] { page.name.text = ""; }); // sent with the same picture
+    frames(2);
+    type("y");
+    EXPECT_EQ(page.name.text.get(), "y");
 }
 
 TEST_F(ControlsTest, ARoomsNumberIsTypedOnWhenWhatHasCoveredItIsGone) {

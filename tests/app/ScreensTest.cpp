@@ -161,7 +161,7 @@ struct ScreensTest : testing::TestWithParam<std::string> {
                 auto place = item.mapToScene({x * item.width(), y * item.height()});
                 auto* touched = touchedAt(place, *window.contentItem());
                 auto* seen = touched ? touched->parentItem() : nullptr;
-                if (!seen || !touched->inherits("QQuickMouseArea") ||
+                if (!seen || !touched->inherits("QQuickMultiPointTouchArea") ||
                     seen->contains(seen->mapFromScene(place)))
                     continue;
                 auto* about = qobject_cast<NodeObject*>(touched->property("control").value<QObject*>());

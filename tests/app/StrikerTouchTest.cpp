@@ -5,6 +5,7 @@
 #include "match/MatchScene.h"
 #include "match/striker/StrikerDragger.h"
 #include "platform/Scenes.h"
+#include "touch/Glass.h"
 
 #include <QGuiApplication>
 #include <QQuickItem>
@@ -21,8 +22,8 @@ struct StrikerTouchTest : testing::Test {
     App game{{.assets = "assets"}};
     App::Enter in{game};
     std::unique_ptr<GameWindow> window;
+    std::optional<Glass> glass;
     MatchScene* scene = nullptr;
-    QPointingDevice* screen = QTest::createTouchDevice();
 
     explicit StrikerTouchTest(const char* name = "Game_Local") {
         installGame(game);
@@ -31,6 +32,7 @@ struct StrikerTouchTest : testing::Test {
         game.tick(0.02, 0);
         scene = dynamic_cast<MatchScene*>(game.scenes().root()->children()[0]);
         window = std::make_unique<GameWindow>(game);
+        glass.emplace(*window);
         window->resize(540, 960);
         window->show();
         frames(60);
@@ -62,10 +64,6 @@ struct StrikerTouchTest : testing::Test {
 
 TEST_F(StrikerTouchTest, FingerAndMouseShootAlike) {
     QPoint from = at(0.3, -0.2), to = at(0.3, -1.4);
-    auto finger = [&](auto&& act) {
-        act(QTest::touchEvent(window.get(), screen));
-        frames(3);
-    };
     for (bool mouse : {false, true}) {
         SCOPED_TRACE(mouse ? "mouse" : "finger");
         if (mouse) {
@@ -74,11 +72,14 @@ TEST_F(StrikerTouchTest, FingerAndMouseShootAlike) {
             QTest::mouseMove(window.get(), to);
             frames(3);
         } else {
-            finger([&](auto&& touch) { touch.press(0, from); });
-            finger([&](auto&& touch) { touch.move(0, to); });
+            glass->down(from);
+            glass->move(to);
+            frames(3);
             // While another one is down beside it, the aim stays as it is.
-            finger([&](auto&& touch) { touch.stationary(0).press(1, at(1, 1)); });
-            finger([&](auto&& touch) { touch.move(0, at(1, -0.9)).move(1, at(2, 2)); });
+            glass->down(at(1, 1), 1);
+            glass->move(at(1, -0.9));
+            glass->move(at(2, 2), 1);
+            frames(3);
         }
         EXPECT_TRUE(dragger().striker.aim.loaded);
         EXPECT_NEAR(dragger().striker.aim.power, (2 * 0.6 + 0.9) / 1.5, 0.02) << "half the finger's way";
@@ -86,8 +87,9 @@ TEST_F(StrikerTouchTest, FingerAndMouseShootAlike) {
         if (mouse) {
             QTest::mouseRelease(window.get(), Qt::LeftButton, {}, to);
         } else {
-            finger([&](auto&& touch) { touch.move(0, to).release(1, at(2, 2)); });
-            finger([&](auto&& touch) { touch.release(0, to); });
+            glass->up(at(2, 2), 1);
+            glass->move(to);
+            glass->up(to);
         }
         frames(3);
         EXPECT_FALSE(dragger().isStrikerRested());
@@ -97,6 +99,33 @@ TEST_F(StrikerTouchTest, FingerAndMouseShootAlike) {
         scene->match.startTurn(0);
         frames(40);
     }
+}
+
+TEST_F(StrikerTouchTest, NoFingerThatRestsElsewhereKeepsTheNextOneFromTheStriker) {
+    const struct {
+        const char* what;
+        QPoint place;
+    } resting[] = {{"the slider", {270, 796}}, {"the board", at(2.4, 1)}, {"the way out", {62, 900}}};
+    for (auto [what, place] : resting)
+        for (bool isQuick : {false, true}) {
+            SCOPED_TRACE(testing::Message() << what << (isQuick ? ", in the same picture" : ""));
+            glass->down(place, 1);
+            if (!isQuick) frames(20);
+            glass->down(at(0, 0));
+            glass->up(at(0, 0));
+            glass->down(at(0, 0)); // a touch before the pull is no double click
+            frames(2);
+            glass->move(at(0, -1.5));
+            frames(2);
+            EXPECT_GT(dragger().thrust, 0);
+            glass->up(at(0, -1.5));
+            frames(2);
+            EXPECT_FALSE(dragger().isStrikerRested());
+            glass->up(place - QPoint(0, 200), 1);
+            while (!dragger().isStrikerRested()) frames(1);
+            scene->match.startTurn(0);
+            frames(40);
+        }
 }
 
 TEST_F(StrikerTouchTest, SoftShotsHaveALongWayAndFullPowerIsOnTheScreen) {

@@ -33,7 +33,7 @@ Card {
     Behavior on y {
         NumberAnimation { duration: card.slide; easing.type: card.leaving ? Easing.InBack : Easing.OutBack; easing.overshoot: 1 }
     }
-    MouseArea { anchors.fill: parent }
+    MultiPointTouchArea { anchors.fill: parent }
 
     Item {
         id: face

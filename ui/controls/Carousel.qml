@@ -14,7 +14,7 @@ Column {
 
     spacing: 8
 
-    MouseArea {
+    MultiPointTouchArea {
         id: pager
 
         readonly property real way: LayoutMirroring.enabled ? -1 : 1
@@ -28,15 +28,17 @@ Column {
 
         width: parent.width
         height: carousel.tall
-        onPressed: mouse => pressedAt = mouse.x
-        onPositionChanged: mouse => pull = Math.max(-1, Math.min(1, way * (pressedAt - mouse.x) / pitch))
+        maximumTouchPoints: 1
+        touchPoints: TouchPoint { id: finger }
+        onPressed: pressedAt = finger.x
+        onUpdated: pull = Math.max(-1, Math.min(1, way * (pressedAt - finger.x) / pitch))
         onCanceled: pull = 0
         onReleased: {
             if (Math.abs(pull) > 0.12) (pull > 0 ? forward : back).press()
             pull = 0
         }
         Behavior on place {
-            enabled: !pager.pressed || pager.pull === 0
+            enabled: !finger.pressed || pager.pull === 0
             NumberAnimation { duration: Theme.calm; easing.type: Theme.easeIn }
         }
 

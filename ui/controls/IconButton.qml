@@ -15,6 +15,7 @@ Item {
     property int count: 0
     property bool lit: enabled
     property alias reach: finger.reach
+    readonly property alias isPressed: finger.isPressed
     signal clicked()
 
     visible: control ? control.shown : true

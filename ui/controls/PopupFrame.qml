@@ -34,8 +34,8 @@ Item {
         anchors.fill: parent
         color: popup.lifted ? "#00060b1a" : Theme.veil
         Behavior on color { ColorAnimation { duration: Theme.swift } }
-        MouseArea {
-            anchors.fill: parent
+        Touch {
+            moves: null
             onClicked: if (popup.light && popup.way === 2) popup.closeControl.press()
         }
     }
@@ -51,7 +51,7 @@ Item {
             y: popup.way < 1 ? 150 - (1 - popup.way) * (above + 150) : (2 - popup.way) * 150
         }
 
-        MouseArea { anchors.fill: parent }
+        MultiPointTouchArea { anchors.fill: parent }
         Item {
             id: head
             anchors.horizontalCenter: parent.horizontalCenter

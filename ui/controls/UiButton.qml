@@ -75,6 +75,7 @@ Item {
     }
     Touch {
         control: button.control
+        words: button.text
         onClicked: button.clicked()
     }
 }

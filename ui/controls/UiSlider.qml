@@ -55,11 +55,9 @@ Item {
         name: "ui/knob.png"
         Behavior on scale { NumberAnimation { duration: Theme.quick } }
     }
-    MouseArea {
-        id: finger
-
-        function follow(x) {
-            let part = Math.max(0, Math.min(1, (x - 44) / (slider.width - 88)))
+    MultiPointTouchArea {
+        function follow() {
+            let part = Math.max(0, Math.min(1, (finger.x - 44) / (slider.width - 88)))
             if (slider.mirrored) part = 1 - part
             const to = slider.from + part * (slider.to - slider.from)
             if (slider.control) slider.control.slide(to)
@@ -67,13 +65,14 @@ Item {
         }
 
         anchors.fill: parent
-        preventStealing: true
-        onPressed: mouse => {
+        maximumTouchPoints: 1
+        touchPoints: TouchPoint { id: finger }
+        onPressed: {
             if (slider.control) slider.control.grab()
             slider.grabbed()
-            follow(mouse.x)
+            follow()
         }
-        onPositionChanged: mouse => follow(mouse.x)
+        onUpdated: follow()
         onReleased: {
             if (slider.control) slider.control.letGo()
             slider.released()

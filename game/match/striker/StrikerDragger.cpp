@@ -41,16 +41,17 @@ void StrikerDragger::playAs(const StrikerAttributes& attributes) {
 
 void StrikerDragger::touch(Surface::Touch finger) {
     Vec2 point{float(finger.x), float(finger.z)};
-    if (finger.phase == Surface::Press)
-        press(point);
-    else if (shot != Aiming)
-        return;
-    else if (finger.phase == Surface::Move)
-        aim.move(point, app().time());
-    else if (finger.phase == Surface::Release)
-        release();
-    else
+    if (shot != Aiming) {
+        if (finger.phase == Surface::Press) press(point, finger.finger);
+    } else if (finger.phase == Surface::Cancel)
         callOff();
+    else if (finger.finger != hand) {
+        if (finger.phase == Surface::Press) others.insert(finger.finger);
+        if (finger.phase == Surface::Release) others.erase(finger.finger);
+    } else if (finger.phase == Surface::Release)
+        release();
+    else if (others.empty())
+        aim.move(point, app().time());
 }
 
 bool StrikerDragger::isThere() const { return striker.body().isActive() && !entrance.isMoving(); }
@@ -64,13 +65,15 @@ bool StrikerDragger::canShoot() const {
     return match.board.field.canTouch() && !(hud && hud->Check_GloveAnim_Complete());
 }
 
-void StrikerDragger::press(Vec2 point) {
+void StrikerDragger::press(Vec2 point, int finger) {
     if (shot != Resting || distance(point, striker.position()) > TouchRadius || !canShoot()) return;
     strikerBaseMover.arrive();
     if (isStrikerBlocked()) return;
     strikerBaseMover.hideSliderBaseMover();
     aim.press(point, app().time());
     shot = Aiming;
+    hand = finger;
+    others.clear();
     shownAim.reset();
     onTaken();
 }

@@ -125,7 +125,7 @@ private:
     void touch(Surface::Touch touch);
     bool isThere() const;
     bool canShoot() const;
-    void press(Vec2 point);
+    void press(Vec2 point, int finger);
     void release();
     void callOff();
     double aimedThrust() const;
@@ -149,6 +149,9 @@ private:
     void enter(std::function<void()> done);
 
     Shot shot = Resting;
+    /// The finger that aims, and those that have come since: as long as they stay, the aim stays as it is.
+    int hand = 0;
+    std::set<int> others;
     StrikerAim aim;
     /// What `showAim` was told.
     struct ShownAim {

@@ -5,7 +5,7 @@ import "qrc:/ui/matchui/chooser/parts"
 
 // The network sleeps, and what can be played meanwhile lies ready.
 DesignSpace {
-    MouseArea { anchors.fill: parent } // nothing below is touched
+    MultiPointTouchArea { anchors.fill: parent } // nothing below is touched
     Backdrop {}
 
     Column {

@@ -64,7 +64,7 @@ DesignSpace {
         width: Math.min(view.width / view.factor, 1080) - 20
         height: aids.height + 48
 
-        MouseArea { anchors.fill: parent } // what lies below isn't meant
+        MultiPointTouchArea { anchors.fill: parent } // what lies below isn't meant
         Column {
             id: aids
             x: 30

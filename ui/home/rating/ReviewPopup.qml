@@ -22,7 +22,7 @@ DesignSpace {
         Behavior on y { NumberAnimation { duration: 500; easing.type: Theme.spring; easing.overshoot: 0.8 } }
         Behavior on scale { NumberAnimation { duration: 125; easing.type: Theme.easeOut } }
 
-        MouseArea { anchors.fill: parent }
+        MultiPointTouchArea { anchors.fill: parent }
         Picture {
             id: face
             anchors.left: parent.left
@@ -107,9 +107,10 @@ DesignSpace {
                                 }
                             }
                         }
-                        MouseArea { // all of it, and no more: the next one lies close by
-                            anchors.fill: parent
-                            onClicked: star.control.press()
+                        Touch { // all of it, and no more: the next one lies close by
+                            reach: 0
+                            moves: null
+                            control: star.control
                         }
                     }
                 }

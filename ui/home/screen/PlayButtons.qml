@@ -100,6 +100,6 @@ Item {
         visible: screen.keptPlace >= 0
         color: Theme.veil
 
-        MouseArea { anchors.fill: parent }
+        MultiPointTouchArea { anchors.fill: parent }
     }
 }

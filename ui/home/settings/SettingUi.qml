@@ -131,11 +131,11 @@ DesignSpace {
                 size: Theme.small
                 color: Theme.quiet
 
-                MouseArea { // no larger than its line: the links lie close by
-                    readonly property var control: screen.control("Crashbtn")
-                    anchors.fill: parent
+                Touch { // no larger than its line: the links lie close by
+                    reach: 0
+                    moves: null
+                    control: screen.control("Crashbtn")
                     visible: control.shown
-                    onClicked: control.press()
                 }
             }
         }

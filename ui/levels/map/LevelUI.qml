@@ -99,7 +99,7 @@ DesignSpace {
         height: 216
 
         Band { anchors.fill: parent }
-        MouseArea { anchors.fill: parent }
+        MultiPointTouchArea { anchors.fill: parent }
         IconButton {
             anchors.left: parent.left
             anchors.leftMargin: head.side

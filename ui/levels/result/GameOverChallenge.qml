@@ -42,7 +42,7 @@ DesignSpace {
             visible: !view.won
             color: "#50060b1a"
         }
-        MouseArea { anchors.fill: parent } // the board gets no finger
+        MultiPointTouchArea { anchors.fill: parent } // the board gets no finger
         Item {
             id: cloth
 

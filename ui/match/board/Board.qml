@@ -43,8 +43,10 @@ DesignSpace {
         const lacking = Math.max(0, full - room / longer)
         return way / longer + lacking * Math.max(0, 2 * way / room - 1)
     }
-    // `down` and `at` are points of the finger's area.
-    function touch(phase, down, at) {
+    // `at` is a TouchPoint of the finger's area.
+    function touch(phase, at) {
+        if (phase === "press") finger.down[at.pointId] = Qt.point(at.x, at.y)
+        const down = finger.down[at.pointId]
         const dx = at.x - down.x, dy = at.y - down.y, way = Math.hypot(dx, dy)
         let part = 0
         if (way > 0) {
@@ -55,7 +57,7 @@ DesignSpace {
         }
         const right = (down.x + dx * part - finger.width / 2) / unit
         const up = (finger.height / 2 - down.y - dy * part) / unit
-        screen.control("field").touch(phase, right * cos + up * sin, up * cos - right * sin)
+        screen.control("field").touch(phase, right * cos + up * sin, up * cos - right * sin, at.pointId)
     }
 
     Table {
@@ -168,28 +170,21 @@ DesignSpace {
                 place: (x, z) => Qt.point(view.px(x, z), view.py(x, z))
             }
         }
-        MouseArea { // wider than the board: a pull may need the room
+        MultiPointTouchArea { // wider than the board: a pull may need the room
             id: finger
 
-            property point down
-            // In another one the finger would be somewhere else: nobody has pulled that far.
+            property var down: ({}) // where each came down
+            // In another one the fingers would be somewhere else: nobody has pulled that far.
             readonly property string shape: width + " " + height + " " + Theme.scale
-            onShapeChanged: if (pressed) screen.control("field").touch("cancel", 0, 0)
-            readonly property bool isHeld: one.active && other.active // a second finger holds the aim as it is
+            onShapeChanged: screen.control("field").touch("cancel", 0, 0)
 
             anchors.centerIn: parent
             width: place.parent.width
             height: place.height
-            preventStealing: true
-            onPressed: mouse => {
-                down = Qt.point(mouse.x, mouse.y)
-                view.touch("press", down, mouse)
-            }
-            onPositionChanged: mouse => { if (!isHeld) view.touch("move", down, mouse) }
-            onReleased: mouse => view.touch("release", down, mouse)
+            onPressed: points => points.forEach(point => view.touch("press", point))
+            onUpdated: points => points.forEach(point => view.touch("move", point))
+            onReleased: points => points.forEach(point => view.touch("release", point))
             onCanceled: screen.control("field").touch("cancel", 0, 0)
-            PointHandler { id: one; acceptedDevices: PointerDevice.TouchScreen }
-            PointHandler { id: other; acceptedDevices: PointerDevice.TouchScreen }
         }
 
         PocketCallout { // beside the catch itself, between base line and rail: no striker waits there

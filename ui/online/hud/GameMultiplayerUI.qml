@@ -116,13 +116,14 @@ DesignSpace {
                 name: "signs/plus.png"
             }
         }
-        MouseArea { // both of them, and no more: the striker's slider lies close by
-            readonly property var control: screen.control("GemButton")
+        Touch { // both of them, and no more: the striker's slider lies close by
+            anchors.centerIn: undefined
             anchors.left: more.left
             anchors.right: gems.right
             height: parent.height
+            moves: null
+            control: screen.control("GemButton")
             visible: control.shown
-            onClicked: control.press()
         }
     }
     MatchFrame {

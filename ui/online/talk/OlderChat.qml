@@ -58,9 +58,9 @@ DesignSpace {
                 spacing: 12
 
                 IconButton {
+                    id: left
                     width: 124
                     sign: "back"
-                    MouseArea { id: left; anchors.fill: parent }
                 }
                 Item { // `scrolled`, `scrollTo` and `reveal` are as a Scroller has them
                     id: sight
@@ -82,14 +82,14 @@ DesignSpace {
                         }
                     }
                     FrameAnimation {
-                        running: left.pressed !== right.pressed
-                        onTriggered: sight.scrollTo(sight.scrolled + (right.pressed ? 0.01 : -0.01) * sight.way)
+                        running: left.isPressed !== right.isPressed
+                        onTriggered: sight.scrollTo(sight.scrolled + (right.isPressed ? 0.01 : -0.01) * sight.way)
                     }
                 }
                 IconButton {
+                    id: right
                     width: 124
                     sign: "forward"
-                    MouseArea { id: right; anchors.fill: parent }
                 }
             }
             Row {

@@ -69,7 +69,10 @@ DesignSpace {
                                 control: paid.node.control("price")
                                 inGems: paid.node.inGems
                             }
-                            Touch { control: paid.node.control("button") }
+                            Touch { // who drags means the slider that lies below
+                                control: paid.node.control("button")
+                                slack: Theme.gap
+                            }
                         }
                     }
                 }

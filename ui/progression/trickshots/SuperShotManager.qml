@@ -291,7 +291,7 @@ DesignSpace {
             color: Theme.veil
             opacity: feast.taken ? 0 : 1
             Behavior on opacity { NumberAnimation { duration: Theme.swift } }
-            MouseArea { anchors.fill: parent }
+            MultiPointTouchArea { anchors.fill: parent }
         }
         Lettering {
             anchors.horizontalCenter: parent.horizontalCenter

@@ -85,7 +85,7 @@ DesignSpace {
             }
         }
 
-        MouseArea { anchors.fill: parent } // home isn't touched, either, while a card is on its way
+        MultiPointTouchArea { anchors.fill: parent } // home isn't touched, either, while a card is on its way
         Touch { control: screen.control("ChestOpenButton"); moves: null }
 
         Row { // what the player owns, where it all goes

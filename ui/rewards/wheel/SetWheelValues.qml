@@ -36,7 +36,7 @@ DesignSpace {
         NumberAnimation on scale { from: 1.08; to: 1; duration: Theme.swift; easing.type: Theme.easeIn }
         NumberAnimation on opacity { from: 0; to: 1; duration: Theme.swift }
 
-        MouseArea { anchors.fill: parent }
+        MultiPointTouchArea { anchors.fill: parent }
         Backdrop { name: "wheel/room-" + view.look.name + ".jpg" }
 
         Item {

@@ -12,7 +12,7 @@ DesignSpace {
         visible: !screen.isStartScene
         NumberAnimation on opacity { from: 0; to: 1; duration: Theme.swift; running: space.visible }
     }
-    MouseArea { anchors.fill: parent }
+    MultiPointTouchArea { anchors.fill: parent }
     Item {
         id: wheel
         anchors.horizontalCenter: parent.horizontalCenter

@@ -74,10 +74,10 @@ DesignSpace {
                 }
             }
         }
-        MouseArea { // the whole list under one finger
+        MultiPointTouchArea { // the whole list under one finger
             id: rail
 
-            readonly property real part: Math.max(0, Math.min(1, mouseY / height))
+            readonly property real part: Math.max(0, Math.min(1, finger.y / height))
             readonly property int at: Math.round(part * (countries.count - 1))
 
             anchors.right: parent.right
@@ -85,8 +85,9 @@ DesignSpace {
             anchors.top: list.top
             anchors.bottom: list.bottom
             width: 80
-            preventStealing: true
-            onPositionChanged: list.scrollTo(part * list.way)
+            maximumTouchPoints: 1
+            touchPoints: TouchPoint { id: finger }
+            onUpdated: list.scrollTo(part * list.way)
             onPressed: list.scrollTo(part * list.way)
 
             Rectangle {
@@ -97,13 +98,13 @@ DesignSpace {
                 height: 130
                 radius: width / 2
                 color: Theme.gold
-                opacity: rail.pressed ? 1 : 0.8
+                opacity: finger.pressed ? 1 : 0.8
             }
             Rectangle {
                 anchors.right: parent.left
                 anchors.rightMargin: 30
-                y: Math.max(0, Math.min(rail.height - height, rail.mouseY - height / 2))
-                visible: rail.pressed
+                y: Math.max(0, Math.min(rail.height - height, finger.y - height / 2))
+                visible: finger.pressed
                 width: 150
                 height: width
                 radius: width / 2
@@ -112,7 +113,7 @@ DesignSpace {
 
                 UiText {
                     anchors.centerIn: parent
-                    text: rail.pressed && countries.count ? Array.from(countries.itemAt(rail.at).node.control("name").text)[0] : ""
+                    text: finger.pressed && countries.count ? Array.from(countries.itemAt(rail.at).node.control("name").text)[0] : ""
                     size: Theme.title + 12
                     strong: true
                 }

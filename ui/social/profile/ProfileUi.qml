@@ -50,11 +50,11 @@ DesignSpace {
                     control: screen.control("country")
                     color: Theme.quiet
 
-                    MouseArea {
-                        readonly property var control: screen.control("Crashbtn")
-                        anchors.fill: parent
+                    Touch {
+                        reach: 0
+                        moves: null
+                        control: screen.control("Crashbtn")
                         visible: control.shown
-                        onClicked: control.press()
                     }
                 }
                 Repeater {

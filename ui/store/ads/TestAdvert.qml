@@ -10,7 +10,7 @@ DesignSpace {
     readonly property var timer: screen.control("Timer")
 
     Table { lamp: 40 }
-    MouseArea { anchors.fill: parent }
+    MultiPointTouchArea { anchors.fill: parent }
 
     Column {
         id: head

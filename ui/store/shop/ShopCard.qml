@@ -14,7 +14,7 @@ DesignSpace {
         anchors.fill: parent
         color: Theme.veil
         opacity: screen.leaving ? 0 : view.way
-        MouseArea { anchors.fill: parent }
+        MultiPointTouchArea { anchors.fill: parent }
     }
     Panel {
         id: panel

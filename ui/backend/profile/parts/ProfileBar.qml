@@ -122,12 +122,11 @@ Item {
                         icon: "icons/" + purse.modelData[2] + ".png"
                         more: purse.control.shown
                     }
-                    MouseArea { // all of it, and no more: the other one lies close by
-                        anchors.fill: parent
-                        anchors.topMargin: -6
-                        anchors.bottomMargin: -6
-                        visible: purse.control.shown
-                        onClicked: purse.control.press()
+                    Touch { // all of it, and no more: the other one lies close by
+                        reach: 92
+                        moves: null
+                        control: purse.control
+                        visible: control.shown
                     }
                 }
             }

@@ -50,27 +50,29 @@ Item {
         scale: finger.pressed ? 1.12 : 1
         Behavior on scale { NumberAnimation { duration: Theme.quick } }
     }
-    MouseArea {
+    MultiPointTouchArea { // also while a hand rests on a button
         id: finger
 
         // From the handle's middle to the finger that holds it: taking hold moves nothing.
         property real grip: 0
+        readonly property alias pressed: thumb.pressed
 
-        function follow(x) {
-            const part = Math.max(0, Math.min(1, (x - grip - slider.margin) / (slider.width - 2 * slider.margin)))
+        function follow() {
+            const part = Math.max(0, Math.min(1, (thumb.x - grip - slider.margin) / (slider.width - 2 * slider.margin)))
             slider.control.slide(slider.control.min + (slider.mirrored ? 1 - part : part) * (slider.control.max - slider.control.min))
         }
 
         anchors.fill: parent
         enabled: slider.control.interactable
-        preventStealing: true
-        onPressed: mouse => {
-            grip = mouse.x - slider.handle
+        maximumTouchPoints: 1
+        touchPoints: TouchPoint { id: thumb }
+        onPressed: {
+            grip = thumb.x - slider.handle
             if (Math.abs(grip) > Theme.touch / 2) grip = 0
             slider.control.grab()
-            follow(mouse.x)
+            follow()
         }
-        onPositionChanged: mouse => follow(mouse.x)
+        onUpdated: follow()
         onReleased: slider.control.letGo()
         onCanceled: slider.control.letGo()
     }

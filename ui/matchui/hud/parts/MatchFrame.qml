@@ -45,8 +45,9 @@ Item {
         style: Confetti.Fountain
         seconds: 3.5
     }
-    MouseArea { // beside the open callout: closes it
-        anchors.fill: parent
+    Touch { // beside the open callout: closes it
+        moves: null
+        slack: Infinity // also for who pulls at the striker that he sees there
         visible: frame.open
         onClicked: frame.opener.control.press()
     }

@@ -51,16 +51,16 @@ Item {
         control: badge.control
         moves: badge
     }
-    MouseArea { // no larger than it is: it lies on the face
-        readonly property var control: badge.control
+    Touch { // no larger than it is: it lies on the face
+        anchors.centerIn: undefined
+        moves: null
+        control: badge.control
         parent: place.panel
         z: 2
         visible: place.visible
-        enabled: control.interactable
         x: badge.x - 8
         y: badge.y - 8
         width: badge.width + 16
         height: width
-        onClicked: control.press()
     }
 }

@@ -21,16 +21,18 @@ Item {
     anchors.fill: parent
 
     BoardPlace { id: place }
-    MouseArea {
-        anchors.fill: parent
+    Touch {
+        moves: null
         onClicked: above.control.press()
     }
-    MouseArea {
+    Touch {
         id: above
-        readonly property var control: frame.node.control("closeBtn")
+        anchors.centerIn: undefined
         width: parent.width
         height: panel.y
-        onClicked: control.press()
+        moves: null
+        control: frame.node.control("closeBtn")
+        onIsPressedChanged: if (isPressed) control.press() // also for who pulls at the striker that he sees there
     }
     Panel {
         id: panel
@@ -40,7 +42,7 @@ Item {
         height: body.childrenRect.height + 2 * body.y
         transformOrigin: !frame.player ? Item.Bottom : frame.player.mirrored ? Item.TopRight : Item.TopLeft
 
-        MouseArea { anchors.fill: parent } // a press between two things is none beside it
+        MultiPointTouchArea { anchors.fill: parent } // a press between two things is none beside it
         Item {
             id: body
             x: 44

@@ -31,9 +31,9 @@ Item {
             name: "signs/copy.png"
         }
     }
-    MouseArea { // no higher than its line: buttons lie close by
-        readonly property var control: number.card.control("CopyToClipboard_Btn")
-        anchors.fill: parent
-        onClicked: control.press()
+    Touch { // no higher than its line: buttons lie close by
+        reach: 0
+        moves: null
+        control: number.card.control("CopyToClipboard_Btn")
     }
 }

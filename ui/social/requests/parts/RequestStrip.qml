@@ -33,7 +33,7 @@ Item {
         border.width: 3
         border.color: Theme.gold
 
-        MouseArea { anchors.fill: parent }
+        MultiPointTouchArea { anchors.fill: parent }
         Avatar {
             id: face
             anchors.left: parent.left
