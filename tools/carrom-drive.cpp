@@ -95,6 +95,7 @@ private:
             AnimationClock::instance().moveTo(app.screenTime() - ago);
             work();
         }
+        follow(app);
     }
 
     std::unique_ptr<GameWindow> window;
