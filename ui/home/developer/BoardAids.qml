@@ -14,8 +14,8 @@ DesignSpace {
     LayoutMirroring.enabled: false
     LayoutMirroring.childrenInherit: true
 
-    Component.onCompleted: Places.lens = [nearer, beside]
-    Component.onDestruction: Places.lens = []
+    readonly property var lens: [nearer, beside]
+    Component.onCompleted: Places.camera = view
 
     Scale {
         id: nearer

@@ -18,6 +18,8 @@ DesignSpace {
     readonly property string look: screen.look
     readonly property var tokenLooks: ({ black: screen.blackToken, white: screen.whiteToken, queen: screen.queenToken })
     readonly property var callouts: screen.control("callouts")
+    // The side on which a note covers the rail, as `Places` has it.
+    readonly property int noted: !note.takesRail ? -1 : note.far ? 2 : 0
     readonly property real cos: Math.cos(turn * Math.PI / 180)
     readonly property real sin: Math.sin(turn * Math.PI / 180)
 
@@ -221,11 +223,6 @@ DesignSpace {
             unit: view.unit
             x: place.width / 2
             y: far ? rail : place.height - rail
-        }
-        Binding {
-            target: Places
-            property: "noted"
-            value: !note.takesRail ? -1 : note.far ? 2 : 0
         }
 
         Repeater {

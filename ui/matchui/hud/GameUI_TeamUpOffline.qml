@@ -8,7 +8,11 @@ import "parts"
 DesignSpace {
     id: view
 
+    // As `Places` has them.
     readonly property var panels: [first, second]
+    readonly property Item tray1: first.tray
+    readonly property Item tray2: second.tray
+    Component.onCompleted: Places.players = view
 
     BoardPlace { id: place }
 
@@ -32,8 +36,6 @@ DesignSpace {
             node: screen.control("teamB")
         }
     }
-    Binding { target: Places; property: "tray1"; value: first.tray }
-    Binding { target: Places; property: "tray2"; value: second.tray }
 
     Item {
         id: names

@@ -21,7 +21,8 @@ DesignSpace {
     property var soon: ["Board", "GameMultiplayerUI"].map(name => Qt.createComponent(game.fileOf(name), Component.Asynchronous))
     BoardFace { visible: false; width: place.width; look: screen.board }
 
-    Binding { target: Places; property: "fall"; value: 1 - view.fallen }
+    readonly property real fall: 1 - fallen
+    Component.onCompleted: Places.way = view
     ParallelAnimation {
         running: view.dropping
         NumberAnimation { target: view; property: "flown"; to: 1; duration: 480; easing.type: Easing.InOutCubic }

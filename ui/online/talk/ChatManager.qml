@@ -30,9 +30,8 @@ DesignSpace {
     readonly property real spare: page.height / page.factor - Math.max(keyboard, below) - frame.place.above
                                   - frame.place.whole - (typing ? 250 : 276 + messages.height)
 
-    Binding { target: Places; property: "talking"; value: page.enabled }
-    Binding { target: Places; property: "talkTop"; value: frame.topEdge - 12 }
-    Component.onDestruction: Places.talking = false // the match may end under it
+    readonly property real topEdge: frame.topEdge - 12
+    Component.onCompleted: Places.talk = page
 
     TalkFrame {
         id: frame

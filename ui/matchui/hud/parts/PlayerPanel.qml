@@ -34,10 +34,7 @@ PlayerPlate {
     queen: counted.queen
     hearts: node.hearts
 
-    Component.onCompleted: {
-        counted = potted
-        Places.enter(node.name(), panel)
-    }
+    Component.onCompleted: counted = potted
     onPottedChanged: landing.restart()
     SequentialAnimation {
         id: landing

@@ -11,8 +11,13 @@ Item {
     property int stepTime: 300
     readonly property var faces: [first.face, second.face]
     readonly property var sides: [first, second]
+    // As `Places` has them.
+    readonly property var panels: sides
+    readonly property Item tray1: first.tray
+    readonly property Item tray2: second.tray
 
     anchors.fill: parent
+    Component.onCompleted: Places.players = both
 
     PlayerPanel {
         id: first
@@ -41,7 +46,4 @@ Item {
             NumberAnimation { target: second; property: "scale"; to: 1; duration: 100 }
         }
     }
-    Binding { target: Places; property: "panels"; value: [first, second] }
-    Binding { target: Places; property: "tray1"; value: first.tray }
-    Binding { target: Places; property: "tray2"; value: second.tray }
 }

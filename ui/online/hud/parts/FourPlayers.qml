@@ -10,10 +10,13 @@ Item {
     property PanelRow row
     // As `Places` has them.
     readonly property var panels: [own.panels[0], others.panels[0], own.panels[1], others.panels[1]]
+    readonly property Item tray1: own.tray
+    readonly property Item tray2: others.tray
     readonly property var faces: panels.map(panel => panel.face)
     readonly property var sides: [own, others]
 
     anchors.fill: parent
+    Component.onCompleted: Places.players = all
 
     PairPanel {
         id: own
@@ -32,7 +35,4 @@ Item {
         first: screen.control("player2UI")
         second: screen.control("secondOpponentUI")
     }
-    Binding { target: Places; property: "panels"; value: all.panels }
-    Binding { target: Places; property: "tray1"; value: own.tray }
-    Binding { target: Places; property: "tray2"; value: others.tray }
 }

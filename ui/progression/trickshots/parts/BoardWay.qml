@@ -20,19 +20,19 @@ Item {
     property real fall: boardPlace === "Away" || boardPlace === "Drops" ? 1 : 0
     property real down: boardPlace === "Slides" ? away : 0
     property real aside: 0
+    readonly property point slid: Qt.point(aside, down)
     property real tilt: 0
     property real gone: 0 // the last one's way
 
     anchors.fill: parent
 
     function come() { if (boardPlace === "Slides") slide.restart(); else if (boardPlace === "Drops") drop.restart() }
-    Component.onCompleted: come()
+    Component.onCompleted: {
+        Places.way = way
+        come()
+    }
     onBoardPlaceChanged: come()
     onApartChanged: if (apart) shake.restart()
-
-    Binding { target: Places; property: "fall"; value: way.fall }
-    Binding { target: Places; property: "slid"; value: Qt.point(way.aside, way.down) }
-    Binding { target: Places; property: "tilt"; value: way.tilt }
 
     ParallelAnimation { // a hand pushes it in, a little too far, and draws it back
         id: slide
