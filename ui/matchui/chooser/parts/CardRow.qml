@@ -16,6 +16,9 @@ ListView {
     readonly property var control: node.control("drag")
     readonly property int ways: node.ways
     readonly property real scrolled: contentX
+    // By a finger. A swipe within one picture flicks it, and Qt doesn't say that it moves.
+    readonly property bool turning: moving || flicking
+    property int resting: 0 // at this card, or on the way there
     readonly property var measures: [width, preferredHighlightBegin, preferredHighlightEnd]
 
     // How far a card is from the middle: 0 there, 1 for a neighbour, below 0 to the left.
@@ -23,22 +26,24 @@ ListView {
     function go() {
         const movement = node.movement
         highlightMoveDuration = movement === "Jump" ? 0 : movement === "Sweep" ? 1000 * node.seconds : Theme.calm
-        currentIndex = node.selectedCardIndex
+        currentIndex = resting = node.selectedCardIndex
         if (movement === "Entrance") enter()
     }
     function enter() { entrance.restart() }
-    function stay() { // a resized list forgets where it was going
+    // At rest at once, with that card in the middle.
+    function stay(index) {
+        resting = index
         highlightMoveDuration = 0
-        currentIndex = node.selectedCardIndex
-        forceLayout()
-        positionViewAtIndex(currentIndex, ListView.SnapPosition)
+        currentIndex = index
+        forceLayout() // a resized list forgets where it was going
+        positionViewAtIndex(index, ListView.SnapPosition)
         Qt.callLater(center)
     }
     function center() { // a mirrored list has its cards in their places only now, and maybe another one in the middle
-        if (moving) return
-        const card = itemAtIndex(node.selectedCardIndex)
+        if (turning) return
+        const card = itemAtIndex(resting)
         if (card) contentX = card.x + (card.width - width) / 2
-        currentIndex = node.selectedCardIndex
+        currentIndex = resting
     }
     function scrollTo(length) { contentX = length }
     function reveal(item) { scrollTo(item.mapToItem(contentItem, item.width / 2, 0).x - width / 2) }
@@ -53,10 +58,14 @@ ListView {
     snapMode: ListView.SnapToItem
     interactive: control.interactable
     onWaysChanged: go()
-    onMovementStarted: control.grab()
-    onCurrentIndexChanged: if (moving) control.slide(currentIndex)
-    onMovementEnded: control.letGo()
-    onMeasuresChanged: stay()
+    onTurningChanged: {
+        if (turning) return control.grab()
+        // Under something that has come over it, the game keeps its card.
+        stay(control.slide(currentIndex) ? currentIndex : node.selectedCardIndex)
+        control.letGo()
+    }
+    onCurrentIndexChanged: if (turning) control.slide(currentIndex)
+    onMeasuresChanged: stay(node.selectedCardIndex)
     Component.onCompleted: go()
 
     transform: Translate {
