@@ -21,7 +21,7 @@ Item {
     width: 640
     height: width * 460 / 640
 
-    onFilledChanged: rise.restart()
+    onFilledChanged: Qt.callLater(rise.restart) // only then it knows how high
     onBrokenChanged: broken ? blow.restart() : gone = false
 
     SequentialAnimation {

@@ -164,8 +164,7 @@ Column {
             id: bar
             property real filled: 0
             readonly property real goal: head.card.xpProgress
-            onGoalChanged: grow.restart()
-            Component.onCompleted: grow.restart()
+            onGoalChanged: Qt.callLater(grow.restart) // only then it knows how far
             NumberAnimation { id: grow; target: bar; property: "filled"; from: 0; to: bar.goal; duration: 2000 * bar.goal }
             anchors.left: parent.left
             y: 6
