@@ -26,7 +26,7 @@ void SpeechBubble::open(double seconds, const std::string& picture, bool large) 
     isLarge = large;
     isFading = false;
     cancel("FadeOut");
-    hide(); // so that it pops up anew
+    number += 1;
     show();
     cancel("hideSmileyRecived");
     later("hideSmileyRecived", seconds, [this] { hide(); });

@@ -19,6 +19,8 @@ struct SpeechBubble : Node {
     Text chat{*this, "chat"};
     Prop<bool> isLarge{*this, "isLarge", false};
     Prop<bool> isFading{*this, "isFading", false};
+    /// How many there have been: each pops up.
+    Prop<int> number{*this, "number", 0};
 
 private:
     /// With a picture, or with the words that are in it.

@@ -17,6 +17,12 @@ Item {
     readonly property var emoji: node.control("smileyEmoji")
     readonly property var chat: node.control("chat")
 
+    // The next one pops up as the first one did.
+    readonly property int number: node.number
+    onNumberChanged: {
+        visible = false
+        visible = Qt.binding(() => node.shown)
+    }
     visible: node.shown
     opacity: node.isFading ? fading : 1
     // Long ones stand in two lines.
