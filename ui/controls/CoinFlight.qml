@@ -15,6 +15,7 @@ Item {
 
     // Once, beginning in the middle of `origin`.
     function fly(origin, name, counter) {
+        swell.complete()
         running = false
         from = origin
         start = Qt.point(origin.width / 2, origin.height / 2)
@@ -25,7 +26,13 @@ Item {
     }
 
     anchors.fill: parent
+    Component.onDestruction: swell.complete()
 
+    SequentialAnimation { // not a coin's: those may go sooner
+        id: swell
+        NumberAnimation { target: flight.to; property: "scale"; to: 1.12; duration: 30 }
+        NumberAnimation { target: flight.to; property: "scale"; to: 1; duration: 60 }
+    }
     SequentialAnimation { // after the last coin's
         id: end
         PauseAnimation { duration: 1500 }
@@ -60,8 +67,7 @@ Item {
                 NumberAnimation { target: coin; property: "burst"; from: 0; to: 1; duration: 200; easing.type: Easing.OutCubic }
                 PauseAnimation { duration: coin.index * 70 }
                 NumberAnimation { target: coin; property: "way"; from: 0; to: 1; duration: 450; easing.type: Easing.InCubic }
-                NumberAnimation { target: flight.to; property: "scale"; to: 1.12; duration: 30 }
-                NumberAnimation { target: flight.to; property: "scale"; to: 1; duration: 60 }
+                onFinished: swell.restart()
             }
         }
     }

@@ -13,6 +13,10 @@ IconButton {
     face: "gold"
     sign: "target"
     lit: enabled || control.IsPowerUp
+    transform: Scale { // beside its `scale`, which is a finger's
+        id: swell
+        origin { x: button.width / 2; y: button.height / 2 }
+    }
 
     Picture { // in use
         id: halo
@@ -90,9 +94,9 @@ IconButton {
         ParallelAnimation {
             id: cheer
             SequentialAnimation {
-                NumberAnimation { target: button; property: "scale"; to: 1.2; duration: 170; easing.type: Easing.OutCubic }
-                NumberAnimation { target: button; property: "scale"; to: 0.9; duration: 200 }
-                NumberAnimation { target: button; property: "scale"; to: 1; duration: 80 }
+                NumberAnimation { target: swell; properties: "xScale,yScale"; to: 1.2; duration: 170; easing.type: Easing.OutCubic }
+                NumberAnimation { target: swell; properties: "xScale,yScale"; to: 0.9; duration: 200 }
+                NumberAnimation { target: swell; properties: "xScale,yScale"; to: 1; duration: 80 }
             }
             NumberAnimation { target: won; property: "y"; from: -won.height; to: -won.height - 260; duration: 1300; easing.type: Easing.OutCubic }
             SequentialAnimation {
