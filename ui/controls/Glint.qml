@@ -36,6 +36,7 @@ Item {
         SequentialAnimation on way {
             running: glint.visible
             loops: glint.pause > 0 ? Animation.Infinite : 1
+            PropertyAction { value: 0 } // it may have been hidden on its way
             PauseAnimation { duration: glint.delay }
             NumberAnimation { from: 0; to: 1; duration: glint.duration }
             PauseAnimation { duration: glint.pause }

@@ -8,6 +8,9 @@ DesignSpace {
     id: view
 
     readonly property real pitch: 152
+    // How far his row has risen from below them: 0 to 1.
+    property real risen: screen.hasRisen ? 1 : 0
+    Behavior on risen { NumberAnimation { duration: 1000; easing.type: Easing.InOutCubic } }
 
     PopupFrame {
         titleControl: screen.control("leagueTitleTxt")
@@ -62,8 +65,7 @@ DesignSpace {
                         required property int index
                         row: node
                         width: parent.width
-                        y: view.pitch * (index + (screen.hasRisen ? 1 : 0))
-                        Behavior on y { NumberAnimation { duration: 1000; easing.type: Easing.InOutCubic } }
+                        y: view.pitch * (index + view.risen)
                     }
                 }
                 Repeater {
@@ -73,8 +75,7 @@ DesignSpace {
                         row: node
                         width: parent.width
                         z: 1
-                        y: screen.hasRisen ? 0 : view.pitch * passed.count
-                        Behavior on y { NumberAnimation { duration: 1000; easing.type: Easing.InOutCubic } }
+                        y: view.pitch * passed.count * (1 - view.risen)
                     }
                 }
             }

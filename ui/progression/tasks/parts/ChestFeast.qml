@@ -53,6 +53,7 @@ Item {
 
         SequentialAnimation {
             running: feast.stage === "Drop"
+            alwaysRunToEnd: true // also under a finger that hurries on
             NumberAnimation { target: drop; property: "y"; from: -1500; to: 0; duration: 420; easing.type: Easing.InQuad }
             NumberAnimation { target: drop; property: "y"; to: -70; duration: 120; easing.type: Easing.OutQuad }
             NumberAnimation { target: drop; property: "y"; to: 0; duration: 120; easing.type: Easing.InQuad }
