@@ -8,7 +8,15 @@
 namespace {
 
 /// The codes of refusals, as the games' toasts know them.
-enum { NoVideoLeft = 106, Short = 107, NotForSale = 110, HasIt = 111, NoSuchAsset = 112, OneMoreVideo = 115 };
+enum {
+    NoVideoLeft = 106,
+    Short = 107,
+    NotForSale = 110,
+    HasIt = 111,
+    NoSuchAsset = 112,
+    OtherPrice = 114,
+    OneMoreVideo = 115
+};
 
 Json refused(int code) { return {{"s", false}, {"c", code}}; }
 
@@ -25,10 +33,13 @@ AssetConfig ownRecord(Change& change, const std::string& uid, const AssetConfig&
 struct Asked {
     int assetId = 0, assetsId = 0;
     AssetType assetsType = AssetType::STRIKER;
+    std::optional<int> price; ///< as it was shown
 
     template <class Me>
-    static inline const Field<Me> fields[] = {
-        {"assetId", &Me::assetId}, {"assetsId", &Me::assetsId}, {"assetsType", &Me::assetsType}};
+    static inline const Field<Me> fields[] = {{"assetId", &Me::assetId},
+                                              {"assetsId", &Me::assetsId},
+                                              {"assetsType", &Me::assetsType},
+                                              {"price", &Me::price}};
 };
 
 } // namespace
@@ -46,7 +57,8 @@ Json getUserAssetsData(Change& change, const Caller& caller, const Json&) {
 }
 
 Json purchaseAsset(Change& change, const Caller& caller, const Json& arguments) {
-    int id = readOrRefuse<Asked>(arguments).assetId;
+    auto asked = readOrRefuse<Asked>(arguments);
+    int id = asked.assetId;
     auto* asset = change.data.assets->catalogue.find(std::to_string(id));
     if (!asset) return refused(NoSuchAsset);
     auto own = ownRecord(change, caller.uid, *asset);
@@ -64,6 +76,8 @@ Json purchaseAsset(Change& change, const Caller& caller, const Json& arguments) 
         break;
     case COIN:
     case GEM: {
+        if (asked.price.value_or(asset->assetCost.value) != asset->assetCost.value)
+            return refused(OtherPrice);
         auto* purse = asset->GetAssetPurchaseType() == GEM ? Accounts::Gems : Accounts::Coins;
         if (!change.attempt([&] { Accounts::pay(change, caller, purse, asset->assetCost.value); }))
             return refused(Short);

@@ -44,6 +44,10 @@ TEST_F(OwnedAssetsTest, OnlyWhatIsForSaleAndCanBePaidIsSoldAndOnce) {
                  {Teal, 90000, 500, 111, 90000, 500},  {Dazzle, 90000, 500, 110, 90000, 500},
                  {Aiman, 90000, 500, 110, 90000, 500}, {73, 90000, 500, 112, 90000, 500},
                  {999, 90000, 500, 112, 90000, 500},   {-1, 90000, 500, 112, 90000, 500}};
+    purse("c", 90000);
+    EXPECT_EQ(
+        call(who, "assetStoreRelateFunctions-purchaseAsset", {{"assetId", Teal}, {"price", 19000}})["c"], 114)
+        << "he was shown less";
     for (auto& c : cases) {
         purse("c", c.coins);
         purse("u", c.gems);

@@ -234,7 +234,8 @@ void AssetsManager::PurchaseAsset(int id, Reply<bool> done) {
         if (!reply.ok() || user != hub().getCurrentUserId()) return tell({});
         tell(bookPurchase(id, reply));
     };
-    cloud().call(Purchase, {{"assetId", id}}, {this, take});
+    auto* asset = GetAssetByID(id);
+    cloud().call(Purchase, {{"assetId", id}, {"price", asset ? asset->assetCost.value : 0}}, {this, take});
 }
 
 void AssetsManager::CountVideo(int id, Reply<bool> done) {
