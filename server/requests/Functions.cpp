@@ -16,7 +16,7 @@ Function callTicket;
 // store/AssetFunctions.cpp
 Function getAssetsConfigData, getUserAssetsData, purchaseAsset, onAssetsUse;
 // store/Products.cpp
-Function InAppPurchaseHandler;
+Function isSoldAsShown, InAppPurchaseHandler;
 
 // competition/Leagues.cpp
 Function leagueJoin, leagueRewardClaim, syncLeagueCoins;
@@ -62,6 +62,7 @@ Function* findFunction(std::string_view name) {
         {"assetStoreRelateFunctions-getUserAssetsData", getUserAssetsData},
         {"assetStoreRelateFunctions-purchaseAsset", once<purchaseAsset>},
         {"assetStoreRelateFunctions-onAssetsUse", onAssetsUse},
+        {"isSoldAsShown", isSoldAsShown},
         {"InAppPurchaseHandler", InAppPurchaseHandler},
         {"RewardDailyBonusFunctions-isDailyBonusAvialable", isDailyBonusAvialable},
         {"claimDailyBonusCoins", once<claimDailyBonusCoins>},

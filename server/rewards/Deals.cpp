@@ -49,9 +49,14 @@ void finish(ConfigsData& deals, int number) {
 
 } // namespace
 
-void Deals::credit(Change& change, const Caller& caller, int64_t number) {
+TextMap<int64_t> Deals::contents(Change& change, const Caller& caller, int64_t number) {
     auto deals = dealsOf(change, caller);
-    give(change, caller, *dealOf(deals, int(number)));
+    auto& deal = *dealOf(deals, int(number));
+    return {{"coins", deal.c}, {"gems", deal.g}, {"booster", deal.b / 24}};
+}
+
+void Deals::claim(Change& change, const Caller& caller, int64_t number) {
+    auto deals = dealsOf(change, caller);
     finish(deals, int(number));
     keepDeals(change, caller, deals);
 }

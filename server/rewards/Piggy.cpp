@@ -1,7 +1,6 @@
 #include "server/rewards/Piggy.h"
 
 #include "records/PiggyBankResponseData.h"
-#include "server/account/Accounts.h"
 #include "server/numbers/RewardsData.h"
 #include "server/numbers/ServerData.h"
 #include "server/numbers/ShopData.h"
@@ -47,11 +46,14 @@ void Piggy::fill(Change& change, const std::string& uid, int64_t fee, std::strin
     change.set({"event", "E", uid, "p"}, {{"c", coins}, {"i", "0/" + std::string(match)}});
 }
 
+TextMap<int64_t> Piggy::contents(Change& change, const Caller& caller, int64_t number) {
+    auto banks = banksOf(change, caller);
+    return {{"coins", (number == 1 ? banks.p1 : banks.p2)->c}};
+}
+
 void Piggy::breakBank(Change& change, const Caller& caller, int64_t number) {
     auto banks = banksOf(change, caller);
-    auto& bank = number == 1 ? *banks.p1 : *banks.p2;
-    change.add(Accounts::statsOf(caller) / "m" / Accounts::Coins, bank.c);
-    bank.s = Broken;
+    (number == 1 ? banks.p1 : banks.p2)->s = Broken;
     if (banks.c == number) banks.c = 2;
     keepBanks(change, caller, banks);
 }

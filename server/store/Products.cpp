@@ -17,12 +17,16 @@
 
 namespace {
 
+using Goods = TextMap<int64_t>; ///< amounts, by kinds
+
 /// All that can be sold. A card of the shop calls its product by the same names.
 constexpr struct Kind {
     std::string_view name;
     void (*credit)(Change&, const Caller&, int64_t amount);
     /// Of what can be had once; he may have it from elsewhere.
     bool (*isHad)(Change&, const Caller&, int64_t amount) = nullptr;
+    /// Of what holds other goods, which are credited beside it.
+    Goods (*contents)(Change&, const Caller&, int64_t amount) = nullptr;
 } kinds[] = {
     {"coins", [](auto& change, auto& who,
                  auto amount) { change.add(Accounts::statsOf(who) / "m" / Accounts::Coins, amount); }},
@@ -40,8 +44,8 @@ constexpr struct Kind {
     {"bumpershot", [](auto& change, auto& who, auto shots) { change.add(TrickShots::boughtBy(who), shots); }},
     {"asset", [](auto& change, auto& who, auto id) { OwnedAssets::grant(change, who.uid, int(id)); },
      [](auto& change, auto& who, auto id) { return OwnedAssets::has(change, who.uid, int(id)); }},
-    {"deal", Deals::credit, Deals::isClaimed},
-    {"piggy", Piggy::breakBank, Piggy::isBroken},
+    {"deal", Deals::claim, Deals::isClaimed, Deals::contents},
+    {"piggy", Piggy::breakBank, Piggy::isBroken, Piggy::contents},
 };
 
 static_assert(std::ranges::equal(kinds, ShopData::Kinds, {}, &Kind::name));
@@ -62,12 +66,55 @@ bool isHad(Change& change, const Caller& caller, const std::string& id, const Sh
            });
 }
 
-std::optional<ResponseOb> offer(const ShopData& shop, const std::string& id) {
+/// What a player sees it bring: of a deal or a bank, what is in there.
+Goods contentsOf(Change& change, const Caller& caller, const ShopData::Product& product) {
+    Goods all;
+    for (auto& [kind, amount] : product.gives) {
+        auto contents = findKind(kind)->contents;
+        for (auto& [each, held] : contents ? contents(change, caller, amount) : Goods{{kind, amount}})
+            if (held > 0) all[each] += held;
+    }
+    return all;
+}
+
+/// What a game has been promised before its store asked for the money. It holds whatever becomes of the
+/// account and of the numbers meanwhile, for one purchase on that device.
+struct Promise {
+    std::string product, device;
+    Goods goods;
+
+    template <class Me>
+    static inline const Field<Me> fields[] = {
+        {"skuId", &Me::product}, {"device", &Me::device}, {"goods", &Me::goods}};
+};
+
+/// Keeps that in place of what the device was promised of it before, and gives that. None are none.
+Goods promise(Change& change, const Caller& caller, const std::string& product, Goods goods) {
+    constexpr int OfAProduct = 3; // on so many devices he may be about to pay for it
+    auto place = Rewards::bookOf(caller) / "promises";
+    auto all = change.read<std::vector<Promise>>(place);
+    Goods before;
+    std::erase_if(all, [&](auto& one) {
+        bool isIt = one.product == product && one.device == caller.device;
+        if (isIt) before = one.goods;
+        return isIt;
+    });
+    if (goods.empty() && before.empty()) return {};
+    if (!goods.empty()) all.push_back({product, caller.device, std::move(goods)});
+    if (std::ranges::count(all, product, &Promise::product) > OfAProduct)
+        all.erase(std::ranges::find(all, product, &Promise::product));
+    change.set(place, recordJson(all));
+    return before;
+}
+
+std::optional<ResponseOb> offer(Change& change, const Caller& caller, const std::string& id) {
+    auto& shop = *change.data.shop;
     auto* catalogue = shop.catalogues.find(id);
     if (!catalogue) return {};
     ResponseOb answer{.errorCode = 0};
     answer.extra_params = {catalogue->hours, -1, catalogue->header_link, catalogue->hours > 0 ? "1" : "0"};
     for (auto& [product, number] : catalogue->cards) {
+        if (!caller.uid.empty() && isHad(change, caller, product, *shop.products.find(product))) continue;
         auto& gives = shop.products.find(product)->gives;
         ResponseOb::ShopDetails card{.skuId = product, .cardId = number};
         for (auto& [kind, amount] : gives) {
@@ -86,18 +133,18 @@ Relay::Config asked(const PlainRequest& request) {
 
 } // namespace
 
-PlainReply Products::catalogue(Change& change, const Caller&, const PlainRequest& request) {
-    auto found = offer(*change.data.shop, std::to_string(asked(request).configId));
+PlainReply Products::catalogue(Change& change, const Caller& caller, const PlainRequest& request) {
+    auto found = offer(change, caller, std::to_string(asked(request).configId));
     return {.body = recordText(
                 found.value_or(ResponseOb{.errorCode = 404, .errorMessage = "no such catalogue"}))};
 }
 
-PlainReply Products::catalogues(Change& change, const Caller&, const PlainRequest& request) {
+PlainReply Products::catalogues(Change& change, const Caller& caller, const PlainRequest& request) {
     ResponseObject2 answer{.responseCode = 200};
     auto ids = asked(request).configIds + ",";
     for (size_t at = 0, end; (end = ids.find(',', at)) != ids.npos; at = end + 1) {
         auto id = ids.substr(at, end - at);
-        if (auto found = offer(*change.data.shop, id)) answer.multiResponse_extra_params[id] = *found;
+        if (auto found = offer(change, caller, id)) answer.multiResponse_extra_params[id] = *found;
     }
     return {.body = recordText(answer)};
 }
@@ -106,6 +153,18 @@ PlainReply Products::prices(Change& change, const Caller&, const PlainRequest& r
     auto& key = change.data.testStoreKey;
     if (key.empty() || request.parameter("proof") != TestStoreKey::proof(key)) return {404};
     return {.body = recordText(change.data.shop->products)};
+}
+
+/// Whether a product still brings all that a game shows. If so it will, also if another device is quicker.
+Json isSoldAsShown(Change& change, const Caller& caller, const Json& arguments) {
+    auto asked = readOrRefuse<Promise>(arguments);
+    auto* product = change.data.shop->products.find(asked.product);
+    if (!product || isHad(change, caller, asked.product, *product)) return {{"s", false}, {"m", 404}};
+    auto goods = contentsOf(change, caller, *product);
+    for (auto& [kind, amount] : asked.goods)
+        if (auto* now = goods.find(kind); amount > (now ? *now : 0)) return {{"s", false}, {"m", 404}};
+    promise(change, caller, asked.product, std::move(goods));
+    return success();
 }
 
 /// Each order once for ever, whoever shows it: its note lies in the same batch as what it gives.
@@ -119,11 +178,17 @@ Json InAppPurchaseHandler(Change& change, const Caller& caller, const Json& argu
 
     Path order{"system", "orders", receipt.order};
     if (!change.get(order).is_null()) return {{"s", true}, {"m", 201}};
-    if (isHad(change, caller, receipt.product, *product))
-        product = change.data.shop->products.find(product->again);
-    else if (!product->again.empty())
-        change.set(Rewards::bookOf(caller) / "had" / receipt.product, 1);
-    for (auto& [kind, amount] : product->gives) findKind(kind)->credit(change, caller, amount);
+    bool isHadBefore = isHad(change, caller, receipt.product, *product);
+    auto goods = isHadBefore ? Goods{} : contentsOf(change, caller, *product);
+    for (auto& [kind, amount] : promise(change, caller, receipt.product, {}))
+        if (!isHadBefore || !findKind(kind)->isHad) goods[kind] = std::max(goods[kind], amount);
+    if (!isHadBefore) {
+        if (!product->again.empty()) change.set(Rewards::bookOf(caller) / "had" / receipt.product, 1);
+        for (auto& [kind, amount] : product->gives)
+            if (findKind(kind)->contents) findKind(kind)->credit(change, caller, amount);
+    }
+    if (goods.empty()) goods = change.data.shop->products.find(product->again)->gives;
+    for (auto& [kind, amount] : goods) findKind(kind)->credit(change, caller, amount);
     Tasks::countPurchase(change, caller.uid, receipt.product);
     change.set(order, {{"uid", caller.uid}, {"product", receipt.product}, {"time", change.now}});
     return success();

@@ -4,7 +4,10 @@
 #include "server/numbers/MatchesData.h"
 #include "server/numbers/RewardsData.h"
 #include "server/numbers/ShopData.h"
+#include "server/records/Function.h"
 #include "time/Spans.h"
+
+Function isSoldAsShown, InAppPurchaseHandler;
 
 namespace {
 
@@ -148,6 +151,46 @@ TEST_F(ProductsTest, WhatCanBeHadOnceIsAnOrdinaryPackTheNextTime) {
     EXPECT_EQ(buy("striker_chand"), Gain(90000, 0)) << "he has it from elsewhere";
     EXPECT_EQ(buy("theme_aiman"), Gain(0, 0));
     EXPECT_EQ(buy("theme_aiman"), Gain(180000, 0));
+}
+
+TEST_F(ProductsTest, WhatWasPromisedHoldsForAPurchaseAndNoLieBringsMore) {
+    std::string once = "once_coins_90000";
+    int orders = 0;
+    auto asDevice = [&](int device, Function& function, const Json& arguments) {
+        Json reply;
+        server->change([&](Change& change) {
+            reply = function(change, {buyer.uid, "", "device" + std::to_string(device)}, arguments);
+        });
+        return reply["m"];
+    };
+    auto ask = [&](int device, const std::string& product, const Json& goods) {
+        return asDevice(device, isSoldAsShown, {{"skuId", product}, {"goods", goods}});
+    };
+    auto buy = [&](int device, const std::string& product) {
+        auto before = coins(buyer);
+        auto receipt = sold(product, "promised-" + std::to_string(++orders));
+        for (int code : {200, 201})
+            EXPECT_EQ(asDevice(device, InAppPurchaseHandler, recordJson(receipt)), code);
+        return coins(buyer) - before;
+    };
+    for (auto& lie : {Json{{"coins", 90001}}, Json{{"coins", 90000}, {"gems", 1}}, Json{{"asset", 86}}})
+        EXPECT_EQ(ask(1, once, lie), 404) << lie;
+    EXPECT_EQ(ask(1, "unknown", Json::object()), 404);
+
+    constexpr int Devices = 10;
+    for (int device = 0; device < Devices; ++device) EXPECT_EQ(ask(device, once, {{"coins", 90000}}), 200);
+    EXPECT_EQ(ask(Devices - 1, once, {{"coins", 1}}), 200) << "he thinks twice";
+    int64_t all = 0;
+    for (int times = 0; times < 2; ++times)
+        for (int device = 0; device < Devices; ++device) all += buy(device, once);
+    EXPECT_EQ(all, 4 * 90000 + (2 * Devices - 4) * 25000) << "the first, and three more";
+    EXPECT_EQ(ask(1, once, {{"coins", 25000}}), 404);
+
+    hold("system/rewards/" + buyer.uid + "/piggy",
+         {{"c", 1}, {"p1", {{"c", 27000}, {"rc", 50000}}}, {"p2", {{"rc", 200000}}}});
+    EXPECT_EQ(ask(1, "piggy_1", {{"coins", 27000}}), 200);
+    hold("system/rewards/" + buyer.uid + "/piggy/p1/c", 28000);
+    EXPECT_EQ(buy(1, "piggy_1"), 28000) << "a match has saved more meanwhile";
 }
 
 TEST_F(ProductsTest, ABoosterDoublesAllExperience) {

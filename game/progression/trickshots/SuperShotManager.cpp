@@ -344,14 +344,15 @@ void SuperShotManager::collect() {
 
 void SuperShotManager::buy() {
     offer.shotBtn.interactable = false;
-    purchases().Buy(SuperShotMainManager::getBumperShot().skuid,
-                    {this, [this](Purchase how) {
+    auto pack = SuperShotMainManager::getBumperShot();
+    int count = std::atoi(pack.n.c_str());
+    purchases().Buy(pack.skuid, {{"bumpershot", count}},
+                    {this, [this, count](Purchase how) {
                          offer.shotBtn.interactable = true;
                          auto* analytics = find<Analytics>();
                          if (analytics && isCredited(how))
-                             analytics->logEarnedVirtualCurrencyEvent(
-                                 "bumpershot", std::atoi(SuperShotMainManager::getBumperShot().n.c_str()),
-                                 "BUMPER_SHOT", "iap");
+                             analytics->logEarnedVirtualCurrencyEvent("bumpershot", count, "BUMPER_SHOT",
+                                                                      "iap");
                      }});
 }
 

@@ -31,8 +31,12 @@ void LockedDeals::started() {
     });
     // Paid, it counts wherever that was.
     purchaseCredits().onPurchaseCredited.connect(this, [this](const std::string& product) {
-        for (int number = 1; auto* bought = deal(number); ++number)
-            if (bought->sku == product) return GetLockedDealsData();
+        if (sells(product)) GetLockedDealsData();
+    });
+    purchases().onOutdated.connect(this, [this](const std::string& product) {
+        if (!sells(product)) return;
+        forget(); // nothing is granted before his eyes
+        GetLockedDealsData();
     });
 }
 
@@ -46,6 +50,12 @@ const DealsData* LockedDeals::deal(int number) const {
     if (!all || number < 1 || number > 3) return nullptr;
     auto& found = number == 1 ? all->d1 : number == 2 ? all->d2 : all->d3;
     return found ? &*found : nullptr;
+}
+
+bool LockedDeals::sells(const std::string& product) const {
+    for (int number = 1; auto* each = deal(number); ++number)
+        if (each->sku == product) return true;
+    return false;
 }
 
 bool LockedDeals::isOnOffer() const { return deal(1) && !savedDeals().IsAllDealsClaimed(); }

@@ -29,6 +29,7 @@ public:
 
 private:
     void started() override;
+    bool sells(const std::string& product) const;
     bool take(const Snapshot& reply);
 };
 

@@ -54,7 +54,8 @@ void LockedDealCard::AddButtonListener() {
         watchForReward(Video, loading, [number = number] { lockedDeals().ClaimLockedDeals(number); });
     } else {
         loading.showLoading(true);
-        purchases().Buy(deal.sku, {this, [this](Purchase) { loading.showLoading(false); }});
+        purchases().Buy(deal.sku, {{"coins", deal.c}, {"gems", deal.g}, {"booster", deal.b / 24}},
+                        {this, [this](Purchase) { loading.showLoading(false); }});
     }
 }
 
@@ -68,6 +69,7 @@ LockedDealsManager::LockedDealsManager() : PopupAnimation("LockedDealsManager") 
 }
 
 void LockedDealsManager::draw() {
+    if (leaving) return;
     bool wasGranted = false;
     for (auto& card : cards) {
         auto* deal = lockedDeals().deal(cards.indexOf(card) + 1);

@@ -15,25 +15,25 @@ PiggyBankPopUp::PiggyBankPopUp() : PopupAnimation("PiggyBankPopUp") {
         });
     // Also one that was paid for earlier, and counts only now.
     purchaseCredits().onPurchaseCredited.connect(this, [this](const std::string& credited) {
-        if (credited == product) StartBreakAnimation();
+        if (credited == box.product) StartBreakAnimation();
     });
     show();
 }
 
 void PiggyBankPopUp::show() {
-    auto box = PiggyBanks::box();
-    if (!box) return HideAnim();
-    product = box->product;
-    number = box->number;
-    filled = box->filled();
-    saved = Formatter::AbbreviateNumber(box->coins);
-    full = Formatter::AbbreviateNumber(box->full);
+    auto now = PiggyBanks::box();
+    if (!now) return HideAnim();
+    box = *now;
+    number = box.number;
+    filled = box.filled();
+    saved = Formatter::AbbreviateNumber(box.coins);
+    full = Formatter::AbbreviateNumber(box.full);
 
-    auto price = purchases().getPrice(product);
+    auto price = purchases().getPrice(box.product);
     int64_t inShop = 0;
     for (auto& pack : purchases().catalogue(ShopPanel::Coins)->extra_params.shopDetail)
         if (!price.empty() && purchases().getPrice(pack.skuId) == price) inShop = pack.quantity;
-    if (inShop > 0 && box->coins > inShop)
+    if (inShop > 0 && box.coins > inShop)
         note.term("money_box_in_shop", {{"X", Formatter::AbbreviateNumber(inShop)}});
     else
         note.term("money_box_fills");
@@ -45,10 +45,10 @@ void PiggyBankPopUp::show() {
 void PiggyBankPopUp::OnClickBreakNowButton() {
     loadingIcon.show();
     breakBtn.interactable = false;
-    purchases().Buy(product, {this, [this](Purchase) {
-                                  loadingIcon.hide();
-                                  if (!isBroken) show();
-                              }});
+    purchases().Buy(box.product, {{"coins", box.coins}}, {this, [this](Purchase) {
+                                                              loadingIcon.hide();
+                                                              if (!isBroken) show();
+                                                          }});
 }
 
 void PiggyBankPopUp::StartBreakAnimation() {

@@ -30,7 +30,7 @@ private:
     void OnClickBreakNowButton();
     void StartBreakAnimation();
 
-    std::string product;
+    PiggyBanks::Box box; ///< as it is shown
 };
 
 /// Opens it over the home screen.

@@ -25,10 +25,11 @@ void PiggyBanks::started() {
         onSaved();
     });
     // However late it counts, and whatever screen it was bought on.
-    purchaseCredits().onPurchaseCredited.connect(this, [this](const std::string& product) {
-        auto* kept = savedPiggyBank().SavedPiggyBankData();
-        if (kept && (product == kept->sku1 || product == kept->sku2)) GetPiggyBankData(true);
-    });
+    for (auto* news : {&purchaseCredits().onPurchaseCredited, &purchases().onOutdated})
+        news->connect(this, [this](const std::string& product) {
+            auto* kept = savedPiggyBank().SavedPiggyBankData();
+            if (kept && (product == kept->sku1 || product == kept->sku2)) GetPiggyBankData(true);
+        });
     addProducts();
 }
 

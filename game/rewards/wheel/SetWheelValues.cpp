@@ -224,13 +224,14 @@ void SetWheelValues::ShowLuckyBonusWatchAd() {
 void SetWheelValues::Purchase_BumperSpin() {
     offer.BumperBtn.interactable = false;
     auto shop = DailySpinManager::getBumperShop();
-    purchases().Buy(shop.skuid, {this, [this, shop](Purchase how) {
-                                     offer.BumperBtn.interactable = true;
-                                     auto* analytics = find<Analytics>();
-                                     if (analytics && isCredited(how))
-                                         analytics->logEarnedVirtualCurrencyEvent(
-                                             "bumperspin", std::atoi(shop.n.c_str()), "BUMPER_SPIN", "iap");
-                                 }});
+    purchases().Buy(shop.skuid, {{"bumperspin", std::atoi(shop.n.c_str())}},
+                    {this, [this, shop](Purchase how) {
+                         offer.BumperBtn.interactable = true;
+                         auto* analytics = find<Analytics>();
+                         if (analytics && isCredited(how))
+                             analytics->logEarnedVirtualCurrencyEvent("bumperspin", std::atoi(shop.n.c_str()),
+                                                                      "BUMPER_SPIN", "iap");
+                     }});
 }
 
 void SetWheelValues::OpenFbLogin() {

@@ -148,7 +148,7 @@ void AssetOffer::OnClickWatchAds() {
 void AssetOffer::OnClickIAP() {
     auto* asset = assetsManager().GetAssetByID(id);
     if (!asset) return;
-    purchases().Buy(asset->skuid,
+    purchases().Buy(asset->skuid, {{"asset", id}},
                     {this, [this, bag = id](Purchase purchase) {
                          if (!isCredited(purchase)) return;
                          assetsManager().GetUserAssetsData({this, [this, bag] { bought(bag); }});

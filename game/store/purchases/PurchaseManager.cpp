@@ -3,6 +3,7 @@
 #include "backend/cloud/Cloud.h"
 #include "backend/config/RemoteConfigManager.h"
 #include "backend/hub/Addresses.h"
+#include "backend/hub/CloudFunctions.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "backend/hub/PurchaseCredits.h"
 #include "platform/Device.h"
@@ -155,7 +156,7 @@ std::string PurchaseManager::getPrice(const std::string& product) const {
 
 // --- A purchase
 
-void PurchaseManager::Buy(const std::string& product, Reply<Purchase> done) {
+void PurchaseManager::Buy(const std::string& product, const TextMap<int64_t>& shown, Reply<Purchase> done) {
     // One at a time: a second press must not be a second payment. And somebody has to be there to get it.
     if (getPrice(product).empty() || buyers.contains(product) || hub().getCurrentUserId().empty()) {
         showOutcome(Purchase::NotAvailable);
@@ -172,6 +173,18 @@ void PurchaseManager::Buy(const std::string& product, Reply<Purchase> done) {
             return waitForCredit(product);
         }
     if (auto* answers = find<Answers>()) answers->TakeBack(NothingPaid); // after this one it would mislead
+    auto hear = [=, this](const Snapshot& reply) {
+        if (outcomeOf(reply).is(FunctionReply::Done)) return openStore(product);
+        answer(product, Purchase::NotAvailable);
+        if (!reply.exists()) return; // it is the line that is missing
+        onOutdated(product);
+        fetchCatalogues();
+    };
+    cloud().call("isSoldAsShown", {{"skuId", product}, {"goods", recordJson(shown)}},
+                 ask<Snapshot>(this, {.seconds = ShopSeconds, .overlay = true}, hear));
+}
+
+void PurchaseManager::openStore(const std::string& product) {
     auto take = [=, this](bool isPaid) {
         isPaid ? waitForCredit(product) : answer(product, Purchase::NotPaid);
     };

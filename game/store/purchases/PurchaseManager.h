@@ -44,8 +44,11 @@ public:
 
     /// Has the store sell it and the server credit it, and tells the player how that went; where he has to
     /// wait, it shows the overlay. Answers when it has ended; what was paid is credited however late, and
-    /// once.
-    void Buy(const std::string& product, Reply<Purchase> done = {});
+    /// once. `shown` is what the player is to get for it, by the server's kinds: only if the server says so
+    /// can he pay.
+    void Buy(const std::string& product, const TextMap<int64_t>& shown, Reply<Purchase> done = {});
+    /// That product isn't sold as it was shown: another device was quicker, or the numbers have changed.
+    Event<const std::string&> onOutdated;
     /// One catalogue of the makers' shop service, as text; empty when it can't be had.
     void getShopData(int configId, Reply<std::string> done);
     /// A product that the store hasn't been asked about yet: a sale's.
@@ -57,6 +60,7 @@ private:
     void fetchCatalogues();
     void askStore();
     void credit(const StoreReceipt& receipt);
+    void openStore(const std::string& product);
     void waitForCredit(const std::string& product);
     void answer(const std::string& product, Purchase how);
     /// The server has been asked for all that was paid of it, and gives none.

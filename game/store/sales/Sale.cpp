@@ -17,6 +17,13 @@ void Sale::started() {
     purchaseCredits().onPurchaseCredited.connect(this, [this](const std::string& product) {
         if (std::ranges::count(packs(), product, &ResponseOb::ShopDetails::skuId)) onSalePurchased(product);
     });
+    // What there is in its place is asked for anew.
+    purchases().onOutdated.connect(this, [this](const std::string& product) {
+        if (!std::ranges::count(packs(), product, &ResponseOb::ShopDetails::skuId)) return;
+        rows.data = "";
+        rows.reason = 0;
+        saleActions();
+    });
 }
 
 bool Sale::isSaleActive() const {
@@ -64,9 +71,9 @@ void Sale::fetchTest(int configId, bool& isPrinted) {
 
 bool Sale::take(const std::string& reply) {
     auto answer = readRecordText<ResponseOb>(reply);
-    if (!answer || answer->errorCode != 0 || answer->extra_params.shopDetail.empty() ||
-        !begins(answer->extra_params))
-        return false;
+    if (!answer || answer->errorCode != 0) return false;
+    if (answer->extra_params.shopDetail.empty()) return true; // he has had it, on another device
+    if (!begins(answer->extra_params)) return false;
     rows.data = reply;
     rows.used = "";
     addProducts();

@@ -51,6 +51,7 @@ protected:
 
 private:
     void started() override;
+    /// Whether that was an answer.
     bool take(const std::string& reply);
 
     const Rows rows;

@@ -41,17 +41,19 @@ void addProducts() {
     oneTimeSale().addProducts();
 }
 
-/// What was paid for is the player's however late that counts, and whatever screen it was bought on.
+/// What was paid for is the player's however late that counts, and whatever screen or device it was bought
+/// on.
 struct BoughtAssets : Object {
     void started() override {
-        purchaseCredits().onPurchaseCredited.connect(this, [](const std::string& product) {
-            auto& assets = assetsManager();
-            auto isIt = [&](int id) {
-                auto* asset = assets.GetAssetByID(id);
-                return asset && asset->skuid == product;
-            };
-            if (std::ranges::any_of(assets.directAssetSaleAssets(), isIt)) assets.GetUserAssetsData();
-        });
+        for (auto* news : {&purchaseCredits().onPurchaseCredited, &purchases().onOutdated})
+            news->connect(this, [](const std::string& product) {
+                auto& assets = assetsManager();
+                auto isIt = [&](int id) {
+                    auto* asset = assets.GetAssetByID(id);
+                    return asset && asset->skuid == product;
+                };
+                if (std::ranges::any_of(assets.directAssetSaleAssets(), isIt)) assets.GetUserAssetsData();
+            });
     }
 };
 

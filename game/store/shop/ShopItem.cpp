@@ -80,7 +80,10 @@ void ShopItem::frame() {
 void ShopItem::buy() {
     isBusy = true;
     loadingIcon.DisableOnTime(Constants::AD_TIMEOUT_DURATION);
-    purchases().Buy(pack.skuId, {this, [this](Purchase how) { end(how); }});
+    auto second = pack.itemType.find('+');
+    TextMap<int64_t> shown{{pack.itemType.substr(0, second), pack.quantity}};
+    if (second != std::string::npos) shown[pack.itemType.substr(second + 1)] = pack.quantity1;
+    purchases().Buy(pack.skuId, shown, {this, [this](Purchase how) { end(how); }});
 }
 
 void ShopItem::end(Purchase how) {

@@ -65,7 +65,7 @@ TEST_F(Deals, APaidOneCountsWhereverThePurchaseEnds) {
     visit(2);
     press(card(1).dealBtn);
     for (int i = 0; i < 3; ++i) watch(card(2).dealBtn);
-    purchases().Buy("deal_3");
+    purchases().Buy("deal_3", {});
     wait(0.5);
     app().scenes().load("Elsewhere");
     wait(0.5);

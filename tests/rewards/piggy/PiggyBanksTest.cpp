@@ -74,7 +74,7 @@ TEST_F(PiggyBanksTest, ItIsSeenToFillIsBrokenAndTheNextOneFollows) {
 TEST_F(PiggyBanksTest, BoughtOnAnyScreenItIsBroken) {
     visit(2);
     save(game, 26700);
-    purchases().Buy("piggy_1");
+    purchases().Buy("piggy_1", {});
     wait(0.5);
     pay();
     EXPECT_EQ(icon().note.text(), "90K");
@@ -104,7 +104,7 @@ TEST_F(PiggyBanksTest, PaidBeforeAKillItIsCreditedOnce) {
     auto before = coins(device);
     {
         Game::In in(device);
-        purchases().Buy("piggy_1");
+        purchases().Buy("piggy_1", {});
         wait(0.5);
         auto away = std::move(server);
         press(shown<TestStorePage>().buyBtn, 1);

@@ -31,7 +31,7 @@ struct PurchasesTest : World {
     }
     Heard<Purchase> buy(const std::string& product = Pack) {
         Heard<Purchase> how;
-        purchases().Buy(product, how);
+        purchases().Buy(product, {}, how);
         return how;
     }
     int64_t coins(Game& game) { return held("default/Y/" + game.uid() + "/m/c").get<int64_t>(); }
@@ -253,7 +253,7 @@ struct KilledPurchases : KilledGame {
         });
     }
     void play(Random& chance) override {
-        if (chance.uniform() < 0.3) purchases().Buy(chance.uniform() < 0.5 ? Pack : OtherPack);
+        if (chance.uniform() < 0.3) purchases().Buy(chance.uniform() < 0.5 ? Pack : OtherPack, {});
         if (auto* store = PurchasesTest::page()) store->buyBtn.press();
     }
     /// What the ledger holds is paid too.

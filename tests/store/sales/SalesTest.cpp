@@ -122,7 +122,7 @@ TEST_F(Sales, BoughtItIsOverWhereverThatWas) {
     EXPECT_GE(held("default/Y/" + game.uid() + "/m/u"), 1000);
     reach(8);
     ASSERT_TRUE(sale().shown());
-    purchases().Buy(limitedSale().packs().front().skuId);
+    purchases().Buy(limitedSale().packs().front().skuId, {});
     wait(0.5);
     press(shown<TestStorePage>().buyBtn);
     EXPECT_FALSE(sale().shown()) << "in the shop, for one";
