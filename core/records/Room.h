@@ -40,7 +40,8 @@ struct Room {
     int members() const;
     bool isComplete(int kind) const { return members() == slotsOf(kind); }
     /// The slot that a player who comes would get; -1 when there is none. In a room of two teams he may have
-    /// been asked to a side: 'A' is the creator's, 'B' the other one.
+    /// been asked to a side, 'A' the creator's or 'B' the other one, and gets a place there while there is
+    /// one.
     int freeSlot(int kind, char team = 0) const;
 
     // clang-format off

@@ -64,8 +64,9 @@ TEST(Room, GivesWhoComesTheFirstSlotOfHisSide) {
     EXPECT_EQ(room.freeSlot(Room::Duel), -1);
     EXPECT_EQ(room.freeSlot(Room::Teams, 'B'), 3);
     room.p[2] = "a";
+    EXPECT_EQ(room.freeSlot(Room::Teams, 'A'), 3) << "his side is full";
+    room.p[3] = "c";
     EXPECT_EQ(room.freeSlot(Room::Teams, 'A'), -1);
-    EXPECT_EQ(room.freeSlot(Room::Teams), 3);
     EXPECT_EQ(room.slotOf("a"), 2);
     EXPECT_EQ(room.slotOf(""), -1);
 }

@@ -96,7 +96,6 @@ DatabaseReference roomOf(const PushMessage& challenge) {
 }
 
 bool hasPlace(const PushMessage& challenge, const std::optional<Room>& room) {
-    char team = challenge.roomId.size() > 8 ? challenge.roomId.back() : '\0';
     return room && room->s == Room::Open && room->slotOf(hub().getCurrentUserId()) < 0 &&
-           room->freeSlot(challenge.privateRoomType(), team) >= 0;
+           room->freeSlot(challenge.privateRoomType()) >= 0;
 }

@@ -131,7 +131,7 @@ void PrivateModeManager::join(const Way& way, Reply<int> tooPoor, int otherKinds
             showAnswer("Oops!_This_game_has_already_started_FirebaseHelper");
         } else if (room->slotOf(me) >= 0) {
             if (!enterLobby(way, *room)) showAnswer("Try_After_sometime");
-        } else if (room->freeSlot(way.kind, way.team) < 0) {
+        } else if (room->freeSlot(way.kind) < 0) {
             showAnswer("There_are_already_2_players_in_the_room_FirebaseHelper");
         } else if (isTooPoorFor(room->b)) {
             canPayFee(feeOf(room->b));

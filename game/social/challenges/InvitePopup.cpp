@@ -29,7 +29,7 @@ std::vector<std::pair<std::string, BuddyInfo>> thoseToCall() {
 } // namespace
 
 InvitePopup::InvitePopup(Object* lobby, const Room& room, const std::string& roomId)
-    : PopupAnimation("InvitePopup"), lobby(lobby), room(room), team(roomId.size() > 8 ? roomId.back() : 0) {
+    : PopupAnimation("InvitePopup"), lobby(lobby), room(room) {
     for (auto& [uid, info] : thoseToCall()) {
         auto& row = friends.add();
         row.uid = uid;
@@ -54,7 +54,7 @@ void InvitePopup::started() {
 
 void InvitePopup::frame() {
     PopupAnimation::frame();
-    if (!lobby || room.freeSlot(chosenMatch().PrivateRoomType, team) < 0) return ClosePopup();
+    if (!lobby || room.freeSlot(chosenMatch().PrivateRoomType) < 0) return ClosePopup();
     // He may be called again when he has declined, has let it pass, or has gone.
     bool isAnybody = false;
     for (auto& row : friends) {

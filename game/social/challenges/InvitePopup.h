@@ -26,5 +26,4 @@ private:
 
     const Ref<Object> lobby;
     const Room& room;
-    const char team;
 };

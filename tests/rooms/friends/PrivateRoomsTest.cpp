@@ -165,8 +165,8 @@ TEST_F(PrivateRoomsTest, AFriendComesByNumberByLinkAndByChallenge) {
     }
 }
 
-TEST_F(PrivateRoomsTest, ANumberIsFoundWhateverItsRoomGathersAndALetterChoosesTheSide) {
-    auto asha = player(), ben = player(), cleo = player();
+TEST_F(PrivateRoomsTest, ANumberIsFoundWhateverItsRoomGathersAndALetterChoosesTheSideWhileItHasAPlace) {
+    auto asha = player(), ben = player(), cleo = player(), dev = player();
     {
         Game::In in(asha.game);
         create(Cheap, Room::Teams, Id, GameModeEnum::FREESTYLE);
@@ -180,10 +180,17 @@ TEST_F(PrivateRoomsTest, ANumberIsFoundWhateverItsRoomGathersAndALetterChoosesTh
         EXPECT_TRUE(chosenMatch().IsFreeStyle());
         EXPECT_TRUE(chosenMatch().IsGame2VS2());
     }
-    Game::In in(cleo.game);
-    join(std::string(Id) + "A", Room::Teams);
-    EXPECT_EQ(chosenMatch().RoomId, Id);
-    EXPECT_THAT(room(Room::Teams)->p, ElementsAre(asha.uid, ben.uid, cleo.uid, ""));
+    for (auto* one : {&cleo, &dev}) { // at the same moment
+        Game::In in(one->game);
+        find<PrivateRooms>()->Join(std::string(Id) + "A", nullptr, {}, Room::Teams);
+    }
+    wait(1);
+    for (auto* one : {&cleo, &dev}) {
+        Game::In in(one->game);
+        EXPECT_TRUE(isInLobby());
+        EXPECT_EQ(chosenMatch().RoomId, Id);
+    }
+    EXPECT_THAT(room(Room::Teams)->p, ElementsAre(asha.uid, ben.uid, cleo.uid, dev.uid));
 }
 
 // --- What stands in the way
@@ -201,7 +208,7 @@ TEST_F(PrivateRoomsTest, WhoCannotJoinIsToldWhyAndStaysAtHome) {
     };
     hold(Room::Duel, "10000001", {.s = Room::Started, .b = Dear});
     hold(Room::Duel, "10000002", {.b = Dear, .p = {"", "ravi"}});
-    hold(Room::Teams, "10000003", {.b = Cheap, .p = {"", "", "ravi"}});
+    hold(Room::Teams, "10000003", {.b = Cheap, .p = {"", "anna", "ravi", "zoe"}});
     hold(Room::Duel, "10000004", {.b = Dear});
 
     auto ben = player();
