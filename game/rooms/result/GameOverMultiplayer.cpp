@@ -202,6 +202,7 @@ void GameOverMultiplayer::ReplayBtn_OnClick() {
     auto fee = CommonUtill::getCoinFromBetId(chosenMatch().Selected_BetID).value_or(0);
     if (!canPayFee(fee)) return;
     ReplayBtn.interactable = false;
+    talk.isHere();
     if (auto* channels = find<SideChannels>()) channels->MarkReplay();
     // The opponent should have a moment to see it, unless he is the one who waits.
     later("ReplayContinue", talk.isRematchWanted ? 0 : 1, [this] { ReplayContinue(); });

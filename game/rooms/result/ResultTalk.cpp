@@ -2,6 +2,7 @@
 
 #include "backend/cloud/Cloud.h"
 #include "backend/hub/Addresses.h"
+#include "backend/hub/OwnPresence.h"
 #include "online/link/SideChannels.h"
 #include "online/talk/Emoji.h"
 #include "rules/ConstantsMp.h"
@@ -13,6 +14,7 @@
 
 void ResultTalk::begin(const std::array<ResultScreen::Player*, 4>& shown, bool isPrivate) {
     players = shown;
+    isHere();
     auto* channels = find<SideChannels>();
     show(channels != nullptr);
     if (!channels) return;
@@ -22,6 +24,13 @@ void ResultTalk::begin(const std::array<ResultScreen::Player*, 4>& shown, bool i
     if (isPrivate) return; // nobody waits for another match
     channels->onReplayCall.connect(this, [this] { ShowReplayCall(); });
     if (channels->isReplayWanted) ShowReplayCall();
+}
+
+void ResultTalk::isHere() {
+    constexpr double Patience = 300;
+    ownPresence().Current_Presence(ConstantsMp::PRESENCE_IN_A_MATCH);
+    cancel("isSilent");
+    later("isSilent", Patience, [] { ownPresence().Current_Presence(ConstantsMp::PRESENCE_AT_HOME); });
 }
 
 // --- Emoji
@@ -46,6 +55,7 @@ void ResultTalk::OnEmojiClicked(int index) {
 }
 
 void ResultTalk::sendEmoji(int index) {
+    isHere();
     if (auto* channels = find<SideChannels>()) channels->sendChatUpdates(index);
     logEvent("emojis_go_count", {{"count", std::to_string(++totatEmojiSend)}});
     ShowEmoji(index, localStorage().online_me_playerIndex);

@@ -12,6 +12,9 @@ public:
 
     /// To be called once: `players` are those on the result, by their seats.
     void begin(const std::array<ResultScreen::Player*, 4>& players, bool isPrivate);
+    /// He has just done something here. Whoever is long silent may have gone on with another of his devices,
+    /// where friends would find him busy.
+    void isHere();
 
     List<SmileyCallout::Smiley> emojiContainer{*this, "emojiContainer"};
     /// They have come in.

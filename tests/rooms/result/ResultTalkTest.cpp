@@ -99,6 +99,24 @@ TEST_F(ResultTalkTest, AFriendWhoGoesHomeIsSeenToHaveGone) {
     EXPECT_EQ(get(0, "talk.emojiContainer")["shown"], false) << "he would pay, and nobody would see it";
 }
 
+TEST_F(ResultTalkTest, AResultThatLiesThereKeepsNobodyBusyUntilHeTouchesItAgain) {
+    end();
+    auto isBusy = [&] { return held("presence/P/" + player(1).uid()) == 2; };
+    wait(280);
+    EXPECT_TRUE(press(1, "talk.emojiContainer[0].button"));
+    wait(280);
+    EXPECT_TRUE(isBusy()) << "he talks";
+    wait(30);
+    EXPECT_FALSE(isBusy());
+    EXPECT_EQ(get(0, "golProfileJ")["hasGone"], true);
+    EXPECT_TRUE(press(1, "ReplayBtn"));
+    EXPECT_TRUE(isBusy());
+    EXPECT_EQ(get(0, "golProfileJ")["hasGone"], false);
+    EXPECT_EQ(get(0, "ReplayText")["text"], "Rematch!");
+    wait(310);
+    EXPECT_TRUE(isBusy()) << "he looks for a match";
+}
+
 TEST_F(ResultTalkTest, WhoGoesHomeIsSeenToHaveGone) {
     end();
     EXPECT_TRUE(press(1, "ReplayBtn"));
