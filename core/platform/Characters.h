@@ -7,6 +7,10 @@
 // UTF-8 text by its characters (code points): lengths, cuts that never go through one, and the characters
 // themselves.
 
+/// Of the letters that names in code are made of. That of the C library goes by the device's language, and
+/// leaves a Turkish "I" as it is.
+constexpr char lowerCase(char c) { return c >= 'A' && c <= 'Z' ? char(c - 'A' + 'a') : c; }
+
 constexpr bool startsCharacter(char c) { return (c & 0xC0) != 0x80; }
 
 inline int characterCount(std::string_view text) {

@@ -1,7 +1,8 @@
 #pragma once
 
+#include "platform/Characters.h"
+
 #include <algorithm>
-#include <cctype>
 #include <span>
 #include <string>
 #include <string_view>
@@ -28,7 +29,7 @@ struct BetRoomItem {
 private:
     static std::string lower(std::string_view text) {
         std::string all(text);
-        for (auto& c : all) c = char(std::tolower(static_cast<unsigned char>(c)));
+        std::ranges::transform(all, all.begin(), lowerCase);
         return all;
     }
 };
@@ -45,9 +46,9 @@ struct BetRoomItemList {
 
     /// In either case; -1 when no city has that name.
     static int GetIndexbyName(std::string_view name, std::span<const BetRoomItem> items = BetRoomItems) {
-        auto lower = [](unsigned char c) { return std::tolower(c); };
         for (int index = 0; index < int(items.size()); ++index)
-            if (std::ranges::equal(items[size_t(index)].itemName, name, {}, lower, lower)) return index;
+            if (std::ranges::equal(items[size_t(index)].itemName, name, {}, lowerCase, lowerCase))
+                return index;
         return -1;
     }
     /// Absent for -1, and for one that only a newer version has.

@@ -10,20 +10,6 @@ constexpr const char* PocketedText = "-10,-10,-10";
 constexpr const char* AwayText = "-10,-11,-10";
 constexpr std::string_view Letters = "ijkl";
 
-/// The numbers between the marks, if there are just so many, and nothing else.
-template <class T, size_t Count>
-std::optional<std::array<T, Count>> readNumbers(std::string_view text, char mark) {
-    std::array<T, Count> numbers{};
-    const char *at = text.data(), *end = at + text.size();
-    for (size_t i = 0; i < Count; ++i) {
-        if (i > 0 && (at == end || *at++ != mark)) return {};
-        auto [next, problem] = std::from_chars(at, end, numbers[i]);
-        if (problem != std::errc()) return {};
-        at = next;
-    }
-    return at == end ? std::optional(numbers) : std::nullopt;
-}
-
 std::string joined(std::initializer_list<int> numbers) {
     std::string text;
     for (int number : numbers) text += (text.empty() ? "" : ":") + std::to_string(number);

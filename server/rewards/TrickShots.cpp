@@ -2,6 +2,7 @@
 
 #include "board/TrickBoard.h"
 #include "platform/Crypto.h"
+#include "platform/Numbers.h"
 #include "server/account/Accounts.h"
 #include "server/numbers/ServerData.h"
 #include "server/numbers/TrickShotsData.h"
@@ -81,9 +82,10 @@ Json refused(const char* why) { return {{"status", Status::Refused}, {"error", w
 /// may round otherwise; this is less than can be seen.
 Vec2 seen(Vec2 end, const std::string& point) {
     constexpr float Same = 0.01f;
-    Vec2 told;
-    if (std::sscanf(point.c_str(), "%f,%f", &told.x, &told.z) == 2 && distance(end, told) < Same) return told;
-    return end;
+    auto told = readNumbers<float, 2>(point, ',');
+    if (!told) return end;
+    Vec2 place{(*told)[0], (*told)[1]};
+    return distance(end, place) < Same ? place : end;
 }
 
 } // namespace

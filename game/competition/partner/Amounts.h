@@ -3,7 +3,7 @@
 #include "shared/CommonUtill.h"
 
 #include <algorithm>
-#include <cstdio>
+#include <charconv>
 
 // Numbers that come from outside, however large they are.
 
@@ -15,6 +15,6 @@ inline std::string amountText(double amount) {
 /// 12.50
 inline std::string twoDecimals(double amount) {
     char text[32];
-    std::snprintf(text, sizeof text, "%.2f", std::clamp(amount, -1e12, 1e12));
-    return text;
+    auto held = std::clamp(amount, -1e12, 1e12);
+    return {text, std::to_chars(text, std::end(text), held, std::chars_format::fixed, 2).ptr};
 }

@@ -1,7 +1,8 @@
 #include "online/replay/SimulatorScript.h"
 
+#include "platform/Numbers.h"
+
 #include <algorithm>
-#include <cstdio>
 
 /// It is at each point when the piece was there, so that nothing leaves before it is hit.
 Vec2 SimulatorScript::Way::at(double time) const {
@@ -17,9 +18,10 @@ SimulatorScript::Way SimulatorScript::wayOf(Piece& piece, std::string_view path)
     while (!path.empty()) {
         auto point = path.substr(0, path.find(':'));
         path.remove_prefix(std::min(point.size() + 1, path.size()));
-        float x, height, z, time;
-        if (std::sscanf(std::string(point).c_str(), "%f,%f,%f,%f", &x, &height, &z, &time) == 4)
+        if (auto place = readNumbers<float, 4>(point, ',')) {
+            auto [x, height, z, time] = *place;
             way.points.push_back({{x, z}, time});
+        }
     }
     return way;
 }
