@@ -11,6 +11,13 @@
 /// leaves a Turkish "I" as it is.
 constexpr char lowerCase(char c) { return c >= 'A' && c <= 'Z' ? char(c - 'A' + 'a') : c; }
 
+/// The digit that a character is on a keyboard of any of the game's languages; -1 for all others.
+constexpr int digitOf(char32_t c) {
+    for (char32_t zero : std::u32string_view(U"0٠۰०০૦௦౦೦൦０"))
+        if (c >= zero && c <= zero + 9) return int(c - zero);
+    return -1;
+}
+
 constexpr bool startsCharacter(char c) { return (c & 0xC0) != 0x80; }
 
 inline int characterCount(std::string_view text) {

@@ -10,3 +10,10 @@ TEST(Characters, AreNeverCutThrough) {
     EXPECT_EQ(lastCharacters("añ", 5), "añ");
     EXPECT_EQ(firstCharacters("añ", 0), "");
 }
+
+TEST(Characters, AreDigitsOnAnyKeyboard) {
+    std::string digits;
+    for (char32_t c : toCharacters("1٢۳४৫૬௭౮೯൦１a½"))
+        if (int digit = digitOf(c); digit >= 0) digits += char('0' + digit);
+    EXPECT_EQ(digits, "12345678901");
+}

@@ -1,5 +1,6 @@
 #include "rooms/friends/JoinRoom.h"
 
+#include "platform/Characters.h"
 #include "shared/services/PrivateRooms.h"
 #include "shared/services/Toasts.h"
 
@@ -9,8 +10,8 @@ constexpr size_t Length = 8;
 
 std::string digitsOf(const std::string& text) {
     std::string digits;
-    for (char c : text)
-        if (c >= '0' && c <= '9' && digits.size() < Length) digits += c;
+    for (char32_t c : toCharacters(text))
+        if (int digit = digitOf(c); digit >= 0 && digits.size() < Length) digits += char('0' + digit);
     return digits;
 }
 
