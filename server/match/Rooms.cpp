@@ -164,7 +164,9 @@ void start(Change& change, const Path& place, Room room, const std::string& addr
                            .voice = room.vc[slot],
                            .hasPartner = kind == Room::Pair,
                            .address = address});
-        change.set(roomMarkOf(room.p[slot]), nullptr);
+        // Who has made the room takes it along when he goes home: friends are told that it has begun until
+        // then.
+        if (slot > 0) change.set(roomMarkOf(room.p[slot]), nullptr);
     }
     if (kind != Room::Pair) return Matches::open(change, wanted, std::move(players));
     Search::begin(change, wanted, std::move(players));

@@ -127,6 +127,17 @@ TEST_F(RoomsTest, FriendsMeetAndPlayForCoinsAlone) {
     EXPECT_EQ(room(Room::Duel).b, Classic);
 }
 
+TEST_F(RoomsTest, NobodyReadsThatAMatchHasBegunWhichNeverDid) {
+    auto creator = player(), guest = player();
+    make(creator, Room::Duel);
+    join(guest, Room::Duel);
+    start(creator, Room::Duel);
+    wait(70); // nobody has joined it
+    EXPECT_TRUE(status(creator).id.empty());
+    setPresence(creator, 1);
+    EXPECT_TRUE(held(placeOf(Room::Duel)).is_null());
+}
+
 TEST_F(RoomsTest, ALyingGameChangesNothing) {
     auto creator = player(), guest = player(), other = player(), poor = player();
     hold("default/Y/" + poor.uid + "/m/c", 999);
@@ -422,7 +433,7 @@ TEST_F(RoomsTest, WhoWantARematchGetItAlthoughOthersWait) {
 
 /// `carrom-duel rooms` does the same for longer.
 TEST_F(RoomsTest, WhateverHappensInRoomsTheCoinsAreWhatTheRulesSay) {
-    auto outcome = RoomsTrial({.rooms = 40, .seed = 5}, data).run();
+    auto outcome = RoomsTrial({.rooms = 160, .seed = 5}, data).run();
     EXPECT_EQ(outcome.fault, "");
     EXPECT_GT(outcome.ended, 10);
     EXPECT_GT(outcome.lies, 10);

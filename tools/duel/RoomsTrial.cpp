@@ -113,8 +113,10 @@ void RoomsTrial::act(Player& player) {
     auto id = status.is_null() ? "" : status.value("id", "");
     if (auto match = read("default/A/" + id); !match.is_null() && match["s"] <= 2)
         return actInMatch(player, id, match);
-    auto room = read("system/rooms/" + player.uid);
-    room.is_null() ? actAlone(player) : actInRoom(player, Path::parse(room.get<std::string>()));
+    auto mark = read("system/rooms/" + player.uid);
+    auto place = Path::parse(mark.is_null() ? "" : mark.get<std::string>());
+    bool isOpen = place.isValid() && read(place.text()).value("s", 0) == Room::Open;
+    isOpen ? actInRoom(player, place) : actAlone(player);
 }
 
 void RoomsTrial::actInMatch(Player& player, const std::string& id, const Json& match) {
