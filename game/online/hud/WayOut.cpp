@@ -109,8 +109,12 @@ void WayOut::openHome() {
 void WayOut::opponetEnableTojoinPopup() {
     if (opponetNotJoinedPopup) return;
     opponetNotJoinedPopup = &make<ExitPopup>();
-    opponetNotJoinedPopup->setText2(
-        "Opponent_hasn_t_joined_Do_you_want_to_quit_Your_coins_haven_t_been_deducted_as_yet");
+    if (chosenMatch().HasFourSeats())
+        opponetNotJoinedPopup->SetMessages2("Leave_match", "Opponent_did'nt_join_yet_PrivateRoomconnector_S",
+                                            "Wait", "YES");
+    else
+        opponetNotJoinedPopup->setText2(
+            "Opponent_hasn_t_joined_Do_you_want_to_quit_Your_coins_haven_t_been_deducted_as_yet");
     opponetNotJoinedPopup->ShowPopup({this, [this](int quit) {
                                           if (quit) return clickOnLeave();
                                           find<RealTimeMultiplayer>()->waitForOpponent();

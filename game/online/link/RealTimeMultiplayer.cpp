@@ -168,11 +168,16 @@ void RealTimeMultiplayer::stateChanged(int now) {
         break;
     case Absent:
         if (lookAgain) return later("lookAgain", 0, lookAgain);
-        giveUp("Opponet_did_t_join_Game_RealtimeMultiplayer");
+        giveUp(absenceTerm());
         break;
     default:
         break;
     }
+}
+
+const char* RealTimeMultiplayer::absenceTerm() {
+    return chosenMatch().IsGame2VS2() ? "Unable_To_Start_Game_PrivateRoomconnector_S"
+                                      : "Opponet_did_t_join_Game_RealtimeMultiplayer";
 }
 
 void RealTimeMultiplayer::giveUp(const std::string& why) {

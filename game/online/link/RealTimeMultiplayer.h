@@ -32,6 +32,8 @@ public:
     bool isNewMatch = false;
     /// Somebody hasn't come, and there is no match. Without a handler the player is told, and goes home.
     std::function<void()> lookAgain;
+    /// How he is told. Of four it may be his own partner who hasn't come.
+    static const char* absenceTerm();
     /// It has started, or is found finished: time for the board and its HUD.
     Signal<> onOpponnetJoined;
     /// He is asked for since 20 seconds (true), or has come (false).

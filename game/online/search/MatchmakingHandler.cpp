@@ -42,7 +42,7 @@ void MatchmakingHandler::searchAgain() {
     way->destroy();
     matchMaking->destroy(); // before the screen that it fills
     screen->destroy();
-    if (!secondsAway) showToast("Opponet_did_t_join_Game_RealtimeMultiplayer"); // else it may have been he
+    if (!secondsAway) showToast(RealTimeMultiplayer::absenceTerm()); // else it may have been he
     friendBeside ? startTeamUpMatchMaking(*friendBeside) : openVersus().searchOn(secondsAway);
 }
 

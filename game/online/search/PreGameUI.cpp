@@ -89,7 +89,8 @@ void PreGameUI::StopTimer() {
 }
 
 void PreGameUI::WaitingForOpponent() {
-    searchingForPlayerTxt.term("Waiting_for_Opponent_to_Join_Board_RealtimeMultiplayer");
+    searchingForPlayerTxt.term(fourSeats ? "Waiting_for_the_others"
+                                         : "Waiting_for_Opponent_to_Join_Board_RealtimeMultiplayer");
     searchingForPlayerTxt.show();
     runTimer(20);
 }

@@ -150,6 +150,15 @@ TEST_F(SearchTest, WhoseOpponentDoesntComeGoesOnLooking) {
     EXPECT_EQ(game.app->failures(), 0);
 }
 
+TEST_F(SearchTest, WhosePartnerDoesntComeIsntToldThatItWasAnOpponent) {
+    std::vector<Game*> all;
+    for (int i = 0; i < 4; ++i) all.push_back(&seeker(4));
+    wait(2);
+    all.back()->app.reset();
+    EXPECT_LT(until([&] { return said(*all[0]) == "Unable_To_Start_Game_PrivateRoomconnector_S"; }), 25);
+    EXPECT_TRUE(open<PreGameUI>(*all[0]));
+}
+
 // He may be thinking about it when the match is given up.
 TEST_F(SearchTest, AQuestionAboutWhoDidntComeDoesntLieOverTheNextMatch) {
     data->matches->joinSeconds = 40;
