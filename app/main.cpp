@@ -65,7 +65,12 @@ private:
         return false;
     }
     void step() {
-        app.tick(double(since.nsecsElapsed()) * 1e-9, QDateTime::currentMSecsSinceEpoch());
+        constexpr int64_t Sleep = 5000;
+        auto passed = since.nsecsElapsed(), utc = QDateTime::currentMSecsSinceEpoch();
+        // A laptop says nothing of its sleep, and only the calendar goes on in it.
+        if (utc - app.utc() - passed / 1'000'000 > Sleep)
+            for (bool on : {true, false}) setAway(on);
+        app.tick(double(passed) * 1e-9, utc);
         since.start();
         window.refresh();
         window.update();

@@ -326,6 +326,27 @@ TEST_F(Alone, WhoComesBackAsHisTurnBeginsCanPlayIt) {
     }
 }
 
+// Until then the server's clock was ahead of the device's.
+TEST_F(Alone, WhoSleepsInHisTurnUntilTheClocksMeetPlaysOn) {
+    begin();
+    look(GameVSTypeEnum::VS1);
+    utc += 3600'000;
+    step(1);
+    utc -= 3600'000;
+    auto& match = *find<GameManager>();
+    ASSERT_TRUE(stepUntil(200, [&] {
+        return match.currentPlayerTurn() == localStorage().online_me_playerIndex &&
+               match.timer.timeLeftToPlay > 29;
+    }));
+    game->pause(true);
+    utc += 13 * 3600'000;
+    game->pause(false);
+    step(1);
+    EXPECT_FALSE(match.isTurnSkipped);
+    EXPECT_FALSE(stepUntil(10, [] { return find<RealTimeMultiplayer>()->matchMakeToastText.shown(); }))
+        << "the server can be reached";
+}
+
 TEST_F(Alone, AShotThatRollsAsTheWindowClosesIsOverWhenItOpens) {
     begin();
     look(GameVSTypeEnum::VS1);

@@ -215,7 +215,10 @@ void RealTimeMultiplayer::waitForOpponent() {
 void RealTimeMultiplayer::playOn(GameManager& board) {
     if (!match || match->board) return;
     match->board = &board;
-    board.onTurn.connect(this, [this](int) { matchMakeToastText.hide(); });
+    board.onTurn.connect(this, [this](int) { // perhaps one that had run out by a wrong clock
+        watchNothing();
+        matchMakeToastText.hide();
+    });
     match->turns.emplace(*this, board, match->wire);
 }
 
