@@ -42,11 +42,17 @@ public:
         clock.start();
     }
 
-    /// Lets go of the loudspeaker: silence would keep it awake.
+    /// Lets the loudspeaker sleep: silence would keep it awake.
     void hold(bool on) {
-        if (!on) return join();
-        clock.stop();
-        sink.reset();
+        if (on) {
+            clock.stop();
+            if (to) sink->suspend();
+        } else if (!to || QMediaDevices::defaultAudioOutput() != device) {
+            join();
+        } else {
+            sink->resume();
+            clock.start();
+        }
     }
 
     Companion* companion = nullptr;

@@ -36,25 +36,34 @@ TEST(AudioOutput, PlaysFilesForAsLongAsTheyLast) {
     EXPECT_TRUE(audio.isPlaying(AudioSource::Loops));
 }
 
-TEST(AudioOutput, LeavesTheLoudspeakerAloneInAPocketAndFindsItAgainAlsoOnANewSoundServer) {
+/// What the sound server says.
+QByteArray pactl(const QStringList& words) {
+    QProcess program;
+    program.start("pactl", words);
+    return program.waitForFinished() ? program.readAll() : QByteArray();
+}
+
+TEST(AudioOutput, LeavesTheLoudspeakerAloneInAPocketAndFindsWhatIsThereThenAlsoOnANewSoundServer) {
     if (!NullSinks::canBe()) GTEST_SKIP() << "there is no pulseaudio";
     if (!NullSinks::areHere()) return NullSinks().runTest();
-    auto isHeard = [] {
-        QProcess streams;
-        streams.start("pactl", {"list", "short", "sink-inputs"});
-        return streams.waitForFinished() && !streams.readAll().isEmpty();
+    auto isHeardOn = [](const char* sink) {
+        for (auto& line : pactl({"list", "short", "sinks"}).split('\n'))
+            if (line.contains(sink) && line.contains("RUNNING")) return true;
+        return false;
     };
     App game{{}};
     App::Enter in{game};
     game.make<AudioOutput>("no sounds");
-    waitFor(isHeard);
+    waitFor([&] { return isHeardOn("loudspeaker"); });
     game.pause(true);
-    waitFor([&] { return !isHeard(); });
+    waitFor([&] { return !isHeardOn("loudspeaker"); });
+    pactl({"load-module", "module-null-sink", "sink_name=headphones", "rate=48000"});
+    pactl({"set-default-sink", "headphones"});
     game.pause(false);
-    waitFor(isHeard);
+    waitFor([&] { return isHeardOn("headphones"); });
     QProcess server;
     NullSinks::restart(server);
-    waitFor(isHeard);
+    waitFor([&] { return isHeardOn("loudspeaker"); });
 }
 
 } // namespace
