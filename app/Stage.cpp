@@ -1,6 +1,7 @@
 #include "app/Stage.h"
 
 #include "platform/App.h"
+#include "platform/Characters.h"
 #include "platform/Log.h"
 #include "platform/Scenes.h"
 #include "platform/Texts.h"
@@ -29,6 +30,12 @@ QUrl Stage::fileOf(const QString& screen) {
 
 void Stage::back() {
     game.post([&game = game] { game.back(); });
+}
+
+QString Stage::limited(const QString& text, int cursor, int most) {
+    auto before = text.left(cursor).toStdString(), behind = text.mid(cursor).toStdString();
+    before = firstCharacters(before, most - characterCount(behind));
+    return QString::fromStdString(before + behind);
 }
 
 void Stage::missing(const QString& what) {

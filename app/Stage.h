@@ -28,6 +28,8 @@ public:
     /// The QML file that draws the screen of that name.
     Q_INVOKABLE QUrl fileOf(const QString& screen);
     Q_INVOKABLE void back();
+    /// A text of `most` characters at most: what was typed before the cursor gives way.
+    Q_INVOKABLE QString limited(const QString& text, int cursor, int most);
     /// What QML can't find in the game's state.
     void missing(const QString& what);
 

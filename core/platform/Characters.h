@@ -24,19 +24,6 @@ inline int characterCount(std::string_view text) {
     return int(std::count_if(text.begin(), text.end(), startsCharacter));
 }
 
-/// The first `count` characters, or the whole text when it has no more.
-inline std::string_view firstCharacters(std::string_view text, int count) {
-    size_t end = 0;
-    for (; end < text.size(); ++end)
-        if (startsCharacter(text[end]) && count-- <= 0) break;
-    return text.substr(0, end);
-}
-
-/// The last `count` characters, or the whole text when it has no more.
-inline std::string_view lastCharacters(std::string_view text, int count) {
-    return text.substr(firstCharacters(text, characterCount(text) - count).size());
-}
-
 inline std::u32string toCharacters(std::string_view text) {
     std::u32string characters;
     for (unsigned char c : text) {
@@ -48,6 +35,39 @@ inline std::u32string toCharacters(std::string_view text) {
             characters.back() = characters.back() << 6 | (c & 0x3F);
     }
     return characters;
+}
+
+/// Whether the character there is one picture with those before it: a family, a thumb and its colour, a flag.
+inline bool goesOn(std::u32string_view text, size_t at) {
+    constexpr char32_t Joiner = 0x200D, Key = 0x20E3;
+    auto isIn = [](char32_t c, char32_t first, char32_t last) { return c >= first && c <= last; };
+    auto isHalfFlag = [&](char32_t c) { return isIn(c, 0x1F1E6, 0x1F1FF); };
+    if (at == 0 || at >= text.size()) return false;
+    auto c = text[at];
+    if (isHalfFlag(c)) {
+        size_t halves = 0;
+        while (halves < at && isHalfFlag(text[at - halves - 1])) ++halves;
+        return halves % 2;
+    }
+    return text[at - 1] == Joiner || c == Joiner || c == Key || isIn(c, 0xFE00, 0xFE0F) ||
+           isIn(c, 0x1F3FB, 0x1F3FF) || isIn(c, 0xE0020, 0xE007F);
+}
+
+/// The first `count` characters, or the whole text when it has no more. A picture for which there isn't room
+/// is left out whole.
+inline std::string_view firstCharacters(std::string_view text, int count) {
+    int whole = std::max(count, 0);
+    for (auto all = toCharacters(text); goesOn(all, size_t(whole));) --whole;
+    if (whole > 0) count = whole;
+    size_t end = 0;
+    for (; end < text.size(); ++end)
+        if (startsCharacter(text[end]) && count-- <= 0) break;
+    return text.substr(0, end);
+}
+
+/// The last `count` characters, or the whole text when it has no more.
+inline std::string_view lastCharacters(std::string_view text, int count) {
+    return text.substr(firstCharacters(text, characterCount(text) - count).size());
 }
 
 inline std::string toUtf8(std::u32string_view characters) {

@@ -217,6 +217,25 @@ TEST_F(ControlsTest, TypedTextReachesTheGame) {
     EXPECT_EQ(page.name.text.get(), "y");
 }
 
+TEST_F(ControlsTest, APictureThatHasNoRoomIsLeftOutWhole) {
+    press(300, 960);
+    auto say = [&](const QString& text) {
+        QInputMethodEvent event;
+        event.setCommitString(text);
+        QCoreApplication::sendEvent(QGuiApplication::focusObject(), &event);
+        frames(2);
+    };
+    const std::string most(61, 'a'); // of 64
+    say(QString::fromStdString(most));
+    say("👩‍👩‍👧");
+    EXPECT_EQ(page.name.text.get(), most);
+    say("👍🏽👍🏽");
+    EXPECT_EQ(page.name.text.get(), most + "👍🏽");
+    QTest::keyClick(&window, Qt::Key_Home);
+    type("bcd");
+    EXPECT_EQ(page.name.text.get(), "b" + most + "👍🏽");
+}
+
 TEST_F(ControlsTest, ARoomsNumberIsTypedOnWhenWhatHasCoveredItIsGone) {
     auto& number = game.make<JoinRoom>();
     frames(10);

@@ -11,6 +11,19 @@ TEST(Characters, AreNeverCutThrough) {
     EXPECT_EQ(firstCharacters("añ", 0), "");
 }
 
+TEST(Characters, OfOnePictureStayTogether) {
+    const std::string family = "👩‍👩‍👧", thumb = "👍🏽", heart = "❤️", flags = "🇮🇳🇧🇩",
+                      key = "1️⃣";
+    for (auto& [text, count, first] : {std::tuple{"a" + family, 5, std::string("a")},
+                                       {"a" + family, 6, "a" + family},
+                                       {"a" + thumb, 2, "a"},
+                                       {"a" + heart + key, 4, "a" + heart},
+                                       {flags + "!", 3, "🇮🇳"},
+                                       {flags + "!", 4, flags},
+                                       {family, 2, "👩\u200D"}}) // nothing would be left
+        EXPECT_EQ(firstCharacters(text, count), first) << text << count;
+}
+
 TEST(Characters, AreDigitsOnAnyKeyboard) {
     std::string digits;
     for (char32_t c : toCharacters("1٢۳४৫૬௭౮೯൦１a½"))

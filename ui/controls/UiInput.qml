@@ -34,11 +34,16 @@ Item {
         clip: true
         color: Theme.text
         selectionColor: Theme.blue
-        maximumLength: field.limit
         font.family: Theme.font
         font.pixelSize: Theme.body
         font.weight: Font.Medium
         onTextEdited: {
+            // Qt's own limit would cut a picture in half.
+            let behind = text.length - cursorPosition, limited = game.limited(text, cursorPosition, field.limit)
+            if (limited !== text) {
+                text = limited
+                cursorPosition = limited.length - behind
+            }
             if (field.control) field.control.type(text)
             field.edited(text)
         }
