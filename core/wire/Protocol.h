@@ -7,7 +7,7 @@
 /// What the game and its server say to each other: JSON objects over a `Channel`, told apart by "op".
 ///
 ///     game                                        server
-///     hello    version secret run                 welcome  user memory session time
+///     hello    version secret run                 welcome  user memory session time numbers
 ///     beat                                        beat     time
 ///     bye                                         bye      reason
 ///     live     at value
@@ -19,9 +19,10 @@
 /// one replaces in a moment, has no answer and is never repeated or kept, and its writer's own listeners
 /// don't hear it. The server keeps its answer to whatever may change something until `had` says that all
 /// answers up to that number have arrived; an hour after the last line it may only tell how things stand by
-/// now. `memory` changes when it has forgotten the run, `session` when the session has ended meanwhile. One
-/// of several servers also says its number as `place`, and the id of the `database` that they share. Whoever
-/// waits for his turn is sent a beat now and then, unasked.
+/// now. `memory` changes when it has forgotten the run, `session` when the session has ended meanwhile, and
+/// `numbers` with the fees, prices and switches, which games ask for anew then. One of several servers also
+/// says its number as `place`, and the id of the `database` that they share. Whoever waits for his turn is
+/// sent a beat now and then, unasked.
 ///
 ///     get      at                                 the value
 ///     listen   at                                 no answer: changes, the first of them at once

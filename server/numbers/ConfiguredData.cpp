@@ -1,5 +1,6 @@
 #include "server/numbers/ConfiguredData.h"
 
+#include "platform/Crypto.h"
 #include "platform/Numbers.h"
 #include "records/XpMap.h"
 #include "server/numbers/AccountData.h"
@@ -89,4 +90,5 @@ void readConfiguration(ServerData& data, const Json& read) {
     readTimeline(data, Tree::member(file, "reward_timeline"));
     for (auto& [key, value] : file.items())
         data.configuration[key] = value.is_string() ? value.get<std::string>() : jsonText(value);
+    own.numbers = sha256Text(recordText(data.configuration) + data.betData).substr(0, 16);
 }

@@ -45,6 +45,9 @@ struct ConfiguredData {
         return fourSeats ? bet_carrom2vs2 : bet_city;
     }
 
+    /// Changes with what games are told once and keep: fees, prices, switches.
+    std::string numbers;
+
     /// Paid emoji, "c1" to "c6": in a match, and over its result.
     TextMap<Price> emoji, resultEmoji;
     /// Gems for the first power aim of a match, the second, and so on; from the end on the last.

@@ -1,6 +1,8 @@
 #include "server/sessions/Sessions.h"
 
 #include "platform/Crypto.h"
+#include "server/numbers/ConfiguredData.h"
+#include "server/numbers/ServerData.h"
 #include "server/requests/Rights.h"
 #include "server/sessions/Answers.h"
 #include "server/sessions/Devices.h"
@@ -265,7 +267,8 @@ void Sessions::hello(Asked& asked) {
                     {"user", userJson(change, caller)},
                     {"memory", change.get(device / "memory")},
                     {"session", change.read<int64_t>(device / "session")},
-                    {"time", change.now}};
+                    {"time", change.now},
+                    {"numbers", change.data.configured->numbers}};
     if (change.isShared()) welcome.update({{"place", change.server}, {"database", host.database()}});
 
     peer.line = line;

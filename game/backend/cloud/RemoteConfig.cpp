@@ -11,13 +11,14 @@ RemoteConfig::Values& RemoteConfig::active() {
     return *restored;
 }
 
-void RemoteConfig::fetch(double cacheSeconds, Reply<bool> done) {
+void RemoteConfig::fetch(double cacheSeconds, const std::string& numbers, Reply<bool> done) {
     auto age = app().utc() - active().fetched;
-    if (!active().byKey.empty() && age >= 0 && double(age) < cacheSeconds * 1000) return done(true);
+    bool isYoung = age >= 0 && double(age) < cacheSeconds * 1000;
+    if (!active().byKey.empty() && isYoung && active().numbers == numbers) return done(true);
     // It waits for a line: a first start may have none.
-    session.request({{"op", "config"}}, Session::Kind::Write, [this, done](const Snapshot& answer) {
+    session.request({{"op", "config"}}, Session::Kind::Write, [=, this](const Snapshot& answer) {
         auto values = answer.as<TextMap<std::string>>();
-        if (values) fresh = Values{app().utc(), std::move(*values)};
+        if (values) fresh = Values{app().utc(), std::move(*values), numbers};
         done(values.has_value());
     });
 }

@@ -11,8 +11,8 @@ public:
     /// For keys that the server doesn't send.
     void setDefaults(TextMap<std::string> values) { defaults = std::move(values); }
     /// Answers whether there are values now. The server isn't asked while those here are younger than
-    /// `cacheSeconds`.
-    void fetch(double cacheSeconds, Reply<bool> done);
+    /// `cacheSeconds`, and its `numbers` still the same.
+    void fetch(double cacheSeconds, const std::string& numbers, Reply<bool> done);
     /// Has the values fetched count. Says whether they differ from those before.
     bool activate();
 
@@ -30,9 +30,11 @@ private:
     struct Values {
         int64_t fetched = 0; ///< Unix milliseconds
         TextMap<std::string> byKey;
+        std::string numbers; ///< the server's, by then
 
         template <class Me>
-        static inline const Field<Me> fields[] = {{"fetched", &Me::fetched}, {"values", &Me::byKey}};
+        static inline const Field<Me> fields[] = {
+            {"fetched", &Me::fetched}, {"values", &Me::byKey}, {"numbers", &Me::numbers}};
     };
     Values& active();
 

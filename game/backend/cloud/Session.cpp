@@ -190,6 +190,7 @@ void Session::welcome(Json& message) {
         if (!listener.isInfo && !listener.hasEnded && !waiting(number))
             send(number, membersOf(listenTo(listener.place)));
     }
+    inform("numbers", Snapshot(message.value("numbers", "")));
     inform("connected", Snapshot(true));
     onWelcome(Snapshot(std::move(message["user"])));
     if (wasAbsent) onBackFromAbsence();

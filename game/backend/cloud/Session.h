@@ -54,7 +54,8 @@ public:
     void sendLive(const Json& message);
     /// `take` gets the present value and then each other one, with the input; or an error, which is the end.
     [[nodiscard]] Listening listen(const Path& place, Object* owner, Take take);
-    /// The same for what is known of the line itself: "connected", or "serverTimeOffset" in milliseconds.
+    /// The same for what is known of the line itself: "connected", "serverTimeOffset" in milliseconds, or
+    /// "numbers", which change with the fees, prices and switches of its server.
     [[nodiscard]] Listening listenToInfo(std::string_view name, Object* owner, Take take);
     /// With each new line, and at once where there is one.
     [[nodiscard]] Listening whenConnected(Object* owner, std::function<void()> then);

@@ -63,16 +63,17 @@ void RemoteConfigManager::initializeRemoteConfig() {
         copy(isLost); // a damaged file lacks some
         copyForThisRun();
     }
-    FetchDataAsync();
+    line = cloud().session.listenToInfo("numbers", this,
+                                        [this](const Snapshot& numbers) { FetchDataAsync(numbers.text()); });
 }
 
-void RemoteConfigManager::FetchDataAsync() {
+void RemoteConfigManager::FetchDataAsync(const std::string& numbers) {
     auto take = [this](bool fetched) {
         if (!fetched) return;
         // Also without news: the download of a level file may have failed the last time.
         cloud().config.activate() ? remoteConfigResponse() : checkLevelFile();
     };
-    cloud().config.fetch(CacheSeconds, {this, take});
+    cloud().config.fetch(CacheSeconds, numbers, {this, take});
 }
 
 void RemoteConfigManager::remoteConfigResponse() {

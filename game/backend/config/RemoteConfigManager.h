@@ -1,10 +1,12 @@
 #pragma once
 
+#include "backend/cloud/Session.h"
 #include "platform/App.h"
 #include "platform/Signal.h"
 
-/// Fetches the makers' switches and numbers once a run, and copies them into the preferences that mirror them
-/// (`configMirrors`). Nobody waits for that: a preference holds its last copy, or its own default.
+/// Fetches the makers' switches and numbers once a run, and again where the server comes back with others,
+/// and copies them into the preferences that mirror them (`configMirrors`). Nobody waits for that: a
+/// preference holds its last copy, or its own default.
 ///
 /// Keys that no preference mirrors are read from `cloud().config`.
 class RemoteConfigManager : public Object {
@@ -21,8 +23,10 @@ public:
     std::string AB_TEST = "A";
 
 private:
-    void FetchDataAsync();
+    void FetchDataAsync(const std::string& numbers);
     void remoteConfigResponse();
     void copyForThisRun();
     void checkLevelFile();
+
+    Listening line;
 };

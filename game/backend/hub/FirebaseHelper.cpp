@@ -48,7 +48,9 @@ void FirebaseHelper::init() {
     tutorials().enableTutorial_session |= Prefs::EnableTutorials;
     accountSession().follow();
     loadCountryData();
-    PostRequest(addresses().configUrl);
+    // Who starts without a line gets it with the first one, and a server that comes back may ask other fees.
+    line =
+        cloud().session.listenToInfo("numbers", this, [this](auto&) { PostRequest(addresses().configUrl); });
     steps<BackendStart>().run();
     run("FetchKestroData", FetchKestroData());
 }

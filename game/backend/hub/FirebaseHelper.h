@@ -1,5 +1,6 @@
 #pragma once
 
+#include "backend/cloud/Session.h"
 #include "platform/App.h"
 #include "platform/Signal.h"
 #include "shared/services/Backend.h"
@@ -49,6 +50,8 @@ private:
     void paused(bool on) override { isPause = on; }
     Routine FetchKestroData();
     void PostRequest(const std::string& address);
+
+    Listening line;
 };
 
 /// That of the running game.

@@ -1,5 +1,6 @@
 #include "online/talk/MatchTalk.h"
 
+#include "backend/config/RemoteConfigManager.h"
 #include "backend/hub/MatchPayments.h"
 #include "match/GameAudioHolder.h"
 #include "matchui/hud/PlayerUI.h"
@@ -42,6 +43,16 @@ void MatchTalk::started() {
         if (auto* player = panels(seat))
             gifts.add(*player, seat == ownSeat()).button.onClick = [this, player] { ShowGiftPanel(*player); };
     match.onGameOver.connect(this, [this] { gameOver(); });
+    // They are made anew, with the prices that hold by then.
+    if (auto* config = find<RemoteConfigManager>())
+        config->onCopied.connect(this, [this] {
+            for (Screen* panel :
+                 {static_cast<Screen*>(smileyCallout.get()), static_cast<Screen*>(giftPanel.get())})
+                if (panel) {
+                    panel->hide();
+                    panel->destroy();
+                }
+        });
 }
 
 MatchTalk::GiftPlace::GiftPlace(PlayerUI& player, bool isOwn) : player(player) {

@@ -49,7 +49,7 @@ void HotWheelUIManager::destroyed() { hotWheel().ClearHotWheelData(); }
 
 void HotWheelUIManager::HotWheelBidListner() {
     auto& cycle = hotWheel().cycle();
-    if (BetCards.empty()) Init_BetCard();
+    Init_BetCard();
     BetTimerTxt.term(cycle.label());
     SetBetTime();
     if (localBidStatus != cycle.phase()) enter(cycle.phase());
@@ -124,8 +124,11 @@ void HotWheelUIManager::TrendListner() {
 
 void HotWheelUIManager::Init_BetCard() {
     auto& config = hotWheel()._HotWheelConfig;
-    if (!config) return;
-    for (int stake : config->BetCards) {
+    if (!config || config->BetCards == stakes) return;
+    stakes = config->BetCards; // others, once the server has come back with them
+    BetCards.clear();
+    LastSelected_BetId = 0;
+    for (int stake : stakes) {
         auto& card = BetCards.add();
         card.BetCardAmounts = Formatter::AbbreviateNumberInit(stake);
         card.betBtn.onClick = [this, &card] {

@@ -81,5 +81,6 @@ private:
     void Show_InfoPopup();
     void GoBack();
 
-    int secondsLeft = -2; ///< as it was last written
+    std::vector<int> stakes; ///< of `BetCards`
+    int secondsLeft = -2;    ///< as it was last written
 };

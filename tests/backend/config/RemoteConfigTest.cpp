@@ -6,6 +6,7 @@
 #include "matchui/livecall/LiveCallPrefs.h"
 #include "platform/PreferenceStore.h"
 #include "server/World.h"
+#include "server/numbers/ConfiguredData.h"
 #include "shared/CommonUtill.h"
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/prefs/LevelPrefs.h"
@@ -173,6 +174,28 @@ TEST_F(Configuration, IsFetchedAgainAfterHalfAnHourAndCopiedOnlyWhenItIsNew) {
     EXPECT_EQ(searchTime(game), 1);
     startAgain(game, 2);
     EXPECT_EQ(searchTime(game), 20);
+}
+
+TEST_F(Configuration, ARunningGameShowsTheFeesAndPricesOfAServerThatHasComeBackWithOthers) {
+    auto& game = configured();
+    auto shown = [&] {
+        Game::In in(game);
+        return std::pair(CommonUtill::getCoinFromBetId(5).value_or(0), Prefs::Gem_Use_List.get());
+    };
+    auto before = shown();
+    data->betData = R"([{"i":5,"a":3000,"d":10,"t":6}])";
+    data->configuration["gem_use_list"] = "7";
+    auto comeBack = [&] {
+        server.reset();
+        wait(1);
+        server = makeServer(std::make_unique<MemoryStorage>(shelf));
+        wait(6);
+    };
+    comeBack();
+    EXPECT_EQ(shown(), before) << "a cut alone costs no request";
+    data->configured->numbers = "others";
+    comeBack();
+    EXPECT_EQ(shown(), std::pair(int64_t(3000), "7"s));
 }
 
 TEST_F(Configuration, WhatADamagedFileHasLostIsThereAgainAtTheNextStart) {

@@ -121,7 +121,7 @@ TEST_F(AssetsTest, ANewCatalogueIsFetchedUntilItHasCome) {
     wait(1);
     EXPECT_EQ(name(), "Teal") << "nothing new has been announced";
     data->configuration["AssetStore_v"] = std::to_string(version + 1);
-    cloud().config.fetch(0, {});
+    cloud().config.fetch(0, "", {});
     wait(1);
     cloud().config.activate();
     game.lines().isCut = true;
