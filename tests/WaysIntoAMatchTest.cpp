@@ -7,6 +7,7 @@
 #include "records/Room.h"
 #include "records/SoloStats_Node.h"
 #include "rooms/friends/PrivateModeManager.h"
+#include "shared/CommonUtill.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/session/LocalStorage.h"
@@ -163,6 +164,9 @@ TEST_F(WaysIntoAMatch, EachLeadsToTheSameMatchWhateverWasPlayedBefore) {
             EXPECT_EQ(scene(), SceneManager::sceneOf(way.match));
             if (match.Creator) {
                 EXPECT_EQ(std::exchange(match.RoomId, "").size(), 8u) << "a new one";
+            }
+            if (auto fee = std::exchange(match.Fee, 0); match.IsOnlineMode()) {
+                EXPECT_EQ(fee, CommonUtill::getCoinFromBetId(match.Selected_BetID));
             }
             EXPECT_TRUE(match == way.match);
             if (!match.IsOnlineMode()) continue;

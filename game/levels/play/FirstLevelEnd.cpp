@@ -8,7 +8,9 @@
 #include "levels/play/LevelReports.h"
 #include "matchui/tutorial/TutorialPopup.h"
 #include "records/MultiplayerStats_Node.h"
+#include "shared/CommonUtill.h"
 #include "shared/Constants.h"
+#include "shared/Formatter.h"
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
@@ -30,19 +32,16 @@ void goHome() {
     sceneManager().GoToMainMenu();
 }
 
-void goToLiveMatch() {
-    // Until the account's statistics have come there are no coins to bet. From home, who has followed a
-    // friend's link is led to him.
-    if (onlineStats().totalPlayed < 0 || deepLinks().isWaiting()) return goHome();
-    if (!sceneManager().begin({.Selected_BetID = Prefs::Default_Bet})) goHome();
-}
-
 } // namespace
 
 void FirstLevelEnd::started() {
     auto& popup = make<TutorialPopup>();
     popup.message.term(hasLiveMatches() ? "You_are_ready_to_play_a_live_match_with_a_real_player_now!"
                                         : "First_level_won");
+    match.Selected_BetID = Prefs::Default_Bet;
+    match.Fee = CommonUtill::getCoinFromBetId(match.Selected_BetID).value_or(0);
+    popup.fee.show(hasLiveMatches() && !deepLinks().isWaiting());
+    popup.fee.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumberInit(match.Fee)}});
     popup.onClosed = {this, [this] { ContinueBtn_OnClick(); }};
 }
 
@@ -51,6 +50,13 @@ void FirstLevelEnd::ContinueBtn_OnClick() {
     if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
     if (!hasLiveMatches()) return goHome();
     hub().isUserLoggedIn() ? goToLiveMatch() : doLogin();
+}
+
+void FirstLevelEnd::goToLiveMatch() {
+    // Until the account's statistics have come there are no coins to bet. From home, who has followed a
+    // friend's link is led to him.
+    if (onlineStats().totalPlayed < 0 || deepLinks().isWaiting()) return goHome();
+    if (!sceneManager().begin(match)) goHome();
 }
 
 void FirstLevelEnd::doLogin() {

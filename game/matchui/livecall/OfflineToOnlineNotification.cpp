@@ -5,6 +5,7 @@
 #include "records/PlayerStatus.h"
 #include "shared/AvatarsList.h"
 #include "shared/BetRooms.h"
+#include "shared/Formatter.h"
 #include "shared/MinVersion.h"
 #include "shared/Portrait.h"
 #include "shared/prefs/OnlinePrefs.h"
@@ -36,19 +37,20 @@ std::optional<PlayerStatus> runningMatch() {
     return running ? std::optional(*running) : std::nullopt;
 }
 
-ChosenMatch newMatch() {
-    return {.GameMode = chosenMatch().GameMode, .isMatchStartFromOfflineToOnlineNotify = true};
-}
-
-/// A new one is in the city that suits the player's purse. Where none does any more, he stays.
-bool startLiveMatch() {
-    if (auto running = runningMatch()) return sceneManager().rejoin(*running);
-    auto match = newMatch();
+/// In the city that suits the player's purse. None where no city does.
+std::optional<ChosenMatch> newMatch() {
+    ChosenMatch match{.GameMode = chosenMatch().GameMode, .isMatchStartFromOfflineToOnlineNotify = true};
     auto cities = BetRooms::cities(match);
     auto suited = BetRooms::suited(cities);
-    if (!suited) return false;
+    if (!suited) return {};
     match.Selected_BetID = cities[*suited].bet.i;
-    if (!sceneManager().begin(match)) return false;
+    match.Fee = cities[*suited].bet.a;
+    return match;
+}
+
+bool startLiveMatch(const std::optional<ChosenMatch>& offered) {
+    if (auto running = runningMatch()) return sceneManager().rejoin(*running);
+    if (!offered || !sceneManager().begin(*offered)) return false;
     Prefs::Last_Used_Gem_Index = 0;
     Prefs::Chat_LogStatus = false;
     Prefs::LastChatData = "";
@@ -62,13 +64,13 @@ bool OfflineToOnlineNotification::isPossible() {
     bool isBlocked = missed && missed->U == 1;
     auto* timers = find<LiveMatchTimers>();
     auto match = newMatch();
-    bool isOpen = timers && timers->GameModeStarted(match.GameMode, match.GameVsType) &&
-                  BetRooms::suited(BetRooms::cities(match));
+    bool isOpen = timers && match && timers->GameModeStarted(match->GameMode, match->GameVsType);
     return isInternetThere() && Prefs::IsMultiplayerActive && !isBlocked && (isOpen || runningMatch());
 }
 
 OfflineToOnlineNotification::OfflineToOnlineNotification(const OfflineToOnlinePojo& offlineData)
-    : Screen("OfflineToOnlineNotification", Layer::Toast) {
+    : Screen("OfflineToOnlineNotification", Layer::Toast),
+      offered(runningMatch() ? std::nullopt : newMatch()) {
     report("Online_notification_receivers");
     auto& faces = AvatarsList::avatars();
     do ProfilePic.source = faces[size_t(app().random().range(0, int(faces.size())))];
@@ -78,6 +80,9 @@ OfflineToOnlineNotification::OfflineToOnlineNotification(const OfflineToOnlinePo
     msgText.term(message.term);
     playText.term(message.button);
     emojiPic = message.emoji;
+    fee.show(offered.has_value());
+    if (offered)
+        fee.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumberInit(offered->Fee)}});
     stay = offlineData.Time;
     PlayBtn.onClick = [this] { OnClick_Play(); };
     LaterBtn.onClick = [this] { OnClick_Later(); };
@@ -91,7 +96,7 @@ void OfflineToOnlineNotification::OnClick_Play() {
         if (!isInternetThere()) showToast("check_your_internet_and_try_again");
         return OnClick_Later();
     }
-    if (!startLiveMatch()) OnClick_Later();
+    if (!startLiveMatch(offered)) OnClick_Later();
 }
 
 void OfflineToOnlineNotification::OnClick_Later() {

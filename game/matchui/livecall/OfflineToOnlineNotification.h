@@ -2,6 +2,7 @@
 
 #include "matchui/livecall/OfflineToOnlineNotificationManager.h"
 #include "platform/Screen.h"
+#include "shared/session/ChosenMatch.h"
 
 /// Somebody seems to be waiting for the player: a card that slides in over an offline match, offers a live
 /// one, and goes by itself.
@@ -18,6 +19,8 @@ public:
     void OnClick_Later();
 
     Picture ProfilePic{*this, "ProfilePic"};
+    /// What the live match costs. One that runs already has been paid.
+    Text fee{*this, "fee"};
     Text msgText{*this, "msgText"}, playText{*this, "playText"}, laterText{*this, "laterText", "LATER"};
     /// An emoji.
     Text emojiPic{*this, "emojiPic"};
@@ -28,4 +31,6 @@ public:
 
 private:
     bool takesTouches() const override { return !leaving; }
+
+    const std::optional<ChosenMatch> offered;
 };

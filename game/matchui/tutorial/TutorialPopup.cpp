@@ -1,6 +1,7 @@
 #include "matchui/tutorial/TutorialPopup.h"
 
 TutorialPopup::TutorialPopup() : PopupAnimation("TutorialPopup") {
+    fee.hide();
     ContinueBtn.onClick = [this] { ClosePopup(); };
 }
 

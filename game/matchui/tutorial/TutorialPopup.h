@@ -13,6 +13,8 @@ public:
     /// Something was achieved; otherwise something is to be learnt.
     Prop<bool> isReward{*this, "isReward", true};
     Text heading{*this, "heading", "Congratulations"}, message{*this, "message"};
+    /// What going on costs; mostly hidden.
+    Text fee{*this, "fee"};
     /// The text of the button.
     Text continuBtn{*this, "continuBtn", "Continue"};
     Button ContinueBtn{*this, "ContinueBtn"};

@@ -16,6 +16,7 @@
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/services/Analytics.h"
+#include "shared/services/ShopRedirection.h"
 #include "shared/services/Sound.h"
 #include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
@@ -138,6 +139,7 @@ void RealTimeMultiplayer::stateChanged(int now) {
     cancel("opponetEnableTojoinPopup");
     switch (state) {
     case Joining:
+        if (!costsAsTold()) return giveUp("Unable_To_Start_Game_PrivateRoomconnector_S");
         Prefs::IsCoinAnimationDone = false;
         isNewMatch = true;
         sendjoinRequest();

@@ -22,6 +22,7 @@
 #include "shared/services/Analytics.h"
 #include "shared/services/Answers.h"
 #include "shared/services/Clips.h"
+#include "shared/services/ShopRedirection.h"
 #include "shared/services/VoiceController.h"
 #include "shared/session/AdBreaks.h"
 #include "shared/session/ChosenMatch.h"
@@ -154,6 +155,7 @@ void MatchMaking::lookAgain() {
 }
 
 void MatchMaking::startMatch() {
+    if (!costsAsTold()) return leave();
     isSearching = true;
     ownPresence().Current_Presence(ConstantsMp::PRESENCE_IN_A_MATCH);
     cloud().call(MATCH_START_CALLABLE_NAME, matchRequest(),

@@ -1,6 +1,5 @@
 #include "online/search/PreGameUI.h"
 
-#include "shared/CommonUtill.h"
 #include "shared/Formatter.h"
 #include "shared/GameTerms.h"
 #include "shared/services/Clips.h"
@@ -38,9 +37,8 @@ PreGameUI::PreGameUI() : Screen("PreGameUI", Layer::Popup) {
                                                                 : "LIVE_MATCH_Bet_Scene");
     vsmode.term("X_vs_X", {{"X", fourSeats ? "2" : "1"}});
     GameModeText.term(termOf(match.GameMode));
-    auto fee = CommonUtill::getCoinFromBetId(match.Selected_BetID).value_or(0);
     betAmountTxt.term("Entry_Fee_X_UseOldRoom",
-                      {{"EntryFee_X", fee ? Formatter::AbbreviateNumber(fee) : "-"}});
+                      {{"EntryFee_X", match.Fee ? Formatter::AbbreviateNumber(match.Fee) : "-"}});
     ShopBtn.onClick = [] { openShop(ShopPanel::Coins); };
     SetThisPlayer();
 }

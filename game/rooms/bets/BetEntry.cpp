@@ -17,6 +17,7 @@ bool BetEntry::enter(const BetRoom& bet) {
     if (!canPayFee(bet.a)) return false;
     auto match = sceneManager().matchToBetOn;
     match.Selected_BetID = bet.i;
+    match.Fee = bet.a;
     return sceneManager().begin(match);
 }
 

@@ -48,7 +48,8 @@ void HandleGameModeCard::GoldModeBtn_OnClick() {
         return ReConnectToOldGame(*pending);
     if (!find<ServerTimeSyncerOnHome>()->isTimeOffsetAvailable()) return GoldModeBtn_OnReClick();
     if (room.HaveSufficientCoins()) {
-        sceneManager().begin({.GameType = GameTypeEnum::GOLD, .Selected_BetID = room.bet.i});
+        sceneManager().begin(
+            {.GameType = GameTypeEnum::GOLD, .Selected_BetID = room.bet.i, .Fee = room.bet.a});
         return;
     }
     showToast("Not_enough_coins_FirebaseHelper"); // and how far he is

@@ -40,8 +40,7 @@ PrivateRoomConnecter::PrivateRoomConnecter(MatchmakingHandler& match)
     auto& chosen = chosenMatch();
     roomId = shownRoomId(id);
     GameModeText.term(termOf(chosen.GameMode));
-    auto fee = CommonUtill::getCoinFromBetId(chosenMatch().Selected_BetID).value_or(0);
-    TXT_bet.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumberInit(fee)}});
+    TXT_bet.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumberInit(chosen.Fee)}});
 
     pairTxt.show(type == Room::Pair);
     partnerUI.show(type != Room::Duel);

@@ -4,7 +4,6 @@
 #include "online/hud/WayOut.h"
 #include "online/link/RealTimeMultiplayer.h"
 #include "rules/ConstantsMp.h"
-#include "shared/CommonUtill.h"
 #include "shared/Formatter.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/services/Clips.h"
@@ -199,8 +198,7 @@ void GameOverMultiplayer::goHome() {
 
 void GameOverMultiplayer::ReplayBtn_OnClick() {
     if (isLeaving) return;
-    auto fee = CommonUtill::getCoinFromBetId(chosenMatch().Selected_BetID).value_or(0);
-    if (!canPayFee(fee)) return;
+    if (!canPayFee(chosenMatch().Fee)) return;
     ReplayBtn.interactable = false;
     talk.isHere();
     if (auto* channels = find<SideChannels>()) channels->MarkReplay();
@@ -213,6 +211,7 @@ void GameOverMultiplayer::ReplayContinue() {
     isLeaving = sceneManager().begin({.GameType = played.GameType,
                                       .GameMode = played.GameMode,
                                       .GameVsType = played.GameVsType,
-                                      .Selected_BetID = played.Selected_BetID});
+                                      .Selected_BetID = played.Selected_BetID,
+                                      .Fee = played.Fee});
     ReplayBtn.interactable = !isLeaving;
 }

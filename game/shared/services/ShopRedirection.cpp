@@ -1,7 +1,10 @@
 #include "shared/services/ShopRedirection.h"
 
 #include "records/MultiplayerStats_Node.h"
-#include "shared/services/Toasts.h"
+#include "shared/CommonUtill.h"
+#include "shared/Formatter.h"
+#include "shared/services/Answers.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/PlayerStats.h"
 
 #include <algorithm>
@@ -20,5 +23,13 @@ bool canPay(ShopRedirection::Currency currency, int64_t price) {
 bool canPayFee(int64_t coins) {
     if (canPay(ShopRedirection::Currency::Coins, coins)) return true;
     showToast("Not_enough_coins_FirebaseHelper");
+    return false;
+}
+
+bool costsAsTold() {
+    auto& match = chosenMatch();
+    auto fee = CommonUtill::getCoinFromBetId(match.Selected_BetID).value_or(match.Fee);
+    if (!match.Fee || fee == match.Fee) return true;
+    showAnswer("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumberInit(fee)}});
     return false;
 }

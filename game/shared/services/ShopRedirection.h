@@ -18,3 +18,6 @@ public:
 bool canPay(ShopRedirection::Currency currency, int64_t price);
 /// The same in coins for a match or a gift, where who is short of them also reads so.
 bool canPayFee(int64_t coins);
+/// Whether the match of the running game still costs what the player was told. If not, he is told the new
+/// fee: a server may ask another one since it came back.
+bool costsAsTold();

@@ -1,6 +1,7 @@
 #include "shared/session/ChosenMatch.h"
 
 #include "records/PlayerStatus.h"
+#include "shared/CommonUtill.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/session/SetByName.h"
 
@@ -9,7 +10,7 @@ ChosenMatch ChosenMatch::toldBy(const PlayerStatus& record) const {
     match.GameType = record.tt == 1 ? GameTypeEnum::PRIVATE : GameTypeEnum(record.t);
     match.GameMode = GameModeEnum(record.gm);
     match.GameVsType = record.c == 4 ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1;
-    if (record.b > 0) match.Selected_BetID = record.b;
+    if (record.b > 0 && std::exchange(match.Selected_BetID, record.b) != record.b) match.Fee = 0;
     match.PrivateRoom = match.GameType == GameTypeEnum::PRIVATE;
     match.PrivateRoomType = record.privateRoomType();
     return match;
@@ -23,6 +24,7 @@ bool ChosenMatch::set(std::string_view field, std::string_view value) {
         std::pair{"TeamUpType", &ChosenMatch::TeamUpType},
         std::pair{"SelectedLevel", &ChosenMatch::SelectedLevel},
         std::pair{"Selected_BetID", &ChosenMatch::Selected_BetID},
+        std::pair{"Fee", &ChosenMatch::Fee},
         std::pair{"isMatchStartFromOfflineToOnlineNotify",
                   &ChosenMatch::isMatchStartFromOfflineToOnlineNotify},
         std::pair{"IsKestroMode", &ChosenMatch::IsKestroMode},
@@ -36,6 +38,7 @@ bool ChosenMatch::set(std::string_view field, std::string_view value) {
 
 void takeAsPlayed(ChosenMatch match) {
     if (match.IsOnlineMode()) {
+        if (!match.Fee) match.Fee = CommonUtill::getCoinFromBetId(match.Selected_BetID).value_or(0);
         Prefs::Selected_BetID = match.Selected_BetID;
         Prefs::IsGold = match.IsGold();
     }

@@ -23,6 +23,8 @@ struct ChosenMatch {
     int SelectedLevel = 0;
     /// What an online match is about: an id of the bet table.
     int Selected_BetID = 1;
+    /// What the player was told that it costs. 0 before it begins: what the table says then.
+    int64_t Fee = 0;
     /// An online match that was started from the prompt at the end of an offline one.
     bool isMatchStartFromOfflineToOnlineNotify = false;
     /// Of the partner's tournament.

@@ -8,6 +8,7 @@
 #include "matchui/livecall/OfflineToOnlineNotificationManager.h"
 #include "matchui/tutorial/TutorialPopup.h"
 #include "records/UserStats_Node.h"
+#include "shared/Formatter.h"
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
@@ -205,10 +206,12 @@ struct FirstLevelTest : testing::Test, PlayedLevel {
         EXPECT_FALSE(screen<GameOverChallenge>());
         auto* popup = screen<TutorialPopup>();
         auto term = popup ? popup->message.term() : "";
+        fee = popup && popup->fee.shown() ? popup->fee.text() : "";
         EXPECT_TRUE(press("TutorialPopup.ContinueBtn"));
         step(1);
         return term;
     }
+    std::string fee; ///< that it has named
 };
 
 TEST_F(FirstLevelTest, LeadsHomeAndPromisesNoLiveMatchWhereThereIsNone) {
@@ -250,6 +253,7 @@ TEST_F(FirstLevelTest, SignsInForTheFirstLiveMatch) {
     EXPECT_EQ(scene(), Live);
     EXPECT_EQ(chosenMatch().GameType, GameTypeEnum::MULTIPLAYER);
     EXPECT_EQ(Prefs::Selected_BetID, Prefs::Default_Bet.get());
+    EXPECT_THAT(fee, HasSubstr(Formatter::AbbreviateNumberInit(chosenMatch().Fee)));
     EXPECT_FALSE(Prefs::IsGold);
     EXPECT_EQ(LevelProgress::reached(), 1) << "the new account has the win";
 }
@@ -260,6 +264,7 @@ TEST_F(FirstLevelTest, LeadsHomeWhereAFriendsLinkIsFollowed) {
     deepLinks().dynamicLinkResponse = Invitation();
     winAndGoOn();
     EXPECT_EQ(scene(), Home);
+    EXPECT_EQ(fee, "") << "home costs nothing";
     EXPECT_TRUE(hub().isUserLoggedIn());
 }
 

@@ -8,7 +8,9 @@ const ScreenRows liveCallScreens{
     {"OfflineToOnlineNotification",
      [] {
          OfflineToOnlinePojo data{.Time = 1000};
-         app().scenes().root()->make<OfflineToOnlineNotification>(data);
+         auto& card = app().scenes().root()->make<OfflineToOnlineNotification>(data);
+         card.fee.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", "999.99K"}});
+         card.fee.show();
      }},
 };
 

@@ -140,12 +140,12 @@ TEST(OfflineToOnlineTest, StartsTheDearestRoomThatAThirdOfTheCoinsPays) {
         long long coins;
         const char* running;
         int bet;
-        const char* scene;
+        const char *scene, *fee;
     } cases[] = {
-        {2999, "", 3, "Game_Multiplayer"},
-        {3000, "", 4, "Game_Multiplayer"},
-        {299, R"({"id":"m1","c":4,"w":"k","t":0,"gm":0,"b":9})", 9, "Game_Multiplayer2"},
-        {3000, "{", 4, "Game_Multiplayer"},
+        {2999, "", 3, "Game_Multiplayer", "Entry fee: 500"},
+        {3000, "", 4, "Game_Multiplayer", "Entry fee: 1K"},
+        {299, R"({"id":"m1","c":4,"w":"k","t":0,"gm":0,"b":9})", 9, "Game_Multiplayer2", ""},
+        {3000, "{", 4, "Game_Multiplayer", "Entry fee: 1K"},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(std::to_string(c.coins) + c.running);
@@ -159,6 +159,8 @@ TEST(OfflineToOnlineTest, StartsTheDearestRoomThatAThirdOfTheCoinsPays) {
             localStorage().setPsNodeData(c.running);
         });
         ASSERT_EQ(evening.askedAfter(), 1);
+        auto fee = evening.driver.run("get fee");
+        EXPECT_EQ(fee["shown"] == true ? fee["text"] : "", c.fee);
         ASSERT_EQ(evening.driver.run("press PlayBtn")["ok"], true);
         evening.step(1.1);
         EXPECT_EQ(evening.game.scenes().active(), c.scene);

@@ -21,8 +21,11 @@ const ScreenRows tutorialScreens{
      }},
     {"TutorialPopup",
      [] {
-         app().make<TutorialPopup>().setText("You_are_ready_to_play_a_live_match_with_a_real_player_now!",
-                                             "Continue", "Congratulations");
+         auto& popup = app().make<TutorialPopup>();
+         popup.fee.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", "999.99K"}});
+         popup.fee.show();
+         popup.setText("You_are_ready_to_play_a_live_match_with_a_real_player_now!", "Continue",
+                       "Congratulations");
      }},
 };
 

@@ -11,7 +11,7 @@ namespace {
 PreGameUI& open(GameVSTypeEnum seats, PreGameUI::Beat beat) {
     matchByHand().GameType = GameTypeEnum::MULTIPLAYER;
     matchByHand().GameVsType = seats;
-    matchByHand().Selected_BetID = 17;
+    matchByHand().Fee = 5'000'000;
     auto& screen = app().scenes().root()->make<PreGameUI>();
     if (beat > PreGameUI::Search)
         for (auto* card : {&screen.partnerUI, &screen.opponentUI, &screen.secondOpponentUI})

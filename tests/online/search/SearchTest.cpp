@@ -16,6 +16,7 @@
 #include "server/numbers/ServerData.h"
 #include "server/records/Change.h"
 #include "shared/prefs/OnlinePrefs.h"
+#include "shared/prefs/RoomPrefs.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/Tutorials.h"
 #include "shell/SceneManager.h"
@@ -291,6 +292,28 @@ TEST_F(SearchTest, WhoCantBeMatchedIsToldWhyAndGoesHome) {
 }
 
 // The server has given up whoever was away for long.
+TEST_F(SearchTest, NobodyPaysAnotherFeeThanHeWasTold) {
+    constexpr const char* Dearer = R"([{"i":5,"a":3000,"d":10,"t":6}])";
+    auto& early = guest();
+    {
+        Game::In in(early);
+        Prefs::Bets = Dearer;
+        sceneManager().begin({.Selected_BetID = 5, .Fee = 2500});
+    }
+    wait(1);
+    EXPECT_EQ(scene(early), SceneManager::cityBetSceneName) << "where the new one stands";
+    EXPECT_EQ(said(early), "Entry_Fee_X_UseOldRoom");
+
+    auto &late = seeker(), &other = seeker();
+    until([&] { return open<PreGameUI>(late)->beat == PreGameUI::Found; });
+    {
+        Game::In in(late);
+        Prefs::Bets = Dearer;
+    }
+    EXPECT_LT(until([&] { return scene(late) == Home; }), 10);
+    for (auto* game : {&early, &late, &other}) EXPECT_EQ(held("default/Y/" + game->uid())["m"]["c"], 25000);
+}
+
 TEST_F(SearchTest, WhoComesBackIsLookedForAgain) {
     auto& game = seeker();
     game.lines().isCut = true;

@@ -18,7 +18,7 @@ PrivateRoomConnecter& open(int type, const char* message) {
     chosen.Creator = true;
     chosen.PrivateRoomType = type;
     chosen.RoomId = "88888888";
-    matchByHand().Selected_BetID = 17;
+    matchByHand().Fee = 5'000'000;
     auto& scene = *app().scenes().root();
     auto& screen = scene.make<PrivateRoomConnecter>(scene.make<NoMatch>());
     screen.thisPlayerUI.SetPlayer(LongestPlayer);

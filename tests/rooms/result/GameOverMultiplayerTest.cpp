@@ -3,6 +3,7 @@
 #include "Game.h"
 #include "StandIn.h"
 #include "backend/hub/StatsSync.h"
+#include "drive/MatchByHand.h"
 #include "matchui/result/SharingPhone.h"
 #include "progression/levelup/LevelUpOverlay.h"
 #include "records/UserStats_Node.h"
@@ -190,7 +191,7 @@ TEST(GameOverMultiplayerTest, TheWaysOutAreOpenAtAnyMomentAndOnlyOneIsTaken) {
 TEST(GameOverMultiplayerTest, AnotherMatchNeedsItsFee) {
     for (int missing : {0, 1}) {
         Result ended({.won = false});
-        auto fee = CommonUtill::getCoinFromBetId(chosenMatch().Selected_BetID).value();
+        auto fee = matchByHand().Fee = 2500;
         onlineStats().totalCoins = fee - missing;
         ASSERT_TRUE(ended.result->ReplayBtn.press());
         EXPECT_EQ(ended.result->ReplayBtn.interactable, missing == 1);

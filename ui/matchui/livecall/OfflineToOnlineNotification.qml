@@ -35,11 +35,20 @@ DesignSpace {
             }
         }
         UiText {
-            anchors.fill: parent
+            width: parent.width
+            height: parent.height - (fee.visible ? fee.height : 0)
             control: screen.control("msgText")
             wrapMode: Text.WordWrap
             size: Theme.body + 4
             strong: true
+        }
+        UiText {
+            id: fee
+            anchors.bottom: parent.bottom
+            width: parent.width
+            height: 50
+            control: screen.control("fee")
+            color: Theme.gold
         }
     }
 }

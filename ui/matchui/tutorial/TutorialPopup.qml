@@ -64,6 +64,12 @@ DesignSpace {
                 size: Theme.body + 4
                 lineHeight: 1.1
             }
+            UiText {
+                width: parent.width
+                control: screen.control("fee")
+                horizontalAlignment: Text.AlignHCenter
+                color: Theme.gold
+            }
             Item { width: 1; height: 4 }
             UiButton {
                 anchors.horizontalCenter: parent.horizontalCenter
