@@ -101,6 +101,8 @@ void ServerInGame::frame() {
     auto& clock = app().the<OwnClock>();
     own->step(clock.utc(own->now()));
     clock.keep(own->now());
+    if (std::exchange(isClosed, own->isClosed()) != own->isClosed())
+        if (auto* notice = find<DamageNotice>()) notice->tellClosed(isClosed ? ::app().dataFolder() : "");
     if (own->repair() == Storage::Repair::None || std::exchange(isRepairTold, true)) return;
     if (auto* notice = find<DamageNotice>()) notice->tell(own->repair() == Storage::Repair::TookLastGoodCopy);
 }

@@ -32,5 +32,5 @@ private:
     void paused(bool on) override;
 
     const std::shared_ptr<Server> own;
-    bool isRepairTold = false;
+    bool isRepairTold = false, isClosed = false;
 };

@@ -268,6 +268,7 @@ void Server::finish() {
 int64_t Server::now() const { return core->now; }
 size_t Server::lines() const { return core->sessions.size(); }
 Storage::Repair Server::repair() const { return core->repair; }
+bool Server::isClosed() const { return core->records.isClosed(); }
 
 void Server::later(std::function<void(Change&)> work) { core->later(std::move(work)); }
 

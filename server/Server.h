@@ -56,6 +56,8 @@ public:
     size_t lines() const;
     /// What the storage had to do before it could be used; `None` also as long as that isn't known.
     Storage::Repair repair() const;
+    /// It can't keep anything now, mostly because the disk is full, and so it answers nobody.
+    bool isClosed() const;
 
     /// Does it with the next steps, once all its records are there.
     void later(std::function<void(Change&)> work);

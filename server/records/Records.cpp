@@ -94,6 +94,7 @@ bool Records::hear() {
             it->second.state = Record::Failed;
     if (news->committed) {
         isCommitting = false;
+        closed = !*news->committed && !news->toAnother;
         if (*news->committed)
             kept = filling - 1;
         else

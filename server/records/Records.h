@@ -58,6 +58,8 @@ public:
     /// When a record has been missed since the last call, waits that long at most for it.
     void awaitMissed(std::chrono::microseconds atMost);
     bool isOpen() const { return opened; }
+    /// The storage has refused the last batch, mostly because the disk is full.
+    bool isClosed() const { return closed; }
     bool isShared() const { return storage->isShared(); }
     /// Looks for the deadlines of servers that are gone, now and then.
     void lookAfterOthers(int64_t now);
@@ -88,7 +90,7 @@ private:
     void setDue(const std::string& key, int64_t due);
 
     const std::unique_ptr<Storage> storage;
-    bool opened = false, hasMissed = false;
+    bool opened = false, closed = false, hasMissed = false;
     std::unordered_map<std::string, Record, SecretHash> records;
     // Of `tidyUp`
     int64_t round = 0;

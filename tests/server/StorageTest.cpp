@@ -7,10 +7,13 @@
 #include "server/World.h"
 #include "server/records/Change.h"
 #include "server/storage/SqliteStorage.h"
+#include "shared/services/Backend.h"
 #include "shared/session/PlayerStats.h"
 #include "shell/popups/PopupUi.h"
 
+#include <csignal>
 #include <fstream>
+#include <sys/resource.h>
 
 namespace fs = std::filesystem;
 using testing::HasSubstr;
@@ -204,6 +207,28 @@ TEST_F(Damage, TheAccountOutlastsThePreferences) {
     EXPECT_EQ(run.wait(1).coins(), 31337);
     EXPECT_EQ(hub().getCurrentUserId(), uid);
     EXPECT_EQ(campaignStats().level, 12);
+}
+
+TEST_F(Damage, AFullDiskIsCalledSoAndNothingIsLostOnceThereIsRoom) {
+    OwnGame run(folder.path);
+    run.wait(1);
+    auto signalled = std::signal(SIGXFSZ, SIG_IGN);
+    rlimit before{};
+    ::getrlimit(RLIMIT_FSIZE, &before);
+    const rlimit full{0, before.rlim_max};
+    ::setrlimit(RLIMIT_FSIZE, &full);
+    campaignStats().level = 13;
+    StorePlayerStats();
+    statsSync().updateChallengeModeStats();
+    auto told = run.wait(5).notice();
+    bool isToBlame = isDiskToBlame();
+    ::setrlimit(RLIMIT_FSIZE, &before);
+    std::signal(SIGXFSZ, signalled);
+
+    EXPECT_THAT(told, HasSubstr(folder.path.string()));
+    EXPECT_TRUE(isToBlame);
+    EXPECT_EQ(run.wait(10).notice(), "");
+    EXPECT_EQ(run.server().read({"default", "Y", uid, "c", "l"}), 13);
 }
 
 TEST_F(Damage, AFileThatCantBeOpenedIsNoDamageAndTheGameGoesOnOffline) {

@@ -29,6 +29,20 @@ public:
             popups->ShowOneBtnPopup("saved_game_damaged", hadCopy ? "saved_game_restored" : "saved_game_lost",
                                     "ok");
     }
+    void tellClosed(const std::string& place) override {
+        closed = place;
+        if (!remind() && popup) popup->ClosePopup();
+    }
+    bool remind() override {
+        auto* popups = find<PopupManager>();
+        if (popups && !popup && !closed.empty())
+            popup = &popups->ShowOneBtnPopup("oops", "saved_game_closed", "ok", {}, {{"X", closed}});
+        return !closed.empty();
+    }
+
+private:
+    std::string closed;
+    Ref<PopupUi> popup;
 };
 
 void followStats() {

@@ -3,6 +3,7 @@
 #include "backend/cloud/Cloud.h"
 #include "backend/hub/Addresses.h"
 #include "shared/prefs/OnlinePrefs.h"
+#include "shared/services/Backend.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/language/LanguageTerms.h"
 #include "shell/waiting/Ask.h"
@@ -116,6 +117,7 @@ void Check_Internet_Connection::showRoundTrip(int milliseconds) {
 
 // While the match still hears its database there is a connection, however bad.
 void Check_Internet_Connection::SetNoConnectionUI() {
+    if (isDiskToBlame()) return ConnectionBg.hide();
     SetConnectionUI(userPrefs().DbOnline ? Quality::Bad : Quality::None);
 }
 

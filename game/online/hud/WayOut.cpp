@@ -10,6 +10,7 @@
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/services/Analytics.h"
+#include "shared/services/Backend.h"
 #include "shared/services/Sound.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/ChosenMatch.h"
@@ -123,7 +124,7 @@ void WayOut::opponetEnableTojoinPopup() {
 }
 
 void WayOut::showNetWorkPopup() {
-    if (networkPopup) return;
+    if (networkPopup || isDiskToBlame()) return;
     networkPopup = &make<PopupUi>();
     networkPopup->SetMessages2("noNetWork", "no_network", "", "ok");
     networkPopup->ShowPopup();

@@ -16,6 +16,7 @@
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/services/Analytics.h"
+#include "shared/services/Backend.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/services/Sound.h"
 #include "shared/session/ChosenMatch.h"
@@ -262,7 +263,7 @@ void RealTimeMultiplayer::connectionChanged(bool isUp) {
     if (!isOnline && !isUp) return;
     isOnline = userPrefs().DbOnline = isUp;
     if (isUp) state >= Started ? matchMakeToastText.hide() : matchMakeToastText.say(Connecting);
-    if (!isUp && matchMakeToastText.shown())
+    if (!isUp && matchMakeToastText.shown() && !isDiskToBlame())
         matchMakeToastText.say("Unable_to_Connecting_to_N_Game_Multiplayer");
     if (wasUp == isUp) return;
     isUp ? Check_Internet_Connection::InternetActive() : Check_Internet_Connection::NoInternet();
@@ -276,6 +277,7 @@ void RealTimeMultiplayer::watch(const char* what, bool isAwaited, int seconds) {
     cancel(what);
     if (!isAwaited) return;
     later(what, seconds, [this] {
+        if (isDiskToBlame()) return;
         matchMakeToastText.say("Unable_to_connect_to_Carrom_Server_RealtimeMultiplayer");
         logEvent("Gamestuck", {{"matchId", match->status.id}, {"uid", hub().getCurrentUserId()}});
     });

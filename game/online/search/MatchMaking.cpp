@@ -21,6 +21,7 @@
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/Analytics.h"
 #include "shared/services/Answers.h"
+#include "shared/services/Backend.h"
 #include "shared/services/Clips.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/services/VoiceController.h"
@@ -164,6 +165,7 @@ void MatchMaking::startMatch() {
 
 void MatchMaking::takeReply(const Snapshot& reply) {
     if (!isSearching) return;
+    if (!reply.ok() && isDiskToBlame()) return leave();
     if (!reply.ok())
         return match_failed_send_user_back(reply.error() == Session::Offline ? "your_internet_is_not_working"
                                                                              : "Try_After_sometime");
@@ -282,6 +284,7 @@ void MatchMaking::showOthers(const PlayerStatus& match) {
 // --- Without a match
 
 void MatchMaking::timeOver(int secondsAway) {
+    if (isDiskToBlame()) return leave();
     // The server had given him up by then, so nothing can be said of who was free.
     if (secondsAway > 0 && secondsAway < MemorySeconds && !isWithFriend) return lookAgain();
     timeoutPopup = &parent()->make<TimeoutPopup>(

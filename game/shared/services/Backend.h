@@ -78,13 +78,23 @@ inline bool isInternetThere() {
     return check && check->IsConnected();
 }
 
-/// Tells the player that what the game had stored of the account was damaged.
+/// Tells the player what is wrong with what the game stores of the account.
 class DamageNotice {
 public:
     virtual ~DamageNotice() = default;
-    /// `hadCopy`: it goes on from an earlier state; else from nothing.
+    /// It was damaged. `hadCopy`: it goes on from an earlier state; else from nothing.
     virtual void tell(bool hadCopy) = 0;
+    /// It can't be written there, mostly because the disk is full; empty: it can again.
+    virtual void tellClosed(const std::string& place) = 0;
+    /// The same once more; false where it can be written.
+    virtual bool remind() = 0;
 };
+
+/// Nothing can be kept, and the player is told so: it isn't his connection that is broken.
+inline bool isDiskToBlame() {
+    auto* notice = find<DamageNotice>();
+    return notice && notice->remind();
+}
 
 /// Rows about matches for the makers' statistics.
 class MatchLog {
