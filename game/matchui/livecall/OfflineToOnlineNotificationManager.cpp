@@ -3,6 +3,7 @@
 #include "match/striker/StrikerDragger.h"
 #include "matchui/livecall/LiveCallPrefs.h"
 #include "matchui/livecall/OfflineToOnlineNotification.h"
+#include "platform/Characters.h"
 #include "platform/Json.h"
 #include "platform/Scenes.h"
 #include "records/ChallengeStats_Node.h"
@@ -23,7 +24,7 @@ OfflineToOnlinePojo OfflineToOnlinePojo::GetOfflineNotificationData() {
     Json lower = Json::object();
     for (auto& [key, value] : json.items()) {
         std::string name = key;
-        std::ranges::transform(name, name.begin(), [](unsigned char c) { return std::tolower(c); });
+        std::ranges::transform(name, name.begin(), lowerCase);
         lower[name] = value;
     }
     return readRecord<OfflineToOnlinePojo>(lower).value_or(OfflineToOnlinePojo{});

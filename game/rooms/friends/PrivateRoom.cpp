@@ -46,5 +46,6 @@ void PrivateRoom::offerQuickMatch() {
 }
 
 void PrivateRoom::StartQuickMatch() {
-    if (ChooseModePopUp::isOpen(quickMatch) && canPayFee(bets.chosen()->a)) sceneManager().begin(quickMatch);
+    quickMatch.Fee = bets.chosen()->a;
+    if (ChooseModePopUp::isOpen(quickMatch) && canPayFee(quickMatch.Fee)) sceneManager().begin(quickMatch);
 }
