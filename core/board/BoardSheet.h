@@ -8,7 +8,7 @@
 /// middle is the origin), speeds in units/s, masses in the board's own unit. Seats and pockets as seat 0 sees
 /// them, who sits at -z and looks to +z.
 ///
-/// The values of matter were found by playing thousands of shots; ARCHITECTURE.md has what came out.
+/// The values of matter were found by playing thousands of shots; core/board/README.md has what came out.
 namespace BoardSheet {
 
 // --- Pieces

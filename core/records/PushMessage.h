@@ -24,7 +24,7 @@ struct PushMessage {
     bool isChallenge() const {
         return type == ClassicChallenge || type == VariantChallenge || privateRoomType() != 0;
     }
-    /// Of a challenge's room, as `UserPrefs::PrivateRoomType` counts.
+    /// The `Room::Kind` of a challenge's room.
     int privateRoomType() const { return type == PairChallenge ? 1 : type == FourSeatChallenge ? 2 : 0; }
 
     template <class Me>

@@ -11,8 +11,8 @@
 /// nothing in its place. The server does what the change asks for, if its writer may, and fills in each
 /// member's data from his account; so what a game writes of others, or of its player, counts for nothing.
 struct Room {
-    /// By `UserPrefs::PrivateRoomType`: one against one; a pair that looks for two opponents; two against
-    /// two.
+    /// One against one; a pair that looks for two opponents; two against two. Games say it as
+    /// `ChosenMatch::PrivateRoomType`.
     enum Kind { Duel, Pair, Teams };
     static const char* nodeOf(int kind);
     static int kindOf(std::string_view node);

@@ -13,9 +13,9 @@ namespace Search {
 /// Looks for others for a player, or for two friends who will sit at one side; only for this from now on.
 /// Begins the match as soon as there are enough.
 void begin(Change& change, const MatchKind& kind, std::vector<Match::Player> together);
-/// Looks for others for him no longer. A friend who has waited with him is told that there is no match.
+/// Ends his search. A friend who has waited with him is told that there is no match.
 void leave(Change& change, const std::string& uid);
-/// Others are looked for for him.
+/// Whether he looks for others.
 bool includes(Change& change, const std::string& uid);
 /// Some players have spoilt a match: they haven't come, or have left before it was one. The others meet
 /// others than those from their homes first. If it didn't begin, they are back in their places in the queue.

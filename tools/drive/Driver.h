@@ -16,7 +16,7 @@ class Node;
 class Path;
 
 /// Plays a game by commands, without a display: what a finger does, what a debugger wants to see. One line
-/// in, one JSON object out; the README of the tools lists the commands. A bad command changes nothing.
+/// in, one JSON object out; docs/tools.md lists the commands. A bad command changes nothing.
 class Driver {
 public:
     explicit Driver(App& app);

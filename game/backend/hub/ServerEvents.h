@@ -5,7 +5,7 @@
 #include "platform/Record.h"
 #include "platform/Signal.h"
 
-/// What the server drops for a player, once.
+/// What the server leaves for a player until his game has taken it.
 struct EventData {
     struct PiggyBankEventData {
         int c = 0;     ///< coins that went into the piggy bank
@@ -27,7 +27,7 @@ struct EventData {
     template <class Me> static inline const Field<Me> fields[] = {{"p", &Me::p}, {"r", &Me::r}};
 };
 
-/// Hears of it.
+/// Tells other features what the server has left.
 class ServerEvents : public Object {
 public:
     ServerEvents() { provide<ServerEvents>(*this); }

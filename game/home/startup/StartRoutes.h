@@ -8,8 +8,8 @@ namespace StartRoutes {
 
 enum class Way {
     LoginScene,
-    Home,       ///< and nothing before it
-    Finish,     ///< home too, with the launch row and the free trick shot
+    Home,       ///< at once
+    Finish,     ///< home too, once the launch is reported to the makers' statistics
     StatusRead, ///< the server is asked whether the player is in a match
 };
 

@@ -19,7 +19,7 @@
 
 namespace {
 
-/// So long it is seen what a shot has cost.
+/// How long the screen shows what a shot has cost, or that it was free.
 constexpr double PriceSeconds = 1.3;
 constexpr double BannerSeconds = 2;
 /// The bar runs on to the stars before anything covers it.

@@ -36,9 +36,9 @@ public:
     static const char* absenceTerm();
     /// It has started, or is found finished: time for the board and its HUD.
     Signal<> onOpponnetJoined;
-    /// He is asked for since 20 seconds (true), or has come (false).
+    /// An opponent hasn't come for 20 seconds (true), or all are there (false).
     Event<bool> onOpponentMissing;
-    /// The player wants to wait for him: it is told again in 20 seconds.
+    /// The player goes on waiting. If nobody comes, it is told again in 20 seconds.
     void waitForOpponent();
 
     // --- The way out
