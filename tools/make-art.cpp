@@ -12,7 +12,7 @@
 
 namespace {
 
-bool make(const Picture& picture, const QDir& folder) {
+bool make(const Picture& picture, const QDir& folder) try {
     QString path = folder.filePath(picture.file);
     QDir().mkpath(QFileInfo(path).path());
     bool saved = picture.make().save(path, nullptr, path.endsWith(".jpg") ? 90 : 0);
@@ -20,6 +20,9 @@ bool make(const Picture& picture, const QDir& folder) {
                 saved ? qPrintable(QString("%1 KB").arg(QFileInfo(path).size() / 1024)) : "FAILED");
     std::fflush(stdout);
     return saved;
+} catch (const std::exception& failure) {
+    std::printf("%-28s FAILED: %s\n", qPrintable(picture.file), failure.what());
+    return false;
 }
 
 } // namespace

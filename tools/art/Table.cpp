@@ -7,13 +7,18 @@
 #include "Wood.h"
 
 #include <QFont>
+#include <QFontDatabase>
 #include <QFontMetricsF>
+
+#include <stdexcept>
 
 namespace {
 
-/// Letters as on old boards and boxes; the first family comes with Debian's fonts-urw-base35.
+/// Letters as on old boards and boxes.
 QFont boldFont(int pixels) {
-    QFont font(QStringList{"C059", "Noto Serif"});
+    QFont font("C059");
+    if (!QFontDatabase::hasFamily(font.family()))
+        throw std::runtime_error("the font C059 is missing: install fonts-urw-base35");
     font.setPixelSize(pixels);
     font.setWeight(QFont::Bold);
     return font;
