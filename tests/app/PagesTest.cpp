@@ -99,6 +99,14 @@ TEST(MatchPage, HasRoomForAPullAndNothingLiesOverAnother) {
     }
 }
 
+TEST(SearchPage, MissesNothingOfTheMatchBefore) {
+    Page page({270, 480}, "Game_Local GameType=LOCAL GameMode=BW");
+    page.driver.run("open Game_Multiplayer GameType=MULTIPLAYER GameMode=BW");
+    page.step(1);
+    EXPECT_EQ(page.all("VersusCard").size(), 2u);
+    EXPECT_EQ(page.game.failures(), 0);
+}
+
 TEST(CityPage, AFingerMovesTheCardsAndPressesTheOneItTaps) {
     for (auto* language : {"en", "ar"}) {
         SCOPED_TRACE(language);

@@ -18,7 +18,7 @@ Item {
     property bool atRight: false
     property string caption: ""
     property Component vacant: null
-    property var panel: null
+    property Item panel: null
     property real way: 0
 
     readonly property bool mirrored: atRight !== LayoutMirroring.enabled
