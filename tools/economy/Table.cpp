@@ -17,6 +17,7 @@
 #include "time/Spans.h"
 
 #include <atomic>
+#include <iostream>
 #include <numeric>
 #include <thread>
 
@@ -161,6 +162,9 @@ std::string packs(const ServerData& data) {
     return table.text;
 }
 
+/// Whose months are played now: all of them take minutes.
+void tell(const std::string& whose) { std::cerr << "a month of players " << whose << '\n'; }
+
 } // namespace
 
 int64_t EconomyTable::soldForCoins(const ServerData& data) {
@@ -228,6 +232,7 @@ std::string EconomyTable::months(const ServerData& data, int players) {
         std::string idle;
         for (int wins : Wins) {
             auto who = std::to_string(wins) + " %" + (videos ? ", videos" : "");
+            tell("who win " + who);
             std::vector<std::string> coins = {who};
             std::vector<Month> usual;
             for (int matches : Matches) {
@@ -282,6 +287,7 @@ std::string EconomyTable::months(const ServerData& data, int players) {
 std::string EconomyTable::bets(const ServerData& data, int players) {
     Table table({"Stake", "coins after 30 days", "days without a match"});
     auto add = [&](auto name, std::optional<int> stake) {
+        tell("who bet " + cell(name));
         auto all = live(data, {.stake = stake}, players);
         table.row(name,
                   cell(ranked(all, 0.1, Month::savings)) + " / " + cell(ranked(all, 0.5, Month::savings)) +
@@ -311,6 +317,7 @@ int64_t EconomyTable::coinsAtRank(const ServerData& data, int tier, int rank) {
 std::string EconomyTable::leagues(const ServerData& data, int players) {
     Table table({"Wins", "tiers after each week", "last rank", "gems of a month"});
     for (int wins : {40, 50, 60, 75}) {
+        tell("in leagues, who win " + std::to_string(wins) + " %");
         auto all = live(data, {.wins = wins}, players);
         std::string tiers;
         for (size_t week = 0; week < all[0].weeks.size(); ++week)
