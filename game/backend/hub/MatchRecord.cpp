@@ -4,6 +4,7 @@
 #include "backend/hub/Addresses.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "backend/hub/OwnPresence.h"
+#include "platform/Json.h"
 #include "platform/Log.h"
 #include "records/PlayerStatus.h"
 #include "rules/ConstantsMp.h"
