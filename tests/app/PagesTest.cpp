@@ -46,6 +46,8 @@ struct Page {
             game.tick(frame, 0);
             window.refresh();
             QCoreApplication::processEvents();
+            QCoreApplication::sendPostedEvents(nullptr,
+                                               QEvent::DeferredDelete); // what the loop of a program does
         }
     }
     /// What is seen of a QML file's type.
@@ -101,8 +103,10 @@ TEST(MatchPage, HasRoomForAPullAndNothingLiesOverAnother) {
 
 TEST(SearchPage, MissesNothingOfTheMatchBefore) {
     Page page({270, 480}, "Game_Local GameType=LOCAL GameMode=BW");
-    page.driver.run("open Game_Multiplayer GameType=MULTIPLAYER GameMode=BW");
-    page.step(1);
+    for (auto* scene : {"Setting", "Game_Multiplayer GameType=MULTIPLAYER GameMode=BW"}) {
+        page.driver.run(std::string("open ") + scene);
+        page.step(1);
+    }
     EXPECT_EQ(page.all("VersusCard").size(), 2u);
     EXPECT_EQ(page.game.failures(), 0);
 }

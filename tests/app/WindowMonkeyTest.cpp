@@ -1,6 +1,8 @@
 #include "Monkey.h"
 #include "app/GameWindow.h"
 
+#include <QCoreApplication>
+
 namespace {
 
 // Whatever comes over whatever, the picture finds all it asks for.
@@ -10,7 +12,10 @@ TEST(WholeWindow, FollowsMonkeys) {
         Monkey monkey(seed);
         GameWindow window(monkey.game);
         window.resize(270, 480);
-        monkey.driver.onFrame = [&] { window.refresh(); };
+        monkey.driver.onFrame = [&] {
+            window.refresh();
+            QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        };
         monkey.play(300);
     }
 }
