@@ -70,12 +70,12 @@ TEST_F(MatchTalkTest, EachReadsAQuickMessageInTheirOwnLanguage) {
 
 TEST_F(MatchTalkTest, TypedLinesWaitUntilTheyAreRead) {
     press(0, "chatBtn");
-    const std::string longLine = "<i>A pasted\nline~1 of more than fifty characters, said in full</i>";
+    const std::string longLine = "<i>A~1\nline of more than fifty characters, said in full</i>";
     for (auto& line : {longLine, std::string("  ")}) {
         EXPECT_EQ(run(0, "type userMsg \"" + line + "\"")["ok"], true);
         press(0, "sendBtn");
     }
-    auto sent = longLine.substr(0, 50).replace(11, 1, " ");
+    auto sent = longLine.substr(0, 50).replace(6, 1, " ");
     EXPECT_EQ(text(0, "userMsg"), "  ");
     EXPECT_EQ(text(0, "content[0].childText"), sent);
     EXPECT_EQ(run(0, "get content")["nodes"].size(), 1u);
