@@ -125,21 +125,28 @@ TEST(CityPage, AFingerMovesTheCardsAndPressesTheOneItTaps) {
         int last = cards.selectedCardIndex, way = language == std::string("ar") ? -1 : 1;
         ASSERT_GT(last, 1);
 
-        QPoint finger = page.placeOf(page.all("BetButton").at(0)).center().toPoint();
-        finger.setX(270);
-        QTest::mousePress(&page.window, Qt::LeftButton, {}, finger);
-        for (int i = 0; i < 10; ++i) {
-            QTest::mouseMove(&page.window, finger += QPoint(25 * way, 0));
-            page.step(0.02, 0.02);
-        }
-        QTest::mouseRelease(&page.window, Qt::LeftButton, {}, finger);
+        QPoint fee = page.placeOf(page.all("BetButton").at(0)).center().toPoint();
+        fee.setX(270);
+        auto swipe = [&](int step) {
+            QPoint finger = fee;
+            QTest::mousePress(&page.window, Qt::LeftButton, {}, finger);
+            for (int i = 0; i < 10; ++i) {
+                QTest::mouseMove(&page.window, finger += QPoint(step, 0));
+                page.step(0.02, 0.02);
+            }
+            QTest::mouseRelease(&page.window, Qt::LeftButton, {}, finger);
+        };
+        swipe(25 * way);
         page.step(2);
         EXPECT_EQ(cards.selectedCardIndex, last - 1);
         QTest::mouseClick(&page.window, Qt::LeftButton, {},
                           {270 - 260 * way, 500}); // what is seen of a neighbour
         page.step(1);
         EXPECT_EQ(cards.selectedCardIndex, last - 2);
-        EXPECT_EQ(app().scenes().active(), "Cities");
+        swipe(-20 * way);
+        QTest::mouseClick(&page.window, Qt::LeftButton, {}, fee - QPoint(100 * way, 0));
+        page.step(1);
+        EXPECT_EQ(app().scenes().active(), "Cities") << "nobody pays for the city that leaves";
         QTest::mouseClick(&page.window, Qt::LeftButton, {}, {270, 500});
         page.step(0.2);
         EXPECT_EQ(app().scenes().active(), "Game_Multiplayer");

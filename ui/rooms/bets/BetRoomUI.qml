@@ -36,6 +36,8 @@ DesignSpace {
                 width: cities.card
                 height: cities.tall
                 node: place.node
+                // Who taps right after a swipe means the city that comes, not the fee of the one that leaves.
+                enabled: !cities.turning || cities.place(place) * cities.horizontalVelocity >= 0
             }
         }
     }
