@@ -6,7 +6,6 @@
 #include "match/roles.h"
 #include "online/link/RealTimeMultiplayer.h"
 #include "rules/ConstantsMp.h"
-#include "shared/CommonUtill.h"
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/services/Analytics.h"
@@ -67,7 +66,7 @@ void WayOut::clickOnLeave() {
 void WayOut::exit() {
     if (exitPopup) return;
     exitPopup = &make<ExitPopup>();
-    exitPopup->setText(CommonUtill::getCoinFromBetId(chosenMatch().Selected_BetID).value_or(0));
+    exitPopup->setText(chosenMatch().Fee);
     exitPopup->ShowPopup({this, [this](int yes) {
                               if (yes) ExitGame();
                           }});

@@ -11,6 +11,7 @@
 #include "server/World.h"
 #include "server/numbers/MatchesData.h"
 #include "shared/prefs/OnlinePrefs.h"
+#include "shared/prefs/RoomPrefs.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/PlayerStats.h"
@@ -88,6 +89,10 @@ TEST_F(WayOutTest, WhoLeavesAMatchIsAskedFirstAndIsHomeAtOnce) {
     }
     waitFor([&] { return isPlaying(one) && isPlaying(other); });
     wait(2);
+    {
+        Game::In in(one);
+        Prefs::Bets = R"([{"i":5,"a":3000,"d":10,"t":6}])"; // the next match costs more
+    }
     for (auto* answer : {"NoBtn", "YesBtn"}) {
         ASSERT_TRUE(press(one, "ExitBtn") && press(one, "LeaveBtn"));
         wait(1);
