@@ -4,6 +4,7 @@
 #include "home/settings/SettingUi.h"
 #include "levels/map/Levels.h"
 #include "platform/Scenes.h"
+#include "touch/Glass.h"
 
 #include <QGuiApplication>
 #include <QQuickItem>
@@ -111,6 +112,31 @@ TEST_F(ScrollerTest, AFlickRunsOnByGameTimeAndEndsWithinTheList) {
     frames(60);
     EXPECT_EQ(scrolled(), 3000);
     EXPECT_THAT(pressed, IsEmpty());
+}
+
+TEST_F(ScrollerTest, ATapThatStopsAFlickPressesNothing) {
+    Glass glass{window};
+    auto tap = [&] {
+        glass.down({250, 300});
+        frames(1);
+        glass.up({250, 300});
+        frames(4);
+    };
+    glass.down({250, 550});
+    for (int y = 540; y >= 250; y -= 10) {
+        QTest::qSleep(2);
+        glass.move({250, y});
+    }
+    glass.up({250, 250});
+    frames(2);
+    double letGo = scrolled();
+    frames(1);
+    ASSERT_GT(scrolled(), letGo + 20);
+    tap();
+    EXPECT_THAT(pressed, IsEmpty());
+    EXPECT_LT(scrolled(), 2900);
+    tap();
+    EXPECT_EQ(pressed.size(), 1);
 }
 
 TEST_F(ScrollerTest, TheWayThatAFingerMostlyGoesDecidesBetweenListAndPager) {

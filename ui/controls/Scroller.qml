@@ -49,6 +49,13 @@ Item {
                 scale: view.zoom
                 transformOrigin: Item.TopLeft
             }
+            MultiPointTouchArea { // who stops its swing means no button that came under the finger
+                y: view.contentY
+                width: view.width
+                height: view.height
+                visible: view.flicking || stopping.pressed
+                touchPoints: TouchPoint { id: stopping }
+            }
         },
         Rectangle { // which part is in sight
             anchors.right: parent.right
