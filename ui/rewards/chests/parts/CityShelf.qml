@@ -15,9 +15,9 @@ Item {
     readonly property real sights: 256 + height - least
 
     Panel { anchors.fill: parent }
-    Lettering {
+    Lettering { // by its middle: some writings' lines are higher
         anchors.horizontalCenter: parent.horizontalCenter
-        y: 34
+        y: 68 - height / 2
         text: shelf.title.text
         size: Theme.heading
         widest: parent.width - 160
