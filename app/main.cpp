@@ -50,6 +50,7 @@ public:
     void setAway(bool on) {
         if (on == std::exchange(away, on)) return;
         if (!on) readZone(app.device());
+        seen = QDateTime::currentMSecsSinceEpoch(); // a phone's sleep has been told of
         app.pause(on);
     }
 
@@ -68,9 +69,9 @@ private:
         constexpr int64_t Sleep = 5000;
         auto passed = since.nsecsElapsed(), utc = QDateTime::currentMSecsSinceEpoch();
         // A laptop says nothing of its sleep, and only the calendar goes on in it.
-        if (utc - app.utc() - passed / 1'000'000 > Sleep)
+        if (utc - seen - passed / 1'000'000 > Sleep)
             for (bool on : {true, false}) setAway(on);
-        app.tick(double(passed) * 1e-9, utc);
+        app.tick(double(passed) * 1e-9, seen = utc);
         since.start();
         window.refresh();
         window.update();
@@ -79,6 +80,7 @@ private:
     App& app;
     GameWindow& window;
     QElapsedTimer since;
+    int64_t seen = QDateTime::currentMSecsSinceEpoch(); ///< by the calendar, at the last step or since
     bool away = false;
 };
 
