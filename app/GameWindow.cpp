@@ -13,6 +13,7 @@
 #include <QQuickItem>
 
 #include <algorithm>
+#include <set>
 
 namespace {
 
@@ -82,6 +83,30 @@ bool GameWindow::save(const QString& file) {
     for (QDeadlineTimer patience(2000); rootObject() && isReading(*rootObject()) && !patience.hasExpired();)
         QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents, 10);
     return grabWindow().save(file);
+}
+
+// Lists and pages give up where they hear of two fingers. So each is told of by itself, and a thumb that
+// rests somewhere leaves them to the other hand. Only with the last one that something holds does its touch
+// end: the others are told of with the one that lifts.
+bool GameWindow::event(QEvent* event) {
+    auto* touch = dynamic_cast<QTouchEvent*>(event);
+    if (!touch || touch->pointCount() < 2) return QQuickView::event(event);
+    std::set<int> told;
+    touch->ignore();
+    for (auto& point : touch->points()) {
+        if (point.state() == QEventPoint::Stationary || told.contains(point.id())) continue;
+        QList<QEventPoint> own{point};
+        auto* holder = touch->exclusiveGrabber(point);
+        if (holder && point.state() == QEventPoint::Released)
+            for (auto& other : touch->points())
+                if (other.id() != point.id() && touch->exclusiveGrabber(other) == holder) own << other;
+        for (auto& one : own) told.insert(one.id());
+        QTouchEvent alone(QEvent::TouchUpdate, touch->pointingDevice(), touch->modifiers(), own);
+        alone.setTimestamp(touch->timestamp());
+        QQuickView::event(&alone);
+        if (alone.isAccepted()) touch->accept();
+    }
+    return true;
 }
 
 void GameWindow::keyPressEvent(QKeyEvent* event) {

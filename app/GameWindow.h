@@ -55,6 +55,7 @@ public:
     Stage& stage() { return scene; }
 
 private:
+    bool event(QEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
 
     Stage scene;

@@ -139,6 +139,33 @@ TEST_F(ScrollerTest, ATapThatStopsAFlickPressesNothing) {
     EXPECT_EQ(pressed.size(), 1);
 }
 
+TEST_F(ScrollerTest, AThumbThatRestsSomewhereLeavesListAndPagerToTheOtherHand) {
+    Glass glass{window};
+    for (int way : {-200, 200}) {
+        QPoint thumb(20, way < 0 ? 500 : 900); // on the list, and below it
+        glass.down(thumb, 1);
+        frames(20);
+        for (QPoint by : {QPoint(0, way), QPoint(way, 0)}) {
+            SCOPED_TRACE(std::to_string(thumb.y()) + " " + std::to_string(by.x()));
+            double before = scrolled(), swipes = read("pager", "swipes");
+            QPoint from(300, 500);
+            glass.down(from, 2);
+            for (int move = 1; move <= 20; ++move) {
+                glass.move(from + by * move / 20, 2);
+                frames(1);
+            }
+            frames(10);
+            glass.up(from + by, 2);
+            frames(20);
+            EXPECT_EQ(read("pager", "swipes") - swipes, by.x() != 0);
+            EXPECT_EQ(scrolled() == before, by.x() != 0);
+        }
+        glass.up(thumb, 1);
+        frames(5);
+    }
+    EXPECT_THAT(pressed, IsEmpty());
+}
+
 TEST_F(ScrollerTest, TheWayThatAFingerMostlyGoesDecidesBetweenListAndPager) {
     const struct {
         QPoint by;
