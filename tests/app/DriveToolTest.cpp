@@ -72,4 +72,33 @@ TEST(DriveTool, DrawsThePresentGame) {
     EXPECT_GT(brightnessOfTheBoard("1"), 150);
 }
 
+// A phone has three pixels where this machine has one: what lies side by side is nearer there than it seems.
+TEST(DriveTool, QuickFingersTypeARoomsNumberOnAPhone) {
+    qputenv("QT_SCALE_FACTOR", "3");
+    DriveTool tool({"--size", "360x640"});
+    qunsetenv("QT_SCALE_FACTOR");
+    for (auto* command : {"pref FirstInstall 0", "pref canShowTutorial false", "pref canShowTutorial2 false",
+                          "step 1", "press GuestButton", "step 4"})
+        tool.answer(command);
+    while (tool.answer("screens")["screens"].size() > 1) {
+        tool.answer("back");
+        tool.answer("step 1");
+    }
+    for (auto* button : {"PrivateMatchBtn", "ChooseModePopUp.panel1.CarromBWBtn", "PrivateRoom.joinBtn"}) {
+        EXPECT_EQ(tool.answer(QByteArray("press ") + button)["ok"], true) << button;
+        tool.answer("step 2");
+    }
+    const std::string number = "14789632";
+    for (char digit : number) {
+        auto key = tool.answer(QByteArray("where JoinRoom.keypad.") + digit);
+        auto place =
+            QByteArray::number(key["x"].get<double>()) + " " + QByteArray::number(key["y"].get<double>());
+        tool.answer("finger down " + place);
+        tool.answer("step 0.05");
+        tool.answer("finger up " + place);
+        tool.answer("step 0.1");
+    }
+    EXPECT_EQ(tool.answer("get JoinRoom.roomIdField")["text"], number);
+}
+
 } // namespace
