@@ -86,8 +86,8 @@ bool GameWindow::save(const QString& file) {
 }
 
 // Lists and pages give up where they hear of two fingers. So each is told of by itself, and a thumb that
-// rests somewhere leaves them to the other hand. Only with the last one that something holds does its touch
-// end: the others are told of with the one that lifts.
+// rests somewhere leaves them to the other hand. But whoever holds several takes one that lifts alone for the
+// last: he hears of all.
 bool GameWindow::event(QEvent* event) {
     auto* touch = dynamic_cast<QTouchEvent*>(event);
     if (!touch || touch->pointCount() < 2) return QQuickView::event(event);

@@ -50,24 +50,21 @@ Item {
         scale: finger.pressed ? 1.12 : 1
         Behavior on scale { NumberAnimation { duration: Theme.quick } }
     }
-    MultiPointTouchArea { // also while a hand rests on a button
-        id: finger
-
+    MultiPointTouchArea {
         // From the handle's middle to the finger that holds it: taking hold moves nothing.
         property real grip: 0
-        readonly property alias pressed: thumb.pressed
 
         function follow() {
-            const part = Math.max(0, Math.min(1, (thumb.x - grip - slider.margin) / (slider.width - 2 * slider.margin)))
+            const part = Math.max(0, Math.min(1, (finger.x - grip - slider.margin) / (slider.width - 2 * slider.margin)))
             slider.control.slide(slider.control.min + (slider.mirrored ? 1 - part : part) * (slider.control.max - slider.control.min))
         }
 
         anchors.fill: parent
         enabled: slider.control.interactable
         maximumTouchPoints: 1
-        touchPoints: TouchPoint { id: thumb }
+        touchPoints: TouchPoint { id: finger }
         onPressed: {
-            grip = thumb.x - slider.handle
+            grip = finger.x - slider.handle
             if (Math.abs(grip) > Theme.touch / 2) grip = 0
             slider.control.grab()
             follow()
