@@ -13,7 +13,6 @@
 #include <QQuickItem>
 
 #include <algorithm>
-#include <set>
 
 namespace {
 
@@ -38,6 +37,15 @@ bool isReading(const QQuickItem& item) {
     if (!item.isVisible()) return false;
     if (item.property("status").toInt() == Loading) return true;
     return std::ranges::any_of(item.childItems(), [](auto* child) { return isReading(*child); });
+}
+
+/// Ends the drags of all lists in `item`. Qt doesn't tell a list that the system has cancelled its touch.
+void endDrags(QQuickItem& item) {
+    if (item.property("dragging").toBool()) {
+        for (bool on : {false, true}) item.setProperty("interactive", on);
+        for (auto* end : {"cancelFlick", "returnToBounds"}) QMetaObject::invokeMethod(&item, end);
+    }
+    for (auto* inner : item.childItems()) endDrags(*inner);
 }
 
 } // namespace
@@ -85,23 +93,30 @@ bool GameWindow::save(const QString& file) {
     return grabWindow().save(file);
 }
 
-// Lists and pages give up where they hear of two fingers. So each is told of by itself, and a thumb that
-// rests somewhere leaves them to the other hand. But whoever holds several takes one that lifts alone for the
-// last: he hears of all.
+// Lists and drag handlers ignore an event with several fingers. So each finger that changes has an event of
+// its own, and a list scrolls although a thumb rests on the screen. Only the event of a lifted finger has
+// other fingers, too. Without them, an item that holds several fingers would release them all, and a drag
+// handler that follows another finger would end its drag.
 bool GameWindow::event(QEvent* event) {
+    if (event->type() == QEvent::TouchCancel) endDrags(*contentItem());
     auto* touch = dynamic_cast<QTouchEvent*>(event);
     if (!touch || touch->pointCount() < 2) return QQuickView::event(event);
-    std::set<int> told;
     touch->ignore();
     for (auto& point : touch->points()) {
-        if (point.state() == QEventPoint::Stationary || told.contains(point.id())) continue;
-        QList<QEventPoint> own{point};
-        auto* holder = touch->exclusiveGrabber(point);
-        if (holder && point.state() == QEventPoint::Released)
-            for (auto& other : touch->points())
-                if (other.id() != point.id() && touch->exclusiveGrabber(other) == holder) own << other;
-        for (auto& one : own) told.insert(one.id());
-        QTouchEvent alone(QEvent::TouchUpdate, touch->pointingDevice(), touch->modifiers(), own);
+        if (point.state() == QEventPoint::Stationary) continue;
+        QList<QEventPoint> points{point};
+        for (auto& other : touch->points()) {
+            if (other.id() == point.id()) continue;
+            auto* holder = touch->exclusiveGrabber(other);
+            bool isDragged = holder && !qobject_cast<QQuickItem*>(holder);
+            // A drag handler that watches a resting finger would end its later drag when that finger lifts.
+            if (point.state() == QEventPoint::Pressed && !isDragged) touch->clearPassiveGrabbers(other);
+            if (point.state() == QEventPoint::Released && holder &&
+                (isDragged || holder == touch->exclusiveGrabber(point)))
+                points.emplaceBack(other.id(), QEventPoint::Stationary, other.scenePosition(),
+                                   other.globalPosition());
+        }
+        QTouchEvent alone(QEvent::TouchUpdate, touch->pointingDevice(), touch->modifiers(), points);
         alone.setTimestamp(touch->timestamp());
         QQuickView::event(&alone);
         if (alone.isAccepted()) touch->accept();

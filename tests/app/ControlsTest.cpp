@@ -200,6 +200,16 @@ TEST_F(ControlsTest, ASliderFollowsTheFingerAndReadingDirection) {
     EXPECT_DOUBLE_EQ(page.volume.value, -1);
 }
 
+TEST_F(ControlsTest, ASliderIsLetGoByTwoFingersThatLiftAtOnce) {
+    glass.down(Volume, 0);
+    glass.down(Volume + QPoint(60, 0), 1);
+    frames(1);
+    EXPECT_TRUE(page.volume.held);
+    glass.upBoth(Volume, Volume + QPoint(60, 0));
+    frames(1);
+    EXPECT_FALSE(page.volume.held);
+}
+
 TEST_F(ControlsTest, TypedTextReachesTheGame) {
     press(300, 960);
     type("Ann");

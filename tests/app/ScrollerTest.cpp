@@ -152,18 +152,33 @@ TEST_F(ScrollerTest, AThumbThatRestsSomewhereLeavesListAndPagerToTheOtherHand) {
             glass.down(from, 2);
             for (int move = 1; move <= 20; ++move) {
                 glass.move(from + by * move / 20, 2);
+                if (by.x() && move == 15) glass.up(thumb, 1); // the page keeps following the other finger
                 frames(1);
             }
             frames(10);
             glass.up(from + by, 2);
             frames(20);
+            for (int i = 0; i < 10 && read("list", "moving"); ++i)
+                frames(10); // a touch would only stop the list
             EXPECT_EQ(read("pager", "swipes") - swipes, by.x() != 0);
             EXPECT_EQ(scrolled() == before, by.x() != 0);
         }
-        glass.up(thumb, 1);
-        frames(5);
     }
     EXPECT_THAT(pressed, IsEmpty());
+}
+
+TEST_F(ScrollerTest, ADragThatTheSystemCancelsLeavesTheListWithinItsEnds) {
+    Glass glass{window};
+    glass.down({250, 300});
+    for (int y = 310; y <= 500; y += 10) {
+        glass.move({250, y});
+        frames(1);
+    }
+    ASSERT_LT(scrolled(), 0);
+    glass.cancel();
+    frames(20);
+    EXPECT_EQ(scrolled(), 0);
+    EXPECT_FALSE(read("list", "moving"));
 }
 
 TEST_F(ScrollerTest, TheWayThatAFingerMostlyGoesDecidesBetweenListAndPager) {

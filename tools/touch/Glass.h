@@ -1,5 +1,7 @@
 #pragma once
 
+#include <QCoreApplication>
+#include <QTouchEvent>
 #include <QtGui/qtestsupport_gui.h>
 
 #include <set>
@@ -26,6 +28,18 @@ public:
         rest(finger).release(finger, at);
         fingers.erase(finger);
         commit();
+    }
+    /// Lifts the fingers 0 and 1 in the same event.
+    void upBoth(QPoint at, QPoint other) {
+        release(0, at).release(1, other);
+        fingers.clear();
+        commit();
+    }
+    /// The system takes all fingers away from the window, as for a gesture of its own.
+    void cancel() {
+        QTouchEvent event(QEvent::TouchCancel, device);
+        QCoreApplication::sendEvent(targetWindow, &event);
+        fingers.clear();
     }
 
 private:
