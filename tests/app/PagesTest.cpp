@@ -13,6 +13,7 @@
 #include "rooms/friends/PrivateRoom.h"
 #include "shared/session/PlayerStats.h"
 #include "shared/session/UserPrefs.h"
+#include "touch/Glass.h"
 
 #include <QCoreApplication>
 #include <QQuickItem>
@@ -133,6 +134,8 @@ TEST(CityPage, AFingerMovesTheCardsAndPressesTheOneItTaps) {
             for (int i = 0; i < 10; ++i) {
                 QTest::mouseMove(&page.window, finger += QPoint(step, 0));
                 page.step(0.02, 0.02);
+                for (auto* way : page.all("BetButton"))
+                    EXPECT_TRUE(way->isEnabled()) << "a disabled button is grey";
             }
             QTest::mouseRelease(&page.window, Qt::LeftButton, {}, finger);
         };
@@ -147,7 +150,13 @@ TEST(CityPage, AFingerMovesTheCardsAndPressesTheOneItTaps) {
         QTest::mouseClick(&page.window, Qt::LeftButton, {}, fee - QPoint(100 * way, 0));
         page.step(1);
         EXPECT_EQ(app().scenes().active(), "Cities") << "nobody pays for the city that leaves";
-        QTest::mouseClick(&page.window, Qt::LeftButton, {}, {270, 500});
+        Glass glass{page.window};
+        glass.down({270, 500});
+        for (int x : {274, 278}) { // a tap is never quite still
+            page.step(0.02, 0.02);
+            glass.move({x, 500});
+        }
+        glass.up({278, 500});
         page.step(0.2);
         EXPECT_EQ(app().scenes().active(), "Game_Multiplayer");
     }

@@ -24,20 +24,20 @@ DesignSpace {
         snapMode: ListView.SnapOneItem
         Component.onCompleted: enter()
 
-        delegate: Item {
+        delegate: CardRow.Card {
             id: place
-            required property var node
-            width: cities.pitch
-            height: cities.height
 
             BetCard {
                 anchors.horizontalCenter: parent.horizontalCenter
-                y: Math.round((cities.height - height) / 2 + 36 * Math.min(1, Math.abs(cities.place(place))))
+                y: Math.round((cities.height - height) / 2 + 36 * place.away)
                 width: cities.card
                 height: cities.tall
                 node: place.node
-                // Who taps right after a swipe means the city that comes, not the fee of the one that leaves.
-                enabled: !cities.turning || cities.place(place) * cities.horizontalVelocity >= 0
+            }
+            // Takes the taps on a city that is leaving: the player means the next city, which has another fee.
+            MultiPointTouchArea {
+                anchors.fill: parent
+                visible: place.isLeaving
             }
         }
     }

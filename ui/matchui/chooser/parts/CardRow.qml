@@ -2,91 +2,145 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A row of equal cards, one of them always in the middle. A finger moves them, a tap on a neighbour brings it there,
-// and the carousel's state says what else does.
-//   node: a CardScrollRect's state    pitch: from one card to the next    beside: how large a neighbour is to a finger
-//   enter(): they come in from the side
-//   scrolled, scrollTo(length), reveal(item): as a Scroller has them
-ListView {
-    id: list
+// A row of equal cards. One of them always comes to rest in the middle. A finger moves the row, and a tap on a neighbour
+// brings that card to the middle. The carousel's state can move it, too.
+//   node: a CardScrollRect's state    pitch: from one card to the next
+//   beside: the size of the area where a tap means a neighbour
+//   delegate: a CardRow.Card, which contains what a card shows
+//   enter(): the cards come in from the side
+//   scrolled, scrollTo(length), reveal(item): as in a Scroller
+Item {
+    id: row
 
     property var node
     property real pitch
     property size beside: Qt.size(pitch, height)
+    property alias model: list.model
+    property alias delegate: list.delegate
+    property alias snapMode: list.snapMode
     readonly property var control: node.control("drag")
-    readonly property int ways: node.ways
-    readonly property real scrolled: contentX
-    // By a finger. A swipe within one picture flicks it, and Qt doesn't say that it moves.
-    readonly property bool turning: moving || flicking
-    property int resting: 0 // at this card, or on the way there
-    readonly property var measures: [width, preferredHighlightBegin, preferredHighlightEnd]
+    readonly property alias count: list.count
+    readonly property alias currentIndex: list.currentIndex
+    readonly property alias currentItem: list.currentItem
+    readonly property alias scrolled: list.contentX
 
-    // How far a card is from the middle: 0 there, 1 for a neighbour, below 0 to the left.
-    function place(card) { return (card.x + card.width / 2 - contentX - width / 2) / pitch }
-    function go() {
-        const movement = node.movement
-        highlightMoveDuration = movement === "Jump" ? 0 : movement === "Sweep" ? 1000 * node.seconds : Theme.calm
-        currentIndex = resting = node.selectedCardIndex
-        if (movement === "Entrance") enter()
-    }
     function enter() { entrance.restart() }
-    // At rest at once, with that card in the middle.
-    function stay(index) {
-        resting = index
-        highlightMoveDuration = 0
-        currentIndex = index
-        forceLayout() // a resized list forgets where it was going
-        positionViewAtIndex(index, ListView.SnapPosition)
-        Qt.callLater(center)
-    }
-    function center() { // a mirrored list has its cards in their places only now, and maybe another one in the middle
-        if (turning) return
-        const card = itemAtIndex(resting)
-        if (card) contentX = card.x + (card.width - width) / 2
-        currentIndex = resting
-    }
-    function scrollTo(length) { contentX = length }
-    function reveal(item) { scrollTo(item.mapToItem(contentItem, item.width / 2, 0).x - width / 2) }
+    function scrollTo(length) { list.contentX = length }
+    function reveal(item) { scrollTo(item.mapToItem(list.contentItem, item.width / 2, 0).x - list.width / 2) }
 
-    orientation: ListView.Horizontal
-    // All cards are there from the start: those of the cache would come when there is time.
-    displayMarginBeginning: 10000
-    displayMarginEnd: 10000
-    preferredHighlightBegin: (width - pitch) / 2
-    preferredHighlightEnd: (width + pitch) / 2
-    highlightRangeMode: ListView.StrictlyEnforceRange
-    snapMode: ListView.SnapToItem
-    interactive: control.interactable
-    onWaysChanged: go()
-    onTurningChanged: {
-        if (turning) return control.grab()
-        // Under something that has come over it, the game keeps its card.
-        stay(control.slide(currentIndex) ? currentIndex : node.selectedCardIndex)
-        control.letGo()
-    }
-    onCurrentIndexChanged: if (turning) control.slide(currentIndex)
-    onMeasuresChanged: stay(node.selectedCardIndex)
-    Component.onCompleted: go()
+    component Card: Item {
+        id: card
 
-    transform: Translate {
-        NumberAnimation on x {
-            id: entrance
-            running: false
-            from: list.pitch
-            to: 0
-            duration: 2 * Theme.calm
-            easing.type: Theme.spring
+        required property var node
+        required property int index
+        default property alias content: page.data
+        readonly property ListView list: ListView.view
+        // The distance from the middle in cards: 1 for the neighbour on the right, -1 for the left one.
+        readonly property real place: (x + width / 2 - list.contentX - list.width / 2) / width
+        readonly property real away: Math.min(1, Math.abs(place))
+        readonly property bool isLeaving: list.turning && place * list.horizontalVelocity < 0
+
+        width: list.pitch
+        height: list.height
+
+        Item {
+            id: page
+            width: card.width / scale
+            height: card.height / scale
+            scale: card.list.zoom
+            transformOrigin: Item.TopLeft
         }
     }
 
-    // In the list itself, so that a finger that moves on drags it.
-    component Neighbour: Item {
-        property alias control: touch.control
-        anchors.centerIn: parent
-        width: list.beside.width
-        height: list.beside.height
-        Touch { id: touch; moves: null }
+    // A ListView compares a finger's movement with fixed distances in its own pixels, so these are the window's. With
+    // design pixels, a tap that moves a little on a small phone would be a swipe.
+    ListView {
+        id: list
+
+        readonly property real zoom: Theme.scale / Screen.devicePixelRatio
+        readonly property real pitch: row.pitch * zoom
+        readonly property int ways: row.node.ways
+        // True while a finger or its swing moves the row. After a swipe within one frame, Qt sets only `flicking`.
+        readonly property bool turning: moving || flicking
+        property int resting: 0 // the card in the middle, or the one that is moving there
+        readonly property var measures: [width, preferredHighlightBegin, preferredHighlightEnd]
+
+        function go() {
+            const movement = row.node.movement
+            highlightMoveDuration = movement === "Jump" ? 0 : movement === "Sweep" ? 1000 * row.node.seconds : Theme.calm
+            currentIndex = resting = row.node.selectedCardIndex
+            if (movement === "Entrance") row.enter()
+        }
+        // Ends all movement, with that card in the middle.
+        function stay(index) {
+            resting = index
+            highlightMoveDuration = 0
+            currentIndex = index
+            forceLayout() // a resized list forgets where it was going
+            positionViewAtIndex(index, ListView.SnapPosition)
+            Qt.callLater(center)
+        }
+        function center() { // a mirrored list positions its cards late, and may have another one in the middle
+            if (turning) return
+            const card = itemAtIndex(resting)
+            if (card) contentX = card.x + (card.width - width) / 2
+            currentIndex = resting
+        }
+
+        width: row.width * zoom
+        height: row.height * zoom
+        scale: 1 / zoom
+        transformOrigin: Item.TopLeft
+        orientation: ListView.Horizontal
+        // Creates all cards at once. Those of the cache would appear late.
+        displayMarginBeginning: 10000
+        displayMarginEnd: 10000
+        preferredHighlightBegin: (width - pitch) / 2
+        preferredHighlightEnd: (width + pitch) / 2
+        highlightRangeMode: ListView.StrictlyEnforceRange
+        snapMode: ListView.SnapToItem
+        maximumFlickVelocity: 2500 * zoom
+        flickDeceleration: 1500 * zoom
+        interactive: row.control.interactable
+        onWaysChanged: go()
+        onTurningChanged: {
+            if (turning) return row.control.grab()
+            // The game refuses the new card if a popup has opened over the row.
+            stay(row.control.slide(currentIndex) ? currentIndex : row.node.selectedCardIndex)
+            row.control.letGo()
+        }
+        onCurrentIndexChanged: if (turning) row.control.slide(currentIndex)
+        onMeasuresChanged: stay(row.node.selectedCardIndex)
+        Component.onCompleted: go()
+
+        transform: Translate {
+            NumberAnimation on x {
+                id: entrance
+                running: false
+                from: row.pitch
+                to: 0
+                duration: 2 * Theme.calm
+                easing.type: Theme.spring
+            }
+        }
+
+        // In the list itself, so that a drag that begins on a neighbour moves the list.
+        Item {
+            parent: list
+            width: row.width
+            height: row.height
+            scale: list.zoom
+            transformOrigin: Item.TopLeft
+
+            component Neighbour: Item {
+                property alias control: touch.control
+                anchors.centerIn: parent
+                width: row.beside.width
+                height: row.beside.height
+                Touch { id: touch; moves: null }
+            }
+            Neighbour { anchors.horizontalCenterOffset: -row.pitch; control: row.node.control("LeftCard") }
+            Neighbour { anchors.horizontalCenterOffset: row.pitch; control: row.node.control("RightCard") }
+        }
     }
-    Neighbour { parent: list; anchors.horizontalCenterOffset: -list.pitch; control: list.node.control("LeftCard") }
-    Neighbour { parent: list; anchors.horizontalCenterOffset: list.pitch; control: list.node.control("RightCard") }
 }

@@ -66,16 +66,9 @@ Item {
             beside: Qt.size(240, 280)
             model: row.cards.rows
 
-            delegate: Item {
+            delegate: CardRow.Card {
                 id: card
-                required property var node
-                required property int index
-                readonly property real place: list.place(card)
-                readonly property real away: Math.min(1, Math.abs(place))
                 readonly property bool locked: !node.reached("state", "Unlocked")
-
-                width: list.pitch
-                height: list.height
 
                 Image {
                     parent: cloths

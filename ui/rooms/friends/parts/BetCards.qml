@@ -14,7 +14,6 @@ Item {
     height: 470
 
     CardRow {
-        id: row
         anchors.fill: parent
         anchors.leftMargin: -24 // up to the panel's frame
         anchors.rightMargin: -24
@@ -24,15 +23,8 @@ Item {
         beside: Qt.size(150, 380)
         model: bets.node.control("cards").rows
 
-        delegate: Item {
+        delegate: CardRow.Card {
             id: slot
-            required property var node
-            required property int index
-            readonly property real distance: Math.abs(row.place(slot))
-            readonly property real away: Math.min(1, distance)
-
-            width: row.pitch
-            height: row.height
             z: 1 - away // the neighbours lie half under it
 
             Photo {
@@ -43,7 +35,7 @@ Item {
                 decoded: 660
                 shade: 1
                 scale: 1 - 0.16 * slot.away
-                opacity: Math.max(0, 1 - 0.55 * slot.distance)
+                opacity: Math.max(0, 1 - 0.55 * Math.abs(slot.place))
 
                 Rectangle { // the chosen one, in gold
                     anchors.fill: parent
