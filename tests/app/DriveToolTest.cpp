@@ -89,14 +89,17 @@ TEST(DriveTool, QuickFingersTypeARoomsNumberOnAPhone) {
         tool.answer("step 2");
     }
     const std::string number = "14789632";
-    for (char digit : number) {
+    auto touch = [&](const char* phase, char digit, const char* thumb) {
         auto key = tool.answer(QByteArray("where JoinRoom.keypad.") + digit);
-        auto place =
-            QByteArray::number(key["x"].get<double>()) + " " + QByteArray::number(key["y"].get<double>());
-        tool.answer("finger down " + place);
+        tool.answer(QByteArray("finger ") + phase + " " + QByteArray::number(key["x"].get<double>()) + " " +
+                    QByteArray::number(key["y"].get<double>()) + thumb);
         tool.answer("step 0.05");
-        tool.answer("finger up " + place);
-        tool.answer("step 0.1");
+    };
+    for (size_t i = 0; i < number.size(); i += 2) { // the second thumb lifts first
+        touch("down", number[i], " 1");
+        touch("down", number[i + 1], " 2");
+        touch("up", number[i + 1], " 2");
+        touch("up", number[i], " 1");
     }
     EXPECT_EQ(tool.answer("get JoinRoom.roomIdField")["text"], number);
 }

@@ -13,7 +13,8 @@
 ///
 /// A feature has its rows in its own folder of tests/, in a file whose name ends with Screens.cpp. Opened
 /// like that a screen is laid out in all languages and shapes of window, and everything that it lacks or cuts
-/// off is a failure. To look at it yourself, name a folder for pictures:
+/// off is a failure. So is a control that a finger can't press. To look at the screen yourself, name a folder
+/// for pictures:
 ///
 ///     PICTURES=/tmp/pictures build/carrom-ui-tests --gtest_filter='*Screens*/ExitPopup'
 struct ScreenRows {

@@ -1,4 +1,5 @@
 #include "Game.h"
+#include "StandIn.h"
 #include "app/GameWindow.h"
 #include "app/ScreenRows.h"
 #include "app/StateNames.h"
@@ -7,6 +8,7 @@
 #include "platform/Texts.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shell/home/HomePage.h"
+#include "touch/Glass.h"
 
 #include <QCoreApplication>
 #include <QDirIterator>
@@ -92,6 +94,15 @@ struct ScreensTest : testing::TestWithParam<std::string> {
         for (auto* inner : item.childItems()) layOut(*inner);
         item.ensurePolished();
     }
+    /// Opens the screen that the test's parameter names.
+    Node* open() {
+        matchByHand().GameType = GameTypeEnum::LOCAL;
+        app().scenes().load("Game_Local"); // most other screens open over a match
+        settle();
+        screens.at(GetParam())();
+        settle();
+        return drawnByFile({game.screens().begin(), game.screens().end()});
+    }
     void reshape(QSize size) {
         window.resize(size);
         window.rootObject()->setSize(size);
@@ -126,12 +137,15 @@ struct ScreensTest : testing::TestWithParam<std::string> {
             if (auto* found = touchedAt(place, **item)) return found;
         return in.acceptedMouseButtons() && in.contains(in.mapFromScene(place)) ? &in : nullptr;
     }
-    /// While it lives, the `Scroller` that an item lies in shows it: what a finger can bring into sight is no
-    /// fault.
+    /// Scrolls an item into sight, and back when destroyed. A finger can do the same, so an item that is out
+    /// of sight in a `Scroller` is no fault.
     struct ScrolledTo {
         explicit ScrolledTo(const QQuickItem& item) : scroller(item.parentItem()) {
             while (scroller && scroller->metaObject()->indexOfMethod("reveal(QVariant)") < 0)
                 scroller = scroller->parentItem();
+            if (scroller &&
+                scroller->boundingRect().contains(scroller->mapRectFromItem(&item, item.boundingRect())))
+                scroller = nullptr;
             if (!scroller) return;
             before = scroller->property("scrolled");
             QMetaObject::invokeMethod(scroller, "reveal",
@@ -252,19 +266,71 @@ struct ScreensTest : testing::TestWithParam<std::string> {
     }
 };
 
+/// Taps each control with a finger. The controls don't act: they only report that they were pressed.
+struct FingerTest : ScreensTest {
+    struct Presses : Object, PressFeedback {
+        Presses() { standIn<PressFeedback>(*this); }
+        void pressed() override { ++count; }
+        int count = 0;
+    };
+    Presses& presses = game.make<Presses>();
+    const Node* answered = nullptr;
+    Glass glass{window};
+
+    void listen(const Node& in) {
+        for (auto* node : in.nodes()) {
+            auto answer = [=, this](auto...) { answered = node; };
+            if (auto* button = dynamic_cast<Button*>(node)) button->onClick = answer;
+            if (auto* toggle = dynamic_cast<Toggle*>(node)) toggle->isOn.onChange.connect(toggle, answer);
+            listen(*node);
+        }
+    }
+    void frames(int count) {
+        for (int i = 0; i < count; ++i) {
+            game.tick(0.05, 0);
+            window.refresh();
+            QCoreApplication::processEvents();
+            layOut(*window.contentItem());
+        }
+    }
+    void press(const Node& control) {
+        frames(13); // `Taps` ignores a quicker tap at the same place
+        Drawers drawers;
+        findDrawers(*window.contentItem(), drawers);
+        auto* item = drawers[static_cast<NodeObject*>(control.view)];
+        ASSERT_TRUE(item) << "nothing draws " << control.path();
+        ScrolledTo shown(*item);
+        auto seen = item->mapRectToScene(item->boundingRect()) & QRectF({}, window.size());
+        QPoint at = seen.center().toPoint(), tremble(2, 1);
+        presses.count = 0;
+        answered = nullptr;
+        glass.down(at);
+        for (int i = 0; i < 2; ++i) {
+            frames(1);
+            glass.move(at += tremble);
+        }
+        glass.up(at);
+        frames(1);
+        EXPECT_EQ(presses.count, 1) << control.path();
+        EXPECT_EQ(answered, &control) << control.path();
+    }
+    void pressAll(const Node& in) {
+        for (auto* node : in.nodes()) {
+            bool isPressed = dynamic_cast<Button*>(node) || dynamic_cast<Toggle*>(node);
+            if (isPressed && static_cast<Control*>(node)->canTouch()) press(*node);
+            pressAll(*node);
+        }
+    }
+};
+
 TEST(Screens, EachHasARowInTheTable) {
     for (auto& name : drawn()) EXPECT_TRUE(screens.contains(name)) << "ui/" << name << ".qml";
 }
 
 TEST_P(ScreensTest, IsWholeInEveryLanguageAndWindow) {
-    matchByHand().GameType = GameTypeEnum::LOCAL;
-    app().scenes().load("Game_Local"); // what most others lie over
-    settle();
-    screens.at(GetParam())();
-    settle();
-    engine->keepFontsOf(*window.contentItem());
-    auto* screen = drawnByFile({game.screens().begin(), game.screens().end()});
+    auto* screen = open();
     ASSERT_TRUE(screen);
+    engine->keepFontsOf(*window.contentItem());
     auto drawnBy = window.stage().fileOf(screen->name()).toString().remove("qrc:/");
     EXPECT_THAT(StateNames(*screen).faultsIn(drawnBy), testing::IsEmpty());
     for (auto* language : game.the<Texts>().languages()) {
@@ -294,7 +360,21 @@ TEST_P(ScreensTest, IsWholeInEveryLanguageAndWindow) {
     EXPECT_THAT(said, testing::IsEmpty());
 }
 
+// Other tests press controls by name, which also works where a finger can't reach them.
+TEST_P(FingerTest, PressesEachControlOnce) {
+    auto* screen = open();
+    ASSERT_TRUE(screen);
+    for (auto* open : game.screens()) listen(*open);
+    for (auto* language : {"en", "ar"}) {
+        SCOPED_TRACE(language);
+        game.the<Texts>().use(language);
+        pressAll(*screen);
+    }
+}
+
 INSTANTIATE_TEST_SUITE_P(All, ScreensTest, testing::ValuesIn(rows()),
+                         [](auto& info) { return testName(info.param); });
+INSTANTIATE_TEST_SUITE_P(All, FingerTest, testing::ValuesIn(rows()),
                          [](auto& info) { return testName(info.param); });
 
 } // namespace

@@ -2,8 +2,8 @@ pragma Singleton
 import QtQuick
 import "qrc:/ui"
 
-// What the fingers have just tapped. Who taps twice at one place means what lay there at first: not what has come since, and
-// may cost something.
+// Remembers the last tap. A second quick tap at the same place is meant for the control that was there at first. So it is
+// ignored if another control, which may cost something, has appeared there since.
 QtObject {
     id: taps
 
@@ -11,13 +11,13 @@ QtObject {
     property string words
     property point at // in the window
     readonly property Timer again: Timer { interval: 600 }
-    // Whoever taps on and on is heard after all.
+    // After this time, a series of taps reaches the new control after all, unless that control takes a match's fee.
     readonly property Timer patience: Timer { interval: 2000 }
 
     function isMeant(touch, x, y) {
         const what = touch.control || touch, before = touch.mapFromItem(null, at)
         const isThere = Math.hypot(x - before.x, y - before.y) < Theme.touch / 2 // another key may lie beside it
-        const isOther = again.running && patience.running && isThere && (what !== last || touch.words !== words)
+        const isOther = again.running && (patience.running || touch.costs) && isThere && (what !== last || touch.words !== words)
         again.restart()
         if (isOther) return false
         patience.restart()

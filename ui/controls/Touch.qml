@@ -2,12 +2,14 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The finger's part of every button: at least `Theme.touch` wide and high, also when its parent is smaller. Its
-// parent shrinks a little while it is pressed. A finger that slides off it, or farther than a tap, has changed its mind.
-// One that rests elsewhere on the glass keeps no other from it.
-//   reach: less than that where others lie close by    slack: how far a finger may go on it
-//   words: what the button says; with others it is another one
-//   control: a Button's state, pressed when it is clicked    signal clicked()
+// The touch area of every button. It is at least `Theme.touch` wide and high, even if its parent is smaller. The parent
+// shrinks a little while it is pressed. A finger that slides off it, or moves farther than `slack`, clicks nothing.
+// Fingers that rest elsewhere on the screen don't disturb it.
+//   reach: its least size, for buttons that lie close together    slack: how far a tap may move
+//   words: the button's text; with another text it counts as another button (see Taps)
+//   costs: a tap pays a match's fee, so Taps never accepts it as one of a series
+//   atOnce: clicks when the finger comes down, not when it lifts: of two quick thumbs, the second may lift first
+//   control: a Button's state, pressed by a click    signal clicked()
 MultiPointTouchArea {
     id: touch
 
@@ -16,12 +18,21 @@ MultiPointTouchArea {
     property real reach: Theme.touch
     property real slack: Theme.touch
     property string words
+    property bool costs: false
+    property bool atOnce: false
     property bool isPressed: false
     property point began
     signal clicked()
 
+    function click() {
+        if (control) control.press()
+        clicked()
+    }
+    // Inside another MultiPointTouchArea, `finger.x` of a new touch is in that area's coordinates.
+    function place() { return mapFromItem(null, finger.sceneX, finger.sceneY) }
     function isStill() {
-        return contains(Qt.point(finger.x, finger.y)) && Math.hypot(finger.x - began.x, finger.y - began.y) <= slack
+        const at = place()
+        return contains(at) && Math.hypot(at.x - began.x, at.y - began.y) <= slack
     }
 
     anchors.centerIn: parent
@@ -34,8 +45,9 @@ MultiPointTouchArea {
     onPressed: points => {
         if (!points.includes(finger)) return
         Qt.inputMethod.commit() // the word that a phone's keyboard isn't sure of yet counts, too
-        began = Qt.point(finger.x, finger.y)
-        isPressed = Taps.isMeant(touch, finger.x, finger.y)
+        began = place()
+        isPressed = Taps.isMeant(touch, began.x, began.y)
+        if (atOnce && isPressed) click()
     }
     onUpdated: if (!isStill()) isPressed = false
     onCanceled: isPressed = false
@@ -43,9 +55,7 @@ MultiPointTouchArea {
         if (!points.includes(finger)) return
         const isTap = isPressed && isStill() // a quick swipe in a slow picture comes all at once
         isPressed = false
-        if (!isTap) return
-        if (control) control.press()
-        clicked()
+        if (isTap && !atOnce) click()
     }
 
     states: State {

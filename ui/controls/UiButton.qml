@@ -4,7 +4,7 @@ import "qrc:/ui"
 // A button with a text, a sign, or both.
 //   text    sign: a picture of assets/art/signs    icon: any picture, in its own colours
 //   style: Theme.primary, secondary, positive, danger    size: of the text    control: a Button's state
-//   caption: a Text's state    signal clicked()
+//   caption: a Text's state    atOnce, costs: as of a Touch    signal clicked()
 Item {
     id: button
 
@@ -15,6 +15,8 @@ Item {
     property string icon: ""
     property var style: Theme.primary
     property int size: Theme.heading
+    property alias atOnce: touch.atOnce
+    property alias costs: touch.costs
     signal clicked()
 
     visible: control ? control.shown : true
@@ -74,6 +76,7 @@ Item {
         font: label.font
     }
     Touch {
+        id: touch
         control: button.control
         words: button.text
         onClicked: button.clicked()

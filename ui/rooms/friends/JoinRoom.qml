@@ -96,6 +96,7 @@ DesignSpace {
                             anchors.fill: parent
                             visible: key.modelData !== ""
                             style: Theme.secondary
+                            atOnce: true
                             control: key.modelData === "" ? null : view.keypad.control(key.modelData)
                             text: key.modelData.length === 1 ? key.modelData : ""
                             sign: key.modelData.length > 1 ? "back" : ""

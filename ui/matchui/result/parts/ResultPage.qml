@@ -195,6 +195,7 @@ DesignSpace {
                     caption: screen.control("ReplayText")
                     sign: narrow ? "" : view.sharing.replacesReplay ? "share" : "replay"
                     control: screen.control("ReplayBtn")
+                    costs: true
                 }
                 Row {
                     id: shares

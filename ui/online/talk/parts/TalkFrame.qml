@@ -32,7 +32,7 @@ Item {
         height: panel.y
         moves: null
         control: frame.node.control("closeBtn")
-        onIsPressedChanged: if (isPressed) control.press() // also for who pulls at the striker that he sees there
+        atOnce: true // also for who pulls at the striker that he sees there
     }
     Panel {
         id: panel

@@ -15,6 +15,7 @@ UiButton {
     style: missing.shown ? Theme.secondary : Theme.primary
     sign: missing.shown ? "lock" : "play"
     caption: node.control("fee")
+    costs: true
     onClicked: bet.press()
 
     Glint {

@@ -29,6 +29,7 @@ Item {
     Touch {
         control: front.node.control("betBtn")
         moves: way
+        costs: true
     }
     TokenCount {
         anchors.left: parent.left
