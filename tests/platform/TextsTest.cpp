@@ -92,6 +92,16 @@ TEST(Translations, MatchEnglish) {
     }
 }
 
+/// With an ordinary space before them, these signs could begin a line.
+TEST(Translations, HaveNoBreakingSpaceBeforeASign) {
+    std::regex wrong(" ([!?:;]|%( |$)|»|—|…)|« ");
+    for (auto& file : std::filesystem::directory_iterator("assets/texts")) {
+        auto terms = Json::parse(std::ifstream(file.path()));
+        for (auto& [key, text] : terms.items())
+            EXPECT_FALSE(std::regex_search(text.get<std::string>(), wrong)) << file.path() << " " << key;
+    }
+}
+
 /// Terms stand in the code as plain text: only reading it finds those that nobody has written a text for.
 TEST(Translations, EveryTermInTheCodeHasAText) {
     std::set<std::string> used{
