@@ -1,6 +1,7 @@
 #include "platform/Texts.h"
 
 #include "platform/App.h"
+#include "platform/Characters.h"
 #include "platform/Device.h"
 #include "platform/Json.h"
 #include "platform/Log.h"
@@ -24,6 +25,15 @@ const Texts::Language known[] = {
     {"te", "Telugu", "తెలుగు"},         {"ur", "Urdu", "اردو"},       {"zh", "Chinese", "中文"},
 };
 
+/// Returns the value between isolation marks if it has letters of a right-to-left script. Without the marks,
+/// an Arabic name at the start of an English sentence would reverse the whole sentence.
+std::string isolated(const std::string& value) {
+    auto isRightToLeft = [](char32_t c) {
+        return (c >= 0x590 && c < 0x900) || (c >= 0xFB1D && c < 0xFE00) || (c >= 0xFE70 && c < 0xFEFF);
+    };
+    return std::ranges::any_of(toCharacters(value), isRightToLeft) ? "\u2068" + value + "\u2069" : value;
+}
+
 std::string fill(std::string_view text, const Texts::Parameters& parameters) {
     std::string filled;
     for (;;) {
@@ -32,7 +42,8 @@ std::string fill(std::string_view text, const Texts::Parameters& parameters) {
         auto mark = text.substr(begin, end + 2 - begin), name = mark.substr(2, mark.size() - 4);
         auto given =
             std::find_if(parameters.begin(), parameters.end(), [&](auto& p) { return p.first == name; });
-        filled.append(text.substr(0, begin)).append(given == parameters.end() ? mark : given->second);
+        filled.append(text.substr(0, begin));
+        filled.append(given == parameters.end() ? mark : isolated(given->second));
         text.remove_prefix(end + 2);
     }
 }

@@ -52,6 +52,15 @@ TEST_F(TextsTest, FillsParametersAndFallsBackToEnglish) {
     EXPECT_EQ(texts.translate("bye"), "Bye");
 }
 
+TEST_F(TextsTest, IsolatesRightToLeftValues) {
+    for (std::string name : {"محمد", "דוד", "ﻣﺤﻤﺪ", "Ali علی"})
+        EXPECT_EQ(game.the<Texts>().translate("hello", {{"name", name}}),
+                  "Hello \u2068" + name + "\u2069, \u2068" + name + "\u2069!");
+    for (std::string name : {"Zoë", "आशा", "明", "😀"})
+        EXPECT_EQ(game.the<Texts>().translate("hello", {{"name", name}}),
+                  "Hello " + name + ", " + name + "!");
+}
+
 TEST_F(TextsTest, KeepsTheChosenLanguageForTheNextRun) {
     auto& listener = game.make<Listener>();
     EXPECT_TRUE(game.the<Texts>().use("hi"));
