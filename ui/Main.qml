@@ -9,7 +9,7 @@ Item {
     Binding {
         target: Theme
         property: "scale"
-        value: Theme.fit(window.width, window.height) * Screen.devicePixelRatio
+        value: Theme.fit(window.width, window.height) * window.Screen.devicePixelRatio
         when: window.width > 0 && window.height > 0
         restoreMode: Binding.RestoreNone
     }

@@ -44,7 +44,8 @@ Item {
     }
     DragHandler { // takes a finger that goes sideways away from the button under it
         function tell(phase, place) {
-            pages.swipe.touch(phase, pages.way * place.x / Theme.scale * Screen.devicePixelRatio / pages.width * 1080, 0)
+            const x = place.x * pages.Screen.devicePixelRatio / Theme.scale // in design pixels
+            pages.swipe.touch(phase, pages.way * x / pages.width * 1080, 0)
         }
         property point last
 
