@@ -29,6 +29,14 @@ void chooseOtherFonts() {
     for (auto* script : {"Bengali", "Gujarati", "Kannada", "Malayalam", "Tamil", "Telugu"})
         fonts << "Noto Sans " + QString(script);
     QFont::insertSubstitutions("Poppins", fonts);
+
+    // Chinese, Japanese and Korean draw some characters differently, although these have the same code. Left
+    // to itself, Qt takes the forms of the device's language. So each of the three has a name for the game's
+    // font, which `Theme.font` uses. Qt ignores what follows the brackets when it looks for the font, but not
+    // when it looks for substitutes or into its cache.
+    for (auto [language, region] : {std::pair{"ja", "JP"}, {"ko", "KR"}, {"zh", "SC"}})
+        QFont::insertSubstitutions(QString("Poppins []") + language,
+                                   fonts + QStringList(QString("Noto Sans CJK ") + region));
 }
 
 /// Whether a picture in sight, or a part of the screen, is still being read beside the frames.

@@ -29,7 +29,10 @@ QtObject {
 
     // --- Text: sizes by rank
 
-    readonly property string font: medium.name !== "" ? medium.name : "Noto Sans"
+    // Chinese, Japanese and Korean have a name each for the game's font: `chooseOtherFonts` in app/GameWindow.cpp.
+    readonly property string font: medium.name === "" ? "Noto Sans"
+                                   : ["ja", "ko", "zh"].includes(game?.language) ? medium.name + " []" + game.language
+                                   : medium.name
     readonly property int huge: 96
     readonly property int title: 60
     readonly property int heading: 46

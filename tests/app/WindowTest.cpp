@@ -8,7 +8,9 @@
 #include <QGuiApplication>
 #include <QQmlComponent>
 #include <QQuickItem>
+#include <QRawFont>
 #include <QTemporaryDir>
+#include <QTextLayout>
 #include <QtTest/QTest>
 
 #include <gmock/gmock.h>
@@ -91,6 +93,25 @@ TEST_F(WindowTest, AStateIsANameThatKnowsItsPlace) {
         frames(1);
         EXPECT_EQ(item("lamp")->property("text").toString(), name);
         EXPECT_EQ(item("lamp")->isVisible(), isLit) << name;
+    }
+}
+
+TEST_F(WindowTest, CharactersHaveTheFormsOfTheLanguage) {
+    QQmlComponent component(window.engine());
+    component.setData("import QtQuick; import 'qrc:/ui'; Text { font.family: Theme.font }", {});
+    std::unique_ptr<QObject> text(component.create());
+    ASSERT_TRUE(text) << component.errorString().toStdString();
+    for (auto [language, font] : {std::pair{"ja", "Noto Sans CJK JP"},
+                                  {"zh", "Noto Sans CJK SC"},
+                                  {"ko", "Noto Sans CJK KR"},
+                                  {"ja", "Noto Sans CJK JP"}}) {
+        game.the<Texts>().use(language);
+        frames(1);
+        QTextLayout layout("直", text->property("font").value<QFont>());
+        layout.beginLayout();
+        layout.createLine();
+        layout.endLayout();
+        EXPECT_EQ(layout.glyphRuns().at(0).rawFont().familyName(), font);
     }
 }
 
