@@ -112,8 +112,9 @@ void PlayButtons::ShowGameTypePopup(const ChosenMatch& match, Reply<ChosenMatch>
                                                popup = &scene.make<ChooseModePopUp>();
                                                return popup.get();
                                            }});
-    popup->ShowPopup(match.IsLocalType() ? ChooseModePopUp::Local : ChooseModePopUp::Usual, match,
-                     std::move(callback), std::move(interrupted));
+    bool isLocal = match.IsLocalType() || match.IsTeamUpMode();
+    popup->ShowPopup(isLocal ? ChooseModePopUp::Local : ChooseModePopUp::Usual, match, std::move(callback),
+                     std::move(interrupted));
 }
 
 void PlayButtons::OnlineMatchBtn_OnClick() {

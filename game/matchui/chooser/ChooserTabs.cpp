@@ -27,12 +27,12 @@ void TogglesBtn::open(int chooserType) {
     bool online = match.GameType == MULTIPLAYER || match.GameType == PRIVATE;
     bool friends = match.GameType == PRIVATE && match.PrivateRoomType == 1;
     bool closed = match.GameType == MULTIPLAYER && !Prefs::Is2VS2Active;
-    offline = match.GameType == LOCAL ? LOCAL : COMPUTER;
+    offline = match.IsLocalType() || match.IsTeamUpMode() ? LOCAL : COMPUTER;
 
     _2Vs2ComingSoon.show(closed);
     Tab_1.show(!friends);
     // Back from the cities of four players, he chooses among these again.
-    bool first = !friends && (!online || closed || Prefs::IsComingFromBetRoom != 2);
+    bool first = !friends && !match.IsTeamUpMode() && (!online || closed || Prefs::IsComingFromBetRoom != 2);
     tabs.set(first ? 0 : 1);
     if (closed) Tab_2.interactable = false;
     write();

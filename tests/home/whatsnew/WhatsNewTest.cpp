@@ -3,8 +3,11 @@
 #include "home/PhoneWorld.h"
 #include "home/screen/MainMenuUI.h"
 #include "home/whatsnew/WhatsNewPopup.h"
+#include "matchui/chooser/ChooseModePopUp.h"
 #include "shared/Ranks.h"
 #include "shared/prefs/HomePrefs.h"
+#include "shared/session/ChosenMatch.h"
+#include "shell/SceneManager.h"
 #include "shell/queue/GameOverPopupData.h"
 #include "shell/queue/HomePopupQueue.h"
 
@@ -89,6 +92,27 @@ TEST_F(WhatsNewTest, ExploreGoesToTheChestsWhileTheStoreIsOpenAndLetsTheNextPopu
     wait(0.5);
     press(tour.ExploreBtn);
     EXPECT_EQ(home.tabViewScroll.CurrentPageNumber(), TabNumber::Chests);
+}
+
+TEST_F(WhatsNewTest, ExploreOpensTheSubjectOfThePage) {
+    auto explore = [this](int page) {
+        auto& tour = app().scenes().root()->make<WhatsNewPopup>();
+        wait(0.5);
+        for (int i = 0; i < page; ++i) press(tour.ForwardArrow);
+        press(tour.ExploreBtn);
+        EXPECT_FALSE(open<WhatsNewPopup>());
+    };
+    Prefs::WhatsNewPopupData = Edition; // no tour greets the player
+    enter("MainMenu_NewUI", 1.5);
+    explore(1);
+    press(shown<ChooseModePopUp>().panel1.DiscPoolBtn, 1);
+    press(shown<ChooseModePopUp>().dificultyPopup.StartBtn, 1);
+    EXPECT_EQ(chosenMatch().GameType, GameTypeEnum::TEAM_UP);
+    EXPECT_EQ(chosenMatch().TeamUpType, TeamUpEnum::VSDUO);
+
+    enter("MainMenu_NewUI", 1.5);
+    explore(2);
+    EXPECT_EQ(app().scenes().active(), SceneManager::settingSceneName);
 }
 
 } // namespace

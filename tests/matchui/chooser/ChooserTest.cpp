@@ -106,6 +106,8 @@ TEST_F(ChooserTest, TabsAndVariantLeadIntoTheRightMatch) {
          TeamUpEnum::DUO,
          "Game_Local"},
         {LOCAL, 0, {"CarromBWBtn", "StartBtn"}, LOCAL, TeamUpEnum::SOLO, "Game_Local"},
+        {TEAM_UP, 1, {"DiscPoolBtn", "StartBtn"}, TEAM_UP, TeamUpEnum::VSDUO, "Game_TeamUp"},
+        {TEAM_UP, 1, {"Tab_1", "DiscPoolBtn", "StartBtn"}, LOCAL, TeamUpEnum::VSDUO, "Game_Local"},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(testing::PrintToString(c.presses));
