@@ -93,6 +93,7 @@ DesignSpace {
                             UiText {
                                 width: parent.width
                                 height: 44
+                                horizontalAlignment: Text.AlignLeft // an Arabic name, too, lies beside its portrait
                                 control: theme.node.control("userNameTxt")
                                 size: Theme.small + 2
                                 color: Theme.quiet
