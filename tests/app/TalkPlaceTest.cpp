@@ -1,7 +1,10 @@
 #include "Game.h"
 #include "app/GameWindow.h"
+#include "drive/PairedCalls.h"
 #include "online/hud/OnlineTable.h"
 #include "online/talk/ChatManager.h"
+#include "shared/prefs/VoicePrefs.h"
+#include "social/voice/CallAppUi.h"
 
 #include <QCoreApplication>
 #include <QInputMethodEvent>
@@ -21,6 +24,8 @@ struct TalkPlaceTest : testing::Test {
 
     TalkPlaceTest() {
         installGame(game);
+        game.make<PairedCalls>(std::make_shared<PairedCalls::Exchange>());
+        VoicePrefs::IsVoiceActive = true;
         openOnlineTable(0, false);
         game.tick(0.02, 0);
         chat = &game.make<ChatManager>();
@@ -37,14 +42,14 @@ struct TalkPlaceTest : testing::Test {
         }
     }
     /// The first item that has a property of that name.
-    QQuickItem& with(const char* property) {
+    QQuickItem& with(const char* property, QQuickItem* among = nullptr) {
         auto find = [&](auto& self, QQuickItem* in) -> QQuickItem* {
             if (in->property(property).isValid()) return in;
             for (auto* child : in->childItems())
                 if (auto* found = self(self, child)) return found;
             return nullptr;
         };
-        auto* found = find(find, window->contentItem());
+        auto* found = find(find, among ? among : window->contentItem());
         if (!found) throw std::runtime_error(std::string("nothing has a ") + property);
         return *found;
     }
@@ -64,6 +69,27 @@ TEST_F(TalkPlaceTest, TheBoardStaysInSightAboveTalkAndKeyboard) {
             frames(15);
             EXPECT_LE(board.y() + board.height(), frame.property("topEdge").toDouble());
             EXPECT_GE(board.width(), 0.4 * whole);
+        }
+    }
+}
+
+TEST_F(TalkPlaceTest, TheCallStaysBelowThePlayers) {
+    CallAppUi* call = nullptr;
+    for (auto* screen : game.screens())
+        if (auto* found = dynamic_cast<CallAppUi*>(screen)) call = found;
+    ASSERT_TRUE(call);
+    call->show();
+    call->turn(CallAppUi::Phase::Ringing);
+    frames(5);
+    auto &talk = with("keyboard"), &panel = with("aside", &with("isOwnTeam")), &players = with("panelWidth");
+    for (QSize size : {QSize(360, 780), QSize(320, 568), QSize(768, 1024)}) {
+        window->resize(size);
+        for (int keyboard : {0, 900}) {
+            SCOPED_TRACE(std::to_string(size.width()) + ", keyboard " + std::to_string(keyboard));
+            talk.setProperty("keyboard", keyboard);
+            frames(15);
+            ASSERT_TRUE(panel.isVisible());
+            EXPECT_GE(panel.y(), players.y() + players.height());
         }
     }
 }

@@ -21,8 +21,9 @@ DesignSpace {
 
         visible: Places.fall === 0 && content.width > 0
         x: LayoutMirroring.enabled ? parent.width - middle - width / 2 : middle - width / 2
-        // Its lower edge is the rail's: tokens come that far.
-        y: place.y + place.width * 0.0572 - 6 - height
+        // The lower edge is that of the rail, because tokens come that far. While the player types, the board may be so
+        // small that the panel is higher than the rail. The panel then begins at the board's edge, below the players.
+        y: place.y + (place.width * 0.0572 - 6 - height) * (1 - Places.squeeze)
         width: content.width + 12
         height: 84
         radius: height / 2
