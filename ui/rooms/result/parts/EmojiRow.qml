@@ -26,6 +26,8 @@ Card {
                 required property var node
                 required property int index
                 readonly property var price: node.control("price")
+                // Only an emoji that the player has seen can be bought. A tap before that ends the result's show.
+                property bool seen: false
 
                 width: (row.width - 40) / 6
                 height: row.height
@@ -56,12 +58,13 @@ Card {
                     running: row.open
                     PauseAnimation { duration: cell.index * 100 }
                     NumberAnimation { target: face; property: "scale"; to: 1.2; duration: 400; easing.type: Easing.OutQuad }
+                    PropertyAction { target: cell; property: "seen"; value: true }
                     NumberAnimation { target: face; property: "scale"; to: 0.9; duration: 200 }
                     NumberAnimation { target: face; property: "scale"; to: 1; duration: 200 }
                 }
                 Touch {
                     control: cell.node.control("button")
-                    enabled: row.open && control.interactable
+                    enabled: cell.seen && control.interactable
                     moves: null
                 }
             }

@@ -1,0 +1,46 @@
+#include "app/EmptyWindow.h"
+#include "rooms/result/EndedMatch.h"
+#include "touch/Glass.h"
+
+#include <QQuickItem>
+
+namespace {
+
+struct ResultTouchTest : EmptyWindow {
+    Glass glass{window};
+
+    /// The middle of the item that draws a control; null if there is none.
+    QPoint placeOf(Node& control, const QQuickItem& in) {
+        if (in.property("control").value<NodeObject*>() == NodeObject::of(control, window.stage()))
+            return in.mapToScene(in.boundingRect().center()).toPoint();
+        for (auto* inner : in.childItems())
+            if (auto place = placeOf(control, *inner); !place.isNull()) return place;
+        return {};
+    }
+    void tap(QPoint at) {
+        glass.down(at);
+        frames(1);
+        glass.up(at);
+        frames(1);
+    }
+};
+
+TEST_F(ResultTouchTest, OnlyAnEmojiThatIsInSightCanBeBought) {
+    auto& result = EndedMatch{}.open();
+    auto& last = result.talk.emojiContainer[5].button;
+    int bought = 0;
+    last.onClick = [&] { ++bought; };
+    while (!result.talk.isOpen) frames(1);
+    frames(2); // the row is there, its last emoji isn't
+    auto place = placeOf(last, *window.rootObject());
+    ASSERT_FALSE(place.isNull());
+
+    tap(place);
+    EXPECT_EQ(bought, 0);
+    EXPECT_FALSE(result.skipBtn.shown()) << "the tap ends the show";
+    frames(20);
+    tap(place);
+    EXPECT_EQ(bought, 1);
+}
+
+} // namespace
