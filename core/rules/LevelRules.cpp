@@ -18,6 +18,13 @@ LevelRules::LevelRules(Tokens::Board board, int numberOfShots)
       totalShotsInaLevel(numberOfShots < 1 ? ShotsByDefault : numberOfShots),
       total_Shots_left(totalShotsInaLevel) {}
 
+Tokens::Board LevelRules::countedTokens() const {
+    auto counted = board;
+    for (int token : levelPottedList) counted.set(size_t(token));
+    if (queenObjectRef) counted.set(Tokens::Queen);
+    return counted;
+}
+
 Decisions LevelRules::tokenPocketed(int token, int) {
     board.reset(size_t(token));
     levelPottedList.push_back(token);

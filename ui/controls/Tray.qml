@@ -4,6 +4,7 @@ import "qrc:/ui"
 // What a side has potted, as one large count on pale wood. More may lie in it below the count.
 //   kind: the side's token, "" where points count    count    goal: the points that win, hidden at 0
 //   queen: she lies beside the token    queenKind: as a TokenFace has it    head: the height of the count's line
+//   others: the kinds of all tokens that lie beside the first one
 NinePatch {
     id: tray
 
@@ -12,12 +13,15 @@ NinePatch {
     property int goal: 0
     property bool queen: false
     property string queenKind: "queen"
+    property var others: queen ? [queenKind] : []
     property real head: height
     // Too narrow for a line: the token lies above the count, the goal below.
     readonly property bool upright: width < 1.2 * head
-    readonly property real token: Math.round(upright ? head * 0.3 : Math.min(head * 0.62, width * 0.31))
+    // The width that is kept for the tokens, in tokens. There is always room for a second one.
+    readonly property real span: 1 + Math.max(1, others.length) / 2
+    readonly property real token: Math.round(upright ? head * 0.3 : Math.min(head * 0.62, width * 0.465 / span))
     // What the count has of the width.
-    readonly property real room: width - 30 - (upright ? 0 : kind !== "" ? token * 1.7 : goal > 0 ? goalText.width + 8 : 0)
+    readonly property real room: width - (others.length > 0 ? 40 : 30) - (upright ? 0 : kind !== "" ? token * (span + 0.2) : goal > 0 ? goalText.width + 8 : 0)
 
     name: "tray"
     slice: 44
@@ -41,7 +45,7 @@ NinePatch {
 
         Item {
             visible: tray.kind !== ""
-            width: tray.token * (tray.queen ? 1.5 : 1)
+            width: tray.token * (1 + tray.others.length / 2)
             height: tray.token
             Behavior on width { NumberAnimation { duration: Theme.swift } }
 
@@ -51,12 +55,16 @@ NinePatch {
                 diameter: tray.token
                 kind: tray.kind || "black"
             }
-            TokenFace {
-                visible: tray.queen
-                x: tray.token / 2
-                y: tray.token / 2
-                diameter: tray.token
-                kind: tray.queenKind
+            Repeater {
+                model: tray.others
+                TokenFace {
+                    required property string modelData
+                    required property int index
+                    x: tray.token * (tray.others.length - index) / 2
+                    y: tray.token / 2
+                    diameter: tray.token
+                    kind: modelData
+                }
             }
         }
         Item { // as high as the digits, not as their line

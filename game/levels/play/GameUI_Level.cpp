@@ -110,7 +110,11 @@ void GameUI_Level::showCounts(int shotsLeft, int tokensLeft) {
     mostLife = std::max(mostLife.get(), shotsLeft);
     totalLife = shotsLeft;
     totalCoins = tokensLeft;
-    if (auto* coin = firstInPlay(gameManager.board)) tokenLook = coin->look.get();
+    auto counted = gameManager.level->countedTokens();
+    if (counted.none()) return;
+    hasBlack = counted.count(Tokens::Black) > 0;
+    hasWhite = counted.count(Tokens::White) > 0;
+    hasQueen = counted.count(Tokens::Red) > 0;
 }
 
 void GameUI_Level::ResetTotalLife() {

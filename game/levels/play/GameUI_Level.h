@@ -23,9 +23,11 @@ public:
     Prop<int> breaking{*this, "breaking", 0};
     Text freeShot{*this, "freeShot", "Level_free_shot"};
     Text shotRule{*this, "shotRule", "Level_shot_rule"};
-    /// Tokens that are left, and the picture that stands for them.
+    /// The number of tokens that are left, of all colours.
     Prop<int> totalCoins{*this, "totalCoins", 0};
-    Prop<std::string> tokenLook{*this, "tokenLook", "black"};
+    /// Whether that number includes tokens of each kind. After a win, the kinds of the last tokens.
+    Prop<bool> hasBlack{*this, "hasBlack", true}, hasWhite{*this, "hasWhite", false},
+        hasQueen{*this, "hasQueen", false};
 
     /// How far the bar is to be filled, 0 to 1, and where its stars stand.
     Prop<double> progressValue{*this, "progressValue", 0};

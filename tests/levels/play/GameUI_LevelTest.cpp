@@ -60,6 +60,39 @@ TEST_F(LevelHudTest, NamesTheLevelAndDressesForABoss) {
     EXPECT_FALSE(hud().banner.shown());
 }
 
+TEST_F(LevelHudTest, TheCounterShowsEachKindOfTokenThatItCounts) {
+    auto counter = [this] {
+        auto& shown = hud();
+        return std::to_string(shown.totalCoins) + (shown.hasBlack ? " black" : "") +
+               (shown.hasWhite ? " white" : "") + (shown.hasQueen ? " queen" : "");
+    };
+    open(oneToken(3));
+    EXPECT_EQ(counter(), "1 black");
+
+    open(layout(6, {{"Black", Left}, {"White", {1.7f, -0.5f}}, {"Queen", {0.5f, 1.6f}}}));
+    EXPECT_EQ(counter(), "3 black white queen");
+    struct {
+        const char* shot;
+        std::vector<int> potted;
+        bool isFoul;
+        const char* counter;
+    } shots[] = {
+        {"the queen waits for her cover", {Queen}, false, "3 black white queen"},
+        {"without one she returns", {}, false, "3 black white queen"},
+        {"the last black token", {Black}, false, "2 white queen"},
+        {"a foul returns the last white token", {White}, true, "2 white queen"},
+        {"the queen and her cover", {Queen, White}, false, "0 white queen"},
+    };
+    for (auto& one : shots) {
+        shoot();
+        for (int token : one.potted) pot(token);
+        if (one.isFoul) potStriker();
+        settle();
+        step(1);
+        EXPECT_EQ(counter(), one.counter) << one.shot;
+    }
+}
+
 TEST_F(LevelHudTest, AWinIsBookedAtOnceAndCannotBeLeft) {
     open(twoTokens(3));
     play({Black, White});

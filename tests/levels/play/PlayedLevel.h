@@ -132,6 +132,7 @@ struct PlayedLevel {
         auto& level = rules();
         EXPECT_EQ(level.board, match().board.tokensInPlay());
         EXPECT_EQ(level.totalCoins_left, int(level.board.count()) + level.queenObjectRef);
+        EXPECT_EQ(level.totalCoins_left, int(level.countedTokens().count()));
         EXPECT_EQ(hud().totalCoins, level.totalCoins_left);
         EXPECT_EQ(hud().totalLife, level.total_Shots_left);
         EXPECT_EQ(match().isGameOver, level.board.none() || level.total_Shots_left == 0);

@@ -1,6 +1,7 @@
 import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
+import "qrc:/ui/match/board/parts"
 
 // How a level stands: its name, the shots and tokens that are left, and the way to its stars. A flat one has name and
 // stars beside the counts, a tall one above and below them.
@@ -13,6 +14,8 @@ NinePatch {
     readonly property bool flat: height < 300
     readonly property real inset: flat ? 18 : 24
     readonly property var failed: node.control("failedDataText")
+    // The kinds of the tokens that are left.
+    readonly property var kinds: [node.hasBlack && "black", node.hasWhite && "white", node.hasQueen && "queen"].filter(Boolean)
 
     name: node.isBoss ? "card-boss-level" : "card"
     slice: 66
@@ -84,7 +87,8 @@ NinePatch {
         y: panel.flat ? panel.inset : head.y + head.height
         width: Math.max(panel.flat ? 222 : 270, height * 1.21)
         height: panel.flat ? parent.height - 2 * y : bar.y - y - 6
-        kind: panel.node.tokenLook
+        kind: Places.token(panel.kinds[0])
+        others: panel.kinds.slice(1).map(Places.token)
         count: panel.node.totalCoins
     }
     StarBar {
