@@ -43,4 +43,19 @@ TEST_F(ResultTouchTest, OnlyAnEmojiThatIsInSightCanBeBought) {
     EXPECT_EQ(bought, 1);
 }
 
+TEST_F(ResultTouchTest, ATapThatSendsTheChestToItsPlaceBuysNothing) {
+    auto& result = EndedMatch{.chest = "gm"}.open();
+    auto& emoji = result.talk.emojiContainer[2].button;
+    int bought = 0;
+    emoji.onClick = [&] { ++bought; };
+    while (!result.gifts.isChestLarge) frames(1);
+    frames(5);
+    tap(placeOf(emoji, *window.rootObject()));
+    EXPECT_EQ(bought, 0) << "it lies under the chest's veil";
+    EXPECT_FALSE(result.gifts.isChestLarge);
+    frames(20);
+    tap(placeOf(emoji, *window.rootObject()));
+    EXPECT_EQ(bought, 1);
+}
+
 } // namespace
