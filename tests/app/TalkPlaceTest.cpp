@@ -42,14 +42,14 @@ struct TalkPlaceTest : testing::Test {
         }
     }
     /// The first item that has a property of that name.
-    QQuickItem& with(const char* property, QQuickItem* among = nullptr) {
+    QQuickItem& with(const char* property) {
         auto find = [&](auto& self, QQuickItem* in) -> QQuickItem* {
             if (in->property(property).isValid()) return in;
             for (auto* child : in->childItems())
                 if (auto* found = self(self, child)) return found;
             return nullptr;
         };
-        auto* found = find(find, among ? among : window->contentItem());
+        auto* found = find(find, window->contentItem());
         if (!found) throw std::runtime_error(std::string("nothing has a ") + property);
         return *found;
     }
@@ -81,7 +81,7 @@ TEST_F(TalkPlaceTest, TheCallStaysBelowThePlayers) {
     call->show();
     call->turn(CallAppUi::Phase::Ringing);
     frames(5);
-    auto &talk = with("keyboard"), &panel = with("aside", &with("isOwnTeam")), &players = with("panelWidth");
+    auto &talk = with("keyboard"), &panel = with("offset"), &players = with("panelWidth");
     for (QSize size : {QSize(360, 780), QSize(320, 568), QSize(768, 1024)}) {
         window->resize(size);
         for (int keyboard : {0, 900}) {
@@ -89,7 +89,7 @@ TEST_F(TalkPlaceTest, TheCallStaysBelowThePlayers) {
             talk.setProperty("keyboard", keyboard);
             frames(15);
             ASSERT_TRUE(panel.isVisible());
-            EXPECT_GE(panel.y(), players.y() + players.height());
+            EXPECT_GE(panel.mapToItem(&players, {}).y(), players.height());
         }
     }
 }

@@ -56,8 +56,9 @@ DesignSpace {
             faces: panels.item ? panels.item.faces : []
         }
     }
-    Item { // who sits where
+    Item { // who sits where, and the call
         anchors.fill: place
+        Component.onCompleted: Places.rails = this
         z: -1 // under what the players say
         visible: Places.fall === 0
 

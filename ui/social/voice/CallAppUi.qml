@@ -11,19 +11,19 @@ DesignSpace {
     readonly property bool isOwnTeam: screen.partner === "partnerUI"
     readonly property var words: screen.control("callingText")
 
-    BoardPlace { id: place }
-
     Rectangle {
         id: panel
         // In a match of four the partner's name stands in the middle; it makes room while there is something to read.
         readonly property bool aside: view.isOwnTeam && !view.words.shown
-        readonly property real middle: place.x + place.width / 2 + (aside ? 176 + width / 2 : 0)
+        readonly property real offset: aside ? 176 + width / 2 : 0
+        readonly property Item board: Places.rails || view
 
+        parent: board
         visible: Places.fall === 0 && content.width > 0
-        x: LayoutMirroring.enabled ? parent.width - middle - width / 2 : middle - width / 2
+        x: (board.width - width) / 2 + (LayoutMirroring.enabled ? -offset : offset)
         // The lower edge is that of the rail, because tokens come that far. While the player types, the board may be so
         // small that the panel is higher than the rail. The panel then begins at the board's edge, below the players.
-        y: place.y + (place.width * 0.0572 - 6 - height) * (1 - Places.squeeze)
+        y: (board.width * 0.0572 - 6 - height) * (1 - Places.squeeze)
         width: content.width + 12
         height: 84
         radius: height / 2

@@ -23,6 +23,8 @@ QtObject {
     readonly property var panels: players ? players.panels : []
     // The same by the names of their states.
     readonly property var panelOf: Object.assign({}, ...panels.map(panel => ({ [panel.node?.name()]: panel })))
+    // For what lies on the board's rails, below what the players say. As large as the board's place.
+    property Item rails: null
     // Over everything around the board, and as large as its place: what flies is seen there.
     property Item sky: null
     // The side of the board on which a note covers the rail: 0 near, 2 far; -1 is none.
