@@ -41,6 +41,14 @@ struct TalkPlaceTest : testing::Test {
             QCoreApplication::processEvents();
         }
     }
+    void call(CallAppUi::Phase phase) {
+        for (auto* screen : game.screens())
+            if (auto* panel = dynamic_cast<CallAppUi*>(screen)) {
+                panel->show();
+                panel->turn(phase);
+            }
+        frames(5);
+    }
     /// The first item that has a property of that name.
     QQuickItem& with(const char* property) {
         auto find = [&](auto& self, QQuickItem* in) -> QQuickItem* {
@@ -74,13 +82,7 @@ TEST_F(TalkPlaceTest, TheBoardStaysInSightAboveTalkAndKeyboard) {
 }
 
 TEST_F(TalkPlaceTest, TheCallStaysBelowThePlayers) {
-    CallAppUi* call = nullptr;
-    for (auto* screen : game.screens())
-        if (auto* found = dynamic_cast<CallAppUi*>(screen)) call = found;
-    ASSERT_TRUE(call);
-    call->show();
-    call->turn(CallAppUi::Phase::Ringing);
-    frames(5);
+    call(CallAppUi::Phase::Ringing);
     auto &talk = with("keyboard"), &panel = with("offset"), &players = with("panelWidth");
     for (QSize size : {QSize(360, 780), QSize(320, 568), QSize(768, 1024)}) {
         window->resize(size);
@@ -92,6 +94,22 @@ TEST_F(TalkPlaceTest, TheCallStaysBelowThePlayers) {
             EXPECT_GE(panel.mapToItem(&players, {}).y(), players.height());
         }
     }
+}
+
+TEST_F(TalkPlaceTest, AMessageIsDrawnOverTheCall) {
+    chat->hide();
+    call(CallAppUi::Phase::Talking);
+    dynamic_cast<GameUI&>(*find<MatchHud>()).player1UI.bubble.showChat("Not_enough_coins_FirebaseHelper");
+    frames(30);
+    auto inScene = [&](auto* name) {
+        auto& item = with(name);
+        return item.mapRectToScene(item.boundingRect());
+    };
+    auto message = inScene("tip"), panel = inScene("offset");
+    ASSERT_GT(message.right(), panel.left() + 10);
+    auto picture = window->grabWindow();
+    auto place = QPointF(message.right() - 4, panel.center().y()).toPoint();
+    EXPECT_GT(picture.pixelColor(place).lightness(), 200);
 }
 
 TEST_F(TalkPlaceTest, TheOlderTalksMessagesMoveWhileAnArrowIsHeld) {
