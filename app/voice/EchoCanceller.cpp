@@ -1,9 +1,35 @@
 #include "app/voice/EchoCanceller.h"
 
-#include <webrtc/modules/audio_processing/include/audio_processing.h>
-
 #include <algorithm>
 #include <cmath>
+
+#if __has_include(<webrtc/modules/audio_processing/include/audio_processing.h>)
+// Version 0.3 of the library, in Debian 12.
+#include <webrtc/modules/audio_processing/include/audio_processing.h>
+
+static auto makeProcessing() {
+    webrtc::Config config;
+    config.Set<webrtc::ExtendedFilter>(new webrtc::ExtendedFilter(true));
+    config.Set<webrtc::DelayAgnostic>(new webrtc::DelayAgnostic(true));
+    std::unique_ptr<webrtc::AudioProcessing> processing(webrtc::AudioProcessing::Create(config));
+    processing->high_pass_filter()->Enable(true);
+    processing->echo_cancellation()->enable_drift_compensation(false);
+    processing->echo_cancellation()->Enable(true);
+    processing->noise_suppression()->Enable(true);
+    return processing;
+}
+#else
+// Version 1.3, in Debian 13.
+#include <modules/audio_processing/include/audio_processing.h>
+
+static auto makeProcessing() {
+    webrtc::AudioProcessing::Config config;
+    config.high_pass_filter.enabled = config.echo_canceller.enabled = config.noise_suppression.enabled = true;
+    rtc::scoped_refptr<webrtc::AudioProcessing> processing(webrtc::AudioProcessingBuilder().Create());
+    processing->ApplyConfig(config);
+    return processing;
+}
+#endif
 
 namespace {
 
@@ -14,20 +40,10 @@ constexpr float Loudest = 32768;
 } // namespace
 
 struct EchoCanceller::Library {
-    std::unique_ptr<webrtc::AudioProcessing> processing;
+    decltype(makeProcessing()) processing = makeProcessing();
 };
 
-EchoCanceller::EchoCanceller() : library(std::make_unique<Library>()) {
-    webrtc::Config config;
-    config.Set<webrtc::ExtendedFilter>(new webrtc::ExtendedFilter(true));
-    config.Set<webrtc::DelayAgnostic>(new webrtc::DelayAgnostic(true));
-    auto& own = library->processing;
-    own.reset(webrtc::AudioProcessing::Create(config));
-    own->high_pass_filter()->Enable(true);
-    own->echo_cancellation()->enable_drift_compensation(false);
-    own->echo_cancellation()->Enable(true);
-    own->noise_suppression()->Enable(true);
-}
+EchoCanceller::EchoCanceller() : library(std::make_unique<Library>()) {}
 
 EchoCanceller::~EchoCanceller() = default;
 

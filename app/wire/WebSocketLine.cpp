@@ -44,11 +44,15 @@ WebSocketLine::WebSocketLine(Sockets& owner, QWebSocket* socket,
         closed();
     });
     connect(socket, &QWebSocket::disconnected, this, &WebSocketLine::closed);
-    connect(socket, qOverload<QAbstractSocket::SocketError>(&QWebSocket::error), this,
-            [this, onFailure = std::move(onFailure)] {
-                if (state == Connecting && onFailure) onFailure(this->socket->errorString().toStdString());
-                closed();
-            });
+#if QT_VERSION < QT_VERSION_CHECK(6, 5, 0)
+    auto failed = qOverload<QAbstractSocket::SocketError>(&QWebSocket::error);
+#else
+    auto failed = &QWebSocket::errorOccurred;
+#endif
+    connect(socket, failed, this, [this, onFailure = std::move(onFailure)] {
+        if (state == Connecting && onFailure) onFailure(this->socket->errorString().toStdString());
+        closed();
+    });
     if (socket->state() == QAbstractSocket::ConnectedState)
         opened();
     else

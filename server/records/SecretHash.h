@@ -2,6 +2,7 @@
 
 #include "platform/Crypto.h"
 
+#include <cstdint>
 #include <cstring>
 
 /// For tables whose keys come from outside: nobody can make many that fall together. A text stands for a

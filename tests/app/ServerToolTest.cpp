@@ -142,7 +142,7 @@ TEST_F(ServerTool, EncryptsForThoseWhoTrustItsCertificate) {
         openssl(QProcess::splitCommand(u"req -x509 -newkey ec -pkeyopt ec_paramgen_curve:P-256 -nodes "
                                        "-days 2 -subj /CN=test -addext subjectAltName=IP:127.0.0.1")
                 << "-keyout" << pem << "-out" << pem));
-    ASSERT_TRUE(openssl({"x509", "-in", pem, "-signkey", pem, "-days", "-1", "-out", old}));
+    ASSERT_TRUE(openssl({"x509", "-in", pem, "-signkey", pem, "-days", "0", "-out", old}));
     expectRefusal({"--certificate", old}, "has expired");
     auto server = start({"--certificate", pem});
     ASSERT_EQ(server.url().scheme(), "wss") << server.log();
