@@ -10,6 +10,7 @@
 #include <filesystem>
 #include <fstream>
 #include <iterator>
+#include <pulse/simple.h>
 
 /// Carries the mixed samples to the loudspeakers on a thread of its own, so that a slow frame is never heard.
 class AudioOutput::Line : public QObject {
@@ -29,7 +30,7 @@ public:
         sink.reset();
         to = nullptr;
         device = QMediaDevices::defaultAudioOutput();
-        if (!device.isNull()) {
+        if (isThere(device)) {
             QAudioFormat format;
             format.setSampleRate(device.preferredFormat().sampleRate());
             format.setChannelCount(2);
@@ -112,6 +113,16 @@ void AudioOutput::start(AudioSource source, std::string_view clip, How how) {
 
 void AudioOutput::playOnce(AudioSource source, std::string_view clip, float volume) {
     if (auto* found = take(clip)) mixer.playOnce(source, *found, volume);
+}
+
+bool AudioOutput::isThere(const QAudioDevice& device) {
+    if (device.isNull()) return false;
+    auto direction = device.mode() == QAudioDevice::Input ? PA_STREAM_RECORD : PA_STREAM_PLAYBACK;
+    constexpr pa_sample_spec Format{.format = PA_SAMPLE_S16LE, .rate = 48000, .channels = 1};
+    auto* stream = pa_simple_new(nullptr, "Carrom", direction, device.id().constData(), "Test", &Format,
+                                 nullptr, nullptr, nullptr);
+    if (stream) pa_simple_free(stream);
+    return stream;
 }
 
 QObject& AudioOutput::carrier() const { return *line; }

@@ -3,6 +3,7 @@
 #include "platform/Mixer.h"
 #include "platform/Object.h"
 
+#include <QAudioDevice>
 #include <QThread>
 #include <QThreadPool>
 
@@ -27,6 +28,11 @@ public:
     void resume(AudioSource source) override { mixer.resume(source); }
     void setPitch(AudioSource source, float pitch) override { mixer.setPitch(source, pitch); }
     bool isPlaying(AudioSource source) const override { return mixer.isPlaying(source); }
+
+    /// Returns whether the sound server has the device. Call this function before opening a device: Qt waits
+    /// forever for a device that doesn't exist, and for some seconds after a restart of the sound server, Qt
+    /// still lists the old server's devices.
+    static bool isThere(const QAudioDevice& device);
 
     // --- For a voice that is heard with them
 

@@ -94,7 +94,7 @@ void Talk::openMicrophone() {
     microphone.reset();
     heard.clear();
     device = QMediaDevices::defaultAudioInput();
-    if (device.isNull()) return;
+    if (!AudioOutput::isThere(device)) return;
     QAudioFormat format;
     format.setSampleRate(heardRate = device.preferredFormat().sampleRate());
     format.setChannelCount(1);
