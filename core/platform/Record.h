@@ -129,7 +129,7 @@ template <class T> bool readValue(const Json& from, void* into, std::string& pro
         if (!readValue<decltype(value)>(from, &value, problem)) return false;
         to = static_cast<T>(value);
     } else if constexpr (isOptional<T>) {
-        if (!to) to.emplace();
+        if (!to) to = typename T::value_type{};
         return readValue<typename T::value_type>(from, &*to, problem);
     } else if constexpr (isVector<T>) {
         if (!isList(from, problem)) return false;

@@ -14,12 +14,8 @@ public:
     explicit SecretHash(uint64_t chance) : point(chance >> 4) {}
 
     size_t operator()(std::string_view text) const {
-        constexpr uint64_t Prime = (1ull << 61) - 1;
         uint64_t value = text.size(), word = 0;
-        auto add = [&](uint64_t bytes) { // seven at most
-            auto product = static_cast<unsigned __int128>(value + bytes) * point;
-            value = uint64_t(product & Prime) + uint64_t(product >> 61);
-        };
+        auto add = [&](uint64_t bytes) { value = product(value + bytes); }; // seven at most
         for (; text.size() > sizeof word; text.remove_prefix(7)) {
             std::memcpy(&word, text.data(), sizeof word);
             add(word << 8 >> 8);
@@ -32,6 +28,16 @@ public:
     }
 
 private:
+    /// Returns `value` times `point`, modulo 2^61 - 1. The factors are split into halves, because 32-bit
+    /// compilers have no 128-bit integers.
+    uint64_t product(uint64_t value) const {
+        auto folded = [](uint64_t sum) { return (sum & ((1ull << 61) - 1)) + (sum >> 61); };
+        uint64_t high = value >> 32, low = value & UINT32_MAX;
+        uint64_t middle = high * (point & UINT32_MAX) + low * (point >> 32);
+        return folded(8 * high * (point >> 32) + (middle >> 29) + (middle << 35 >> 3) +
+                      folded(low * (point & UINT32_MAX)));
+    }
+
     static uint64_t ofProcess() {
         static const auto bytes = strongRandomBytes(sizeof(uint64_t));
         uint64_t chance = 0;

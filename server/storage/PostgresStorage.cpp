@@ -309,7 +309,8 @@ void PostgresStorage::openFirst(News& made) {
                         " seconds ahead, and all would follow it. Wait for so long.");
     }
     batch = std::chrono::system_clock::now().time_since_epoch() / 1us;
-    auto& opened = made.opened.emplace();
+    made.opened = Opened{};
+    auto& opened = *made.opened;
     opened.moment = stored;
     opened.database = database;
     auto own = writer->run("SELECT key, due FROM records WHERE due <> 0 AND server = " +

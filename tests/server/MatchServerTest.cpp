@@ -429,7 +429,8 @@ TEST_F(MatchServerTest, FindsThoseWhoWantTheSameAndHaveWaitedLongest) {
     search(second, 2, Classic);
     search(last, 2, Small);
     EXPECT_EQ(status(last).id, status(first).id);
-    EXPECT_EQ(status(last).o.value().n, held("default/E/" + first.uid + "/n")) << "not what the request says";
+    EXPECT_EQ(status(last).o.value().n, held("default/E/" + first.uid + "/n").get<std::string>())
+        << "not what the request says";
     EXPECT_EQ(status(last).o->l, 1);
 
     takeSeat(first);

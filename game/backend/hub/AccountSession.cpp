@@ -73,7 +73,7 @@ void AccountSession::becomeGuest() {
 }
 
 void AccountSession::loginAnonymouslyAsync(SuccessAction success) {
-    cloud().auth.signInAnonymously({this, [this, success](SignInResult result) {
+    cloud().auth.signInAnonymously({this, [success](SignInResult result) {
                                         result.user ? LoginManager::onAuthentication(success) : success("");
                                     }});
 }

@@ -137,7 +137,7 @@ bool StatsSync::takeStats(const Snapshot& record) {
 }
 
 void StatsSync::updateStatastoNewVerion() {
-    auto take = [this, uid = hub().getCurrentUserId()](Snapshot reply) {
+    auto take = [uid = hub().getCurrentUserId()](Snapshot reply) {
         if (!outcomeOf(reply).is(FunctionReply::Done) || uid != hub().getCurrentUserId()) return;
         PlayerStats().version = '1';
         StorePlayerStats();

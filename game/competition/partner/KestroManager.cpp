@@ -461,7 +461,7 @@ HomePopupData KestroManager::KestroWinLossPopupData() {
 }
 
 HomePopupData KestroManager::KestroTournamentJoinPopupData() {
-    return {HomePopupType::KestroTournamentJoinPopup, [this](Object& scene) -> PopupAnimation* {
+    return {HomePopupType::KestroTournamentJoinPopup, [](Object& scene) -> PopupAnimation* {
                 auto open = openTournaments(Prefs::KestroActiveTournamentList);
                 bool isOffered = !open.empty() && !Prefs::UserHasJoinedKestroTournamentId;
                 return isOffered ? &scene.make<KestroTournamentJoinPopup>(open.front()) : nullptr;

@@ -20,7 +20,7 @@ template <class Result> struct ResultOpener : Object {
         auto* match = find<GameManager>();
         if (!match) return;
         match->setActive(false);
-        app().scenes().root()->make<Result>(*match);
+        app().scenes().root()->template make<Result>(*match);
         destroy();
     }
 };

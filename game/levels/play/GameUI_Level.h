@@ -58,7 +58,7 @@ private:
     void Remove_GloveAndLife();
 
     void decided();
-    void showResult();
+    void showResult() override;
     void askToLeave(ExitPopup& popup) const override;
     void leaveMatch() override;
     void leave(bool isReported);

@@ -24,6 +24,7 @@ public:
     void UpdateUserTheme(int index);
 
 private:
+    using Object::frame;
     void started() override;
     const PlayerStatus& match() const;
     UsedAssets used() const;

@@ -2,12 +2,12 @@
 #include "StandIn.h"
 #include "app/ScreenRows.h"
 #include "drive/PairedCalls.h"
-#include "shell/developer/DeveloperAccess.h"
 #include "home/feedback/Feedback.h"
 #include "home/settings/AccountView.h"
 #include "home/settings/SettingUi.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/VoicePrefs.h"
+#include "shell/developer/DeveloperAccess.h"
 #include "shell/popups/PopupManager.h"
 
 namespace {

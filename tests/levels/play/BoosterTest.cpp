@@ -11,7 +11,6 @@ namespace {
 
 constexpr int Black = PlayedLevel::Black, Black2 = PlayedLevel::Black2, White = PlayedLevel::White,
               Queen = PlayedLevel::Queen;
-constexpr Vec2 AtBooster = PlayedLevel::AtBooster, Left = PlayedLevel::Left, Middle = PlayedLevel::Middle;
 
 // --- Chances
 

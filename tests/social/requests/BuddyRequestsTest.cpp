@@ -45,7 +45,8 @@ TEST_F(BuddyRequestsTest, ARequestSlidesInAndIsAccepted) {
     EXPECT_TRUE(ask(asha, ben.uid).last());
     EXPECT_TRUE(isAsked(asha, ben.uid));
     ASSERT_TRUE(card(ben));
-    EXPECT_EQ(card(ben)->Name.text(), held("default/E/" + asha.uid + "/n")) << "as the server knows him";
+    EXPECT_EQ(card(ben)->Name.text(), held("default/E/" + asha.uid + "/n").get<std::string>())
+        << "as the server knows him";
     answer(ben, &BuddyRequestPopup::Accept);
     EXPECT_TRUE(areBuddies(asha, ben));
     EXPECT_FALSE(card(ben));
