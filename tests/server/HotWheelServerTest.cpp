@@ -120,9 +120,7 @@ TEST_F(HotWheelServerTest, AllSeeTheSameLobbyAndNobodyItsColorBeforeItIsOver) {
     EXPECT_THAT(heard, testing::ElementsAre(past("1767225540"), "L1", "CL 5600"));
     heard.clear();
     until(Begin + 61'000);
-    std::vector<std::string> wanted = {"L2", past(Lobby), "L3!", "CL 5660"};
-    if (past(Lobby) == past("1767225540")) wanted.erase(wanted.begin() + 1); // no news
-    EXPECT_THAT(heard, testing::UnorderedElementsAreArray(wanted));
+    EXPECT_THAT(heard, testing::UnorderedElementsAre("L2", past(Lobby), "L3!", "CL 5660"));
 
     // A server that sleeps over a lobby's end tells it with the next one.
     auto next = (wheel / "L" / "1767225660" / "W").listen(&cloud(), note("next "));
