@@ -8,8 +8,8 @@
 
 namespace {
 
-/// Of the catalogue: a board for 20,000 coins, a frame for 180 gems that chests unlock, one for 50 videos.
-constexpr int Teal = 13, Dazzle = 47, Radiant = 85, Nick = 83, Crown = 10, Aiman = 86;
+/// Of the catalogue: a board for 20,000 coins, a frame for 180 gems that chests unlock.
+constexpr int Teal = 13, Dazzle = 47, Nick = 83, Crown = 10, Aiman = 86;
 
 struct OwnedAssetsTest : Players {
     int buy(int id) {

@@ -72,7 +72,7 @@ struct Purse : Thing {
 /// Turned from wood, with a brass rim.
 struct Bowl : Thing {
     Bowl() { reach = 3.3f; }
-    static constexpr float R = 3.2f, top = 1.5f;
+    static constexpr float top = 1.5f;
 
     float away(Vec3 p) const override { // its foot is 1.1 below the middle
         float z = p.z + 1.1f;
