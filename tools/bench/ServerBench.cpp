@@ -57,7 +57,10 @@ void ServerCall(benchmark::State& state) {
                          {&cloud(), [&](Snapshot) { isAnswered = true; }});
         });
         double frames = -1;
-        for (; !isAnswered; ++frames) guest.frameAtItsTime();
+        while (!isAnswered) {
+            guest.frameAtItsTime();
+            ++frames;
+        }
         all += frames;
         most = std::max(most, frames);
     }

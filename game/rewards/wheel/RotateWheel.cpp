@@ -54,7 +54,8 @@ void RotateWheel::turn() {
 
 void RotateWheel::stop() {
     if (!isTouchon || !isFree) return;
-    isTouchon = isFast = false;
+    isFast = false;
+    isTouchon = false;
     angle = std::fmod(_finalAngle, 360);
     onRest();
 }
