@@ -47,12 +47,16 @@ bool isReading(const QQuickItem& item) {
     return std::ranges::any_of(item.childItems(), [](auto* child) { return isReading(*child); });
 }
 
-/// Ends the drags of all lists in `item`. Qt doesn't tell a list that the system has cancelled its touch.
+/// Takes the fingers off all lists in `item`. Qt doesn't tell a list that the system has cancelled its touch.
 void endDrags(QQuickItem& item) {
+    // After another finger has tapped it, a dragged list counts as released, and the lines below wouldn't end
+    // its drag. A new press makes them do so.
     if (item.property("dragging").toBool()) {
-        for (bool on : {false, true}) item.setProperty("interactive", on);
-        for (auto* end : {"cancelFlick", "returnToBounds"}) QMetaObject::invokeMethod(&item, end);
+        QMouseEvent press(QEvent::MouseButtonPress, {}, {}, Qt::LeftButton, Qt::LeftButton, {});
+        QCoreApplication::sendEvent(&item, &press);
     }
+    if (item.property("interactive").toBool())
+        for (bool on : {false, true}) item.setProperty("interactive", on);
     for (auto* inner : item.childItems()) endDrags(*inner);
 }
 
@@ -106,7 +110,11 @@ bool GameWindow::save(const QString& file) {
 // other fingers, too. Without them, an item that holds several fingers would release them all, and a drag
 // handler that follows another finger would end its drag.
 bool GameWindow::event(QEvent* event) {
-    if (event->type() == QEvent::TouchCancel) endDrags(*contentItem());
+    if (event->type() == QEvent::TouchCancel) {
+        bool isHandled = QQuickView::event(event);
+        endDrags(*contentItem());
+        return isHandled;
+    }
     auto* touch = dynamic_cast<QTouchEvent*>(event);
     if (!touch || touch->pointCount() < 2) return QQuickView::event(event);
     touch->ignore();

@@ -169,16 +169,23 @@ TEST_F(ScrollerTest, AThumbThatRestsSomewhereLeavesListAndPagerToTheOtherHand) {
 
 TEST_F(ScrollerTest, ADragThatTheSystemCancelsLeavesTheListWithinItsEnds) {
     Glass glass{window};
-    glass.down({250, 300});
-    for (int y = 310; y <= 500; y += 10) {
-        glass.move({250, y});
-        frames(1);
+    for (bool isTappedMeanwhile : {false, true}) {
+        SCOPED_TRACE(isTappedMeanwhile);
+        glass.down({250, 300});
+        for (int y = 310; y <= 500; y += 10) {
+            glass.move({250, y});
+            frames(1);
+            if (y == 400 && isTappedMeanwhile) {
+                glass.down({100, 500}, 1);
+                glass.up({100, 500}, 1);
+            }
+        }
+        ASSERT_LT(scrolled(), 0);
+        glass.cancel();
+        frames(20);
+        EXPECT_EQ(scrolled(), 0);
+        EXPECT_FALSE(read("list", "moving"));
     }
-    ASSERT_LT(scrolled(), 0);
-    glass.cancel();
-    frames(20);
-    EXPECT_EQ(scrolled(), 0);
-    EXPECT_FALSE(read("list", "moving"));
 }
 
 TEST_F(ScrollerTest, TheWayThatAFingerMostlyGoesDecidesBetweenListAndPager) {
