@@ -1,6 +1,9 @@
 #include "app/EmptyWindow.h"
 #include "app/ScreenRows.h"
+#include "platform/Texts.h"
+#include "rooms/bets/BetRoomUI.h"
 #include "rooms/friends/PrivateRoom.h"
+#include "touch/Glass.h"
 
 #include <QQuickItem>
 #include <QtTest/QTest>
@@ -30,6 +33,45 @@ TEST_F(CardRowTest, AQuickSwipeTellsTheGame) {
     frames(30);
     EXPECT_NE(cards.selectedCardIndex, before);
     EXPECT_EQ(row->property("currentIndex").toInt(), cards.selectedCardIndex);
+}
+
+/// The cities of an online match.
+struct CityRowTest : EmptyWindow {
+    Glass glass{window};
+    BetRoomUI* cities = nullptr;
+
+    CityRowTest() {
+        game.scenes().add("Cities", [this](Object& scene) { cities = &scene.make<BetRoomUI>(); });
+        game.scenes().load("Cities");
+        frames(20);
+    }
+    /// How far the chosen card is from the middle of the window.
+    double offCentre() {
+        auto* card = rowIn(*window.contentItem())->property("currentItem").value<QQuickItem*>();
+        return std::abs(card->mapToScene(card->boundingRect().center()).x() - window.width() / 2.0);
+    }
+};
+
+TEST_F(CityRowTest, ATapAfterTheWindowHasTurnedPressesTheCityInTheMiddle) {
+    for (auto* language : {"en", "ar"}) {
+        game.the<Texts>().use(language);
+        for (auto& room : cities->rooms) {
+            SCOPED_TRACE(testing::Message() << language << " " << cities->rooms.indexOf(room));
+            bool isPressed = false;
+            room.betBtn.onClick = [&] { isPressed = true; };
+            cities->cardScrollRect.DirectSelectCard(cities->rooms.indexOf(room));
+            for (QSize size : {QSize(480, 270), {270, 480}}) {
+                window.resize(size);
+                frames(10);
+            }
+            glass.down({135, 300});
+            frames(1);
+            glass.up({137, 300});
+            frames(1);
+            EXPECT_TRUE(isPressed);
+            EXPECT_LT(offCentre(), 1);
+        }
+    }
 }
 
 } // namespace

@@ -80,6 +80,7 @@ Item {
             positionViewAtIndex(index, ListView.SnapPosition)
             Qt.callLater(center)
         }
+        function fit() { stay(row.node.selectedCardIndex) }
         function center() { // a mirrored list positions its cards late, and may have another one in the middle
             if (turning) return
             const card = itemAtIndex(resting)
@@ -110,7 +111,8 @@ Item {
             row.control.letGo()
         }
         onCurrentIndexChanged: if (turning) row.control.slide(currentIndex)
-        onMeasuresChanged: stay(row.node.selectedCardIndex)
+        // Only when all measures have changed: the list would keep an end that it computes from some of them.
+        onMeasuresChanged: Qt.callLater(fit)
         Component.onCompleted: go()
 
         transform: Translate {
