@@ -74,4 +74,18 @@ TEST_F(CityRowTest, ATapAfterTheWindowHasTurnedPressesTheCityInTheMiddle) {
     }
 }
 
+TEST_F(CityRowTest, AnArrowMovesTheRowAlsoWhileAThumbRestsOnIt) {
+    auto& cards = cities->cardScrollRect;
+    cards.DirectSelectCard(0);
+    frames(10);
+    glass.down({135, 300});
+    frames(1);
+    cards.RightButton.press();
+    frames(1);
+    glass.up({135, 300});
+    frames(20);
+    EXPECT_EQ(cards.selectedCardIndex, 1);
+    EXPECT_LT(offCentre(), 1);
+}
+
 } // namespace

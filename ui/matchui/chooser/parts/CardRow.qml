@@ -62,12 +62,17 @@ Item {
         readonly property int ways: row.node.ways
         // True while a finger or its swing moves the row. After a swipe within one frame, Qt sets only `flicking`.
         readonly property bool turning: moving || flicking
+        property bool takesFingers: true
         property int resting: 0 // the card in the middle, or the one that is moving there
         readonly property var measures: [width, preferredHighlightBegin, preferredHighlightEnd]
 
         function go() {
             const movement = row.node.movement
             highlightMoveDuration = movement === "Jump" ? 0 : movement === "Sweep" ? 1000 * row.node.seconds : Theme.calm
+            if (!turning) { // a list ignores a new currentIndex while a finger rests on it
+                takesFingers = false
+                takesFingers = true
+            }
             currentIndex = resting = row.node.selectedCardIndex
             if (movement === "Entrance") row.enter()
         }
@@ -102,7 +107,7 @@ Item {
         snapMode: ListView.SnapToItem
         maximumFlickVelocity: 2500 * zoom
         flickDeceleration: 1500 * zoom
-        interactive: row.control.interactable
+        interactive: row.control.interactable && takesFingers
         onWaysChanged: go()
         onTurningChanged: {
             if (turning) return row.control.grab()
