@@ -287,6 +287,30 @@ TEST_F(ChooserPage, ANeighbourCanBeTappedAndStillBeDragged) {
     EXPECT_EQ(selected(), 0);
 }
 
+TEST_F(ChooserPage, ATapThatStopsTheRowAtItsEndBringsACardToTheMiddle) {
+    auto* row = all("CardRow").at(0);
+    QPoint middle = placeOf(row).center().toPoint();
+    driver.run("press RightCard");
+    step(1);
+    driver.run("press RightCard");
+    step(1);
+    ASSERT_EQ(selected(), 2);
+    QTest::mousePress(&window, Qt::LeftButton, {}, middle);
+    for (int i = 1; i <= 10; ++i) QTest::mouseMove(&window, middle + QPoint(12 * i, 0), 8);
+    QTest::mouseRelease(&window, Qt::LeftButton, {}, middle + QPoint(120, 0), 4);
+    for (int i = 0; i < 100 && row->property("currentIndex") != 0; ++i) step(0.02, 0.02);
+    ASSERT_EQ(row->property("currentIndex"), 0);
+    // There is no card on the left any more, but the control for it is disabled only in the next frame.
+    Glass glass{window};
+    glass.down(middle - QPoint(110, 0));
+    step(0.1, 0.02);
+    glass.up(middle - QPoint(110, 0));
+    step(2);
+    EXPECT_EQ(selected(), 0);
+    auto* card = row->property("currentItem").value<QQuickItem*>();
+    EXPECT_NEAR(placeOf(card).center().x(), middle.x(), 1);
+}
+
 TEST_F(ChooserPage, TheGlintStaysOnTheStartButton) {
     QRect button = placeOf(all("Glint").back()->parentItem()).toRect();
     std::vector<QImage> pictures;

@@ -144,7 +144,13 @@ Item {
                 anchors.centerIn: parent
                 width: row.beside.width
                 height: row.beside.height
-                Touch { id: touch; moves: null }
+                Touch {
+                    id: touch
+                    moves: null
+                    // A tap that stops the row at its last card disables the control. A disabled area would lose the
+                    // finger, and the list would never hear that the finger lifts.
+                    enabled: true
+                }
             }
             Neighbour { anchors.horizontalCenterOffset: -row.pitch; control: row.node.control("LeftCard") }
             Neighbour { anchors.horizontalCenterOffset: row.pitch; control: row.node.control("RightCard") }
