@@ -59,6 +59,14 @@ TEST_F(DesktopTest, WhatLiesUnderAPopupIsNeitherTypedInNorScrolled) {
     EXPECT_FALSE(countries.isDestroyed());
 }
 
+TEST_F(DesktopTest, AClickOnACountryChoosesIt) {
+    std::string picked;
+    open<CountryPicker>("AF", Reply<std::string>(game.scenes().root(), [&](auto code) { picked = code; }));
+    QTest::mouseClick(&window, Qt::LeftButton, {}, {110, 250});
+    frames(10);
+    EXPECT_EQ(picked.size(), 2u) << picked;
+}
+
 TEST_F(DesktopTest, ARoomsNumberIsTypedAtOnce) {
     auto& number = open<JoinRoom>().roomIdField.text;
     type("12a34");

@@ -29,9 +29,9 @@ MultiPointTouchArea {
         clicked()
     }
     // Inside another MultiPointTouchArea, `finger.x` of a new touch is in that area's coordinates.
-    function place() { return mapFromItem(null, finger.sceneX, finger.sceneY) }
+    function fingerPlace() { return mapFromItem(null, finger.sceneX, finger.sceneY) }
     function isStill() {
-        const at = place()
+        const at = fingerPlace()
         return contains(at) && Math.hypot(at.x - began.x, at.y - began.y) <= slack
     }
 
@@ -45,7 +45,7 @@ MultiPointTouchArea {
     onPressed: points => {
         if (!points.includes(finger)) return
         Qt.inputMethod.commit() // the word that a phone's keyboard isn't sure of yet counts, too
-        began = place()
+        began = fingerPlace()
         isPressed = Taps.isMeant(touch, began.x, began.y)
         if (atOnce && isPressed) click()
     }
