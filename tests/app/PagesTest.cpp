@@ -1,5 +1,6 @@
 #include "Game.h"
 #include "app/GameWindow.h"
+#include "app/ScreenRows.h"
 #include "board/BoardSheet.h"
 #include "drive/Driver.h"
 #include "home/screen/PlainPage.h"
@@ -13,6 +14,7 @@
 #include "rooms/friends/PrivateRoom.h"
 #include "shared/session/PlayerStats.h"
 #include "shared/session/UserPrefs.h"
+#include "store/sales/DirectAssetSale.h"
 #include "touch/Glass.h"
 
 #include <QCoreApplication>
@@ -236,6 +238,31 @@ TEST(HomePage, AnIconThatComesDuringTheVisitIsDrawn) {
     find<HomeScreen>()->addIcon("Late", "icons/cup.png", "Tournament");
     page.step(0.1);
     EXPECT_EQ(page.all("HomeIcon").size(), before + 1);
+}
+
+TEST(SpecialOffer, ASwipeThatBeginsOnAPriceBuysNothing) {
+    Page page({360, 780}, "MainMenu_NewUI");
+    ScreenRows::all().at("DirectAssetSale")();
+    page.step(1);
+    int bought = 0;
+    for (auto* screen : page.game.screens())
+        if (auto* offer = dynamic_cast<DirectAssetSale*>(screen))
+            offer->panels[0].offer.iapBtn.onClick = [&] { ++bought; };
+    auto price = Page::placeOf(page.all("UiButton", page.all("Carousel").at(0)).at(0)).center().toPoint();
+    Glass glass{page.window};
+    auto draw = [&](std::initializer_list<int> way) {
+        glass.down(price);
+        for (int x : way) {
+            page.step(0.05, 0.05);
+            glass.move(price + QPoint(x, 0));
+        }
+        glass.up(price + QPoint(std::data(way)[way.size() - 1], 0));
+        page.step(0.5);
+    };
+    draw({-20, -60, -100, -60, -20}); // the page comes back with the finger
+    EXPECT_EQ(bought, 0);
+    draw({2, 4});
+    EXPECT_EQ(bought, 1);
 }
 
 TEST(FriendsPage, TheBetInTheMiddleIsTheOneThatIsPlayedFor) {

@@ -31,6 +31,10 @@ Column {
         maximumTouchPoints: 1
         touchPoints: TouchPoint { id: finger }
         onPressed: pressedAt = finger.x
+        // A button on a page moves with the finger, so the button can't tell a swipe from a tap.
+        onGestureStarted: gesture => {
+            if (Math.abs(finger.x - finger.startX) > Math.abs(finger.y - finger.startY)) gesture.grab()
+        }
         onUpdated: pull = Math.max(-1, Math.min(1, way * (pressedAt - finger.x) / pitch))
         onCanceled: pull = 0
         onReleased: {
