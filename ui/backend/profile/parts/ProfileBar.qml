@@ -53,6 +53,7 @@ Item {
                 id: name
                 width: Math.min(measure.advanceWidth + 4, xp.width - (flag.visible ? flag.width + 10 : 0))
                 height: 64
+                horizontalAlignment: Text.AlignLeft // an Arabic name, too, begins beside its portrait
                 control: bar.player.control("userName")
                 size: Theme.body + 6
                 strong: true
