@@ -91,7 +91,7 @@ TEST_F(TalkPlaceTest, TheCallStaysBelowThePlayers) {
             talk.setProperty("keyboard", keyboard);
             frames(15);
             ASSERT_TRUE(panel.isVisible());
-            EXPECT_GE(panel.mapToItem(&players, {}).y(), players.height());
+            EXPECT_GE(panel.mapToItem(&players, QPointF()).y(), players.height());
         }
     }
 }

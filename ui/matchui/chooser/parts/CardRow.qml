@@ -69,7 +69,7 @@ Item {
         function go() {
             const movement = row.node.movement
             highlightMoveDuration = movement === "Jump" ? 0 : movement === "Sweep" ? 1000 * row.node.seconds : Theme.calm
-            if (!turning) { // a list ignores a new currentIndex while a finger rests on it
+            if (!turning) { // releases a resting finger, with which the list would ignore the new currentIndex
                 takesFingers = false
                 takesFingers = true
             }

@@ -32,7 +32,7 @@ Item {
         height: panel.y
         moves: null
         control: frame.node.control("closeBtn")
-        atOnce: true // also for who pulls at the striker that he sees there
+        atOnce: true // a pull at the striker closes the panel, too
     }
     Panel {
         id: panel
