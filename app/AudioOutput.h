@@ -29,9 +29,9 @@ public:
     void setPitch(AudioSource source, float pitch) override { mixer.setPitch(source, pitch); }
     bool isPlaying(AudioSource source) const override { return mixer.isPlaying(source); }
 
-    /// Returns whether the sound server has the device. Call this function before opening a device: Qt waits
-    /// forever for a device that doesn't exist, and for some seconds after a restart of the sound server, Qt
-    /// still lists the old server's devices.
+    /// Returns whether the sound server has the device. Call this function before opening a device, because
+    /// Qt waits forever for a device that doesn't exist. Qt's list can contain such devices: it is out of
+    /// date for some seconds after the sound server has restarted.
     static bool isThere(const QAudioDevice& device);
 
     // --- For a voice that is heard with them

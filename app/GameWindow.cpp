@@ -30,10 +30,10 @@ void chooseOtherFonts() {
         fonts << "Noto Sans " + QString(script);
     QFont::insertSubstitutions("Poppins", fonts);
 
-    // Chinese, Japanese and Korean draw some characters differently, although these have the same code. Left
-    // to itself, Qt takes the forms of the device's language. So each of the three has a name for the game's
-    // font, which `Theme.font` uses. Qt ignores what follows the brackets when it looks for the font, but not
-    // when it looks for substitutes or into its cache.
+    // Chinese, Japanese and Korean share code points, but draw some of these characters differently. By
+    // default, Qt takes the forms of the device's language. So `Theme.font` uses a font name of its own for
+    // each of the three, such as "Poppins []zh". For each name, Qt loads the same font, but keeps other
+    // fallback fonts.
     for (auto [language, region] : {std::pair{"ja", "JP"}, {"ko", "KR"}, {"zh", "SC"}})
         QFont::insertSubstitutions(QString("Poppins []") + language,
                                    fonts + QStringList(QString("Noto Sans CJK ") + region));
@@ -47,10 +47,10 @@ bool isReading(const QQuickItem& item) {
     return std::ranges::any_of(item.childItems(), [](auto* child) { return isReading(*child); });
 }
 
-/// Takes the fingers off all lists in `item`. Qt doesn't tell a list that the system has cancelled its touch.
+/// Ends the drags of all lists in `item`. Qt doesn't notify a list when the system cancels its touch.
 void endDrags(QQuickItem& item) {
-    // After another finger has tapped it, a dragged list counts as released, and the lines below wouldn't end
-    // its drag. A new press makes them do so.
+    // If another finger has tapped a list during its drag, Qt takes the list for released. Setting
+    // `interactive` then doesn't end the drag, unless the list gets a new press first.
     if (item.property("dragging").toBool()) {
         QMouseEvent press(QEvent::MouseButtonPress, {}, {}, Qt::LeftButton, Qt::LeftButton, {});
         QCoreApplication::sendEvent(&item, &press);
@@ -105,10 +105,10 @@ bool GameWindow::save(const QString& file) {
     return grabWindow().save(file);
 }
 
-// Lists and drag handlers ignore an event with several fingers. So each finger that changes has an event of
-// its own, and a list scrolls although a thumb rests on the screen. Only the event of a lifted finger has
-// other fingers, too. Without them, an item that holds several fingers would release them all, and a drag
-// handler that follows another finger would end its drag.
+// Lists and drag handlers ignore an event with several fingers. So each finger that changes gets an event of
+// its own, and a list scrolls although a thumb rests on the screen. The event of a lifted finger also
+// contains fingers that are still down. Without these, an item with several fingers would release all of
+// them, and a drag handler that follows another finger would end its drag.
 bool GameWindow::event(QEvent* event) {
     if (event->type() == QEvent::TouchCancel) {
         bool isHandled = QQuickView::event(event);
@@ -125,7 +125,8 @@ bool GameWindow::event(QEvent* event) {
             if (other.id() == point.id()) continue;
             auto* holder = touch->exclusiveGrabber(other);
             bool isDragged = holder && !qobject_cast<QQuickItem*>(holder);
-            // A drag handler that watches a resting finger would end its later drag when that finger lifts.
+            // Drag handlers must stop watching a resting finger. Otherwise, a drag by the new finger would
+            // end when the resting finger lifts.
             if (point.state() == QEventPoint::Pressed && !isDragged) touch->clearPassiveGrabbers(other);
             if (point.state() == QEventPoint::Released && holder &&
                 (isDragged || holder == touch->exclusiveGrabber(point)))

@@ -29,7 +29,7 @@ QtObject {
 
     // --- Text: sizes by rank
 
-    // Chinese, Japanese and Korean have a name each for the game's font: `chooseOtherFonts` in app/GameWindow.cpp.
+    // The names for Chinese, Japanese and Korean are defined by `chooseOtherFonts` in app/GameWindow.cpp.
     readonly property string font: medium.name === "" ? "Noto Sans"
                                    : ["ja", "ko", "zh"].includes(game?.language) ? medium.name + " []" + game.language
                                    : medium.name

@@ -31,8 +31,8 @@ public:
     /// What lies on the board. Whoever else puts tokens on or off tells it here.
     Tokens::Board board;
     int total_coins_inLvl, totalCoins_left;
-    /// The tokens that `totalCoins_left` counts. Tokens of a shot that isn't over count, and so does a queen
-    /// that waits for her cover.
+    /// Returns the tokens that `totalCoins_left` counts. These include tokens that the current shot has
+    /// potted, and a queen that isn't covered yet.
     Tokens::Board countedTokens() const;
     int total_shots_decided_level, totalShotsInaLevel, total_Shots_left;
     /// Above 0 a lost shot is shown; counts turns and misses.

@@ -28,7 +28,7 @@ public:
 class RoomLobby {
 public:
     virtual ~RoomLobby() = default;
-    /// Opens it for the room that `chosenMatch()` names, in the scene of the room's match; it tells `match`
-    /// how that goes on.
+    /// Opens the lobby of the room that `chosenMatch()` names, in the scene of the room's match. The lobby
+    /// reports its progress to `match`.
     virtual void open(MatchmakingHandler& match) = 0;
 };

@@ -15,7 +15,7 @@ public:
 
     size_t operator()(std::string_view text) const {
         uint64_t value = text.size(), word = 0;
-        auto add = [&](uint64_t bytes) { value = product(value + bytes); }; // seven at most
+        auto add = [&](uint64_t bytes) { value = product(value + bytes); }; // seven bytes at most
         for (; text.size() > sizeof word; text.remove_prefix(7)) {
             std::memcpy(&word, text.data(), sizeof word);
             add(word << 8 >> 8);

@@ -63,8 +63,9 @@ TEST(AudioOutput, LeavesTheLoudspeakerAloneInAPocketAndFindsWhatIsThereThenAlsoO
     waitFor([&] { return isHeardOn("headphones"); });
     QProcess server;
     NullSinks::restart(server);
-    // Qt updates its list of devices on this thread. While this thread is busy, the sound's thread connects to
-    // the new server, and still finds the headphones in that list. The new server doesn't have them.
+    // Qt updates its list of devices on the main thread. So this sleep keeps the list out of date: it
+    // contains the headphones, which the restarted server doesn't have. The sound's thread connects
+    // meanwhile.
     QThread::sleep(5);
     waitFor([&] { return isHeardOn("loudspeaker"); });
 }

@@ -1,5 +1,6 @@
 #include "Game.h"
 #include "StandIn.h"
+#include "app/Frames.h"
 #include "app/GameWindow.h"
 #include "app/ScreenRows.h"
 #include "app/StateNames.h"
@@ -87,12 +88,6 @@ struct ScreensTest : testing::TestWithParam<std::string> {
         if (item.inherits("QQuickLoader") && item.property("status").toInt() == Loading) return true;
         return std::ranges::any_of(item.childItems(),
                                    [=](auto* inner) { return isBeingMade(*inner, evenHidden); });
-    }
-    /// What a window does before it draws. This one is never shown: that would happen by the machine's clock.
-    static void layOut(QQuickItem& item) {
-        if (!item.isVisible()) return;
-        for (auto* inner : item.childItems()) layOut(*inner);
-        item.ensurePolished();
     }
     /// Opens the screen that the test's parameter names.
     Node* open() {
@@ -285,14 +280,7 @@ struct FingerTest : ScreensTest {
             listen(*node);
         }
     }
-    void frames(int count) {
-        for (int i = 0; i < count; ++i) {
-            game.tick(0.05, 0);
-            window.refresh();
-            QCoreApplication::processEvents();
-            layOut(*window.contentItem());
-        }
-    }
+    void frames(int count) { runFrames(game, window, count); }
     void press(const Node& control) {
         frames(13); // `Taps` ignores a quicker tap at the same place
         Drawers drawers;

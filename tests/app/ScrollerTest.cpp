@@ -1,4 +1,5 @@
 #include "Game.h"
+#include "app/Frames.h"
 #include "app/GameWindow.h"
 #include "home/settings/LanguageManager.h"
 #include "home/settings/SettingUi.h"
@@ -24,18 +25,7 @@ struct Finger : testing::Test {
     GameWindow window{game, {540, 960}};
 
     void TearDown() override { EXPECT_EQ(game.failures(), 0); }
-    void frames(int count) {
-        for (int i = 0; i < count; ++i) {
-            game.tick(0.05, 0);
-            window.refresh();
-            QCoreApplication::processEvents();
-            layOut(*window.contentItem());
-        }
-    }
-    static void layOut(QQuickItem& item) {
-        for (auto* inner : item.childItems()) layOut(*inner);
-        item.ensurePolished();
-    }
+    void frames(int count) { runFrames(game, window, count); }
     void tap(QPoint at) { drag(at, {0, 4}); }
     /// `rest`: milliseconds that it lies still before it lifts.
     void drag(QPoint from, QPoint by, int rest = 500) {
@@ -159,7 +149,7 @@ TEST_F(ScrollerTest, AThumbThatRestsSomewhereLeavesListAndPagerToTheOtherHand) {
             glass.up(from + by, 2);
             frames(20);
             for (int i = 0; i < 10 && read("list", "moving"); ++i)
-                frames(10); // a touch would only stop the list
+                frames(10); // a touch of a moving list only stops the list
             EXPECT_EQ(read("pager", "swipes") - swipes, by.x() != 0);
             EXPECT_EQ(scrolled() == before, by.x() != 0);
         }

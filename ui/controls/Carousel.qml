@@ -31,7 +31,8 @@ Column {
         maximumTouchPoints: 1
         touchPoints: TouchPoint { id: finger }
         onPressed: pressedAt = finger.x
-        // A button on a page moves with the finger, so the button can't tell a swipe from a tap.
+        // Takes a swipe away from the button under the finger. The button moves with its page, so to the button the finger
+        // seems to rest, and the swipe would be a tap.
         onGestureStarted: gesture => {
             if (Math.abs(finger.x - finger.startX) > Math.abs(finger.y - finger.startY)) gesture.grab()
         }

@@ -11,7 +11,7 @@ QtObject {
     property string words
     property point at // in the window
     readonly property Timer again: Timer { interval: 600 }
-    // After this time, a series of taps reaches the new control after all, unless that control takes a match's fee.
+    // If the player taps on for so long, the new control gets the taps after all, unless it takes a match's fee.
     readonly property Timer patience: Timer { interval: 2000 }
 
     function isMeant(touch, x, y) {

@@ -3,12 +3,12 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // The touch area of every button. It is at least `Theme.touch` wide and high, even if its parent is smaller. The parent
-// shrinks a little while it is pressed. A finger that slides off it, or moves farther than `slack`, clicks nothing.
+// shrinks a little while it is pressed. A finger that leaves the area, or moves farther than `slack`, clicks nothing.
 // Fingers that rest elsewhere on the screen don't disturb it.
 //   reach: its least size, for buttons that lie close together    slack: how far a tap may move
 //   words: the button's text; with another text it counts as another button (see Taps)
-//   costs: a tap pays a match's fee, so Taps never accepts it as one of a series
-//   atOnce: clicks when the finger comes down, not when it lifts: of two quick thumbs, the second may lift first
+//   costs: the button takes a match's fee. Taps then ignores a series of quick taps that began on another one
+//   atOnce: clicks when the finger comes down, not when it lifts
 //   control: a Button's state, pressed by a click    signal clicked()
 MultiPointTouchArea {
     id: touch

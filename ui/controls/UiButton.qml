@@ -4,7 +4,7 @@ import "qrc:/ui"
 // A button with a text, a sign, or both.
 //   text    sign: a picture of assets/art/signs    icon: any picture, in its own colours
 //   style: Theme.primary, secondary, positive, danger    size: of the text    control: a Button's state
-//   caption: a Text's state    atOnce, costs: as of a Touch    signal clicked()
+//   caption: a Text's state    atOnce, costs: as in a Touch    signal clicked()
 Item {
     id: button
 

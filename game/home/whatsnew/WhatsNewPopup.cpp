@@ -5,7 +5,7 @@
 
 namespace {
 
-/// Does nothing while the store is closed: chests have nothing to give then. The strikers' page is there only
+/// Does nothing while the store is closed, because chests are empty then. Home has the page of strikers only
 /// while the store is open.
 void showChests(HomeScreen& home) {
     if (home.hasPage(TabNumber::Chests) && home.hasPage(TabNumber::Strikers))
@@ -14,11 +14,11 @@ void showChests(HomeScreen& home) {
 
 void chooseTeamMatch(HomeScreen& home) { home.ShowGameTypePopup({.GameType = GameTypeEnum::TEAM_UP}); }
 
-/// The settings have the account's logins.
+/// The player can sign in there.
 void openSettings(HomeScreen&) { sceneManager().GoToSetting(); }
 
-/// A picture of assets/art, two terms, and what the button "Explore" opens. Raise `IncreaseValueWhenChange`
-/// with a release that changes them.
+/// The pages of the popup: a picture in assets/art, the terms of two texts, and the function of the button
+/// "Explore". If a release changes these pages, increase `IncreaseValueWhenChange`, so that players see them.
 constexpr struct {
     const char *photo, *heading, *message;
     void (*explore)(HomeScreen&);

@@ -25,7 +25,7 @@ public:
     Text shotRule{*this, "shotRule", "Level_shot_rule"};
     /// The number of tokens that are left, of all colours.
     Prop<int> totalCoins{*this, "totalCoins", 0};
-    /// Whether that number includes tokens of each kind. After a win, the kinds of the last tokens.
+    /// True if `totalCoins` includes tokens of that kind. After a win, these keep their last values.
     Prop<bool> hasBlack{*this, "hasBlack", true}, hasWhite{*this, "hasWhite", false},
         hasQueen{*this, "hasQueen", false};
 

@@ -3,7 +3,7 @@ import "controls"
 
 // One control of each kind that a finger can use, at known places.
 DesignSpace {
-    MultiPointTouchArea { // as a page that a swipe turns
+    MultiPointTouchArea { // like the area of a Carousel, which contains buttons
         y: -200
         width: 500
         height: 500

@@ -56,7 +56,7 @@ DesignSpace {
             faces: panels.item ? panels.item.faces : []
         }
     }
-    Item { // the seats of the players, and the call
+    Item { // the seats of the players, and the panel of a voice call
         anchors.fill: place
         Component.onCompleted: Places.rails = this
         z: -1 // under what the players say

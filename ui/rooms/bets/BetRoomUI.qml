@@ -34,7 +34,7 @@ DesignSpace {
                 height: cities.tall
                 node: place.node
             }
-            // Takes the taps on a city that is leaving: the player means the next city, which has another fee.
+            // Blocks taps on a city that moves out of sight. The player means the next city, which has another fee.
             MultiPointTouchArea {
                 anchors.fill: parent
                 visible: place.isLeaving

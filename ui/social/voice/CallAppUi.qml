@@ -21,8 +21,8 @@ DesignSpace {
         parent: board
         visible: Places.fall === 0 && content.width > 0
         x: (board.width - width) / 2 + (LayoutMirroring.enabled ? -offset : offset)
-        // The lower edge is that of the rail, because tokens come that far. While the player types, the board may be so
-        // small that the panel is higher than the rail. The panel then begins at the board's edge, below the players.
+        // The panel ends where the board's rail ends, so it covers no token. While the player types, the board can be so small
+        // that the panel is higher than the rail. The panel then starts at the board's outer edge, below the players.
         y: (board.width * 0.0572 - 6 - height) * (1 - Places.squeeze)
         width: content.width + 12
         height: 84

@@ -23,7 +23,7 @@ QtObject {
     readonly property var panels: players ? players.panels : []
     // The same by the names of their states.
     readonly property var panelOf: Object.assign({}, ...panels.map(panel => ({ [panel.node?.name()]: panel })))
-    // For what lies on the board's rails, below what the players say. As large as the board's place.
+    // The parent of items on the board's rails. The players' messages are drawn over it. It is as large as the board.
     property Item rails: null
     // Over everything around the board, and as large as its place: what flies is seen there.
     property Item sky: null

@@ -52,15 +52,15 @@ Item {
         }
     }
 
-    // A ListView compares a finger's movement with fixed distances in its own pixels, so these are the window's. With
-    // design pixels, a tap that moves a little on a small phone would be a swipe.
+    // The list uses the window's pixels instead of design pixels. A ListView compares a finger's movement with fixed numbers
+    // of its own pixels. With design pixels, a tap that moves a little on a small phone would be a swipe.
     ListView {
         id: list
 
         readonly property real zoom: Theme.scale / Screen.devicePixelRatio
         readonly property real pitch: row.pitch * zoom
         readonly property int ways: row.node.ways
-        // True while a finger or its swing moves the row. After a swipe within one frame, Qt sets only `flicking`.
+        // True while a finger moves the row, or the row still moves after a swipe. After a swipe within one frame, Qt sets only `flicking`.
         readonly property bool turning: moving || flicking
         property bool takesFingers: true
         property int resting: 0 // the card in the middle, or the one that is moving there
@@ -69,7 +69,7 @@ Item {
         function go() {
             const movement = row.node.movement
             highlightMoveDuration = movement === "Jump" ? 0 : movement === "Sweep" ? 1000 * row.node.seconds : Theme.calm
-            if (!turning) { // releases a resting finger, with which the list would ignore the new currentIndex
+            if (!turning) { // releases a resting finger: the list ignores a new currentIndex while a finger is down
                 takesFingers = false
                 takesFingers = true
             }
@@ -81,12 +81,12 @@ Item {
             resting = index
             highlightMoveDuration = 0
             currentIndex = index
-            forceLayout() // a resized list forgets where it was going
+            forceLayout() // applies a new size first, which would cancel the movement
             positionViewAtIndex(index, ListView.SnapPosition)
             Qt.callLater(center)
         }
         function fit() { stay(row.node.selectedCardIndex) }
-        function center() { // a mirrored list positions its cards late, and may have another one in the middle
+        function center() { // a mirrored list positions its cards late, so another card may be in the middle
             if (turning) return
             const card = itemAtIndex(resting)
             if (card) contentX = card.x + (card.width - width) / 2
@@ -98,7 +98,7 @@ Item {
         scale: 1 / zoom
         transformOrigin: Item.TopLeft
         orientation: ListView.Horizontal
-        // Creates all cards at once. Those of the cache would appear late.
+        // With these margins, the list creates all cards at once. It would create the cards of its cache later.
         displayMarginBeginning: 10000
         displayMarginEnd: 10000
         preferredHighlightBegin: (width - pitch) / 2
@@ -116,7 +116,8 @@ Item {
             row.control.letGo()
         }
         onCurrentIndexChanged: if (turning) row.control.slide(currentIndex)
-        // Only when all measures have changed: the list would keep an end that it computes from some of them.
+        // Waits until all measures have changed. Otherwise, the list would keep an end that it has computed from old and
+        // new measures.
         onMeasuresChanged: Qt.callLater(fit)
         Component.onCompleted: go()
 

@@ -32,7 +32,7 @@ Item {
         height: panel.y
         moves: null
         control: frame.node.control("closeBtn")
-        atOnce: true // a pull at the striker closes the panel, too
+        atOnce: true // so a drag of the striker closes the panel, too
     }
     Panel {
         id: panel

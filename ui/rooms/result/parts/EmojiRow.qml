@@ -26,7 +26,7 @@ Card {
                 required property var node
                 required property int index
                 readonly property var price: node.control("price")
-                // Only an emoji that the player has seen can be bought. A tap before that ends the result's show.
+                // True once the player can see the emoji. An earlier tap skips the result's animation and buys nothing.
                 property bool seen: false
 
                 width: (row.width - 40) / 6

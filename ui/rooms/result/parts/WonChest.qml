@@ -50,7 +50,7 @@ Item {
         widest: 900
         opacity: Math.max(0, 1 - won.way * 3)
     }
-    Touch { // Keeps a tap from the buttons under the veil. The tap ends the show, and the chest moves to its place.
+    Touch { // covers the buttons under the veil: a tap skips the animation
         control: screen.control("skipBtn")
         visible: won.large && control.shown
         moves: null
