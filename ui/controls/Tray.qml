@@ -21,7 +21,7 @@ NinePatch {
     readonly property real span: 1 + Math.max(1, others.length) / 2
     readonly property real token: Math.round(upright ? head * 0.3 : Math.min(head * 0.62, width * 0.465 / span))
     // What the count has of the width.
-    readonly property real room: width - (others.length > 1 ? 40 : 30) - (upright ? 0 : kind !== "" ? token * (span + 0.2) : goal > 0 ? goalText.width + 8 : 0)
+    readonly property real room: width - (others.length > 0 ? 40 : 30) - (upright ? 0 : kind !== "" ? token * (span + 0.2) : goal > 0 ? goalText.width + 8 : 0)
 
     name: "tray"
     slice: 44
