@@ -8,7 +8,7 @@ using namespace BoardSheet;
 
 Matter strikerMatter(const StrikerAttributes& attributes) {
     Matter matter = StrikerMatter;
-    if (attributes.m > 0) matter.mass = attributes.m; // without mass it could not be shot
+    if (attributes.m > 0) matter.mass = attributes.m; // a striker without mass couldn't be shot
     matter.bounciness = attributes.b;
     matter.friction = attributes.f;
     return matter;
@@ -18,7 +18,7 @@ BoardBodies::BoardBodies(PhysicsWorld& world) {
     for (int side = 0; side < 4; ++side) {
         Vec2 out = BaseSpots[side].unit();
         bool upright = out.x != 0;
-        // Each rail reaches behind its neighbours, so that the corners are closed.
+        // Each rail extends behind its neighbours, so that the corners are closed.
         float half = RailThickness / 2, length = RailFace + RailThickness;
         rails[side] = &world.add({.halfSize = upright ? Vec2{half, length} : Vec2{length, half},
                                   .position = out * (RailFace + half),

@@ -5,12 +5,12 @@
 
 #include <array>
 
-/// What a body of the board is.
+/// The type of a body on the board.
 struct Tag {
     enum : int { Coin = 1, Striker, Boundary, PocketTrigger, StrikerArea, Obstacle };
 };
 
-/// By what queries choose bodies.
+/// Layers by which physics queries select bodies.
 struct BodyLayer {
     enum : uint32_t {
         Token = 1,
@@ -19,27 +19,28 @@ struct BodyLayer {
         Pocket = 8,
         StrikerArea = 16,
         Obstacle = 32,
-        /// What may lie between a token and a base line.
+        /// Everything that a search from a token towards a base line may meet.
         Striking = Token | Boundary | StrikerArea
     };
 };
 
 struct StrikerAttributes;
-/// What a striker of the catalogue is made of.
+/// Returns the mass, bounciness and friction of a striker from the catalogue.
 Matter strikerMatter(const StrikerAttributes& attributes);
 
-/// All bodies of a board in a world: for a match, its preview, a test or a benchmark alike. They belong to
-/// the world; whoever plays them takes them by setting their `owner`.
+/// All bodies of a board, created in a physics world. Matches, previews, tests and benchmarks use them. The
+/// world owns the bodies. To be notified of what happens to a body, set its `owner`.
 struct BoardBodies {
-    /// The tokens on their home spots, a striker on the base line of seat 0, striking areas off.
+    /// Creates the start of a match: the tokens on their home positions, and a striker on the base line of
+    /// seat 0. The striking areas are inactive.
     explicit BoardBodies(PhysicsWorld& world);
-    /// One more striker, at rest as a trigger in the middle of a seat's base line.
+    /// Adds another striker in the middle of a seat's base line. The striker is at rest, and a trigger.
     static PhysicsBody& addStriker(PhysicsWorld& world, int seat);
 
-    /// Makes the tokens and the striker the same as those of another board. The same shot then does the same
-    /// on both, to the bit. Whether the striker is solid stays.
+    /// Copies the state of the tokens and the striker from another board. After that, the same shot has
+    /// exactly the same result on both boards. Whether the striker is solid doesn't change.
     void copyPieces(const BoardBodies& from);
-    /// The striker and all tokens in play.
+    /// True if the striker and all tokens in play are at rest.
     bool isAtRest() const;
 
     std::array<PhysicsBody*, 4> rails;

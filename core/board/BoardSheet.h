@@ -4,11 +4,11 @@
 
 #include <array>
 
-/// Every measure of the board and its pieces. Lengths in board units (the playing field is 5.42 wide, its
-/// middle is the origin), speeds in units/s, masses in the board's own unit. Seats and pockets as seat 0 sees
-/// them, who sits at -z and looks to +z.
+/// All measurements of the board and its pieces. Lengths are in board units: the playing field is 5.42 wide,
+/// and its middle is the origin. Speeds are in units/s, and masses in a unit of their own. Seats and pockets
+/// are described as seat 0 sees them, which is at -z and looks to +z.
 ///
-/// The values of matter were found by playing thousands of shots; core/board/README.md has what came out.
+/// The material values were found by playing thousands of shots. core/board/README.md has the results.
 namespace BoardSheet {
 
 // --- Pieces
@@ -17,7 +17,8 @@ constexpr int Tokens = 19;
 constexpr float TokenRadius = 0.17f;
 constexpr float StrikerRadius = 0.21f;
 
-/// Hard discs on a powdered board: they hardly grip each other, and lose the same speed at any pace.
+/// Tokens are hard discs on a powdered board. They hardly grip each other, and slow down by nearly the same
+/// amount at any speed.
 constexpr Matter TokenMatter{.mass = 2,
                              .bounciness = 0.97f,
                              .friction = 0.02f,
@@ -25,8 +26,8 @@ constexpr Matter TokenMatter{.mass = 2,
                              .gliding = 1.2f,
                              .spinDrag = 1,
                              .spinGliding = 180};
-/// Heavy enough to scatter a full board. It grips the board more than a token does, so that after a straight
-/// hit it seldom runs after the token into the pocket.
+/// The striker is heavy enough to scatter a full board. It has more friction on the board than a token has.
+/// So after a straight hit, it rarely follows the token into the pocket.
 constexpr Matter StrikerMatter = [] {
     Matter matter = TokenMatter;
     matter.mass = 3.5f;
@@ -36,15 +37,15 @@ constexpr Matter StrikerMatter = [] {
 
 // --- Field
 
-/// From the middle to the inner side of each rail.
+/// Distance from the middle of the board to the inner side of each rail.
 constexpr float RailFace = 2.71f;
 constexpr float RailThickness = 1;
 constexpr Matter RailMatter{.bounciness = 0.6f, .friction = 0.1f};
 
-/// A piece falls once its centre is over the hole.
+/// A piece falls into a pocket when the centre of the piece is over the hole.
 constexpr float PocketRadius = 0.25f;
 constexpr int Pockets = 4;
-/// "PT1" to "PT4".
+/// Positions of the pockets "PT1" to "PT4".
 constexpr std::array<Vec2, Pockets> PocketSpots{{{-2.5f, 2.5f}, {2.5f, 2.5f}, {-2.5f, -2.5f}, {2.5f, -2.5f}}};
 constexpr std::array<const char*, Pockets> PocketNames{"PT1", "PT2", "PT3", "PT4"};
 
@@ -54,31 +55,35 @@ constexpr int Seats = 4;
 /// The middle of each seat's base line.
 constexpr std::array<Vec2, Seats> BaseSpots{{{0, -1.75f}, {1.75f, 0}, {0, 1.75f}, {-1.75f, 0}}};
 constexpr float BaseLineAway = 1.75f;
-/// How far the striker may go to either side of the middle.
+/// How far the striker may move to either side from the middle of its base line.
 constexpr float SliderRange = 1.35f;
-/// Where a value of its slider puts the striker of a seat. Seat 3 sees its line run the other way.
+/// Returns the striker's position for a value of the player's slider. For seat 3, the slider runs in the
+/// opposite direction.
 constexpr Vec2 strikerSpot(int seat, float slider) {
     Vec2 base = BaseSpots[size_t(seat)];
     if (base.z != 0) return {slider, base.z};
     return {base.x, seat == 3 ? -slider : slider};
 }
-/// The yaw at which a seat looks at the middle of the board.
+/// Returns the yaw at which a seat looks at the middle of the board.
 constexpr float seatYaw(int seat) { return -90.f * float(seat); }
-/// Each seat's pockets (0 is PT1): far left, far right, near right, near left.
+/// The pockets as each seat sees them: far left, far right, near right, near left. 0 is "PT1".
 constexpr std::array<std::array<int, Pockets>, Seats> SeatPockets{
     {{0, 1, 3, 2}, {2, 0, 1, 3}, {3, 2, 0, 1}, {1, 3, 2, 0}}};
-/// A striker that leaves slides to its base spot times this.
+/// A striker that leaves the board slides outwards, until its position is its `BaseSpots` entry times this
+/// factor.
 constexpr float VanishFactor = 1.7f;
-/// The strip over a base line that tells a search that a striker could come from there.
+/// Size of the striking area, a strip along the base line. If a search for shots meets the strip, a striker
+/// could start there.
 constexpr float StrikingAreaHalfLength = SliderRange, StrikingAreaHalfWidth = 0.02f;
 
 // --- Start
 
-/// Home spots of the tokens: 0 to 8 black, 9 to 17 white, 18 the queen in the middle. Six lie around her and
-/// twelve around these, colours in turn, with a hair of room between them.
+/// Home positions of the tokens: 0 to 8 are black, 9 to 17 white, and 18 is the queen in the middle. Six
+/// tokens lie around the queen, and twelve around those six. The colours alternate, and there is a tiny gap
+/// between all tokens.
 constexpr float TokensApart = 0.35f;
 constexpr std::array<Vec2, Tokens> HomeSpots = [] {
-    // Steps along two axes of a honeycomb, 60 degrees apart.
+    // Steps along two axes of a honeycomb, which are 60 degrees apart.
     constexpr int Steps[Tokens][2] = {{1, 0},  {-1, 1},  {0, -1}, {2, 0},  {0, 2},  {-2, 2}, {-2, 0},
                                       {0, -2}, {2, -2},  {0, 1},  {-1, 0}, {1, -1}, {1, 1},  {-1, 2},
                                       {-2, 1}, {-1, -1}, {1, -2}, {2, -1}, {0, 0}};
@@ -90,13 +95,13 @@ constexpr std::array<Vec2, Tokens> HomeSpots = [] {
 
 // --- Shot
 
-/// Force for each unit of mass and of pull.
+/// Converts the mass and pull of a striker to the force of a shot; see `thrust`.
 constexpr float ForceFactor = 275;
-/// A pull of 1.5 or more counts as this.
+/// The longest pull that makes a difference, just below 1.5 board units.
 constexpr float MaxPull = 1.499f;
-/// The smallest thrust that is a shot.
+/// The smallest force that counts as a shot.
 constexpr float LeastThrust = 500;
-/// The force of a pull back by `pull` board units.
+/// Returns the force of a shot if the striker is pulled back by `pull` board units.
 constexpr float thrust(float pull, float mass = StrikerMatter.mass, float forceFactor = ForceFactor) {
     return mass * forceFactor * 2 * (pull < MaxPull ? pull : MaxPull);
 }

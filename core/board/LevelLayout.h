@@ -5,11 +5,11 @@
 
 struct LevelObjectClass;
 
-/// Where a level puts things on the board. What it names beyond the board's 19 tokens is passed over.
+/// The positions of tokens and obstacles in a level. Tokens beyond the 19 of a board are ignored.
 struct LevelLayout {
     explicit LevelLayout(const LevelObjectClass& level);
 
-    /// Of one of its obstacles: 1 to 3.
+    /// Returns the size of an obstacle, from 1 to 3.
     static int sizeOf(const BodyDef& obstacle);
 
     Tokens::Board tokens;

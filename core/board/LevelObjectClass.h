@@ -2,11 +2,12 @@
 
 #include "platform/Record.h"
 
-/// Something that a level puts on the board. Height is kept for other readers of the file.
+/// A token or an obstacle of a level. The game doesn't use the height `y`, but other programs that read the
+/// file do.
 struct LevelCoinClass {
     std::string coinColor; ///< "Black", "White", "Queen", or "obstacle_1" to "obstacle_3"
     float x = 0, y = 0, z = 0;
-    /// A token lies so much farther up the board than its `z` says; an obstacle doesn't.
+    /// A token lies this much farther up the board than its `z` says. Obstacles lie exactly at their `z`.
     static constexpr float TokenShift = 0.1f;
 
     template <class Me>
@@ -14,11 +15,11 @@ struct LevelCoinClass {
         {"coinColor", &Me::coinColor}, {"x", &Me::x}, {"y", &Me::y}, {"z", &Me::z}};
 };
 
-/// A level of the campaign, as the level file has it.
+/// A level of the campaign, as stored in the level file.
 struct LevelObjectClass {
     int index = 0;
     std::string targetColor;
-    int numberOfShots = 0; ///< fewer than 1 means 4
+    int numberOfShots = 0; ///< values below 1 mean 4
     int timeInSeconds = 0;
     std::vector<LevelCoinClass> coinsList, obstacleList;
 

@@ -2,26 +2,27 @@
 
 #include <bitset>
 
-/// The tokens of a board by number: 0 to 8 black, 9 to 17 white, 18 the queen.
+/// The tokens of a board by number: 0 to 8 are black, 9 to 17 white, and 18 is the queen.
 namespace Tokens {
 
 constexpr int Count = 19, Queen = 18, None = -1;
-/// Kinds.
+/// The kinds of tokens.
 constexpr int Black = 0, White = 1, Red = 2;
-/// Stands for any of them where a colour is asked for.
+/// Used instead of a kind if the player may pocket any token.
 constexpr int AnyKind = 3;
-/// Stands for a missed cover: scoring it takes the queen's points away again.
+/// Used instead of a kind if the player has failed to cover the queen. The player then loses the queen's
+/// points again.
 constexpr int CoverMissed = 4;
 
-/// What each is worth where points count.
+/// Points for each kind of token, in matches that count points.
 constexpr int BLACK_SCORE = 10, WHITE_SCORE = 20, QUEEN_SCORE = 50;
 
 constexpr int kindOf(int token) { return token < 9 ? Black : token < Queen ? White : Red; }
-/// Of a kind: also the name of its usual picture.
+/// Returns the name of a kind, which is also the name of its standard image.
 constexpr const char* nameOf(int kind) { return kind == Black ? "black" : kind == White ? "white" : "queen"; }
 constexpr int other(int colour) { return colour == Black ? White : Black; }
 
-/// Which tokens lie on the board.
+/// The set of tokens that are on the board.
 class Board : public std::bitset<Count> {
 public:
     using std::bitset<Count>::bitset;

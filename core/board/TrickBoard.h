@@ -3,22 +3,23 @@
 #include "board/BoardBodies.h"
 #include "board/TrickLayout.h"
 
-/// The board of a trick shot without a game around it. A shot does the same here as on the player's board, to
-/// the bit.
+/// Simulates trick shots without a running game. A shot has exactly the same result here as on the player's
+/// board.
 class TrickBoard : BodyOwner {
 public:
     explicit TrickBoard(const TrickLayout& layout);
 
     struct Shot {
-        float slider = 0; ///< where the striker stands on its base line
-        float yaw = 0;    ///< degrees
+        float slider = 0; ///< position of the striker on its base line
+        float yaw = 0;    ///< in degrees
         float thrust = 0;
 
-        /// A finger could make it.
+        /// Returns whether a player could make this shot.
         bool isPossible() const;
     };
 
-    /// Where the golden token comes to rest; nothing if it falls. The striker itself runs over the pockets.
+    /// Plays a shot. Returns where the golden token comes to rest, or nothing if it falls into a pocket. The
+    /// striker itself can't fall.
     std::optional<Vec2> play(const Shot& shot);
 
 private:
@@ -28,6 +29,6 @@ private:
         PhysicsWorld physics;
         BoardBodies bodies{physics};
     };
-    /// Holds the layout at rest; each shot is played on a copy.
+    /// `laid` has the layout at rest. Each shot is played in `played`, on a copy.
     World laid, played;
 };

@@ -9,24 +9,25 @@
 
 struct SuperShotData;
 
-/// Where a trick shot puts things on the board: a golden token, black ones in its way, and three circles, one
-/// of which it is to come to rest in.
+/// The positions in a trick shot: a golden token, black tokens in its way, and three circles. The player has
+/// to bring the golden token to rest in a circle.
 struct TrickLayout {
-    /// Nothing for one that can't be laid out: a place is missing or off the board, or there are too many.
+    /// Returns nothing if the layout is invalid. For example, a position is missing or off the board, or
+    /// there are too many obstacles.
     static std::optional<TrickLayout> read(const SuperShotData& shot);
 
-    /// The token of the board that is the golden one. The others are numbered from 0.
+    /// Number of the golden token on the board. The black tokens are numbered from 0.
     static constexpr int Golden = Tokens::Queen;
 
     struct Circle {
         Vec2 at;
         float radius = 0;
     };
-    float striker = 0; ///< where it stands at first
+    float striker = 0; ///< position on the base line at the start
     Vec2 token;
     std::vector<Vec2> obstacles;
-    std::array<Circle, 3> circles; ///< the large, the middle and the small one
+    std::array<Circle, 3> circles; ///< the large, the middle and the small circle
 
-    /// The smallest circle that holds that place; -1 for none.
+    /// Returns the index of the smallest circle that contains `place`, or -1 if there is none.
     int circleAt(Vec2 place) const;
 };

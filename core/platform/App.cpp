@@ -11,7 +11,7 @@
 #include <stdexcept>
 
 namespace {
-// The only mutable state outside an App: whose frame is running on this thread.
+// The `App` whose frame is running on this thread. No other mutable state exists outside an `App`.
 thread_local App* current = nullptr;
 
 constexpr double LongestFrame = 0.33;
@@ -212,7 +212,7 @@ void App::sweep() {
     holes = 0;
 }
 
-// --- Waiting
+// --- Delayed calls and routines
 
 void App::calls() {
     for (auto it = pending.begin(); it != pending.end() && it->first <= now;) {
@@ -266,7 +266,7 @@ void App::step(Running& r) {
     }
 }
 
-// A routine that ends itself keeps its frame until its step is over.
+// Ends a routine. If a routine ends itself, its coroutine is destroyed only after the current step.
 void App::end(Running& r) {
     if (!std::exchange(r.stopped, true)) --r.who->runningRoutines;
     if (!r.stepping) r.routine = Routine();
@@ -304,7 +304,8 @@ void Scenes::change() {
     --app.makings;
     app.wake();
     if (onLoaded) onLoaded();
-    // It is drawn with this frame: nobody is to see it half set up.
+    // The new scene starts at once, because it is drawn with this frame. Otherwise the player would see it
+    // half set up.
     app.start();
 }
 

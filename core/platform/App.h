@@ -19,24 +19,26 @@ class Scenes;
 class Screen;
 struct Device;
 
-/// One running game: everything that lives as long as the process, and the frame that drives it.
+/// One running game: `App` owns everything that lives as long as the process, and runs the frames.
 ///
-/// It runs on one thread and asks the machine for nothing: `tick` is told the time. Several can live side by
-/// side and are stepped in turn.
+/// `App` runs on one thread and never reads the system's clock: `tick` receives the time. A process can have
+/// several `App`s and step them in turn.
 class App {
 public:
     struct Options {
-        std::string data = {};   ///< folder for all that is stored; empty stores nothing
-        std::string assets = {}; ///< folder of texts, pictures and sounds
-        uint64_t seed = 1;       ///< of all chance
-        int64_t utc = 0;         ///< wall clock at the start, Unix milliseconds
-        std::function<void(std::string_view)> log = {}; ///< standard error when empty
+        std::string data = {};   ///< folder for all stored data; if empty, nothing is stored
+        std::string assets = {}; ///< folder of texts, images and sounds
+        uint64_t seed = 1;       ///< seed of all random numbers
+        int64_t utc = 0;         ///< wall clock at the start, in Unix milliseconds
+        std::function<void(std::string_view)> log =
+            {}; ///< receives log lines; if empty, they go to standard error
     };
     explicit App(Options options);
     ~App();
     App(const App&) = delete;
 
-    /// Makes a game the current one: needed around all that happens outside its `tick`.
+    /// Makes `app` the current game while this object exists. Needed for all code that runs outside
+    /// `App::tick`.
     class Enter {
     public:
         explicit Enter(App& app);
@@ -46,55 +48,60 @@ public:
         App* before;
     };
 
-    // --- The frame
+    // --- Frames
 
     static constexpr double PhysicsStep = 0.02;
 
-    /// One frame: physics steps, input and answers, frame code, delayed calls and routines, after-frame code.
+    /// Runs one frame: physics steps, input and answers, `frame`, delayed calls, routines, `lateFrame`.
     /// `seconds` is the frame's length, `utc` the wall clock in Unix milliseconds.
     void tick(double seconds, int64_t utc);
-    /// Hands in something from outside: it runs with the next input, never inside this call.
+    /// Queues a function that handles input or an answer from outside. The function runs with the next input,
+    /// never inside this call.
     void post(std::function<void()> what);
     void pause(bool on);
     void focus(bool on);
-    /// Offers the back key to the open screens, topmost first.
+    /// Passes a press of the back key to the open screens, topmost first. Returns true if a screen has
+    /// handled it.
     bool back();
 
-    // --- Time and chance
+    // --- Time and random numbers
 
     /// Seconds of game time since the start.
     double time() const { return now; }
-    /// As game time, but it runs on while the game is held: for what lies over it.
+    /// Like `time`, but ignores `timeScale`, and continues while the game is paused by `hold`. Used for
+    /// screens above a paused game.
     double screenTime() const { return seen; }
-    /// Length of this frame in game time.
+    /// Length of this frame, in seconds of game time.
     double frameTime() const { return delta; }
-    /// Seconds since the start, whatever the game time does.
+    /// Real seconds since the start. Pauses and `timeScale` don't change them.
     double realTime() const { return real; }
-    /// Wall clock, Unix milliseconds.
+    /// Wall clock, in Unix milliseconds.
     int64_t utc() const { return wall; }
-    /// Game seconds in a real second; 1 is normal.
+    /// Game seconds per real second; 1 is normal.
     double timeScale = 1;
-    /// How far the drawn moment lies between the last two physics steps, 0 to 1.
+    /// Position of the drawn moment between the last two physics steps, from 0 to 1. Used for smooth
+    /// movement.
     double blend() const { return carried / PhysicsStep; }
-    /// Game time stands still until `release` or the holder's end (a full-screen advert, the store, a
-    /// question in a match).
+    /// Pauses the game time until `release` is called or `holder` is destroyed. Used by full-screen adverts,
+    /// the store, and questions in a match.
     void hold(Object* holder);
     void release(Object* holder);
     Random& random() { return chance; }
 
-    // --- What lives in it
+    // --- Objects, interfaces and session state
 
-    /// Makes an object that outlives all scenes.
+    /// Creates an object that outlives all scenes.
     template <class T, class... Args> T& make(Args&&... args) {
         return root->make<T>(std::forward<Args>(args)...);
     }
-    /// The one `T` of this game, made at the first use: session state, not behaviour.
+    /// Returns this game's only object of type `T`, and creates it at the first call. Use it for session
+    /// state, not for behaviour.
     template <class T> T& the() {
         auto& slot = states[typeid(T)];
         if (!slot) slot = std::make_shared<T>();
         return *static_cast<T*>(slot.get());
     }
-    /// Whoever plays that role, or nobody.
+    /// Returns the object that implements the interface `Role`, or null.
     template <class Role> Role* find() const {
         auto it = players.find(typeid(Role));
         return it == players.end() ? nullptr : static_cast<Role*>(it->second.player);
@@ -102,18 +109,18 @@ public:
     Scenes& scenes() { return *sceneList; }
     /// Open screens, lowest first.
     const std::vector<Screen*>& screens() const { return openScreens; }
-    /// Told when a screen opens or closes.
+    /// Called when a screen opens or closes.
     std::function<void()> onScreensChanged;
     Device& device() { return *facts; }
     PreferenceStore& preferences() { return *prefs; }
     const Options& options() const { return setup; }
-    /// Folder of everything stored; empty when nothing is.
+    /// Folder of all stored data; empty if nothing is stored.
     const std::string& dataFolder() const { return setup.data; }
 
-    /// Tells every object that texts now read differently.
+    /// Calls `languageChanged` of every object.
     void tellLanguageChanged();
     void log(std::string_view line);
-    /// How many failures were caught and logged so far.
+    /// Number of failures logged so far.
     int failures() const { return failed; }
 
 private:
@@ -142,7 +149,7 @@ private:
         Object* who;
     };
 
-    /// Runs foreign code; what it throws is logged and survived.
+    /// Calls `what`. If it throws an exception, the exception is logged, and the game continues.
     template <class F> void guard(F&& what);
     template <class F> void each(uint8_t call, F&& what);
     void cast(std::type_index role, Player player);
@@ -171,10 +178,11 @@ private:
     std::unordered_map<std::type_index, Player> players;
     std::unique_ptr<Scenes> sceneList;
 
-    std::vector<Object*> objects; ///< in order of creation, with holes until the frame's end
+    std::vector<Object*>
+        objects; ///< in order of creation; destroyed objects are null until the end of the frame
     size_t holes = 0;
     std::vector<Ref<Object>> fresh, unstarted;
-    Object* making = nullptr; ///< who the next object belongs to
+    Object* making = nullptr; ///< parent of the object that is being created
     int makings = 0;
     std::vector<Object*> dying;
     std::multimap<double, Call> pending;
@@ -185,12 +193,12 @@ private:
     std::unique_ptr<Object> root;
 };
 
-/// The game whose frame is running; fails loudly outside one.
+/// Returns the game whose frame is running. Throws if there is none.
 App& app();
-/// The same, or nothing.
+/// Returns the game whose frame is running, or null.
 App* currentApp();
 
-/// Whoever plays that role in the running game, or nobody.
+/// Returns the object of the running game that implements the interface `Role`, or null.
 template <class Role> Role* find() { return app().find<Role>(); }
 
 template <class F> void App::guard(F&& what) {

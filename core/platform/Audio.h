@@ -2,15 +2,15 @@
 
 #include <string_view>
 
-/// Where clips are played. Each source plays one clip of its own and any number of short ones laid over it.
+/// Sound sources. Each source plays one main clip, and any number of short clips at the same time.
 enum class AudioSource {
-    // The app's, from start to end.
+    // Sources of the app, from its start to its end.
     Effects,
     Popups,
     Music,
     Layers,
     Loops,
-    // The match's.
+    // Sources of a match.
     Match,
     MatchSlides,
     MatchHits,
@@ -18,34 +18,35 @@ enum class AudioSource {
 };
 constexpr int AudioSources = 9;
 
-/// The loudspeakers. This role is absent on a machine without sound, and in most tests.
+/// The interface for playing sounds. It has no implementation on a device without sound, and in most tests.
 ///
-/// Clips are named after their files. A clip with several takes plays another one each time. An unknown clip
-/// is silence. No call waits for the machine.
+/// Clips are named after their files. If a clip has several recordings, a different one is played each time.
+/// An unknown clip is silent. No call blocks.
 class Audio {
 public:
     struct How {
         bool loop = false;
         float volume = 1;
-        float pitch = 1; ///< 2 plays twice as fast and an octave higher
+        float pitch = 1; ///< playback speed: 2 plays twice as fast and an octave higher
     };
 
     virtual ~Audio() = default;
 
-    /// Starts a clip as the source's own, in place of the one before.
+    /// Starts `clip` as the source's main clip, in place of the previous main clip.
     virtual void start(AudioSource source, std::string_view clip, How how) = 0;
-    /// Plays a clip once, over whatever the source is playing.
+    /// Plays a clip once, in addition to the clips that the source is already playing.
     virtual void playOnce(AudioSource source, std::string_view clip, float volume) = 0;
 
-    /// Ends all that the source is playing.
+    /// Stops all clips of the source.
     virtual void stop(AudioSource source) = 0;
-    /// Holds all that the source is playing, until it is resumed, stopped or given another clip.
+    /// Pauses all clips of the source, until `resume`, `stop` or `start` is called for the source.
     virtual void pause(AudioSource source) = 0;
-    /// Goes on after a pause. A source whose own clip has ended or was stopped plays it again from its start.
+    /// Continues all clips after a pause. If the source's main clip has ended or was stopped, it starts again
+    /// from the beginning.
     virtual void resume(AudioSource source) = 0;
-    /// Changes the pitch of the source's own clip while it plays.
+    /// Changes the pitch of the source's main clip while it plays.
     virtual void setPitch(AudioSource source, float pitch) = 0;
 
-    /// Whether anything on the source can be heard. What is paused can't.
+    /// True if any clip of the source is playing. Paused clips don't count.
     virtual bool isPlaying(AudioSource source) const = 0;
 };

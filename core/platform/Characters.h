@@ -4,14 +4,14 @@
 #include <string>
 #include <string_view>
 
-// UTF-8 text by its characters (code points): lengths, cuts that never go through one, and the characters
-// themselves.
+// Functions for UTF-8 text that count and cut whole characters (code points).
 
-/// Of the letters that names in code are made of. That of the C library goes by the device's language, and
-/// leaves a Turkish "I" as it is.
+/// Converts an ASCII letter to lower case, for names used in code. The function of the C library depends on
+/// the device's language: in Turkish, it doesn't change an "I".
 constexpr char lowerCase(char c) { return c >= 'A' && c <= 'Z' ? char(c - 'A' + 'a') : c; }
 
-/// The digit that a character is on a keyboard of any of the game's languages; -1 for all others.
+/// Returns the value of a digit, in any script that a keyboard of the game's languages has. Returns -1 for
+/// other characters.
 constexpr int digitOf(char32_t c) {
     for (char32_t zero : std::u32string_view(U"0٠۰०০૦௦౦೦൦０"))
         if (c >= zero && c <= zero + 9) return int(c - zero);
@@ -37,7 +37,8 @@ inline std::u32string toCharacters(std::string_view text) {
     return characters;
 }
 
-/// Whether the character there is one picture with those before it: a family, a thumb and its colour, a flag.
+/// True if the character at `at` belongs to the same emoji as the characters before it. Flags, families and
+/// hands with a skin colour consist of several characters.
 inline bool goesOn(std::u32string_view text, size_t at) {
     constexpr char32_t Joiner = 0x200D, Key = 0x20E3;
     auto isIn = [](char32_t c, char32_t first, char32_t last) { return c >= first && c <= last; };
@@ -53,8 +54,8 @@ inline bool goesOn(std::u32string_view text, size_t at) {
            isIn(c, 0x1F3FB, 0x1F3FF) || isIn(c, 0xE0020, 0xE007F);
 }
 
-/// The first `count` characters, or the whole text when it has no more. A picture for which there isn't room
-/// is left out whole.
+/// Returns the first `count` characters, or the whole text if it is shorter. An emoji that doesn't fit
+/// completely is left out.
 inline std::string_view firstCharacters(std::string_view text, int count) {
     int whole = std::max(count, 0);
     for (auto all = toCharacters(text); goesOn(all, size_t(whole));) --whole;
@@ -65,7 +66,7 @@ inline std::string_view firstCharacters(std::string_view text, int count) {
     return text.substr(0, end);
 }
 
-/// The last `count` characters, or the whole text when it has no more.
+/// Returns the last `count` characters, or the whole text if it is shorter.
 inline std::string_view lastCharacters(std::string_view text, int count) {
     return text.substr(firstCharacters(text, characterCount(text) - count).size());
 }

@@ -13,7 +13,8 @@ struct Range {
 constexpr Range blanks[] = {{0x20, 0x20},     {0xA0, 0xA0},     {0x1680, 0x1680}, {0x2000, 0x200A},
                             {0x202F, 0x202F}, {0x205F, 0x205F}, {0x2800, 0x2800}, {0x3000, 0x3000}};
 
-/// Controls, marks and overrides of direction, separators, fillers.
+/// Characters that are removed: control characters, marks that change the text direction, separators,
+/// fillers.
 constexpr Range barred[] = {{0, 0x1F},          {0x7F, 0x9F},       {0xAD, 0xAD},       {0x34F, 0x34F},
                             {0x61C, 0x61C},     {0x115F, 0x1160},   {0x17B4, 0x17B5},   {0x180E, 0x180E},
                             {0x200B, 0x200B},   {0x200E, 0x200F},   {0x2028, 0x202E},   {0x2060, 0x206F},
@@ -21,10 +22,11 @@ constexpr Range barred[] = {{0, 0x1F},          {0x7F, 0x9F},       {0xAD, 0xAD}
                             {0xFFF0, 0xFFFC},   {0xFFFE, 0xFFFF},   {0x1BCA0, 0x1BCA3}, {0x1D173, 0x1D17A},
                             {0xE0000, 0xE00FF}, {0xE01F0, 0x10FFFF}};
 
-/// Scripts of India and Persian join and part letters by them, and pictures are put together.
+/// Characters that join or separate letters in Persian and in scripts of India. They also combine emojis.
 constexpr Range joiners[] = {{0x200C, 0x200D}};
 
-/// What stands on, under or behind a letter, without the scripts that no font of the game has.
+/// Accents and other marks that are drawn above, below or behind a letter. Scripts that no font of the game
+/// has are missing here.
 constexpr Range marks[] = {
     {0x300, 0x36F},   {0x483, 0x489},   {0x591, 0x5BD},   {0x5BF, 0x5BF},     {0x5C1, 0x5C2},
     {0x5C4, 0x5C5},   {0x5C7, 0x5C7},   {0x610, 0x61A},   {0x64B, 0x65F},     {0x670, 0x670},
@@ -59,7 +61,7 @@ constexpr Range marks[] = {
     {0xAAC1, 0xAAC1}, {0xAAEB, 0xAAEF}, {0xAAF5, 0xAAF6}, {0xABE3, 0xABEA},   {0xABEC, 0xABED},
     {0xFB1E, 0xFB1E}, {0xFE00, 0xFE0F}, {0xFE20, 0xFE2F}, {0x1D165, 0x1D1AD}, {0xE0100, 0xE01EF}};
 
-/// Of the marks and joiners in a row; Tibetan and Burmese pile up more.
+/// The most marks and joiners allowed in a row. Tibetan and Burmese need more, because they stack them.
 constexpr int MostMarks = 4, MostInTowers = 7;
 constexpr Range towers[] = {{0xF00, 0x109F}};
 

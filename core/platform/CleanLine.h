@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-/// A name or a line of talk that others are shown, without what could fool or hide: no blanks around it, no
-/// control characters, nothing invisible or that turns the direction, and no towers of accents. What a name
-/// in any script needs stays. Empty when nothing is left to be seen.
+/// Cleans a name or a chat line before other players see it. Removes surrounding blanks, control characters,
+/// invisible characters, characters that change the text direction, and stacks of accents. Characters that
+/// names need in any script stay. Returns an empty text if nothing visible is left.
 std::string cleanLine(std::string_view text);

@@ -34,14 +34,15 @@ void Text::languageChanged() {
     if (auto translated = app().the<Texts>().translate(key, parameters)) shownText = *translated;
 }
 
-// --- What a finger does
+// --- Touches
 
 bool Control::canTouch() const {
     if (!isAwake() || isDestroyed()) return false;
     const Screen* mine = nullptr;
     for (const Object* o = this; o; o = o->parent()) {
         if (auto* control = dynamic_cast<const Control*>(o); control && !control->interactable) return false;
-        if ((mine = dynamic_cast<const Screen*>(o))) break; // whoever owns it may have a screen of his own
+        if ((mine = dynamic_cast<const Screen*>(o)))
+            break; // the screen's own parents don't count: they may belong to another screen
     }
     if (mine && !mine->takesTouches()) return false;
     auto& open = app().screens();
@@ -89,7 +90,8 @@ bool Slider::letGo() {
 }
 
 bool Input::type(std::string next) {
-    // Also under what has just come over it: only then a phone's keyboard gives its last word.
+    // The field accepts text even if another screen has just covered it, because a phone's keyboard sends the
+    // last word only then.
     if (!isAwake() || isDestroyed() || !interactable) return false;
     text = std::move(next);
     return true;

@@ -6,10 +6,12 @@
 #include <utility>
 #include <vector>
 
-/// The controls that screens consist of. What a finger can do to them is a function here, so that a window, a
-/// test and a tool all go the same way: `press`, `slide`, `type`. Each answers whether it was possible.
+/// The controls that screens consist of. Each action of a finger is a function, such as `press`, `slide` or
+/// `type`, which returns whether the action was possible. The window, tests and tools all use these
+/// functions.
 
-/// A text, kept as a term with its parameters, so that it follows the language; or as it stands.
+/// A text on a screen: either plain text, or a term (the key of a translated text) with its parameters. A
+/// term is translated again when the language changes.
 class Text : public Node {
 public:
     using Parameters = Texts::Parameters;
@@ -19,11 +21,11 @@ public:
     }
     const char* kind() const override { return "Text"; }
 
-    /// Shows the translation of a term. One that no language has leaves the text as it is.
+    /// Shows the translation of a term. If the term has no translation, the shown text doesn't change.
     void term(std::string key, Parameters parameters = {});
-    /// Shows a text as it stands: a name, a number.
+    /// Shows plain text, such as a name or a number, without translation.
     Text& operator=(std::string plain);
-    /// Another value for one parameter of the term.
+    /// Changes one parameter of the term.
     void parameter(const std::string& name, std::string value);
 
     const std::string& text() const { return shownText; }
@@ -37,7 +39,7 @@ private:
     Parameters parameters;
 };
 
-/// A picture: the name of a file in `assets/art`, an avatar's or an asset's id.
+/// An image. `source` is the name of a file in `assets/art`, or the id of an avatar or asset.
 class Picture : public Node {
 public:
     Picture(Node& parent, const char* name, std::string source = "") : Node(parent, name) {
@@ -46,32 +48,35 @@ public:
     const char* kind() const override { return "Picture"; }
 
     Prop<std::string> source{*this, "source"};
-    /// How much of it shows, 0 to 1.
+    /// Visible part of the image, from 0 to 1.
     Prop<double> fill{*this, "fill", 1};
 };
 
-/// What a finger can touch.
+/// Base class of all controls that a finger can touch.
 class Control : public Node {
 public:
     Control(Node& parent, const char* name) : Node(parent, name) {}
 
     Prop<bool> interactable{*this, "interactable", true};
-    /// On screen, interactable, and nothing modal lies over it.
+    /// True if the control is visible and interactable, and no modal screen covers it.
     bool canTouch() const;
 
 protected:
-    /// Whether a press counts; if so, the player is told that it did.
+    /// Returns whether the control can be pressed now. If so, the player gets feedback, such as a click
+    /// sound.
     bool takePress();
 };
 
-/// Hears of each button and toggle that a finger has pressed, before it acts: whoever makes them click.
+/// Interface that is called when a finger has pressed a button or toggle, before the control acts. The
+/// implementation plays the click sound.
 class PressFeedback {
 public:
     virtual ~PressFeedback() = default;
     virtual void pressed() = 0;
 };
 
-/// A part of a screen with nodes of its own: a player's panel, a page. Uninteractable, it locks all in it.
+/// A part of a screen with nodes of its own, such as a player's panel or a page. If the group isn't
+/// interactable, no control in it can be touched.
 class Group : public Control {
 public:
     Group(Node& parent, const char* name) : Control(parent, name) {}
@@ -95,7 +100,7 @@ public:
 
     bool press();
 
-    /// `isOn.onChange` also hears changes made by code.
+    /// `isOn.onChange` is also called when code changes the value.
     Prop<bool> isOn{*this, "isOn", false};
 };
 
@@ -107,13 +112,13 @@ public:
     }
     const char* kind() const override { return "Slider"; }
 
-    /// A finger takes the handle, moves it, lets go.
+    /// Called when a finger grabs the handle. `slide` moves the handle, and `letGo` releases it.
     bool grab();
     bool slide(double to);
     bool letGo();
 
     Prop<double> min{*this, "min", 0}, max{*this, "max", 1};
-    /// `value.onChange` also hears changes made by code.
+    /// `value.onChange` is also called when code changes the value.
     Prop<double> value{*this, "value", 0};
     Prop<bool> held{*this, "held", false};
     Signal<> onDown, onUp;
@@ -125,7 +130,7 @@ public:
     const char* kind() const override { return "Input"; }
 
     bool type(std::string text);
-    /// The finger has touched the field.
+    /// Called when a finger touches the text field.
     bool press();
 
     Prop<std::string> text{*this, "text"};

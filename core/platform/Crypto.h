@@ -4,15 +4,16 @@
 #include <string>
 #include <string_view>
 
-/// 64 lowercase hexadecimal digits.
+/// Returns the SHA-256 hash of `bytes` as 64 lowercase hexadecimal digits.
 std::string sha256Text(std::string_view bytes);
-/// HMAC-SHA256 in the same form: only who has the key can make it.
+/// Returns the HMAC-SHA256 of `bytes` as 64 lowercase hexadecimal digits. It can't be computed without the
+/// key.
 std::string keyedHash(std::string_view key, std::string_view bytes);
 
-/// Bytes that nobody can guess. They come from the machine, not from the game's seed, so nothing of a run may
-/// depend on their value.
+/// Returns random bytes that can't be predicted. They come from the system, not from the game's seed. So the
+/// course of a game must not depend on their value.
 std::string strongRandomBytes(size_t count);
-/// 32 of them, as 64 hexadecimal digits.
+/// Returns 32 strong random bytes as 64 hexadecimal digits.
 std::string newSecret();
 
 std::string toBase64(std::string_view bytes);

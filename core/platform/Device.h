@@ -4,75 +4,77 @@
 
 #include <string>
 
-/// How the player's region writes numbers.
+/// How numbers are written in the player's region.
 struct NumberFormat {
     std::string point = ".", group = ",";
-    bool lakhs = false; ///< 12,34,567 in place of 1,234,567
+    bool lakhs = false; ///< if true, 12,34,567 instead of 1,234,567
 };
 
-/// The facts of the machine that the game runs on. `app/` fills them in; tests and tools write their own.
+/// Facts about the device that the game runs on. `app/` fills them in; tests and tools set their own.
 struct Device {
-    int width = 1080, height = 1920; ///< of the screen, in pixels
+    int width = 1080, height = 1920; ///< size of the screen in pixels
     double dpi = 420;
     std::string model = "", name = "", id = "";
-    char os = 'i';                          ///< 'a' where the version code is a store's; 'i' elsewhere
-    std::string platform = "", osText = ""; ///< for support mails
+    char os = 'i'; ///< 'a' if the version code is that of an app store, otherwise 'i'
+    std::string platform = "", osText = ""; ///< shown in support mails
     std::string version = "1.0";
     int versionCode = 749;
     int sdkLevel = 33;
-    std::string language = "en"; ///< "en", "hi"...
-    std::string country = "";    ///< two letters, from the SIM card; empty when unknown
-    int utcOffset = 0;           ///< seconds, without daylight saving
-    int utcOffsetNow = 0;        ///< seconds, with it
+    std::string language = "en"; ///< such as "en" or "hi"
+    std::string country = "";    ///< two letters, from the SIM card; empty if unknown
+    int utcOffset = 0;           ///< seconds ahead of UTC, without daylight saving time
+    int utcOffsetNow = 0;        ///< seconds ahead of UTC now, including daylight saving time
     NumberFormat numbers = {};
-    std::string advertisingId = ""; ///< empty until the system tells it, or for ever
+    std::string advertisingId = ""; ///< empty until the system provides it, which may never happen
 };
 
-/// What goes from the game to another app.
+/// Content that the game shares with another app.
 struct Sharing {
     std::string subject, text;
-    std::string file = "";   ///< path of a picture or text that goes along; empty: none
-    std::string app = "";    ///< takes it if it is there; else the player chooses
-    std::string mailTo = ""; ///< address, should the app be one for mails
-    Reply<bool> taken = {};  ///< answered whether an app was started with it
+    std::string file = "";   ///< path of an attached image or text file; empty if there is none
+    std::string app = "";    ///< the app that gets the content; if it isn't installed, the player chooses one
+    std::string mailTo = ""; ///< address of the recipient, if the app sends mails
+    Reply<bool> taken = {};  ///< receives whether an app was started with the content
 };
 
-/// What the machine can do for the game.
+/// Actions that the device performs for the game.
 class DeviceActions {
 public:
     virtual ~DeviceActions() = default;
     /// Opens a web or mail address outside the game.
     virtual void openLink(const std::string& address) = 0;
-    /// Hands something to another app.
+    /// Passes content to another app.
     virtual void share(const Sharing& what) = 0;
-    /// Puts a text where other apps can paste it; says whether it is there.
+    /// Copies a text to the clipboard. Returns whether this has worked.
     virtual bool copy(const std::string&) { return false; }
-    /// Whether another app is there.
+    /// Returns whether another app is installed.
     virtual bool hasApp(const std::string& app) const = 0;
-    /// Writes the screen to a file; answers whether it is there.
+    /// Writes a screenshot to a file. `done` receives whether the file was written.
     virtual void capture(const std::string& file, Reply<bool> done) = 0;
-    /// Ends the program; everything is stored by then.
+    /// Ends the program. All data is stored first.
     virtual void quit() = 0;
 };
 
-/// The machine's way to a player who is not looking at the game.
+/// Notifies a player who isn't looking at the game.
 class Notifier {
 public:
     virtual ~Notifier() = default;
-    /// Shows plain texts outside the game. False where the machine can't.
+    /// Shows a notification of the operating system, as plain text. Returns false if the system can't show
+    /// one.
     virtual bool notify(const std::string& title, const std::string& text) = 0;
-    /// Calls `ring` once with the wall clock when that has reached `utc`, in place of an earlier one: within
-    /// the game but between its frames, and also while it gets none.
+    /// Calls `ring` once, with the current time, when the wall clock reaches `utc`. A new call replaces the
+    /// previous one. `ring` runs between two frames, with this game as the current `App`, and also while the
+    /// game gets no frames.
     virtual void wakeAt(int64_t utc, std::function<void(int64_t)> ring) = 0;
 };
 
-/// Measures the way to other machines.
+/// Measures the network delay to other computers.
 class Pings {
 public:
     virtual ~Pings() = default;
-    /// Answers the first address of a host; empty when it has none.
+    /// `done` receives the first address of the host, or an empty text if it has none.
     virtual void lookUp(const std::string& host, Reply<std::string> done) = 0;
-    /// Answers the milliseconds there and back; -1 when nothing comes back.
+    /// `done` receives the round-trip time in milliseconds, or -1 if there is no response.
     virtual void ping(const std::string& address, Reply<int> done) = 0;
 };
 
@@ -81,25 +83,26 @@ struct HttpRequest {
     std::string method = "GET";
     std::vector<std::pair<std::string, std::string>> headers = {};
     std::string body = {};
-    /// Where a download goes instead of `HttpResponse::body`.
+    /// If set, a download is written to this file instead of `HttpResponse::body`.
     std::string file = {};
-    /// The web client gives up a longer answer, with an error. 0: any length.
+    /// Largest response in bytes; 0 means no limit. The web client aborts a larger response with an error.
     size_t mostBytes = 0;
 };
 
 struct HttpResponse {
-    int status = 0;    ///< 0 when no answer came
-    std::string error; ///< empty when all went well
+    int status = 0;    ///< 0 if there was no response
+    std::string error; ///< empty if there was no error
     std::string body;
     bool ok() const { return error.empty() && status >= 200 && status < 300; }
 };
 
-/// Plain requests. An address that begins with "server:" is one of the game's own server, and takes its line.
+/// Sends plain HTTP requests. If an address begins with "server:", the request goes to the game's own server,
+/// over the existing connection.
 class Http {
 public:
     virtual ~Http() = default;
     virtual void send(HttpRequest request, Reply<HttpResponse> done) = 0;
 };
 
-/// The machine's web client, which `Http` hands all other addresses to.
+/// The device's web client. `Http` uses it for all requests that don't go to the game's own server.
 class WebClient : public Http {};

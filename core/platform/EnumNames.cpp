@@ -3,8 +3,9 @@
 #include <algorithm>
 #include <cassert>
 
-// GCC writes "... = {Stage::Wait, (Stage)7}]", Clang "... = <Stage::Wait, (Stage)7>]". Either way a value's
-// last word is the member's name, or a number where there is none.
+// Reads the names from the compiler's text. GCC writes "... = {Stage::Wait, (Stage)7}]", Clang "... =
+// <Stage::Wait, (Stage)7>]". In both, the last word of each value is the member's name, or a number if no
+// member has this value.
 EnumNames::EnumNames(std::string_view listed) {
     constexpr std::string_view Word = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ_0123456789";
     for (auto& name : names) {

@@ -6,17 +6,17 @@
 #include <utility>
 #include <vector>
 
-/// The names of an enum's members, as its declaration has them: the compiler tells them, so there is no table
-/// that somebody could forget. Ask for them by `nameOf` and `valueOf`.
+/// The names of an enum's members, as written in its declaration. The compiler provides them, so there is no
+/// table that must be kept up to date. Use `nameOf` and `valueOf` to get them.
 class EnumNames {
 public:
-    /// Members have values from `Least` to `Most`; those outside have no name.
+    /// The smallest and the largest value that a member can have. Members outside this range have no name.
     static constexpr int Least = -1, Most = 30;
 
-    /// What the compiler calls all values in that range, with commas between them.
+    /// `listed` is the compiler's text for all values from `Least` to `Most`, separated by commas.
     explicit EnumNames(std::string_view listed);
 
-    /// Empty where no member has that value.
+    /// Returns an empty text if no member has this value.
     std::string_view of(int value) const {
         return value < Least || value > Most ? std::string_view() : names[size_t(value - Least)];
     }
@@ -26,11 +26,12 @@ private:
     std::array<std::string_view, Most - Least + 1> names;
 };
 
-/// One function for all values of an enum, since compilers are slow where there is one for each.
+/// Returns a text of the compiler that contains the names of all `Values`. One function for all values
+/// compiles faster than one for each.
 template <auto... Values> const char* listedByCompiler() { return __PRETTY_FUNCTION__; }
 
 template <class E> const EnumNames& namesOf() {
-    // Others have no values but their members'.
+    // Only an enum with a fixed underlying type may have values that no member has.
     static_assert(
         requires { E{0}; }, "write enum class, or enum ... : int");
     static const EnumNames names([]<int... I>(std::integer_sequence<int, I...>) {
@@ -39,7 +40,7 @@ template <class E> const EnumNames& namesOf() {
     return names;
 }
 
-/// Empty for a value that is no member.
+/// Returns the name of an enum's member, or an empty text if no member has this value.
 template <class E> std::string_view nameOf(E value) { return namesOf<E>().of(int(value)); }
 
 template <class E> std::optional<E> valueOf(std::string_view name) {
@@ -47,7 +48,7 @@ template <class E> std::optional<E> valueOf(std::string_view name) {
     return {};
 }
 
-/// In the order of their values.
+/// Returns all members of an enum, in the order of their values.
 template <class E> std::vector<E> membersOf() {
     std::vector<E> members;
     for (int value = EnumNames::Least; value <= EnumNames::Most; ++value)

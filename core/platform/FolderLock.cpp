@@ -13,9 +13,11 @@ namespace {
 
 bool isClosed(const fs::path& place, int to) { return ::access(place.c_str(), to) != 0 && errno == EACCES; }
 
-/// Of what a game or its server lives by. All else there may be lost.
+/// Returns the path of a file or folder that the game or its server needs but can't read or write. Returns an
+/// empty text if there is none. Files that may be lost aren't checked.
 std::string closedIn(const fs::path& folder) {
-    // A full disk still takes a few bytes, and then keeps no evening.
+    // Writes a megabyte as a test. A full disk still accepts a few bytes, but not the data of a whole
+    // evening.
     bool hasRoom = bool(std::ofstream(folder / "writable") << std::string(1 << 20, ' ') << std::flush);
     std::error_code ignored;
     fs::remove(folder / "writable", ignored);

@@ -2,21 +2,23 @@
 
 #include <string>
 
-/// One folder, one game: each writes its whole memory, so two would undo each other's changes. The lock ends
-/// with this object or with its process, however that ends.
+/// Locks a data folder, so that only one game uses it. Each game writes everything that it has in memory, so
+/// two games would undo each other's changes. The lock ends with this object or with the process, even after
+/// a crash.
 class FolderLock {
 public:
-    /// Makes the folder where it is missing. An empty name locks nothing.
+    /// Creates the folder if it doesn't exist. An empty name locks nothing.
     explicit FolderLock(const std::string& folder);
     ~FolderLock();
     FolderLock(const FolderLock&) = delete;
 
-    /// Why nothing can be kept in that folder, for a terminal; else empty. One that can't be locked at all
-    /// keeps nobody from playing.
+    /// Message for the terminal that explains why the game can't store data in the folder. Empty if it can,
+    /// even if the folder doesn't support locks.
     std::string refusal;
-    /// Another game has it.
+    /// True if another running game has locked the folder.
     bool isTaken = false;
-    /// What this user may not read or write there, like what a start as another one has left.
+    /// Path of a file or folder that this user can't read or write. For example, another user may have
+    /// created it by starting the game.
     std::string closed;
 
 private:

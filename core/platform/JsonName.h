@@ -2,6 +2,6 @@
 
 #include <nlohmann/json_fwd.hpp>
 
-/// The JSON tree of the whole game, by name only: all that a header may know of it, since the library takes
-/// seconds to compile. It keeps the order of keys: some stored records rely on it.
+/// Declares the type of all JSON trees. Headers include only this declaration, because the library takes
+/// seconds to compile. The type keeps the order of keys, because some stored records depend on it.
 using Json = nlohmann::ordered_json;

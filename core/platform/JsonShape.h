@@ -3,10 +3,11 @@
 #include <algorithm>
 #include <string_view>
 
-/// What a JSON text would become, known before a tree is built of it: trees are walked by recursion, and
-/// their keys are searched one by one.
+/// Measures a JSON text before it is parsed, so that callers can refuse texts that are too deep or have too
+/// many keys. Such trees are dangerous, because code walks them by recursion and searches their keys one by
+/// one.
 struct JsonShape {
-    int depth = 0; ///< of the innermost list or object
+    int depth = 0; ///< depth of the innermost list or object
     int keys = 0;
 
     explicit JsonShape(std::string_view text) {

@@ -5,44 +5,47 @@
 #include <optional>
 #include <string>
 
-/// One end of a connection that carries frames of bytes. Destroying it closes the connection, after what was
-/// sent. Nothing calls back: its owner looks at it when it is stepped.
+/// One end of a connection that carries frames of bytes. Destroying the object closes the connection, after
+/// all frames have been sent. There are no callbacks: the owner checks the connection in each of its steps.
 class Line {
 public:
     virtual ~Line() = default;
-    /// Also while it is still being connected.
+    /// Sends a frame. This is also allowed while the connection is still being established.
     virtual void send(std::string frame) = 0;
-    /// The next frame that has arrived, also after the line has closed.
+    /// Returns the next frame that has arrived, or nothing. Works also after the connection has closed.
     virtual std::optional<std::string> receive() = 0;
-    /// False from the moment it is known that nothing more will come.
+    /// False once the connection is known to be closed.
     virtual bool isOpen() const = 0;
-    /// Bytes that were sent and have not left yet.
+    /// Bytes that wait in the send queue.
     virtual size_t backlog() const = 0;
-    /// The address of the machine, or the household, at the other end; empty where that is this machine.
+    /// Network address of the other end; empty for the local machine. Of an IPv6 address, only the part that
+    /// a whole household shares.
     virtual std::string origin() const { return {}; }
 };
 
-/// Whoever has one address there may have all: the first three numbers of an origin, of either kind.
+/// Returns the network of an IPv4 or IPv6 address, which is its first three numbers. One person may have all
+/// addresses of a network.
 std::string networkOf(const std::string& origin);
 
-/// The two ends of a line within this process.
+/// Creates both ends of a connection within this process.
 std::array<std::unique_ptr<Line>, 2> linePair();
 
-/// The role of whoever connects the game with its server.
+/// Interface that connects the game to its server.
 class Lines {
 public:
     virtual ~Lines() = default;
-    /// Names the server: secrets and cached records are kept under it.
+    /// Identifies the server. Secrets and cached records are stored under this address.
     virtual std::string address() const = 0;
-    /// A new line to it. One that can't be made closes.
+    /// Opens a new connection to the server. If this fails, the returned connection closes.
     virtual std::unique_ptr<Line> dial() = 0;
-    /// Which of several servers with the same records the next line leads to, by its number; 0: any of them.
+    /// Number of the server that the next connection leads to, if several servers share the same records. 0
+    /// means any of them.
     int shard = 0;
 
-    /// Whether the device has a way there. It doesn't say that the server answers.
+    /// True if the device has a network. This doesn't mean that the server answers.
     bool isReachable() const { return !isCut && hasNetwork(); }
 
-    /// Tools and tests pull the plug here.
+    /// Tools and tests set this to simulate a lost network.
     bool isCut = false;
 
 private:

@@ -4,7 +4,8 @@
 
 #include <algorithm>
 
-/// Rows of one kind, each a node with its own controls. `T` is made from what `add` is given.
+/// A list of rows of one type. Each row is a node with its own controls. `add` passes its arguments to the
+/// constructor of `T`.
 template <class T> class List : public Node {
 public:
     List(Node& parent, const char* name) : Node(parent, name) {}
@@ -29,7 +30,7 @@ public:
     size_t size() const { return rows.size(); }
     bool empty() const { return rows.empty(); }
     T& operator[](size_t i) const { return *rows[i]; }
-    /// A row's place, or -1.
+    /// Returns the index of a row, or -1 if it isn't in the list.
     int indexOf(const T& row) const {
         auto it = std::find(rows.begin(), rows.end(), &row);
         return it == rows.end() ? -1 : int(it - rows.begin());
@@ -63,7 +64,7 @@ private:
     std::vector<T*> rows;
 };
 
-/// What the rows of a `List` are derived from.
+/// Base class for the rows of a `List`.
 class Row : public Node {
 protected:
     Row() : Node("") {}

@@ -3,11 +3,11 @@
 #include <string>
 #include <string_view>
 
-/// One line into the log of the running game (standard error where no game runs).
+/// Writes a line to the log of the running game, or to standard error if no game is running.
 void logLine(std::string_view line);
 
-/// The same for a failure that the game survives; `App::failures()` counts them.
+/// Logs a failure that the game survives. `App::failures()` counts these failures.
 void logFailure(std::string_view line);
 
-/// The line that a caught exception leaves behind.
+/// Returns the log line for a caught exception.
 std::string exceptionLine(std::string_view message);

@@ -7,10 +7,12 @@ namespace {
 
 constexpr double LateSeconds = 0.15;
 
-/// Music gives way slowly, all else as fast as it can without a click.
+/// Returns how long a volume change takes. Music fades slowly, other sounds as fast as possible without an
+/// audible click.
 float fadeSeconds(AudioSource source) { return source == AudioSource::Music ? 0.4f : 0.006f; }
 
-/// The recording between two of its frames: a curve through the four around it.
+/// Returns the sample at a position between two frames of the recording. Interpolates with a curve through
+/// the four nearest frames.
 float between(const Recording& recording, size_t channel, double at, bool loop) {
     auto frames = ptrdiff_t(recording.frames()), whole = ptrdiff_t(at);
     auto sample = [&](ptrdiff_t frame) {
@@ -25,7 +27,7 @@ float between(const Recording& recording, size_t channel, double at, bool loop) 
     return b + 0.5f * part * (c - a + part * (2 * a - 5 * b + 4 * c - d + part * (3 * (b - c) + d - a)));
 }
 
-/// Rounds off the sum of many loud clips, leaving all below alone.
+/// Limits the sum of many loud clips smoothly. Samples below the limit don't change.
 int16_t limited(float sample) {
     constexpr float knee = 26000, top = 32700;
     float size = std::abs(sample);
@@ -50,7 +52,8 @@ bool Mixer::isPlaying(AudioSource source) const {
 }
 
 void Mixer::mix(int16_t* to, size_t frames, int rate) {
-    // When the game is handing in an order right now, it is heard with the next call.
+    // If the game's thread is adding an order right now, the order takes effect in the next call. This thread
+    // must not wait.
     if (std::unique_lock lock(door, std::try_to_lock); lock) std::swap(ordered, taken);
     for (const Order& order : taken) obey(order);
 
@@ -101,14 +104,15 @@ void Mixer::obey(const Order& order) {
 }
 
 void Mixer::play(const Order& order) {
-    // With all voices taken, the one that has played longest is the least missed.
+    // If all voices are in use, the new clip replaces the short clip that has played longest, because players
+    // miss it least.
     auto worth = [](const Voice& voice) {
         return voice.state == Voice::Free ? 1e300 : voice.own && voice.state != Voice::Ending ? -1 : voice.at;
     };
     Voice& voice = *std::max_element(voices.begin(), voices.end(),
                                      [&](const Voice& a, const Voice& b) { return worth(a) < worth(b); });
     voice = {Voice::Playing, order.source, order.what == Start, order.take, order.how};
-    // A blow is there at once; what loops begins in the middle of things.
+    // A short sound starts at full volume, because it has a sharp beginning. A loop fades in.
     voice.loud = order.how.loop ? 0 : order.how.volume;
 }
 

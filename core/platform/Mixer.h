@@ -9,17 +9,19 @@
 #include <mutex>
 #include <vector>
 
-/// Mixes all that the sources play into one stream.
+/// Mixes all clips that the sound sources play into one stream.
 ///
-/// Two threads share it. The game's gives orders and asks; the machine's fetches samples. Neither waits for
-/// the other, and no volume jumps, since an ear hears that as a click.
+/// Two threads use the mixer. The game's thread sends orders, and reads what is playing. The audio thread
+/// fetches samples. Neither thread waits for the other's work. The volume never jumps, because players would
+/// hear a click.
 class Mixer {
 public:
-    /// A recording, or none while it is still being read. What is ordered meanwhile starts when it is there;
-    /// a single play that would come too late to fit what it belongs to is left out. It outlives the mixer.
+    /// A recording, or null while its file is still being read. A clip that is started before then begins
+    /// once the recording is loaded. But a clip of `playOnce` is dropped if it would play too late. A `Take`
+    /// must outlive the mixer.
     using Take = std::atomic<const Recording*>;
 
-    // --- The game's thread; as in Audio
+    // --- For the game's thread: the same functions as in `Audio`
 
     void start(AudioSource source, const Take& take, Audio::How how) { order({Start, source, &take, how}); }
     void playOnce(AudioSource source, const Take& take, float volume) {
@@ -31,9 +33,10 @@ public:
     void setPitch(AudioSource source, float pitch) { order({Pitch, source, nullptr, {.pitch = pitch}}); }
     bool isPlaying(AudioSource source) const;
 
-    // --- The machine's thread
+    // --- For the audio thread
 
-    /// Writes the next frames, each a left and a right sample. `rate` is how many make a second.
+    /// Writes the next frames, each with a left and a right sample. `rate` is the number of frames per
+    /// second.
     void mix(int16_t* to, size_t frames, int rate);
 
 private:
@@ -45,16 +48,16 @@ private:
         Audio::How how = {};
     };
 
-    /// One clip being played.
+    /// One clip that is being played.
     struct Voice {
         enum State : uint8_t { Free, Playing, Paused, Ending } state = Free;
         AudioSource source = {};
-        bool own = false; ///< the source's own clip, not one laid over it
+        bool own = false; ///< true for the source's main clip, false for other clips
         const Take* take = nullptr;
         Audio::How how;
-        double at = 0;     ///< frame of the recording
-        float loud = 0;    ///< moves towards the volume that the state asks for
-        double waited = 0; ///< seconds for the recording
+        double at = 0;     ///< position in the recording, in frames
+        float loud = 0;    ///< current volume, which moves gradually towards the wanted volume
+        double waited = 0; ///< seconds spent waiting for the recording to load
     };
 
     void order(const Order& what);
@@ -62,20 +65,20 @@ private:
     void play(const Order& order);
     void add(Voice& voice, size_t frames, int rate);
 
-    std::mutex door; ///< held only to hand the orders over
+    std::mutex door; ///< locked only while orders are passed to the audio thread
     std::vector<Order> ordered;
     struct Last {
         uint64_t number = 0;
         bool sounds = false;
     };
     uint64_t orders = 0;
-    std::array<Last, AudioSources> last; ///< the latest order of each source that changes what is heard
+    std::array<Last, AudioSources> last; ///< the latest order for each source, except changes of pitch
 
     std::atomic<uint64_t> obeyed = 0;
-    std::atomic<uint32_t> sounding = 0; ///< a bit for each source
+    std::atomic<uint32_t> sounding = 0; ///< one bit for each source that is playing
 
     std::vector<Order> taken;
-    std::array<Order, AudioSources> own{}; ///< what each source would play again
+    std::array<Order, AudioSources> own{}; ///< main clip of each source, which `resume` can play again
     std::array<Voice, 48> voices;
     std::vector<float> sum;
 };

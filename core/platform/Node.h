@@ -13,50 +13,51 @@
 class NodeField;
 class Node;
 
-/// Whoever draws a node; told of changes at once, asked for nothing.
+/// Interface for the object that draws a node. The node notifies its view of each change at once, and never
+/// reads anything from it.
 class NodeView {
 public:
     virtual ~NodeView() = default;
     virtual void fieldChanged(NodeField& field) = 0;
-    /// `shown` has changed.
+    /// Called when the node is shown or hidden.
     virtual void shownChanged() = 0;
-    /// Rows came, went or moved.
+    /// Called when child nodes are added, removed or moved.
     virtual void rowsChanged() {}
-    /// The node is gone; it must not be touched any more.
+    /// Called when the node is destroyed. The view must not access the node any more.
     virtual void nodeGone() = 0;
 };
 
-/// Something drawn, as plain state: what there is to see, not how it looks. Its fields and the nodes in it
-/// are reached by name, by the picture as well as by tools.
+/// Base class of everything on the screen. A node has the data to display, but no appearance. The user
+/// interface and tools find its fields and child nodes by name.
 class Node : public Object {
 public:
-    /// `name` stays valid as long as the node; write it as a literal.
+    /// `name` must stay valid as long as the node, so pass a string literal.
     Node(Node& parent, const char* name) : Object(parent), label(name) {
         if (parent.view) parent.view->rowsChanged();
     }
     ~Node() override;
 
     const char* name() const { return label; }
-    /// Off and all below it means: nothing of it can be seen or touched.
+    /// If false, this node and all nodes in it can't be seen or touched.
     bool shown() const { return isActive(); }
     void show(bool on = true) { setActive(on); }
     void hide() { setActive(false); }
 
     NodeField* fields() const { return first; }
     NodeField* field(std::string_view name) const;
-    /// The node of that name directly in this one.
+    /// Returns the direct child node with this name, or null.
     virtual Node* node(std::string_view name) const;
-    /// All nodes directly in this one, in order.
+    /// Returns all direct child nodes, in order.
     virtual std::vector<Node*> nodes() const;
-    /// `name` with the names of all around it: "GameUI.player1UI.nameTxt".
+    /// Returns the node's name after the names of all nodes around it, such as "GameUI.player1UI.nameTxt".
     std::string path() const;
-    /// What kind of control it is, for tools: "Button", "Text"...
+    /// Type of the control, for tools: "Button", "Text" and so on.
     virtual const char* kind() const { return "Node"; }
 
     NodeView* view = nullptr;
 
 protected:
-    /// A node that `make` makes: an outermost one, or a row.
+    /// For nodes that are created with `make`: screens, and rows of a `List`.
     explicit Node(const char* name) : label(name) {}
     void activeChanged() override {
         if (view) view->shownChanged();
@@ -65,7 +66,7 @@ protected:
 private:
     friend class NodeField;
     template <class T> friend class List;
-    /// Names a row after its place: "[3]".
+    /// Names a row after its index, such as "[3]".
     void number(size_t place);
 
     const char* label;
@@ -74,17 +75,17 @@ private:
     NodeField* last = nullptr;
 };
 
-/// One value of a node that its picture shows. Use `Prop`.
+/// Base class for a value of a node that its view displays. Use `Prop`.
 class NodeField {
 public:
-    /// What a picture can be shown. An enum's member stands as its name.
+    /// The types of values that a view can display. An enum value is passed as its name.
     using Value = std::variant<bool, int, double, std::string, std::vector<double>, std::vector<Vec2>>;
 
     NodeField(Node& node, const char* name);
     NodeField(const NodeField&) = delete;
 
     virtual Value read() const = 0;
-    /// Of a state, which is a field that holds an enum: what it can be, in order. Null for other fields.
+    /// For a field that holds an enum, returns the names of its members, in order. Null for other fields.
     virtual const EnumNames* members() const { return nullptr; }
 
     Node& node;
@@ -97,9 +98,9 @@ protected:
     }
 };
 
-/// A field that reads and is set like a plain value: `Prop<bool> queenShown{*this, "queenShown", false};`
-/// Setting the value that it has does nothing. `onChange` tells its listeners at once of each change, also of
-/// one made by code.
+/// A field of a node that is read and set like a plain value: `Prop<bool> queenShown{*this, "queenShown",
+/// false};` Setting the current value again does nothing. `onChange` notifies its listeners of each change at
+/// once, even if code has made the change.
 template <class T> class Prop : public NodeField {
 public:
     Prop(Node& node, const char* name, T value = {}) : NodeField(node, name), value(std::move(value)) {}

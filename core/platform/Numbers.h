@@ -7,9 +7,11 @@
 #include <string>
 #include <string_view>
 
-// Those of the C library go by the device's language: in a German one, 0.5 is no number.
+// These functions don't depend on the device's language. Those of the C library do: with German settings,
+// they can't read "0.5".
 
-/// The number that a text is, all of it; nothing for any other text, and for one that is not finite.
+/// Converts a whole text to a number. Returns nothing if the text has anything else in it, or if the number
+/// isn't finite.
 template <class T> std::optional<T> numberOf(std::string_view text) {
     T value;
     auto end = text.data() + text.size();
@@ -17,7 +19,7 @@ template <class T> std::optional<T> numberOf(std::string_view text) {
     return error == std::errc() && rest == end && std::isfinite(value) ? std::optional(value) : std::nullopt;
 }
 
-/// The numbers between the marks, if there are just so many, and nothing else.
+/// Reads exactly `Count` numbers, separated by `mark`. Returns nothing if the text has anything else in it.
 template <class T, size_t Count>
 std::optional<std::array<T, Count>> readNumbers(std::string_view text, char mark) {
     std::array<T, Count> numbers{};
@@ -31,7 +33,7 @@ std::optional<std::array<T, Count>> readNumbers(std::string_view text, char mark
     return at == end ? std::optional(numbers) : std::nullopt;
 }
 
-/// With seven digits, as the records of a match have it.
+/// Writes a number with seven digits, as the records of a match contain it.
 inline std::string numberText(float value) {
     char text[32];
     return {text, std::to_chars(text, std::end(text), value, std::chars_format::general, 7).ptr};

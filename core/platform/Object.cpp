@@ -39,7 +39,7 @@ void Object::destroy() {
     vanish();
 }
 
-// From here on nobody finds the object any more, though it goes only at the frame's end.
+// Hides the object from all others at once, because it is destroyed only at the end of the frame.
 void Object::vanish() {
     dying = true;
     if (token) token->object = nullptr;

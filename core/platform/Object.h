@@ -11,12 +11,12 @@
 class App;
 class Object;
 
-/// Says for an object whether it still is; outlives it.
+/// Shared by all `Ref`s to an object. `object` becomes null when the object is destroyed.
 struct Life {
     Object* object;
 };
 
-/// A pointer that reads as absent once its object is destroyed.
+/// A weak pointer to an object. It reads as null once the object is destroyed.
 template <class T> class Ref {
 public:
     Ref() = default;
@@ -32,15 +32,17 @@ private:
     T* target = nullptr;
 };
 
-/// Whatever lives in a running game: a manager, a screen, a button, a token.
+/// Base class of everything in a running game, such as managers, screens, buttons and tokens.
 ///
-/// Objects form a tree. Those that are members of another name it in their constructor; those made while the
-/// game runs come from `make` and belong to their maker. An object is created (its constructor), enabled,
-/// started before its first frame, gets its calls each frame, and is disabled and destroyed. All objects that
-/// are made together are created before any of them is enabled.
+/// Objects form a tree. If an object is a member of another one, it passes its parent to the constructor. All
+/// other objects are created with `make`, and belong to the object that has made them.
 ///
-/// Delayed calls and routines belong to the object, have a name, and end with it. Switching it off ends its
-/// routines, not its delayed calls.
+/// An object is constructed, then enabled, and started before its first frame. Its functions are called in
+/// each frame, until it is disabled and destroyed. If several objects are made together, all are constructed
+/// before any of them is enabled.
+///
+/// Delayed calls and routines have a name. They belong to the object and end with it. Deactivating the object
+/// ends its routines, but not its delayed calls.
 class Object {
 public:
     Object();
@@ -54,61 +56,64 @@ public:
     const std::vector<Object*>& children() const { return below; }
     std::shared_ptr<Life> life();
 
-    // --- Being there
+    // --- Creation and activation
 
-    /// Makes a child that this object owns.
+    /// Creates a child object that this object owns.
     template <class T, class... Args> T& make(Args&&... args);
-    /// Goes at the end of this frame; counts as absent from now on. Only for what `make` made.
+    /// Destroys the object at the end of this frame. Other objects can't find it any more from now on. Only
+    /// for objects created with `make`.
     void destroy();
     bool isDestroyed() const { return dying; }
 
     void setActive(bool on);
-    /// The object's own switch.
+    /// The object's own setting, whatever its parents' settings are.
     bool isActive() const { return active; }
-    /// On, as are all above it.
+    /// True if this object and all its parents are active.
     bool isAwake() const { return awake; }
 
-    // --- Waiting
+    // --- Delayed calls and routines
 
-    /// Calls `action` once after `delay` seconds of game time, at the earliest in the next frame.
+    /// Calls `action` once after `delay` seconds of game time, but not before the next frame.
     void later(std::string_view name, double delay, std::function<void()> action);
-    /// Drops all pending calls of that name.
+    /// Cancels all delayed calls with this name.
     void cancel(std::string_view name);
     void cancelAll();
     bool isPending(std::string_view name) const;
 
-    /// Starts a routine; its first step runs at once.
+    /// Starts a routine. Its first step runs at once.
     void run(std::string_view name, Routine routine);
     void stop(std::string_view name);
     void stopAll();
     bool isRunning(std::string_view name) const;
 
-    // --- Serving others
+    // --- Interfaces for other objects
 
-    /// Plays a role, which others then reach by `find<Role>()`, until this object ends. A role has one
-    /// player: a second one is a failure, and the first plays on.
+    /// Registers `player` as the implementation of the interface `Role`, until this object is destroyed.
+    /// Other objects get it with `find<Role>()`. If the interface already has an implementation, this is
+    /// logged as a failure, and the first implementation stays.
     template <class Role> void provide(Role& player);
 
 protected:
     virtual void enabled() {}
-    /// Once, before the object's first frame or physics step.
+    /// Called once, before the object's first frame or physics step.
     virtual void started() {}
     virtual void disabled() {}
-    /// Everything around it is still whole; use it for what a destructor would do too late.
+    /// Called before the object is destroyed, while all objects around it still exist. Use it for cleanup
+    /// that a destructor would do too late.
     virtual void destroyed() {}
 
-    // What a class doesn't override is asked for once and then never again.
+    // The empty default functions are called only once for each object, to save time.
     virtual void frame() { calls &= ~Frame; }
     virtual void lateFrame() { calls &= ~LateFrame; }
-    /// Before each physics step is solved.
+    /// Called before each physics step is solved.
     virtual void physicsStep() { calls &= ~Physics; }
-    /// Solves one physics step, after everybody's `physicsStep`.
+    /// Solves one physics step, after `physicsStep` of all objects.
     virtual void solve() { calls &= ~Solve; }
 
     virtual void paused(bool) {}
     virtual void focused(bool) {}
     virtual void languageChanged() {}
-    /// The object's own switch has changed.
+    /// Called when the result of `isActive` has changed.
     virtual void activeChanged() {}
 
 private:

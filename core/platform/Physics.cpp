@@ -8,18 +8,20 @@
 
 namespace {
 
-// Box2D allows overlaps of 0.005 of its lengths and moves of 2 a step. Enlarged four times, the pieces of a
-// board meet within 0.004 units and may fly at 25 units/s. A power of two, so that no place is rounded.
+// Lengths are multiplied by this for Box2D, which allows overlaps of 0.005 and moves of 2 units per step. So
+// pieces meet within 0.004 board units, and can move at 25 units/s. A power of two doesn't cause rounding
+// errors.
 constexpr float Scale = 4;
 constexpr float Dt = PhysicsWorld::StepSeconds;
 constexpr int VelocityIterations = 8, PositionIterations = 3;
-// A piece that has stopped stays awake for some steps, a hair bigger, so that it comes to rest apart from its
-// neighbours. Pieces that really touch would share the next hit; these pass it on, as real ones do.
+// A piece that has stopped stays awake for some steps, with a slightly larger radius. This separates it from
+// its neighbours. If pieces touched, they would take the next hit together; separate pieces pass it on, as
+// real ones do.
 constexpr int StepsToRest = 10;
 constexpr float Swelling = 0.002f;
-// No piece that ends a step this far from a hole was over it in that step.
+// If a piece ends a step at least this far from a hole, it can't have crossed the hole in that step.
 constexpr float FarFromHole = 1;
-// What is nearer than this counts as touched already where a cast starts.
+// If a body is closer than this to the start of a cast, the cast treats it as touching already.
 constexpr float TouchGap = 1e-4f;
 constexpr float DegreesPerRadian = 57.29578f;
 
@@ -34,7 +36,7 @@ struct Body final : PhysicsBody {
         return *reinterpret_cast<Body*>(fixture->GetBody()->GetUserData().pointer);
     }
 
-    /// Gives it a body in the solver, which takes up its present state.
+    /// Creates the body in Box2D, with its current position and motion.
     void enter(b2World& world);
     void setFilter() {
         b2Filter filter;
@@ -53,14 +55,14 @@ struct Body final : PhysicsBody {
         woken = !resting;
         if (woken) solid2d->SetAwake(true);
     }
-    /// Tells the solver how it moves.
+    /// Passes the current speed and spin to Box2D.
     void takeMotion() {
         solid2d->SetLinearVelocity(inner(speed));
         solid2d->SetAngularVelocity(-turning / DegreesPerRadian);
         if (resting) solid2d->SetAwake(false);
     }
     void halt() {
-        solid2d->SetAwake(false); // drops its speed and spin
+        solid2d->SetAwake(false); // also sets speed and spin in Box2D to zero
         speed = waitingPush = {};
         turning = 0;
         underWay = false;
@@ -81,7 +83,7 @@ struct Body final : PhysicsBody {
         Vec2 ahead = facing(now.yaw);
         return {v.x * ahead.z + v.z * ahead.x, v.z * ahead.z - v.x * ahead.x};
     }
-    /// How far a disc is from touching it; negative if it touches.
+    /// Returns the distance between this body and a disc, which is negative if they overlap.
     float gap(Vec2 centre, float discRadius) const {
         if (def.hole) discRadius = 0;
         Vec2 away = centre - now.position;
@@ -97,8 +99,8 @@ struct Body final : PhysicsBody {
     Vec2 waitingPush;
     uint32_t number = 0;
     int still = 0;
-    bool woken = false;    // since the last step
-    bool underWay = false; // came moving out of the last step
+    bool woken = false;    // has been woken since the last step
+    bool underWay = false; // was still moving after the last step
     bool gone = false;
 };
 
@@ -118,7 +120,7 @@ void Body::enter(b2World& world) {
     b2CircleShape disc;
     disc.m_radius = presentRadius() * Scale;
     b2PolygonShape box;
-    // Box2D keeps other shapes off a polygon by a thin skin.
+    // The box is made slightly smaller, because Box2D surrounds polygons with a thin skin.
     if (!isDisc())
         box.SetAsBox(def.halfSize.x * Scale - b2_polygonRadius, def.halfSize.z * Scale - b2_polygonRadius);
     b2FixtureDef fixture;
@@ -129,7 +131,8 @@ void Body::enter(b2World& world) {
     setMass();
 }
 
-/// Takes over what the solver made of the last step, and lets the board slow it down.
+/// Reads the body's new position and motion from Box2D after a step. Then slows the body down, as friction on
+/// the board does.
 void Body::follow() {
     if (def.fixed || (resting && !solid2d->IsAwake())) return;
     now = {outer(solid2d->GetPosition()), -solid2d->GetAngle() * DegreesPerRadian};
@@ -149,7 +152,7 @@ void Body::follow() {
     takeMotion();
 }
 
-/// Where a ray enters a disc around the origin.
+/// Returns the distance at which a ray enters a disc around the origin.
 std::optional<float> enterDisc(Vec2 from, Vec2 direction, float radius) {
     float along = dot(from, direction);
     if (along >= 0) return {};
@@ -159,7 +162,7 @@ std::optional<float> enterDisc(Vec2 from, Vec2 direction, float radius) {
     return -along - std::sqrt(depth);
 }
 
-/// Where a ray enters an upright box around the origin.
+/// Returns the distance at which a ray enters a box around the origin, with sides parallel to the axes.
 std::optional<float> enterBox(Vec2 from, Vec2 direction, Vec2 half) {
     float enter = -PhysicsWorld::Unbounded, leave = PhysicsWorld::Unbounded;
     for (auto [p, d, h] : {std::tuple{from.x, direction.x, half.x}, {from.z, direction.z, half.z}}) {
@@ -175,7 +178,7 @@ std::optional<float> enterBox(Vec2 from, Vec2 direction, Vec2 half) {
     return enter;
 }
 
-/// Where a disc that flies from `origin` along a unit vector meets this body.
+/// Returns where a disc hits this body if it moves from `origin` along a unit vector.
 std::optional<CastHit> Body::cast(Vec2 origin, Vec2 direction, float discRadius) {
     if (def.hole) discRadius = 0;
     Vec2 from = toLocal(origin - now.position), along = toLocal(direction);
@@ -183,7 +186,8 @@ std::optional<CastHit> Body::cast(Vec2 origin, Vec2 direction, float discRadius)
     if (isDisc())
         way = enterDisc(from, along, def.radius + discRadius);
     else {
-        // A disc's centre meets the box grown by the disc's radius, with round corners.
+        // Instead of a disc and a box, this checks the disc's centre and a larger box with round corners. The
+        // box is extended by the disc's radius.
         Vec2 half = def.halfSize;
         if (!enterBox(from, along, {half.x + discRadius, half.z + discRadius})) return {};
         auto nearer = [&](std::optional<float> t) {
@@ -205,7 +209,7 @@ std::optional<CastHit> Body::cast(Vec2 origin, Vec2 direction, float discRadius)
     if (isDisc())
         normal = centre.unit();
     else if (discRadius == 0) {
-        // A ray ends on the side itself.
+        // A ray has no radius, so it ends exactly on a side of the box. That side determines the normal.
         bool onX = std::abs(centre.x) / def.halfSize.x > std::abs(centre.z) / def.halfSize.z;
         normal = onX ? Vec2{std::copysign(1.f, centre.x), 0} : Vec2{0, std::copysign(1.f, centre.z)};
     }
@@ -309,7 +313,7 @@ public:
     }
 
 private:
-    /// Two bodies that touch, at least one of them a trigger.
+    /// Two bodies that touch. At least one of them is a trigger.
     struct Contact {
         Body *a, *b;
         bool operator==(const Contact&) const = default;
@@ -321,7 +325,7 @@ private:
         Body *a, *b;
         float speed;
     };
-    /// Where a body was when it bounced off another within a step.
+    /// Position of a body at the moment when it bounced off another body within a step.
     struct Bend {
         Body* body;
         Vec2 position;
@@ -339,7 +343,7 @@ private:
     uint32_t count = 0;
     std::vector<Hit> hits;
     std::vector<Bend> bends;
-    std::vector<Contact> contacts, contactsBefore; // in the order of the bodies
+    std::vector<Contact> contacts, contactsBefore; // sorted by the numbers of the bodies
     bool telling = false;
 };
 
@@ -354,10 +358,10 @@ Body& PhysicsWorld::Solver::add(const BodyDef& def) {
     return body;
 }
 
-/// Rids the solver of all memory of earlier steps.
+/// Creates a new Box2D world, so that earlier steps have no influence on the next ones.
 void PhysicsWorld::Solver::startAnew() {
     world.emplace(b2Vec2{0, 0});
-    world->SetAllowSleeping(false); // `Body::follow` decides who sleeps
+    world->SetAllowSleeping(false); // `Body::follow` decides which bodies sleep
     world->SetContactListener(this);
     for (auto& body : bodies) body->enter(*world);
 }
@@ -372,7 +376,7 @@ void PhysicsWorld::Solver::remove(Body& body) {
     bodies.erase(at);
 }
 
-/// Two solid bodies have met, maybe in the middle of a step.
+/// Box2D calls this when two solid bodies have met, possibly in the middle of a step.
 void PhysicsWorld::Solver::BeginContact(b2Contact* contact) {
     Body &a = Body::of(contact->GetFixtureA()), &b = Body::of(contact->GetFixtureB());
     const Matter &ma = a.matter(), &mb = b.matter();
@@ -387,7 +391,7 @@ void PhysicsWorld::Solver::BeginContact(b2Contact* contact) {
         if (!body->isFixed()) bends.push_back({body, outer(body->solid2d->GetPosition())});
 }
 
-/// Whether the way of `body` in the last step led over the hole `trigger`.
+/// Returns whether the path of `body` in the last step crossed the hole `trigger`.
 bool PhysicsWorld::Solver::crosses(const Body& body, const Body& trigger) const {
     if ((body.position() - trigger.position()).squared() > FarFromHole * FarFromHole) return false;
     Vec2 at = body.blended(0).position - trigger.position();
@@ -416,7 +420,8 @@ void PhysicsWorld::Solver::findTouchedTriggers() {
         if (trigger->isSolid() || !trigger->isActive()) continue;
         for (auto& body : bodies) {
             if (!body->isActive() || body == trigger || (body->isFixed() && trigger->isFixed())) continue;
-            if (!body->isSolid() && body->number < trigger->number) continue; // found from the other side
+            if (!body->isSolid() && body->number < trigger->number)
+                continue; // a pair of two triggers is added only once
             bool disc = body->isDisc();
             if (trigger->isHole() && disc ? crosses(*body, *trigger)
                                           : (disc ? trigger->gap(body->position(), body->radius())
@@ -439,7 +444,7 @@ void PhysicsWorld::Solver::tellOwners() {
             tell(*hit.a, *hit.b,
                  [&](BodyOwner& owner, Body& own, Body& other) { owner.touched(own, other, hit.speed); });
 
-    // Owners may remove bodies, which changes `contacts`.
+    // This is a copy, because owners may remove bodies, which changes `contacts`.
     auto present = contacts;
     auto isIn = [](const auto& list, const Contact& c) {
         return std::binary_search(list.begin(), list.end(), c);
@@ -465,7 +470,8 @@ void PhysicsWorld::Solver::move() {
         underWay |= body->underWay;
     }
     if (!awake) return;
-    // What comes of a shot depends on where the pieces lie, not on what was played before.
+    // The result of a shot must depend only on the positions of the pieces, not on earlier shots. So each
+    // shot starts with a new Box2D world.
     if (woken && !underWay) startAnew();
     for (auto& body : bodies)
         if (body->waitingPush != Vec2{}) {
@@ -522,7 +528,7 @@ CastHit PhysicsWorld::rayCast(Vec2 origin, Vec2 direction, float length, Seen se
 
 CastHit PhysicsWorld::sweep(const PhysicsBody& body, Vec2 direction, float length, Seen seen) const {
     assert(body.isDisc());
-    // What it touches where it starts is not reported, and so neither is the body itself.
+    // The cast ignores all bodies that it touches at its start, including `body` itself.
     return circleCast(body.position(), body.radius(), direction, length, seen);
 }
 
@@ -541,7 +547,8 @@ Vec2 PhysicsWorld::freeSpot(Vec2 wanted, float radius, Seen seen) const {
         return free;
     };
     if (isFree(wanted)) return wanted;
-    // Rings of spots around it, near enough to each other to find any gap that is worth it.
+    // Tries positions on rings around `wanted`. They are close enough together to find every gap of a useful
+    // size.
     constexpr float Apart = 0.01f, Widest = 4;
     constexpr int Directions = 72;
     for (float away = Apart; away < Widest; away += Apart)

@@ -10,58 +10,66 @@
 class PhysicsBody;
 class PhysicsWorld;
 
-/// Whoever a body belongs to: hears what happens to it, and is found again through hits and queries.
-/// All is told after a step is solved, so an owner may move, switch or remove any body. Both sides are told.
+/// Interface for the owner of a body. The owner is notified of what happens to the body, and can be found
+/// through hits and queries.
+///
+/// All notifications are sent after a step is solved, so an owner may move, deactivate or remove any body.
+/// The owners of both bodies are notified.
 class BodyOwner {
 public:
     virtual ~BodyOwner() = default;
 
-    /// Two solid bodies met; `speed` is how fast they closed in on each other.
+    /// Called when two solid bodies have hit each other. `speed` is the speed at which they approached each
+    /// other.
     virtual void touched(PhysicsBody& /*own*/, PhysicsBody& /*other*/, float /*speed*/) {}
 
-    // One of the two is a trigger. Each `entered` is followed by one `left`, also when a body is switched off
-    // or turned solid meanwhile; only a removed body ends its contacts without a word.
+    // These functions are called if one of the two bodies is a trigger. Each `triggerEntered` is followed by
+    // one `triggerLeft`, even if a body is deactivated or made solid meanwhile. Only the removal of a body
+    // ends its contacts without a call.
     virtual void triggerEntered(PhysicsBody& /*own*/, PhysicsBody& /*other*/) {}
-    /// Every further step, also while both rest.
+    /// Called in each further step while the two bodies touch, even if both rest.
     virtual void triggerStayed(PhysicsBody& /*own*/, PhysicsBody& /*other*/) {}
     virtual void triggerLeft(PhysicsBody& /*own*/, PhysicsBody& /*other*/) {}
 };
 
-/// What a body is made of; can be changed at any time.
+/// Mass, bounciness and friction of a body. They can be changed at any time.
 struct Matter {
     float mass = 1;
-    /// Share of the closing speed that is left after a hit; two bodies take the mean of theirs.
+    /// Part of the approach speed that is left after a hit. The physics uses the mean value of both bodies.
     float bounciness = 0;
-    /// Of its rim; two bodies take the mean of theirs.
+    /// Friction of the body's rim in a hit. The physics uses the mean value of both bodies.
     float friction = 0;
-    /// Speed lost by gliding: a share each second, and a fixed amount in units/s each second.
+    /// Loss of speed on the board. `drag` is the part lost per second, `gliding` a fixed loss in units/s per
+    /// second.
     float drag = 0, gliding = 0;
-    /// The same for its spin, in degrees/s each second.
+    /// Loss of spin on the board. `spinDrag` is the part lost per second, `spinGliding` a fixed loss in
+    /// degrees/s per second.
     float spinDrag = 0, spinGliding = 0;
 };
 
-/// How a body begins. Discs move; boxes stand still.
+/// Properties and initial state of a new body. Discs can move; boxes can't.
 struct BodyDef {
-    /// Of a disc.
+    /// Radius of a disc; 0 for a box.
     float radius = 0;
-    /// Of a box, from its middle to its sides.
+    /// For a box, the distances from its centre to its sides.
     Vec2 halfSize = {};
     Vec2 position = {};
     float yaw = 0;
 
-    /// A disc that nothing moves.
+    /// True for a disc that can't move.
     bool fixed = false;
-    /// Bounces off others. If not, it is a trigger: passes through them and reports it.
+    /// True if the body bounces off others. If false, it is a trigger: other bodies pass through it, and the
+    /// contact is reported.
     bool solid = true;
-    /// A trigger that is touched only by what has its centre over it, as a disc falls into a pocket. What
-    /// flies over it within one step touches it too.
+    /// True for a trigger that reacts only when the centre of a body is above it, as a pocket does. Bodies
+    /// that cross it within one step also count.
     bool hole = false;
     bool active = true;
 
     Matter matter = {};
-    /// What it is, in the words of whoever makes it.
+    /// Type of the body, for the code that creates it. The physics doesn't use it.
     int tag = 0;
-    /// Bits by which queries choose.
+    /// Bits by which queries select bodies.
     uint32_t layers = 1;
     BodyOwner* owner = nullptr;
 };
@@ -71,47 +79,50 @@ struct BodyPose {
     float yaw = 0;
 };
 
-/// A disc or a box on the board. Belongs to its world.
+/// A disc or a box on the board. Its `PhysicsWorld` owns it.
 class PhysicsBody {
 public:
     PhysicsBody(const PhysicsBody&) = delete;
 
-    // --- Where it is
+    // --- Position
 
     Vec2 position() const { return now.position; }
-    /// In degrees; spinning may take it past a full turn.
+    /// Angle in degrees. Spinning may take it beyond a full turn.
     float yaw() const { return now.yaw; }
     const BodyPose& pose() const { return now; }
-    /// Puts it there at once; its speed stays. Drawing doesn't blend over it.
+    /// Moves the body to a position at once, without changing its speed. Drawing doesn't interpolate this
+    /// move.
     void place(Vec2 position) { place(position, now.yaw); }
     void place(Vec2 position, float yaw);
-    /// Takes over place, motion and switch of another body, of another world say, to the bit.
+    /// Copies the exact position, motion and activity of another body. The other body may be in another
+    /// world.
     void copyState(const PhysicsBody& from);
-    /// For drawing between two steps: 0 is before the last step, 1 is now.
+    /// Returns the interpolated position for drawing between two steps: 0 is before the last step, 1 is now.
     BodyPose blended(float part) const;
 
-    // --- How it moves
+    // --- Motion
 
     Vec2 velocity() const { return speed; }
-    /// Degrees a second.
+    /// In degrees per second.
     float spin() const { return turning; }
     void setVelocity(Vec2 velocity);
-    /// A force during the next step: changes the speed by force / mass x the length of a step.
+    /// Applies a force during the next step. This changes the speed by force / mass * length of a step.
     void push(Vec2 force);
-    /// Changes the speed at once by impulse / mass.
+    /// Changes the speed at once, by impulse / mass.
     void kick(Vec2 impulse);
-    /// Stops it dead; drops pushes that wait.
+    /// Stops the body at once, and drops forces that `push` has not applied yet.
     void stop();
-    /// Stands still, and for long enough that nothing will move it but a hit.
+    /// True if the body has stood still for several steps. Then only a hit can move it.
     bool isAtRest() const { return resting; }
 
-    // --- What it is
+    // --- Properties
 
     bool isActive() const { return active; }
-    /// Off, it touches nothing, is seen by no query and stands still.
+    /// Activates or deactivates the body. An inactive body touches nothing, stands still, and isn't found by
+    /// queries.
     void setActive(bool on);
     bool isSolid() const { return solid; }
-    /// Solid or a trigger. A push that waits stays.
+    /// Makes the body solid, or a trigger. Forces that `push` has not applied yet stay.
     void setSolid(bool on);
     bool isDisc() const { return def.radius > 0; }
     float radius() const { return def.radius; }
@@ -123,7 +134,7 @@ public:
     int tag() const { return def.tag; }
     uint32_t layers() const { return def.layers; }
 
-    /// The owner, if it is a `T`.
+    /// Returns the owner if it is a `T`, otherwise null.
     template <class T> T* ownerAs() const { return dynamic_cast<T*>(owner); }
     BodyOwner* owner;
 
@@ -138,26 +149,26 @@ protected:
     bool active, solid, resting = false;
 };
 
-/// Which bodies a query sees. Those switched off are never seen.
+/// Selects the bodies that a query can find. Inactive bodies are never found.
 struct Seen {
     uint32_t layers = ~0u;
     bool triggers = false;
     const PhysicsBody* except = nullptr;
 };
 
-/// What a cast met first; reads as false if nothing.
+/// The first body that a cast hits. Converts to false if there was no hit.
 struct CastHit {
     PhysicsBody* body = nullptr;
-    /// Where the two touch, and the way out of the body that was hit.
+    /// The point where the bodies touch, and the surface normal of the body that was hit.
     Vec2 point, normal;
-    /// How far the cast went.
+    /// Distance from the start of the cast to the hit.
     float distance = 0;
 
     explicit operator bool() const { return body != nullptr; }
 };
 
-/// A flat world of its own: no gravity, and nothing is too fast to collide. One input gives one result, to
-/// the bit.
+/// A two-dimensional physics world without gravity. Even the fastest bodies can't pass through others. The
+/// same input always gives exactly the same result.
 class PhysicsWorld {
 public:
     static constexpr float StepSeconds = 0.02f;
@@ -167,25 +178,26 @@ public:
     ~PhysicsWorld();
     PhysicsWorld(const PhysicsWorld&) = delete;
 
-    /// The world keeps the body until it is removed or the world ends.
+    /// Adds a body. The world owns the body until it is removed or the world is destroyed.
     PhysicsBody& add(const BodyDef& def);
     void remove(PhysicsBody& body);
-    /// One step of `StepSeconds`, then tells the owners what happened.
+    /// Simulates one step of `StepSeconds`, then notifies the owners of the bodies.
     void step();
-    /// Where a disc was in the last step each time that it met a solid body, in the order of `touched`.
+    /// Returns the positions at which a disc hit solid bodies in the last step, in the order of the calls to
+    /// `touched`.
     std::vector<Vec2> turns(const PhysicsBody& body) const;
 
-    // --- Looking. A cast doesn't report what it touches where it starts.
+    // --- Queries. A cast doesn't report bodies that it touches at its start.
 
     CastHit circleCast(Vec2 origin, float radius, Vec2 direction, float length = Unbounded, Seen = {}) const;
     CastHit rayCast(Vec2 origin, Vec2 direction, float length = Unbounded, Seen = {}) const;
-    /// Nearest first.
+    /// Returns all hits, nearest first.
     std::vector<CastHit> rayCastAll(Vec2 origin, Vec2 direction, float length = Unbounded, Seen = {}) const;
-    /// What the disc `body` would meet on its way.
+    /// Returns what the disc `body` would hit if it moved in `direction`.
     CastHit sweep(const PhysicsBody& body, Vec2 direction, float length = Unbounded, Seen = {}) const;
     std::vector<PhysicsBody*> overlaps(Vec2 centre, float radius, Seen = {}) const;
-    /// The place nearest to `wanted` where a disc touches nothing; `wanted` itself if it is free, or if there
-    /// is no room anywhere.
+    /// Returns the position nearest to `wanted` where a disc touches nothing. Returns `wanted` itself if it
+    /// is free, or if there is no room anywhere.
     Vec2 freeSpot(Vec2 wanted, float radius, Seen = {}) const;
 
 private:

@@ -15,10 +15,12 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr double GatherTime = 0.25; ///< changes of one moment go to the disk together
-constexpr double LatestTime = 0.9;  ///< leaves a frame's length to the promised second
+constexpr double GatherTime = 0.25; ///< seconds during which changes are collected, to write them together
+constexpr double LatestTime =
+    0.9; ///< seconds; leaves time for one more frame before the promised limit of a second
 
-/// False where it is no plain file, or not all of it comes. It never waits, as it would for a pipe.
+/// Returns false if the path isn't a regular file, or if the file can't be read completely. Never blocks, as
+/// reading from a pipe would.
 bool readAll(const fs::path& path, std::string& text) {
     int file = ::open(path.c_str(), O_RDONLY | O_NONBLOCK | O_CLOEXEC);
     if (file < 0) return false;
@@ -32,8 +34,8 @@ bool readAll(const fs::path& path, std::string& text) {
     return count == 0;
 }
 
-/// Each value is written on a line of its own, so damage costs only the lines that it hits. A line without
-/// its end may be a number cut short.
+/// Reads all intact values of a damaged file. Each value is on its own line, so only the damaged lines are
+/// lost. A line without a line end is ignored, because its number may be incomplete.
 nlohmann::json readableLines(std::string_view text) {
     auto all = nlohmann::json::object();
     for (size_t end; (end = text.find('\n')) != text.npos; text.remove_prefix(end + 1)) {
@@ -74,7 +76,8 @@ void PreferenceStore::File::read() {
 
     std::string text;
     bool isWhole = readAll(path, text);
-    // Not the project's ordered tree: that one takes quadratic time for thousands of keys.
+    // `Json` isn't used here, because it keeps the order of keys. That takes quadratic time for thousands of
+    // keys.
     auto tree = nlohmann::json::parse(text, nullptr, false);
     isWhole = isWhole && tree.is_object();
     if (!isWhole) tree = readableLines(text);
@@ -93,7 +96,7 @@ void PreferenceStore::File::read() {
     if (!isWhole) setAside();
 }
 
-/// What can't be read today may still be mended: nothing is ever written over it.
+/// Renames an unreadable file instead of overwriting it, because it may still be repaired.
 void PreferenceStore::File::setAside() {
     auto aside = freeNameBeside(path);
     std::error_code error;
@@ -144,7 +147,7 @@ void PreferenceStore::File::tick(double now) {
         finishWriting();
     }
     if (dirty && !writing.valid() && now - dirtySince >= GatherTime) startWriting();
-    if (overdue()) finishWriting(); // after a long frame
+    if (overdue()) finishWriting(); // after a long frame, the new write may be overdue already
 }
 
 void PreferenceStore::File::flush() {
@@ -157,7 +160,7 @@ void PreferenceStore::File::startWriting() {
     dirty = false;
     if (path.empty()) return;
     writingSince = dirtySince;
-    // No launch policy: where no thread can be had, the write runs when it is waited for.
+    // No launch policy is set. If no thread is available, the write runs when `finishWriting` waits for it.
     writing = std::async([path = path, values = values] { return write(path, values); });
 }
 

@@ -9,26 +9,26 @@
 #include <string_view>
 #include <variant>
 
-/// The device's key-value store: integers, floats and texts by key, held in memory.
+/// The device's key-value store. It keeps integers, floats and texts in memory, and stores them on disk.
 ///
-/// Changes reach the disk within a second, as a whole new file that is synced and renamed over the old one.
-/// So a crash at any moment leaves a whole file, which lacks at most the last second. The disk is written
-/// beside the game: a frame waits for it only when the second runs out.
+/// Changes are on disk within a second. The store writes a complete new file, syncs it, and renames it over
+/// the old file. So the file is complete even after a crash, and lacks at most the last second. Another
+/// thread writes the file. A frame waits for the disk only if the second runs out.
 ///
-/// Secrets lie in a file of their own, so that whoever copies or sends the other one gives none away.
+/// Secrets are in a separate file. So a user who copies or sends the other file reveals none.
 class PreferenceStore {
 public:
     using Log = std::function<void(std::string_view)>;
 
-    /// Reads what the folder holds. Of a damaged file it takes what can be read; the file is kept aside under
-    /// another name, and said in the log. One that may not be read is no damaged one: it stays as it is.
-    /// An empty folder name stores nothing beyond this object's life.
+    /// Reads the files in the folder. A damaged file is renamed, and all values that can still be read are
+    /// used. A file without read permission isn't damaged, and stays unchanged. The log reports both cases.
+    /// If `folder` is empty, values are only kept in memory.
     explicit PreferenceStore(const std::filesystem::path& folder, Log log = {});
-    /// Flushes.
+    /// Writes all changes.
     ~PreferenceStore();
     PreferenceStore(const PreferenceStore&) = delete;
 
-    /// What the key holds; `missing` when it holds nothing, or a value of another kind.
+    /// Returns the value of the key. Returns `missing` if the key has no value, or a value of another type.
     int32_t getInt(std::string_view key, int32_t missing = 0) const;
     float getFloat(std::string_view key, float missing = 0) const;
     std::string getText(std::string_view key, std::string_view missing = {}) const;
@@ -37,20 +37,21 @@ public:
     void setInt(std::string_view key, int32_t value);
     void setFloat(std::string_view key, float value);
     void setText(std::string_view key, std::string_view value);
-    /// As `setText`, into the file of secrets, where the key stays until it is removed.
+    /// Like `setText`, but stores the value in the file of secrets. The key stays in that file until it is
+    /// removed.
     void setSecret(std::string_view key, std::string_view value);
     void remove(std::string_view key);
 
-    /// Writes what is due. `now` is the owner's clock in seconds, which never goes back.
+    /// Writes changes that are due. `now` is a clock in seconds that never goes back.
     void tick(double now);
-    /// Writes everything now and waits for the disk: before the game may be ended from outside.
+    /// Writes all changes and waits for the disk. Call this before the system may end the game.
     void flush();
 
 private:
     using Value = std::variant<int32_t, float, std::string>;
     using Values = std::map<std::string, Value, std::less<>>;
 
-    /// One file with the values that it shall hold.
+    /// One file, and the values that it should contain.
     class File {
     public:
         File(std::filesystem::path path, Log log);
@@ -69,14 +70,14 @@ private:
         void changed();
         static std::string write(const std::filesystem::path& path, const Values& values);
 
-        std::filesystem::path path; ///< empty: memory only
+        std::filesystem::path path; ///< empty if values are only kept in memory
         Log log;
         Values values;
         double clock = 0;
         bool dirty = false;
-        double dirtySince = 0;            ///< time of the oldest change that no write has taken up
-        std::future<std::string> writing; ///< what went wrong, empty when nothing did
-        double writingSince = 0;          ///< time of the oldest change in the running write
+        double dirtySince = 0;            ///< time of the oldest change that isn't being written yet
+        std::future<std::string> writing; ///< returns an error message, or an empty text on success
+        double writingSince = 0;          ///< time of the oldest change that is being written
         bool failing = false;
     };
 

@@ -2,7 +2,8 @@
 
 #include <cstdint>
 
-/// The game's source of chance: one seed gives one run. (splitmix64: tiny state, good enough for play.)
+/// The game's random numbers. The same seed always gives the same run. The algorithm is splitmix64, which is
+/// small, and good enough for a game.
 class Random {
 public:
     explicit Random(uint64_t seed = 1) : state(seed) {}
@@ -14,11 +15,11 @@ public:
         return z ^ (z >> 31);
     }
 
-    /// Uniform in [0, 1).
+    /// Returns a uniformly distributed number in [0, 1).
     double uniform() { return double(next() >> 11) * 0x1p-53; }
-    /// A whole number from `min` up to, not including, `max`; `min` where the range is empty.
+    /// Returns a whole number from `min` to `max - 1`, or `min` if the range is empty.
     int range(int min, int max) { return max <= min ? min : min + int(next() % uint64_t(max - min)); }
-    /// A number between `min` and `max`.
+    /// Returns a number between `min` and `max`.
     double between(double min, double max) { return min + (max - min) * uniform(); }
 
 private:

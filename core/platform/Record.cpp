@@ -8,10 +8,11 @@
 
 namespace {
 
-// Deeper trees come only from broken or hostile senders; copying them would exhaust the stack.
+// The largest depth of a JSON tree. Deeper trees come only from faulty or hostile senders. Copying them would
+// overflow the stack.
 constexpr int deepest = 100;
 
-/// Says what was found where something else was wanted.
+/// Stores a message in `problem` about a value of the wrong type. Returns false.
 bool refuseValue(const Json& found, const char* wanted, std::string& problem) {
     constexpr std::size_t longest = 60;
     std::string value = found.is_object() ? "an object" : found.is_array() ? "a list" : jsonText(found);
@@ -28,7 +29,7 @@ template <class T> std::optional<T> parse(const std::string& text) {
     return value;
 }
 
-/// The number that a value is or spells; anything else comes back as it is.
+/// Returns the number that a value is or contains as text. Returns any other value unchanged.
 Json numberIn(const Json& from) {
     if (!from.is_string()) return from;
     const auto& text = from.get_ref<const std::string&>();
@@ -107,7 +108,7 @@ void write(Json& to, const std::string& from) { to = from; }
 void writeNull(Json& to) { to = nullptr; }
 
 void write(Json& to, float from) {
-    // The double that prints as briefly as the float does: 0.1, not 0.10000000149011612.
+    // Writes the shortest number that represents the float: 0.1, not 0.10000000149011612.
     char text[32];
     const auto written = std::to_chars(text, text + sizeof text, from);
     to = parse<double>({text, written.ptr}).value_or(from);
@@ -170,7 +171,8 @@ std::string indexText(std::size_t index) { return '[' + std::to_string(index) + 
 
 bool readTree(const Json& from, Read* read, void* to, std::string& problem) {
     if (read(from, to, problem)) return true;
-    if (problem.starts_with(": ")) problem.erase(0, 2); // the whole tree is at fault, no place in it
+    if (problem.starts_with(": "))
+        problem.erase(0, 2); // the error concerns the whole tree, so there is no path before the colon
     return false;
 }
 

@@ -11,7 +11,8 @@
 #include <type_traits>
 #include <vector>
 
-/// A record is a plain struct with one table that gives its members their JSON keys:
+/// A record is a plain struct that can be read from JSON and written as JSON. A table gives its members their
+/// JSON keys:
 ///
 ///     struct Seat {
 ///         std::string name;
@@ -30,40 +31,44 @@
 ///     if (!seat) return logFailure("seat refused: " + seat.problem);
 ///     store(recordText(*seat));
 ///
-/// `Me` is the record itself. The table is a template so that only files that read or write the record pay
-/// for it when they are compiled.
+/// `Me` is the record itself. The table is a template, so that it is compiled only in files that read or
+/// write the record.
 ///
 /// Members may be numbers, flags, text, enums, records, raw Json, and std::optional, std::vector and TextMap
-/// of these. They are written in the order of the table. A row may also name one element of a std::array,
-/// `{"s2", &Me::scores, 1}`, and a last row `{&Me::others}` keeps what no other row names.
+/// of these types. They are written in the order of the table. A row may also name one element of a
+/// std::array: `{"s2", &Me::scores, 1}`. A last row `{&Me::others}` stores all members that no other row
+/// names.
 ///
-/// Reading leaves a member whose key is missing or null at its default and ignores unknown keys. Numbers and
-/// flags may stand as text, and text as a number. Any other value refuses the whole record.
+/// Reading ignores unknown keys. If a key is missing or null, its member keeps the default value. Numbers and
+/// flags may be written as text, and text as a number. If any other value has the wrong type, the whole
+/// record is refused.
 
-/// How a std::optional without a value, or an empty text, list or map, is written.
-/// AsIs writes empty texts, lists and maps, and leaves out optionals.
+/// How to write a std::optional without a value, or an empty text, list or map. `AsIs` writes empty texts,
+/// lists and maps, but leaves out optionals.
 enum class WhenEmpty { AsIs, LeftOut, Null };
 
-/// The members of a record that its table does not name, kept as they were read.
+/// All members of a JSON object that the record's table doesn't name, as they were read.
 struct OtherMembers {
     std::string json;
     bool operator==(const OtherMembers&) const = default;
 };
 
-/// What reading gives: the record, or none and the reason, such as `m.l: "abc" is no whole number`.
+/// The result of reading a record. If reading fails, there is no record, and `problem` has the reason, such
+/// as `m.l: "abc" is no whole number`.
 template <class R> struct Reading : std::optional<R> { std::string problem; };
 
-/// Reads a record from a JSON tree. Members whose keys are missing stay as they are in `defaults`.
+/// Reads a record from a JSON tree. If a key is missing, its member keeps the value from `defaults`.
 template <class R> Reading<R> readRecord(const Json& from, R defaults = {});
-/// The same from JSON text.
+/// Reads a record from JSON text.
 template <class R> Reading<R> readRecordText(std::string_view text, R defaults = {});
 
-/// The record as a JSON tree.
+/// Returns the record as a JSON tree.
 template <class R, class Tree = Json> Tree recordJson(const R& record);
-/// The record as JSON text without blanks.
+/// Returns the record as JSON text without blanks.
 template <class R> std::string recordText(const R& record);
 
-// Below: how it is done. One pair of functions for each type of member, shared by all records.
+// The rest of this file is the implementation. All records share one pair of functions for each type of
+// member.
 
 namespace record {
 
@@ -82,8 +87,8 @@ void writeNull(Json& to);
 bool isObject(const Json& from, std::string& problem);
 bool isList(const Json& from, std::string& problem);
 std::size_t size(const Json& from);
-const Json* valueOf(const Json& object, const char* key); // null when missing or null
-const Json* valueAt(const Json& from, std::size_t index); // the same
+const Json* valueOf(const Json& object, const char* key); // null if the key is missing or its value is null
+const Json* valueAt(const Json& from, std::size_t index); // null if the value is null
 const std::string& keyAt(const Json& object, std::size_t index);
 void makeObject(Json& to);
 void makeList(Json& to);
@@ -92,7 +97,7 @@ Json& add(Json& list);
 void readOthers(const Json& from, bool (*isNamed)(const std::string& key), OtherMembers& to);
 void writeOthers(Json& to, const void* from);
 
-/// Puts the place of a bad value before what is said about it.
+/// Adds the path of a wrong value at the front of the error message. Returns false.
 bool refuse(std::string& problem, const std::string& place);
 std::string indexText(std::size_t index);
 
@@ -209,7 +214,7 @@ template <class R> bool readOthers(const Json& from, void* to, std::string&) {
 
 } // namespace record
 
-/// One row of a record's table: the JSON key of a member.
+/// One row of a record's table, which gives a member its JSON key.
 template <class R> class Field {
 public:
     template <class T, class Owner>
@@ -232,7 +237,7 @@ public:
     void* of(R& record) const { return &(record.*member) + offset; }
     const void* of(const R& record) const { return &(record.*member) + offset; }
 
-    const char* key = nullptr; // none: the row of the other members, which reads and writes the whole record
+    const char* key = nullptr; // null for `OtherMembers`, whose row reads and writes the whole record
     record::Read* read;
     record::Write* write;
     bool (*isEmpty)(const void* value) = nullptr;
@@ -243,7 +248,7 @@ private:
         return reinterpret_cast<char R::*>(static_cast<T R::*>(member));
     }
 
-    char R::*member; // only its address is used: `read` and `write` know the type
+    char R::*member; // not the member's real type, which only `read` and `write` know
     std::size_t offset = 0;
 };
 

@@ -6,14 +6,14 @@
 #include <memory>
 #include <optional>
 
-/// Where an answer goes that comes later: an owner and a function.
+/// A callback for an answer that arrives later, with the object that waits for the answer.
 ///
-/// Whoever takes a `Reply` answers it exactly once, also when nothing could be done. The answer is delivered
-/// with the next input, never inside the call that asked, and is dropped when the owner is gone. A second
-/// answer does nothing. Copies share the one answer.
+/// A function that receives a `Reply` must call it exactly once, even if the request fails. The answer is
+/// delivered with the next input, never inside the function that asked. If the owner has been destroyed, the
+/// answer is dropped. A second answer does nothing. All copies share one answer.
 template <class... Args> class Reply {
 public:
-    /// Nobody wants the answer.
+    /// For requests whose answer isn't needed.
     Reply() = default;
     Reply(Object* owner, std::function<void(Args...)> take)
         : state(std::make_shared<State>(State{owner, std::move(take)})) {}
@@ -25,7 +25,7 @@ public:
             if (owner) take(args...);
         });
     }
-    /// Whether an answer would still reach somebody.
+    /// True if an answer would still be delivered.
     bool isWanted() const { return state && state->take && state->owner; }
     Object* owner() const { return state ? state->owner.get() : nullptr; }
 

@@ -5,31 +5,31 @@
 #include <functional>
 #include <utility>
 
-/// What a routine waits for; made by `seconds`, `nextFrame`, `endOfFrame` and `until`.
+/// A condition that a routine waits for. Use `seconds`, `nextFrame`, `endOfFrame` or `until` to create it.
 struct Wait {
     enum Kind { Frame, EndOfFrame, Seconds, Until } kind;
     double seconds = 0;
     std::function<bool()> done = {};
 };
 
-/// Game time; `seconds(0)` is the next frame.
+/// Waits for some seconds of game time. `seconds(0)` waits for the next frame.
 inline Wait seconds(double s) { return {Wait::Seconds, s}; }
 inline Wait nextFrame() { return {Wait::Frame}; }
-/// After this frame's code and drawing.
+/// Waits until all objects have run their `frame` and `lateFrame` functions.
 inline Wait endOfFrame() { return {Wait::EndOfFrame}; }
-/// Asked once a frame.
+/// Waits until `done` returns true. Calls `done` once a frame.
 inline Wait until(std::function<bool()> done) { return {Wait::Until, 0, std::move(done)}; }
 
-/// A step by step action that waits between its steps: a coroutine, run by `Object::run`.
+/// A coroutine for an action that takes several frames. `Object::run` starts it.
 ///
-/// Write it as a member function (never a lambda: its captures would be gone at the first wait) that takes
-/// values, no references. It may `co_await` waits and other routines.
+/// Write a routine as a member function that takes its arguments by value. Don't use a lambda, because its
+/// captures would be gone after the first wait. A routine may `co_await` waits and other routines.
 class Routine {
 public:
     struct promise_type;
     using Handle = std::coroutine_handle<promise_type>;
 
-    /// The routine being run and where it stands; the scheduler's own record.
+    /// A running routine and its current state, for the scheduler.
     struct Task {
         Handle top;
         Wait wait{Wait::Frame};

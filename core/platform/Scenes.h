@@ -7,13 +7,14 @@
 #include <string>
 #include <vector>
 
-/// Which scene is shown, and how the next one comes: the old one is gone before the new one is made.
+/// Knows all scenes, and changes from one scene to the next. The old scene is destroyed before the new one is
+/// created.
 class Scenes {
 public:
     explicit Scenes(App& app) : app(app) {}
 
-    /// Says what a scene of that name consists of: `make` fills its empty root object. `fits`, where given,
-    /// says whether it can be played with what the player has chosen.
+    /// Adds a scene. `make` creates its objects in an empty root object. `fits` is optional: it returns
+    /// whether the scene can be played with the player's current choices.
     void add(const std::string& name, std::function<void(Object& root)> make,
              std::function<bool()> fits = {}) {
         makers[name] = {std::move(make), std::move(fits)};
@@ -25,21 +26,21 @@ public:
         return all;
     }
 
-    /// Opens a scene at the end of this frame. Refused, with a line in the log, for an unknown name, for one
-    /// that doesn't fit, and while another one is on its way.
+    /// Opens a scene at the end of this frame. Returns false and logs the reason if the name is unknown, if
+    /// `fits` returns false, or if another scene is about to open.
     bool load(const std::string& name);
-    /// Why `load` would refuse it; empty when it wouldn't.
+    /// Returns the reason why `load` would refuse the scene, or an empty text.
     std::string refusal(const std::string& name) const;
-    /// The scene on show; empty before the first.
+    /// Name of the current scene; empty before the first scene.
     const std::string& active() const { return name; }
-    /// The one that was on show before it.
+    /// Name of the scene before the current one.
     const std::string& previous() const { return before; }
-    /// The scene on its way, or empty.
+    /// Name of the scene that is about to open, or empty.
     const std::string& next() const { return coming; }
     Object* root() const { return current; }
-    /// How many have been shown so far.
+    /// Number of scenes opened so far.
     int count() const { return shown; }
-    /// Everything of the scene is made, nothing of it has started.
+    /// Called when all objects of a new scene have been created, and before any of them is started.
     std::function<void()> onLoaded;
 
 private:

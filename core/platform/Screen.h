@@ -3,22 +3,25 @@
 #include "platform/Controls.h"
 #include "platform/List.h"
 
-/// Where screens lie, lowest first.
+/// The layers of screens, lowest first.
 enum class Layer { Scene, Popup, Toast, Loading, Advert };
 
-/// An outermost node: a match's HUD, a popup, the loading overlay. The QML file of the same name draws it.
+/// A top-level node, such as the controls of a match, a popup or the loading overlay. The QML file of the
+/// same name draws it.
 ///
-/// It is open while it is active. Opened by `make`: `scene.make<GameUI>()`, `app().make<ExitPopup>()`; closed
-/// by `destroy()`, or `hide()` to come back as it was.
+/// A screen is open while it is active. `make` opens it: `scene.make<GameUI>()`, `app().make<ExitPopup>()`.
+/// `destroy()` closes it for good. `hide()` closes it so that it can be shown again unchanged.
 class Screen : public Node {
 public:
     const Layer layer;
-    /// Whether nothing below it can be touched.
+    /// If true, the player can't touch anything below this screen.
     Prop<bool> modal{*this, "modal", false};
 
-    /// The back key: closes what is on top. True when this screen took it.
+    /// Called when the player presses the back key, which closes the topmost screen. Returns true if this
+    /// screen has handled the key.
     virtual bool back() { return false; }
-    /// Whether a finger counts on it now: not while it comes or goes, for one.
+    /// Returns whether the screen reacts to touches now. False during its opening and closing animation, for
+    /// example.
     virtual bool takesTouches() const { return true; }
 
     const char* kind() const override { return "Screen"; }

@@ -5,14 +5,14 @@
 #include <functional>
 #include <vector>
 
-/// Something that happens, and any number of others who listen to it. A subscription ends with its listener.
+/// An event with any number of listeners. When a listener is destroyed, its subscription ends.
 template <class... Args> class Event {
 public:
     using Handler = std::function<void(Args...)>;
 
     void connect(Object* listener, Handler handler) {
-        // What seldom happens would keep all who are gone. Looked at before the list grows, they cost
-        // nothing.
+        // Destroyed listeners are also removed here, because an event that rarely happens would keep them for
+        // long. Doing this only before the list grows costs almost nothing.
         if (telling == 0 && listeners.size() == listeners.capacity()) forgetTheGone();
         listeners.push_back({listener, std::move(handler)});
     }
@@ -21,7 +21,8 @@ public:
             if (l.who.get() == listener) l.who = {};
     }
 
-    /// Tells everybody, at once. Listeners may come and go meanwhile; a new one hears the next event.
+    /// Calls all listeners at once. Listeners may be added and removed during the call. A new listener is
+    /// called from the next event on.
     void operator()(Args... args) {
         if (listeners.empty()) return;
         ++telling;
@@ -44,12 +45,13 @@ private:
     int telling = 0;
 };
 
-/// An event with one handler that says what it does, and is told before the listeners: a button's click.
+/// An event with one main handler, such as the action of a button. The main handler is called before the
+/// listeners.
 template <class... Args> class Signal : public Event<Args...> {
 public:
     using Handler = typename Event<Args...>::Handler;
 
-    /// Replaces the handler before. Who only wants to know, connects.
+    /// Replaces the main handler. To add a listener, use `connect`.
     Signal& operator=(Handler handler) {
         own = std::move(handler);
         return *this;

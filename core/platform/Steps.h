@@ -5,11 +5,12 @@
 #include <functional>
 #include <map>
 
-/// What several features do one after the other, without knowing of each other. `Rank` is an enum whose order
-/// is that of the steps, in whatever order they were added.
+/// A sequence of steps that several features add without knowing each other. `Rank` is an enum. Its order is
+/// the order of the steps, whatever the order in which they were added.
 template <class Rank, class... Args> class Steps {
 public:
-    /// A rank has one step: a second one is a failure, and the first one stays.
+    /// Adds the step for a rank. If the rank already has a step, this is logged as a failure, and the first
+    /// step stays.
     void add(Rank rank, std::function<void(Args...)> step) {
         if (!all.emplace(rank, std::move(step)).second)
             logFailure("a second step of rank " + std::to_string(int(rank)));
@@ -22,5 +23,5 @@ private:
     std::map<Rank, std::function<void(Args...)>> all;
 };
 
-/// Those of the running game.
+/// Returns the steps of the running game.
 template <class Rank, class... Args> auto& steps() { return app().the<Steps<Rank, Args...>>(); }

@@ -4,9 +4,9 @@
 
 #include <set>
 
-/// An area that hears each finger's whole way, in its own units: the carrom board. A release comes for each
-/// press, wherever the finger is by then; or a cancel, when the system took all fingers away and what they
-/// began doesn't count.
+/// A touch area, such as the carrom board, that reports all movements of each finger in its own coordinates.
+/// Each `Press` is followed by a `Release`, wherever the finger is then. If the system interrupts all
+/// touches, a `Cancel` comes instead, and the actions that they began don't count.
 class Surface : public Control {
 public:
     enum Phase { Press, Move, Release, Cancel };

@@ -7,7 +7,7 @@
 #include <utility>
 #include <vector>
 
-/// A small map from text that keeps the order in which keys were added.
+/// A small map with text keys. It keeps the order in which the keys were added.
 template <class T> class TextMap {
 public:
     using Entry = std::pair<std::string, T>;
@@ -17,19 +17,19 @@ public:
         for (const Entry& entry : entries) (*this)[entry.first] = entry.second;
     }
 
-    /// The value under a key; a new key gets a default value at the end.
+    /// Returns the value of a key. If the key is new, adds it at the end with a default value.
     T& operator[](std::string_view key) {
         if (T* value = find(key)) return *value;
         return entries.emplace_back(std::string(key), T{}).second;
     }
-    /// The value under a key, or null. Adding or erasing keys ends the pointer.
+    /// Returns a pointer to the value of a key, or null. Adding or erasing any key makes the pointer invalid.
     T* find(std::string_view key) { return const_cast<T*>(std::as_const(*this).find(key)); }
     const T* find(std::string_view key) const {
         auto found = std::find_if(begin(), end(), [&](const Entry& entry) { return entry.first == key; });
         return found == end() ? nullptr : &found->second;
     }
     bool contains(std::string_view key) const { return find(key) != nullptr; }
-    /// Takes a key out; says whether it was there.
+    /// Removes a key. Returns false if there was no such key.
     bool erase(std::string_view key) {
         return std::erase_if(entries, [&](const Entry& entry) { return entry.first == key; }) > 0;
     }

@@ -7,38 +7,41 @@
 #include <utility>
 #include <vector>
 
-/// What the game says, by term key, in the language of the player. The one of a game: `app().the<Texts>()`.
+/// The game's texts in the player's language. Each text has a key, called a term. `app().the<Texts>()`
+/// returns the object of the running game.
 ///
-/// A language is a file `texts/<code>.json` in the assets: term key to text, in which "{[name]}" stands for
-/// the parameter of that name. Objects hear of a change by `languageChanged`.
+/// A language is a file `texts/<code>.json` in the assets, which maps terms to texts. In a text, "{[name]}"
+/// is replaced by the parameter of that name. When the language changes, `languageChanged` of all objects is
+/// called.
 class Texts {
 public:
     struct Language {
-        std::string code;    ///< "en", "hi", "ar"...
-        std::string name;    ///< in English
-        std::string ownName; ///< as its speakers write it
+        std::string code;    ///< such as "en", "hi" or "ar"
+        std::string name;    ///< in English, such as "German"
+        std::string ownName; ///< in the language itself, such as "Deutsch"
     };
 
     using Parameters = std::vector<std::pair<std::string, std::string>>;
 
-    /// Starts in the language that the player chose last, or else in the device's.
+    /// Starts with the language that the player chose last. If there is none, uses the device's language.
     Texts();
 
-    /// The text of a term; English where the language lacks it, nothing where English does too.
+    /// Returns the text of a term. If the current language doesn't have the term, returns the English text.
+    /// If English doesn't have it either, returns nothing.
     std::optional<std::string> translate(const std::string& key, const Parameters& parameters = {}) const;
 
     // --- The language
 
-    /// Changes the language, for the next runs too. False, and nothing changed, where the game has no texts
-    /// in it.
+    /// Changes the language, also for later runs. If the game has no texts in the language, returns false and
+    /// changes nothing.
     bool use(const std::string& code);
     const std::string& code() const { return language->code; }
-    /// In English: "Hindi".
+    /// English name of the language, such as "Hindi".
     const std::string& name() const { return language->name; }
-    /// Those that the game has texts in, English first.
+    /// Returns all languages in which the game has texts, English first.
     std::vector<const Language*> languages() const;
 
-    /// A language by its English name; null for one that the game doesn't know of.
+    /// Finds a language by its English name. Returns null if the game doesn't know the language.
     static const Language* find(std::string_view name);
 
 private:

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-/// A place or direction on the board's plane: x to the right, z away from the first player.
+/// A position or direction on the board. x points to the right, z away from the first player.
 struct Vec2 {
     float x = 0, z = 0;
 
@@ -18,7 +18,7 @@ struct Vec2 {
 
     constexpr float squared() const { return x * x + z * z; }
     float length() const { return std::sqrt(squared()); }
-    /// Length 1, or zero for a zero vector.
+    /// Returns the vector with length 1, or a zero vector if its length is 0.
     Vec2 unit() const {
         float l = length();
         return l > 0 ? *this / l : Vec2{};
@@ -27,7 +27,7 @@ struct Vec2 {
 
 constexpr float dot(Vec2 a, Vec2 b) { return a.x * b.x + a.z * b.z; }
 inline float distance(Vec2 a, Vec2 b) { return (a - b).length(); }
-/// How near to `spot` a straight way comes.
+/// Returns the distance between `spot` and the straight line from `from` to `to`.
 inline float distanceToWay(Vec2 spot, Vec2 from, Vec2 to) {
     Vec2 way = to - from;
     float length = way.squared();
@@ -35,10 +35,10 @@ inline float distanceToWay(Vec2 spot, Vec2 from, Vec2 to) {
     return distance(spot, from + way * part);
 }
 
-/// Yaws are in degrees: 0 looks to +z, 90 to +x.
+/// Returns the direction for a yaw in degrees: 0 is +z, 90 is +x.
 inline Vec2 facing(float yaw) {
     float a = yaw * 0.017453293f;
     return {std::sin(a), std::cos(a)};
 }
-/// The yaw that looks along `direction`; 0 for a zero vector.
+/// Returns the yaw of `direction` in degrees, or 0 for a zero vector.
 inline float yawOf(Vec2 direction) { return std::atan2(direction.x, direction.z) * 57.29578f; }

@@ -22,7 +22,8 @@ unsigned little(std::string_view bytes, size_t at, size_t size) {
     return value;
 }
 
-/// Each block starts with every channel's sample and pace; then come eight codes for each channel in turn.
+/// Decodes blocks of IMA ADPCM. Each block begins with the first sample and the step index of each channel.
+/// Then come groups of eight codes, for each channel in turn.
 void unpack(std::string_view data, size_t blockSize, Recording& into) {
     auto channels = size_t(into.channels);
     for (size_t block = 0; block + 4 * channels <= data.size(); block += blockSize) {
@@ -76,7 +77,8 @@ std::optional<Recording> readWav(std::string_view bytes) {
             else
                 for (size_t i = 0; i + 2 <= chunk.size(); i += 2)
                     recording.samples.push_back(int16_t(little(chunk, i, 2)));
-            // The last block is filled up; a loop must end where its music does.
+            // The last block may contain padding. It is cut off, because a loop must end exactly where the
+            // music ends.
             recording.samples.resize(std::min(frames, recording.frames()) * size_t(recording.channels));
             return recording;
         }

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-/// A recorded sound: samples of one or two channels, interleaved.
+/// A sound recording. If it has two channels, their samples alternate.
 struct Recording {
     int channels = 1;
     int rate = 44100;
@@ -14,14 +14,14 @@ struct Recording {
     size_t frames() const { return samples.size() / size_t(channels); }
 };
 
-/// Reads the bytes of a WAV file: 16-bit samples, or IMA ADPCM, which takes a quarter of the room.
-/// Anything else, damaged files included, gives nothing.
+/// Reads a WAV file with 16-bit samples, or with IMA ADPCM, which needs a quarter of the space. Returns
+/// nothing for other formats and for damaged files.
 std::optional<Recording> readWav(std::string_view bytes);
 
-/// Follows one channel of IMA ADPCM: each code of four bits moves it to the next sample.
+/// Decodes one channel of IMA ADPCM. Each code of four bits gives the next sample.
 struct AdpcmChannel {
     int sample = 0;
-    int pace = 0; ///< 0 to 88: how far a code moves
+    int pace = 0; ///< step index from 0 to 88: how much a code changes the sample
 
     int next(int code);
 };

@@ -24,7 +24,8 @@ bool writeAll(int file, std::string_view text) {
     return true;
 }
 
-/// Without this a power cut could bring the old file back.
+/// Syncs a folder to disk. Otherwise, the old version of a replaced file could come back after a power
+/// failure.
 void syncFolder(const fs::path& folder) {
     int handle = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     if (handle < 0) return;
@@ -36,7 +37,7 @@ void syncFolder(const fs::path& folder) {
 
 std::string writeWholeFile(const fs::path& path, std::string_view text) {
     auto fresh = path.string() + HalfWritten + "XXXXXX";
-    int file = ::mkstemp(fresh.data()); // for the owner only
+    int file = ::mkstemp(fresh.data()); // only the owner can read this file
     if (file < 0) return systemError("create");
     std::string problem;
     if (!writeAll(file, text))
@@ -52,11 +53,11 @@ std::string writeWholeFile(const fs::path& path, std::string_view text) {
     return problem;
 }
 
-// A young file may be another game's at work.
+// Keeps files that are younger than a minute, because another game may still be writing them.
 void removeHalfWritten(const fs::path& path) {
     auto start = path.filename().string() + HalfWritten;
     std::error_code error;
-    // Stepped by hand: a folder that fails half-way must not throw.
+    // This isn't a range-based loop, because an error in the middle of the folder must not throw.
     for (fs::directory_iterator it(path.parent_path(), error), end; it != end; it.increment(error)) {
         auto& entry = *it;
         if (!entry.path().filename().string().starts_with(start)) continue;

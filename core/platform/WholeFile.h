@@ -4,10 +4,10 @@
 #include <string>
 #include <string_view>
 
-/// Puts a file in place of the one before: a crash or power cut at any moment leaves the old one or the new
-/// one, whole. Only its owner may read it. Returns when the disk has it; with what went wrong, if anything
-/// did.
+/// Replaces a file completely. After a crash or power failure, either the old file or the new file exists,
+/// never a part. Only the owner can read the file. Returns once the new file is safely on disk. The result is
+/// an error message, or an empty text on success.
 std::string writeWholeFile(const std::filesystem::path& path, std::string_view text);
 
-/// Removes what games left behind beside that file that were killed while they wrote it.
+/// Removes incomplete files next to `path`. Games leave such files behind if they are killed while writing.
 void removeHalfWritten(const std::filesystem::path& path);

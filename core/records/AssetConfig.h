@@ -2,7 +2,7 @@
 
 #include "platform/Record.h"
 
-/// What players can own, and put on.
+/// Types of assets that players can own and equip.
 enum class AssetType { STRIKER, THEME, PUCK, AVATAR, FRAME };
 inline constexpr AssetType AssetTypes[] = {AssetType::STRIKER, AssetType::THEME, AssetType::PUCK,
                                            AssetType::AVATAR, AssetType::FRAME};
@@ -11,44 +11,44 @@ enum class AssetCategory {
     STANDARD,
     RARE,
     EPIC,
-    WELCOME_REWARD, ///< one for each of a new player's first days
-    IAP,            ///< sold for money, for a while
+    WELCOME_REWARD, ///< given during a new player's first days, one a day
+    IAP,            ///< sold for money, for a limited time
 };
 enum class AssetPurchaseType { COIN, GEM, IN_APP_PURCHASE, REWARD_VIDEO };
 
 struct AssetCost {
-    std::string type;   ///< "c" coins, "g" gems, "w" videos, "iap" money
-    int value = 0;      ///< coins, gems, or videos to watch
-    int watchedAds = 0; ///< videos that the server has counted
+    std::string type;   ///< "c": coins, "g": gems, "w": watching videos, "iap": money
+    int value = 0;      ///< price in coins or gems, or number of videos to watch
+    int watchedAds = 0; ///< watched videos, counted by the server
 
     template <class Me>
     static inline const Field<Me> fields[] = {{"t", &Me::type}, {"v", &Me::value}, {"vw", &Me::watchedAds}};
 };
 
-/// The version of the game that came with it.
+/// The version of the game that introduced an asset.
 struct VersionIntroduced {
     int android = 0, ios = 0;
 
     template <class Me> static inline const Field<Me> fields[] = {{"a", &Me::android}, {"i", &Me::ios}};
 };
 
-/// One asset of the catalogue, as the game has it: with what its player has of it.
+/// An asset of the catalogue, together with what the player owns of it.
 struct AssetConfig {
-    /// What `status` counts.
+    /// Values of `status`.
     enum { Locked, ForSale, Bought };
 
-    int id = 0; ///< the key under which it stands
+    int id = 0; ///< key of the asset in the catalogue
     AssetCost assetCost;
-    std::string betRoom = "-"; ///< cities whose chests can hold pieces of it, "2,3,4"; "-" is none
+    std::string betRoom = "-"; ///< cities whose chests can hold pieces of the asset, "2,3,4"; "-": none
     AssetCategory category = AssetCategory::STANDARD;
     std::string AssetName, priority = "-";
-    int pieces = 0; ///< that unlock it
+    int pieces = 0; ///< number of pieces that unlock the asset
     AssetType type = AssetType::STRIKER;
     VersionIntroduced version;
     int ownedPieces = 0, status = Locked;
-    std::string skuid;       ///< the store's product, where it is sold for money
-    std::string saleEndDate; ///< the last day of that, "yyyy-MM-dd"
-    int st = 0;              ///< 1 while it is sold for money
+    std::string skuid;       ///< store product, if the asset is sold for money
+    std::string saleEndDate; ///< last day of the sale for money, "yyyy-MM-dd"
+    int st = 0;              ///< 1 while the asset is sold for money
 
     bool isFoundIn(int city) const {
         return ("," + betRoom + ",").find("," + std::to_string(city) + ",") != std::string::npos;
@@ -79,9 +79,9 @@ struct AssetConfig {
     };
 };
 
-/// By their ids as text.
+/// The asset catalogue. Its keys are asset ids as text.
 using Assets = TextMap<AssetConfig>;
 
-/// Where an account keeps what it has put on of a kind: "a0" the striker, to "a4" the frame. Without an entry
-/// it is the kind's default.
+/// Returns the key under which an account stores the equipped asset of a type: "a0" for the striker, up to
+/// "a4" for the frame. If an account has no such key, it uses the type's default asset.
 inline std::string equippedKey(AssetType type) { return "a" + std::to_string(int(type)); }

@@ -4,25 +4,26 @@
 
 /// A player's user record: who they are, and how they sign in.
 struct AuthUser {
-    /// Sign-in providers. `allProvider` joins them with commas.
+    /// Codes of sign-in providers. `allProvider` is a list of such codes, separated by commas.
     static constexpr const char* Guest = "0";
     static constexpr const char* SocialNetwork = "1";
     static constexpr const char* Apple = "2";
 
-    std::string avatarId; ///< "0": the picture of the social-network account
+    std::string avatarId; ///< "0": the profile picture of the social-network account
     std::string countryId;
     std::string name;
-    std::string provider; ///< of the account's primary sign-in
+    std::string provider; ///< provider of the account's primary sign-in
     std::string fbId;     ///< social-network user id; empty for other accounts
     std::string allProvider;
 
-    /// Whether the account signs in with a provider, as its primary or as a linked one. Guests are told by
-    /// `provider` alone: accounts that began as a guest's may still list it.
+    /// Returns whether the account signs in with this provider, as its primary or a linked one. To find
+    /// guests, compare `provider` instead: an account that began as a guest's may still list `Guest` in
+    /// `allProvider`.
     bool signsInWith(std::string_view code) const {
         return provider == code || allProvider.find(code) != std::string::npos;
     }
-    /// Takes over a new sign-in. As long as the provider stays the same, the player keeps name, avatar,
-    /// social id and country.
+    /// Updates the record after a new sign-in. If the provider is still the same, the player's name, avatar,
+    /// social-network id and country don't change.
     void signInAgain(const AuthUser& now);
 
     template <class Me>
@@ -36,8 +37,8 @@ struct AuthUser {
     };
 };
 
-/// The server's fuller form of a user record. The game reads avatar, country, name and provider, and carries
-/// the rest.
+/// The server's form of a user record, with more fields. The game uses avatar, country, name and provider,
+/// and passes on the other fields unchanged.
 struct User {
     std::string a; ///< avatar
     std::string b;

@@ -2,14 +2,14 @@
 
 #include "platform/Record.h"
 
-/// The chests that a win in one city can bring.
+/// The chests that a player can win in one city.
 struct BetId {
-    /// The codes of their kinds, with commas: "p" pro, "e" elite, "m" master, "gm" grand master.
+    /// Codes of the chest types, separated by commas: "p" pro, "e" elite, "m" master, "gm" grand master.
     std::string c;
-    int u = 0; ///< how many at most
+    int u = 0; ///< maximum number of chests
 
     template <class Me> static inline const Field<Me> fields[] = {{"c", &Me::c}, {"u", &Me::u}};
 };
 
-/// The same of all cities, by their places in `BetRoomItemList`.
+/// The chests of all cities. The keys are positions in `BetRoomItemList`.
 using BetDataClass = TextMap<BetId>;

@@ -2,18 +2,18 @@
 
 #include "platform/Record.h"
 
-/// One tier of the bet table.
+/// One tier of the bet table: the entry fee, the prize and the number of tokens of an online match.
 struct BetRoom {
     int i = 0;       ///< bet id
     long long a = 0; ///< entry fee in coins
-    int d = 0;       ///< percent of both fees that the prize leaves out
-    int t = 0;       ///< tokens of each colour, 6 or 9
+    int d = 0;       ///< percentage of both entry fees that isn't paid out as the prize
+    int t = 0;       ///< number of tokens of each colour, 6 or 9
     std::string n;
     int img = 0;
 
-    /// Coins for the winner.
+    /// Returns the number of coins that the winner gets.
     long long prize() const { return 2 * a - 2 * a * d / 100; }
-    /// It takes a third of that purse at most.
+    /// True if the entry fee is at most a third of the player's coins (`purse`).
     bool suits(long long purse) const { return a <= purse / 3; }
 
     template <class Me>
@@ -23,8 +23,8 @@ struct BetRoom {
     };
 };
 
-/// The bet table, stored as a JSON array. Its order is the order on screen; ids are not sorted.
+/// The bet table, stored as a JSON array. Its order is the order on the screen, so the ids aren't sorted.
 using Bets = std::vector<BetRoom>;
 
-/// The first tier with a bet id, or null.
+/// Returns the first tier with this bet id, or null.
 const BetRoom* findBet(const Bets& bets, int id);

@@ -7,20 +7,21 @@
 #include <string>
 #include <string_view>
 
-/// A city that online matches are played in. All else that the game has for it is named after it: its terms
-/// "City_India" and "About_India", its pictures "cities/india.jpg", its tune "bet-city-india"...
+/// A city in which online matches are played. Its texts, images and music are named after it: "City_India"
+/// and "About_India", "cities/india.jpg", "bet-city-india" and so on.
 struct BetRoomItem {
     std::string_view itemName;
-    /// What the back of its card is painted in, from the top to the foot.
+    /// Colours of the gradient on the back of the city's card, from top to bottom.
     std::string_view top, foot;
-    /// Only where the terms "find_in_..." for its chests spell it otherwise.
+    /// Set only if the text keys "find_in_..." for the city's chests spell its name differently.
     std::string_view inChests = {};
 
-    /// Its name in those of its files: "india".
+    /// Returns the city's name as it is used in file names, such as "india".
     std::string file() const { return lower(itemName); }
     std::string GetCityTerm() const { return "City_" + std::string(itemName); }
     std::string GetAboutTerm() const { return "About_" + std::string(itemName); }
-    /// "In chests: India", or for a thing that dearer cities have too "India+".
+    /// Returns the key of a text such as "In chests: India". If the chests of more expensive cities contain
+    /// the asset, too, the text is "In chests: India+".
     std::string GetChestsTerm(bool dearerToo) const {
         return "find_in_" + (inChests.empty() ? file() : std::string(inChests)) + (dearerToo ? "+" : "") +
                "_chests";
@@ -34,9 +35,9 @@ private:
     }
 };
 
-/// The cities that this version of the game can draw. Chests, games and servers know one by its place here,
-/// so a new one goes to the end. Where it lies on the players' way, and what a win there brings, is a row of
-/// server/data/cities.json.
+/// The cities that this version of the game can draw. Chests, games and servers identify a city by its
+/// position in this array, so add new cities at the end. The file server/data/cities.json defines the order
+/// in which players reach the cities, and the rewards for a win there.
 struct BetRoomItemList {
     static constexpr BetRoomItem BetRoomItems[] = {{"India", "#a5512b", "#5b2a2c"},
                                                    {"Singapore", "#0d6f7c", "#08424e", "singapure"},
@@ -44,14 +45,14 @@ struct BetRoomItemList {
                                                    {"London", "#a3231c", "#541712"},
                                                    {"USA", "#5a2f86", "#301a50"}};
 
-    /// In either case; -1 when no city has that name.
+    /// Returns the position of a city, or -1 if no city has that name. Ignores upper and lower case.
     static int GetIndexbyName(std::string_view name, std::span<const BetRoomItem> items = BetRoomItems) {
         for (int index = 0; index < int(items.size()); ++index)
             if (std::ranges::equal(items[size_t(index)].itemName, name, {}, lowerCase, lowerCase))
                 return index;
         return -1;
     }
-    /// Absent for -1, and for one that only a newer version has.
+    /// Returns null for -1, and for a city that only newer versions of the game have.
     static const BetRoomItem* at(int index) {
         return index >= 0 && index < int(std::size(BetRoomItems)) ? &BetRoomItems[index] : nullptr;
     }

@@ -2,14 +2,14 @@
 
 #include "platform/Record.h"
 
-/// What a device keeps of another player whom this one knows.
+/// Data that a device stores about another player, such as a friend.
 struct BuddyInfo {
     std::optional<std::string> fb_Id = {};
     std::string coins = "0", name = {};
-    std::string avatarId = {}; ///< an avatar's id, or the player's at the social network
-    // Of a request: what the server says of it.
+    std::string avatarId = {}; ///< an avatar's id, or the player's id at the social network
+    // Only for requests: the values that the server has sent.
     std::optional<std::string> status = {}, requestType = {};
-    std::string isBuddy = {}; ///< how someone met in a match is signed in
+    std::string isBuddy = {}; ///< for a player met in a match: how they are signed in
 
     bool operator==(const BuddyInfo&) const = default;
 
@@ -25,7 +25,7 @@ struct BuddyInfo {
     };
 };
 
-/// By their user ids, in the order in which they came.
+/// Other players by user id, in the order in which they were added.
 using BuddyInfo_Dic = TextMap<BuddyInfo>;
 
 struct FriendsCollect {
@@ -36,7 +36,7 @@ struct FriendsCollect {
     static inline const Field<Me> fields[] = {{"userId", &Me::userId}, {"buddyInfo", &Me::buddyInfo}};
 };
 
-/// How such a list is stored.
+/// The form in which a `BuddyInfo_Dic` is stored.
 struct FriendsInfoCollector {
     std::vector<FriendsCollect> FriensList;
 

@@ -2,26 +2,27 @@
 
 #include "platform/Record.h"
 
-/// A request to become buddies, as the server keeps it with each of the two: "buddy/N/<uid>/<the other>".
+/// A request to become buddies. The server stores it for both players, under "buddy/N/<uid>/<the other
+/// player's uid>".
 struct BuddyRequest {
     static constexpr const char *Received = "1", *Sent = "2";
 
-    // Of the other one.
+    // Data of the other player.
     std::string name;
-    std::string avatarId; ///< an avatar's id, or the player's at the social network
-    std::string moment;   ///< when he was asked, in Unix milliseconds
+    std::string avatarId; ///< an avatar's id, or the player's id at the social network
+    std::string moment;   ///< time of the request, in Unix milliseconds
     std::string type;
 
     template <class Me>
     static inline const Field<Me> fields[] = {
         {"n", &Me::name}, {"a", &Me::avatarId}, {"s", &Me::moment}, {"t", &Me::type}};
 
-    /// What comes of asking somebody, or of accepting him: `m` of the server's reply.
+    /// Results of sending or accepting a request: `m` in the server's reply.
     enum Outcome {
         Done = 200,
-        AreBuddies = 201, ///< who has been asked had asked too
+        AreBuddies = 201, ///< the other player had sent a request, too, so both are buddies now
         ListIsFull = 401,
         OtherListIsFull = 402,
-        TooMany = 403, ///< of his requests wait for an answer
+        TooMany = 403, ///< too many of the player's requests are still unanswered
     };
 };

@@ -2,11 +2,11 @@
 
 #include "records/AssetConfig.h"
 
-/// The catalogue that the game comes with, in the order of its ids as text. The server begins from the same,
-/// and its data say what has changed since.
+/// Returns the asset catalogue that is built into the game, sorted by ids as text. The server starts with the
+/// same catalogue, and its data files contain all later changes.
 const Assets& builtInAssets();
 
-/// What everybody owns. No record of a catalogue takes their place.
+/// Assets that every player owns. The asset catalogue can't change them.
 struct DefaultAsset {
     int id;
     AssetType type;
@@ -16,7 +16,7 @@ inline constexpr DefaultAsset DefaultAssets[] = {
     {76, AssetType::PUCK},    {77, AssetType::FRAME}, {78, AssetType::AVATAR},
 };
 constexpr bool isDefaultAsset(int id) { return id >= 73 && id <= 78; }
-/// The first of its kind.
+/// Returns the id of the default asset of a type.
 constexpr int defaultAssetOf(AssetType type) {
     for (auto& asset : DefaultAssets)
         if (asset.type == type) return asset.id;

@@ -2,11 +2,11 @@
 
 #include "platform/Record.h"
 
-/// The pack of bumper spins, or of trick shots, that the shop sells.
+/// A pack of bumper spins or trick shots that the shop sells.
 struct BumperShop {
-    std::string skuid; ///< the store's product
-    std::string n;     ///< how many are in it
-    std::string p;     ///< its price, while the store tells none
+    std::string skuid; ///< store product
+    std::string n;     ///< number of spins or shots in the pack
+    std::string p;     ///< price shown until the store reports the actual price
 
     template <class Me>
     static inline const Field<Me> fields[] = {{"skuid", &Me::skuid}, {"n", &Me::n}, {"p", &Me::p}};

@@ -9,7 +9,7 @@ struct ChallengeStats_Node {
     int level = 0; ///< highest level reached
     int starCollected = 0;
     int awsome = 0;
-    std::vector<int> starList; ///< stars won, by level; a level beyond its end has none
+    std::vector<int> starList; ///< stars won in each level; levels beyond the end of the list have none
 
     template <class Me>
     static inline const Field<Me> fields[] = {

@@ -10,10 +10,10 @@ struct ChestRewardRange {
     static inline const Field<Me> fields[] = {{"l", &Me::lowerValue}, {"u", &Me::uperValue}};
 };
 
-/// What a chest may hold.
+/// The possible contents of a chest.
 struct ChestReward {
     ChestRewardRange coins, gems;
-    TextMap<ChestRewardRange> pieces; ///< of assets, by their ids
+    TextMap<ChestRewardRange> pieces; ///< pieces of assets, by asset id
 
     template <class Me>
     static inline const Field<Me> fields[] = {{"c", &Me::coins}, {"g", &Me::gems}, {"p", &Me::pieces}};
@@ -22,18 +22,18 @@ struct ChestReward {
 /// A chest in one of a player's slots.
 struct ChestSlotConfig {
     enum Status { Locked, Unlocking, Ready };
-    static constexpr int SlotCount = 3; ///< that a player has
+    static constexpr int SlotCount = 3; ///< number of slots that each player has
 
-    int lockTime = 0;        ///< minutes that its unlocking takes
-    int num_video = 0;       ///< videos that may still shorten that
-    AssetCost pricePurchase; ///< gems for which it opens at once
+    int lockTime = 0;        ///< duration of the unlocking in minutes
+    int num_video = 0;       ///< number of videos that can still shorten the unlocking
+    AssetCost pricePurchase; ///< price in gems for opening the chest at once
     ChestReward r;
-    int reduceTime = 0; ///< minutes that a video takes off
+    int reduceTime = 0; ///< minutes that each video saves
     Status status = Locked;
     std::string chestType;      ///< "p", "e", "m" or "gm"
-    std::string betCountryname; ///< where it was won: a place in `BetRoomItemList`
-    int64_t unlockTime = 0;     ///< when its unlocking ends, Unix milliseconds
-    int number = 0;             ///< of all chests of the player; it tells one from the next in its slot
+    std::string betCountryname; ///< city where the chest was won: a position in `BetRoomItemList`
+    int64_t unlockTime = 0;     ///< end of the unlocking, in Unix milliseconds
+    int number = 0; ///< serial number of the chest; distinguishes it from the next chest in the same slot
 
     template <class Me>
     static inline const Field<Me> fields[] = {{"lt", &Me::lockTime},           {"nv", &Me::num_video},
@@ -43,20 +43,20 @@ struct ChestSlotConfig {
                                               {"unlockTime", &Me::unlockTime}, {"no", &Me::number}};
 };
 
-/// What the opening of a chest has brought of one asset.
+/// Pieces of one asset that the player has got from an opened chest.
 struct RewardAssets {
     int gainedPieces = 0;
-    int lockedStatus = AssetConfig::Locked; ///< how the player stands with it now
+    int lockedStatus = AssetConfig::Locked; ///< the asset's new `AssetConfig::status`
 
     template <class Me>
     static inline const Field<Me> fields[] = {{"gainedPieces", &Me::gainedPieces},
                                               {"lockedStatus", &Me::lockedStatus}};
 };
 
-/// What the opening of a chest has brought; all of it is credited.
+/// The contents of an opened chest. The server has already credited them to the player.
 struct OpenedChest {
     int coins = 0, gems = 0;
-    TextMap<RewardAssets> assets; ///< by their ids
+    TextMap<RewardAssets> assets; ///< by asset id
 
     template <class Me>
     static inline const Field<Me> fields[] = {

@@ -2,7 +2,7 @@
 
 #include "platform/Record.h"
 
-/// The player's place in the leagues.
+/// The player's position in the leagues.
 struct CurrentLeagueData {
     int w = 0;
     int t = 0; ///< tier, from 1 to 6

@@ -2,19 +2,19 @@
 
 #include "platform/Record.h"
 
-/// What the three wheels pay, and what stands on them.
+/// The rewards of the three wheels, and the amounts on their segments.
 struct DailySpinWheelConfig {
     enum Wheel : int { Daily, Lucky, Bumper };
 
-    /// What the spins of a player bring, one after the other and then from the start: of the daily wheel, the
-    /// lucky one and the bumper wheel.
+    /// Rewards of a player's successive spins, for the daily wheel, the lucky wheel and the bumper wheel.
+    /// After the last entry, a list starts again.
     std::vector<int> di, si, bi;
-    TextMap<int> f;     ///< what so many friends add to the daily spin, in rising order
-    std::vector<int> s; ///< the same for days in a row
-    /// The amounts on the sixteen segments of each.
+    TextMap<int> f;     ///< bonus for the daily spin by number of friends, in rising order
+    std::vector<int> s; ///< bonus for the daily spin by number of days in a row
+    /// Amounts on the sixteen segments of each wheel.
     std::vector<int> dwval, swval, bwval;
-    int t = 0;  ///< minutes from one free lucky spin to the next
-    int nv = 0; ///< lucky spins for a video between two free ones
+    int t = 0;  ///< minutes between two free lucky spins
+    int nv = 0; ///< lucky spins that videos can bring between two free spins
 
     const std::vector<int>& results(int wheel) const {
         return wheel == Bumper ? bi : wheel == Lucky ? si : di;
@@ -22,7 +22,7 @@ struct DailySpinWheelConfig {
     const std::vector<int>& segments(int wheel) const {
         return wheel == Bumper ? bwval : wheel == Lucky ? swval : dwval;
     }
-    /// The one after so many others; 0 in an empty list.
+    /// Returns the reward after `count` earlier spins. Returns 0 if the list is empty.
     static int at(const std::vector<int>& list, int64_t count) {
         return list.empty() || count < 0 ? 0 : list[size_t(count % int64_t(list.size()))];
     }

@@ -2,10 +2,12 @@
 
 #include <cstddef>
 
-/// In each part of the stats record that games write stands, by device, the number of its last write there.
-/// So a game that was ended before it heard an answer finds out whether it was kept.
+/// Numbers that tell a device which of its writes have reached the server. Each part of the stats record that
+/// games write contains the number of each device's last write. So a game that was closed before it received
+/// an answer can find out whether the write was committed.
 struct DeviceMarks {
     static constexpr const char* Key = "k";
-    /// The device that has been silent for longest makes room.
+    /// Limits for the number of devices and the length of their names. If there are too many devices, the one
+    /// with the oldest write is removed.
     static constexpr std::size_t Most = 8, NameLength = 8;
 };

@@ -2,13 +2,13 @@
 
 #include "platform/Record.h"
 
-/// The gold room: who may play there, and when.
+/// Settings of the gold room: who may play there, and when.
 struct GoldRoomData {
     int goldUnlockLevel = 0;
     int goldBetId = 0;
     int goldPlayerCount = 0;
-    bool goldModeActive = false; ///< it opens at all
-    /// When it opens and closes: times of day in UTC, "15:30:00", with commas between them.
+    bool goldModeActive = false; ///< whether the room opens at all
+    /// Opening and closing times of the room: times of day in UTC, such as "15:30:00", separated by commas.
     std::string goldStartNew, goldEndNew;
 
     template <class Me>

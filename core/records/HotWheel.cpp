@@ -9,7 +9,8 @@ int64_t momentOfDay(const std::string& hours, const std::string& minutes) {
     return numberOf<int>(hours).value_or(0) * Span::Hour + numberOf<int>(minutes).value_or(0) * Span::Minute;
 }
 
-/// The first moment of that weekday in the week of `moment`. The first day of all was a Thursday.
+/// Returns the start of this weekday in the week of `moment`. The `+ 4` is needed because Unix time began on
+/// a Thursday.
 int64_t startOfWeekday(int64_t moment, const std::string& weekday) {
     auto day = moment / Span::Day;
     return (day - (day + 4) % 7 + numberOf<int>(weekday).value_or(0)) * Span::Day;

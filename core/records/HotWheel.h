@@ -4,18 +4,19 @@
 
 #include <iterator>
 
-/// The wheel's colours, as they are numbered between game and server.
+/// Colours of the hot wheel. The game and the server exchange these numbers.
 enum class ColorCodeEnum { NONE, PURPLE, GOLDEN, PINK };
 
-/// How far a turn of the wheel has come.
+/// State of a turn of the hot wheel.
 enum class BidStatus {
     None,
-    BiddingAllow,   ///< bets are taken
-    BiddingNoAllow, ///< the wheel turns
-    BiddingOver,    ///< its colour is known
+    BiddingAllow,   ///< players can bet
+    BiddingNoAllow, ///< the wheel is turning
+    BiddingOver,    ///< the winning colour is known
 };
 
-/// The hot wheel's 20 segments, each as likely as the others, in the order in which they come to the pointer.
+/// The 20 segments of the hot wheel, in the order in which they pass the pointer. All segments are equally
+/// likely to win.
 struct HotWheelSegments {
     static constexpr auto P = ColorCodeEnum::PURPLE, G = ColorCodeEnum::GOLDEN, K = ColorCodeEnum::PINK;
     static constexpr ColorCodeEnum colors[] = {K, P, G, P, K, P, K, G, K, P, K, P, G, P, K, P, K, G, K, P};
@@ -23,25 +24,27 @@ struct HotWheelSegments {
     static constexpr int Colors = 3;
 };
 
-/// A turn of the wheel, called a lobby: its own state, the same for all, or what one player has bet in it.
+/// A turn of the hot wheel, called a lobby. The record contains either the state of the lobby, which is the
+/// same for all players, or the bet of one player.
 struct HotWheelBid {
-    /// From `RotationTime` after the last bets until the colour is told. The wheel lands then.
+    /// Seconds until the wheel has stopped, counted from the end of `RotationTime`. The winning colour is
+    /// announced then.
     static constexpr int SecondsToLand = 3;
 
     int d = 0;
     ::BidStatus BidStatus = ::BidStatus::None;
-    ColorCodeEnum WinnerColorCode = ColorCodeEnum::NONE; ///< once it is over
+    ColorCodeEnum WinnerColorCode = ColorCodeEnum::NONE; ///< set when the turn is over
     int TotalWinner = 0, TotalJoiner = 0;
     std::string LobbyId;
-    int64_t timestamp = 0;  ///< until when bets are taken, by the server's clock in Unix milliseconds
-    float RotationTime = 0; ///< seconds
-    int64_t NextStart = 0;  ///< of a lobby: when the next one begins
-    // Of a player's bet
+    int64_t timestamp = 0;  ///< end of the time for bets, by the server's clock in Unix milliseconds
+    float RotationTime = 0; ///< in seconds
+    int64_t NextStart = 0;  ///< only for a lobby: start of the next lobby
+    // Only for a player's bet
     ColorCodeEnum ColorCode = ColorCodeEnum::NONE;
     int64_t TotalBidAmount = 0;
-    int64_t Paid = 0; ///< what the server has credited, once it is over
+    int64_t Paid = 0; ///< coins that the server has credited; set when the turn is over
 
-    /// When the colour is told.
+    /// Returns the time at which the winning colour is announced.
     int64_t end() const { return timestamp + int64_t(RotationTime * 1000) + SecondsToLand * 1000; }
 
     template <class Me>
@@ -60,17 +63,17 @@ struct HotWheelBid {
 };
 
 struct HotWheelConfig {
-    std::vector<int> BetCards;        ///< coins that can be bet at once
-    std::vector<int> BettingCategory; ///< how often each colour pays them, from `PURPLE` on
+    std::vector<int> BetCards;        ///< amounts of coins that a player can bet at once
+    std::vector<int> BettingCategory; ///< payout factor of a winning bet, by colour from `PURPLE` on
 
     template <class Me>
     static inline const Field<Me> fields[] = {{"b", &Me::BetCards}, {"c", &Me::BettingCategory}};
 };
 
-/// Which lobby it is now. Without an id the wheel stands still until `Timestamp`.
+/// The current lobby of the hot wheel. If `LobbyId` is empty, the wheel is closed until `Timestamp`.
 struct CurrentLobby {
     std::string LobbyId;
-    int64_t Timestamp = 0; ///< its first moment
+    int64_t Timestamp = 0; ///< start of the lobby
     int CurrentPlayers = 0;
 
     template <class Me>
@@ -78,7 +81,8 @@ struct CurrentLobby {
         {"l", &Me::LobbyId}, {"t", &Me::Timestamp}, {"p", &Me::CurrentPlayers}};
 };
 
-/// A time of a weekday at which the wheel turns: two hours and minutes, as texts, up to "24" and "0".
+/// Opening hours of the hot wheel on one weekday. Hours and minutes are texts; the latest possible end is
+/// "24" and "0".
 struct TournamentSlotDetail {
     std::string startHours, startMins, endHours, endMins;
 
@@ -88,20 +92,20 @@ struct TournamentSlotDetail {
                                               {"endHours", &Me::endHours},
                                               {"endMins", &Me::endMins}};
 };
-/// By the weekday's number, "0" for Sunday.
+/// Opening hours of the hot wheel. The keys are weekday numbers, "0" for Sunday.
 using HotWheelHours = TextMap<std::vector<TournamentSlotDetail>>;
-/// By UTC, in Unix milliseconds.
+/// Returns whether the hot wheel is open at `moment`, in Unix milliseconds. `hours` are in UTC.
 bool isHotWheelOpen(const HotWheelHours& hours, int64_t moment);
-/// When that changes next; a week later at the latest.
+/// Returns when the hot wheel opens or closes next, or a week later if it never does.
 int64_t nextHotWheelSwitch(const HotWheelHours& hours, int64_t moment);
 
-/// What the server answers about the hot wheel.
+/// Result codes in the server's answers about the hot wheel.
 enum class HotWheelResponseCode {
     OK = 200,
     IN_SUFFICIENT_AMOUNT = 107,
     UNKOWN_STATE = 114,
-    /// That lobby takes no more bets.
+    /// The time for bets in this lobby is over.
     BETS_CLOSED = 116,
-    /// The player has bet on another colour in it, on another device say.
+    /// The player has already bet on another colour in this lobby, for example on another device.
     OTHER_COLOR = 117,
 };

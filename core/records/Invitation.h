@@ -4,23 +4,23 @@
 
 #include <string>
 
-/// What an invite link says: which private room to join.
+/// The content of an invitation link: which private room to join.
 struct Invitation {
     std::string roomId;
-    int betId = 0; ///< for the eye only: the room itself says what it costs
+    int betId = 0; ///< only for display; the room's own record decides the entry fee
     GameModeEnum mode = GameModeEnum::BW;
     int privateRoomType = 0;
 
-    /// Eight digits, and in a room of four perhaps the team's letter. An id from outside becomes part of a
-    /// path on the server, so it has to pass here.
+    /// Returns whether a text is a room id: eight digits, followed by the letter of a team in some rooms of
+    /// four. Ids from outside must be checked, because they become part of a path on the server.
     static bool isRoomId(std::string_view text);
-    /// Nothing for a text that is no bet id.
+    /// Reads a bet id. Returns nothing if the text isn't a bet id.
     static std::optional<int> betIdOf(std::string_view text);
 
-    /// "?r=<room>&b=<bet>" after the base for classic one against one, else
-    /// "?r1=<room>#<bet>#<variant>#<type>".
+    /// Returns the invitation link. After `base`, it contains "?r=<room>&b=<bet>" for a classic match of two,
+    /// and "?r1=<room>#<bet>#<variant>#<type>" for all others.
     std::string link(std::string_view base) const;
-    /// Either form; nothing for a link that can't be read.
+    /// Reads an invitation link of either form. Returns nothing if the link is invalid.
     static std::optional<Invitation> read(std::string_view link);
 
     bool operator==(const Invitation&) const = default;

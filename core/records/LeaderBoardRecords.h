@@ -2,31 +2,32 @@
 
 #include "platform/Record.h"
 
-/// A row of the boards of all players, and of friends.
+/// A row of a leaderboard, of all players or of friends.
 struct LeaderBoardUserInfo {
-    int64_t w = 0; ///< coins won in the board's time
+    int64_t w = 0; ///< coins won in the leaderboard's period
     std::string u; ///< name
-    std::string a; ///< id of an avatar, or the player's at the social network; empty for the usual one
-    std::string b; ///< id of a collected avatar, worn instead
+    std::string a; ///< an avatar's id, or the player's id at the social network; empty: default avatar
+    std::string b; ///< id of a collected avatar, which replaces `a`
     std::string c; ///< country
     std::string x; ///< level
     std::string i; ///< user id
-    int64_t r = 0; ///< rank from 1; -1 for who has none
+    int64_t r = 0; ///< rank from 1; -1: no rank
 
     template <class Me>
     static inline const Field<Me> fields[] = {{"w", &Me::w}, {"u", &Me::u}, {"a", &Me::a}, {"b", &Me::b},
                                               {"c", &Me::c}, {"x", &Me::x}, {"i", &Me::i}, {"r", &Me::r}};
 };
 
-/// Such a board; not to be taken for a league group's `LeaderboardResponse`.
+/// A leaderboard of all players or of friends. `LeaderboardResponse` is a different record: the list of a
+/// league group.
 struct LeaderBoardResponse {
     static constexpr int Success = 200;
 
     bool status = false;
     std::string msg;
     int code = 0;
-    std::vector<LeaderBoardUserInfo> data;   ///< the best first
-    std::optional<LeaderBoardUserInfo> user; ///< who asks
+    std::vector<LeaderBoardUserInfo> data;   ///< the best players first
+    std::optional<LeaderBoardUserInfo> user; ///< the player who has requested the leaderboard
 
     template <class Me>
     static inline const Field<Me> fields[] = {{"status", &Me::status},
@@ -36,10 +37,10 @@ struct LeaderBoardResponse {
                                               {"user", &Me::user}};
 };
 
-/// Whom the player knows at the social network.
+/// The player's friends at the social network.
 struct FOF_Record {
     std::string uid;
-    std::vector<std::string> friends; ///< their user ids
+    std::vector<std::string> friends; ///< the friends' user ids
 
     template <class Me>
     static inline const Field<Me> fields[] = {{"uid", &Me::uid}, {"friends", &Me::friends}};

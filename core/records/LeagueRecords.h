@@ -4,22 +4,23 @@
 
 #include <algorithm>
 
-// The weekly leagues: tiers from 1, bronze, to 6, crystal; in each, groups of players who race for a week.
+// The weekly leagues have six tiers, from 1 (bronze) to 6 (crystal). In each tier, groups of players compete
+// for a week.
 
-/// The switch of the leagues.
+/// Whether the leagues are open. The server's operators set this.
 enum class LeagueState { ON = 1, HIDDEN, OFF };
 
-/// How a request went: `m` of a join, `code` of a board.
+/// Result codes: `m` in the answer to a join, `code` in a league group's list.
 struct LeagueCode {
     enum {
         SUCCESS = 200,
-        NO_RECORD_OF_USER = 201, ///< he is in no league; of a claim: it was paid before
+        NO_RECORD_OF_USER = 201, ///< the player is in no league; for a claim: the reward was paid before
         FAIL_EXCEPTION = 202,
         NO_LAST_WEEK = 300,
-        MUST_JOIN = 400, ///< of the coins: the player is in no league of this week
+        MUST_JOIN = 400, ///< when reading the league coins: the player is in no league this week
         TIMEOUT = 500,
         NO_AUTH = 501,
-        FAIL = -1, ///< a `LeagueSubCode` says why
+        FAIL = -1, ///< `LeagueSubCode` contains the reason
         FAIL_VERSION = -2,
     };
 };
@@ -27,22 +28,22 @@ struct LeagueSubCode {
     enum { PREARING_RESULT = 401, BLACKLISTED, OFF, MAINTAINENCE, INACTIVE, NO_RECORD_OF_USER };
 };
 
-/// The player's place in this week's leagues. All instants are Unix milliseconds.
+/// The player's position in this week's leagues, and last week's result. All times are in Unix milliseconds.
 struct JoinResponse {
-    int m = 0;  ///< `LeagueCode`; 0 in a reply for somebody else
+    int m = 0;  ///< `LeagueCode`; 0 in a reply for another player
     int ms = 0; ///< `LeagueSubCode`
     bool s = false;
-    std::string u;  ///< whose it is
-    std::string tz; ///< stays empty
-    int w = 0;      ///< week
-    int t = 0;      ///< tier
-    int c = 0;      ///< group
-    std::string lw; ///< the last week's group, as its week, tier and number with "_" between; empty without
-    int lr = 0;     ///< rank there; below 1 without
-    std::optional<int> lg; ///< gems that it brings, once
-    int64_t ct = 0;        ///< when the server said this
-    int64_t et = 0;        ///< when the week ends
-    int64_t st = 0;        ///< when the next one starts; until then its results are prepared
+    std::string u;         ///< the player's user id
+    std::string tz;        ///< always empty
+    int w = 0;             ///< week
+    int t = 0;             ///< tier
+    int c = 0;             ///< group
+    std::string lw;        ///< last week's group, as "<week>_<tier>_<number>"; empty if there was none
+    int lr = 0;            ///< rank in last week's group; below 1: no rank
+    std::optional<int> lg; ///< gems that last week's rank earns, paid only once
+    int64_t ct = 0;        ///< time of this answer
+    int64_t et = 0;        ///< end of the week
+    int64_t st = 0;        ///< start of the next week; the results are prepared until then
 
     template <class Me>
     static inline const Field<Me> fields[] = {
@@ -51,17 +52,17 @@ struct JoinResponse {
         {"lg", &Me::lg}, {"ct", &Me::ct}, {"et", &Me::et}, {"st", &Me::st}};
 };
 
-/// What the server says of the leagues as a whole.
+/// State of all leagues, sent by the server.
 struct LegaueStatus {
     LeagueState s = LeagueState::ON;
-    int64_t t = 0; ///< while they are not on: an instant to show, such as the end of maintenance
-    int id = 0;    ///< when it changes, devices forget what they have stored
+    int64_t t = 0; ///< if the leagues aren't on: a time to display, such as the end of maintenance
+    int id = 0;    ///< when this number changes, devices delete their stored league data
 
     template <class Me>
     static inline const Field<Me> fields[] = {{"s", &Me::s}, {"t", &Me::t}, {"id", &Me::id}};
 };
 
-/// Asks for a group's list, or for the player's rank there.
+/// Requests the list of a league group, or the player's rank in the group.
 struct LeagueRequest {
     struct DataObject {
         std::string uid;
@@ -76,14 +77,14 @@ struct LeagueRequest {
     template <class Me> static inline const Field<Me> fields[] = {{"data", &Me::data}};
 };
 
-/// A row of such a list.
+/// A row in the list of a league group.
 struct LeaderboardObject {
-    std::string coins; ///< a whole number
+    std::string coins; ///< number of coins, a whole number
     std::string name;
-    std::string avtaar; ///< id of an avatar, or the player's at the social network
+    std::string avtaar; ///< an avatar's id, or the player's id at the social network
     std::string uid;
     std::string country;
-    int rank = 0; ///< from 1
+    int rank = 0; ///< rank in the group, from 1
 
     template <class Me>
     static inline const Field<Me> fields[] = {{"coins", &Me::coins},     {"name", &Me::name},
@@ -91,13 +92,14 @@ struct LeaderboardObject {
                                               {"country", &Me::country}, {"rank", &Me::rank}};
 };
 
-/// A group's list; not to be taken for `LeaderBoardResponse`.
+/// The list of a league group. `LeaderBoardResponse` is a different record: a leaderboard of all players or
+/// of friends.
 struct LeaderboardResponse {
     bool status = false;
-    int64_t endAt = 0, startAt = 0, currentAt = 0; ///< of that week; and now
+    int64_t endAt = 0, startAt = 0, currentAt = 0; ///< end and start of the week; current time
     int code = 0;                                  ///< `LeagueCode`
     int ms = 0;                                    ///< `LeagueSubCode`
-    std::vector<LeaderboardObject> list;           ///< whoever has won coins, the best first
+    std::vector<LeaderboardObject> list;           ///< players who have won coins, the best first
     int v = 0;
 
     template <class Me>
@@ -108,31 +110,33 @@ struct LeaderboardResponse {
 };
 
 struct LeaderboardRankResponse {
-    bool status = false; ///< the rank could be told
-    int rank = 0;        ///< in the player's group; below 1 without one
+    bool status = false; ///< whether the rank is known
+    int rank = 0;        ///< rank in the player's group; below 1: no rank
 
     template <class Me>
     static inline const Field<Me> fields[] = {{"status", &Me::status}, {"rank", &Me::rank}};
 };
 
-/// What a week's result brings.
+/// Rewards and changes of tiers at the end of a league week.
 struct LeagueGemConfig {
     static constexpr int Tiers = 6, LowestRankWithGems = 10;
-    /// With fewer players who have won coins, a group pays and moves nobody.
+    /// A group needs this number of players who have won coins. Smaller groups pay no gems, and their players
+    /// stay in the tier.
     static constexpr int FewestRanked = 10;
 
-    int badge = 0;                     ///< the last rank that earns a badge in the highest tier
-    int top = 0, same = 0, bottom = 0; ///< percent of a group that go up, stay and go down
-    TextMap<int> c, d, e, g, s, b;     ///< gems of a tier, crystal first, by ranks: "1", "2-5", "6-10"
+    int badge = 0;                     ///< lowest rank that earns a badge in the highest tier
+    int top = 0, same = 0, bottom = 0; ///< percentage of a group's players who move up, stay or move down
+    TextMap<int> c, d, e, g, s, b;     ///< gems by rank ("1", "2-5", "6-10") for each tier, crystal first
 
-    /// Where a rank among so many leads: to the tier above or below, or nowhere.
+    /// Returns a player's next tier. `rank` is the player's rank among the `ranked` players who have won
+    /// coins.
     int tierAfter(int tier, int rank, int ranked) const {
         if (rank < 1 || ranked < FewestRanked) return tier;
         if (rank * 100 <= top * ranked) return std::min(tier + 1, Tiers);
         if ((ranked + 1 - rank) * 100 <= bottom * ranked) return std::max(tier - 1, 1);
         return tier;
     }
-    int gemsFor(int tier, int rank) const { // in a group that pays
+    int gemsFor(int tier, int rank) const { // if the group is large enough to pay gems
         const TextMap<int>* const ofTiers[Tiers] = {&b, &s, &g, &e, &d, &c};
         if (tier < 1 || tier > Tiers || rank < 1 || rank > LowestRankWithGems) return 0;
         auto* gems = ofTiers[tier - 1]->find(rank == 1 ? "1" : rank <= 5 ? "2-5" : "6-10");

@@ -2,11 +2,12 @@
 
 #include "platform/Record.h"
 
-/// A variant of online matches: whether it is offered, and when.
+/// Settings of a variant of online matches: whether it is offered, and when.
 struct LiveMatchConfig {
-    bool Active = false; ///< it is offered at all
-    bool Live = false;   ///< at any time
-    /// When it opens and closes: times of day in UTC, "11:30:00", with commas between them.
+    bool Active = false; ///< whether the variant is offered at all
+    bool Live = false;   ///< whether the variant is open at any time
+    /// Opening and closing times of the variant: times of day in UTC, such as "11:30:00", separated by
+    /// commas.
     std::string StartNew, EndNew;
 
     template <class Me>

@@ -2,7 +2,7 @@
 
 #include "platform/Record.h"
 
-/// One of the three locked deals.
+/// One of three special offers, which are unlocked one after the other.
 struct DealsData {
     int b = 0; ///< booster time in hours
     int bm = 0;
@@ -37,10 +37,10 @@ struct ConfigsData {
 /// The server's answer about the locked deals.
 struct LockedDealsData {
     std::optional<ConfigsData> data;
-    int m = 0; ///< 200: a series is on offer, 201: none is
+    int m = 0; ///< 200: a series of deals is on offer, 201: there is none
     bool s = false;
 
-    /// Whether nothing is left to claim.
+    /// Returns whether the player has claimed all deals.
     bool allClaimed() const { return m == 201 || (m == 200 && data && data->d3 && data->d3->s == 2); }
 
     template <class Me>

@@ -2,12 +2,12 @@
 
 #include "platform/Record.h"
 
-/// An aim or a shot, as the shooter sends it to the other players. In protocol 0 it only says that the
-/// striker was fired, and all numbers but `c` are 0.
+/// An aim or a shot, which the shooter's device sends to the other players. In protocol 0, the record only
+/// reports that the striker was fired, and all numbers except `c` are 0.
 struct MoveResponse {
     int c = 0;       ///< turn counter
     std::string u;   ///< seat key of the shooter
-    std::string mi;  ///< "1" when the turn is given up because its time ran out, else "0"
+    std::string mi;  ///< "1" if the time for the turn has run out, else "0"
     float p = 0;     ///< position of the shooter's base slider
     float r = 0;     ///< striker yaw in degrees
     float t = 0;     ///< thrust
@@ -21,13 +21,13 @@ struct MoveResponse {
     };
 };
 
-/// The aim of protocol 0, which travels apart from the shot.
+/// The shooter's aim in protocol 0, which sends aim and shot separately.
 struct PlayerStriker {
     float striker_pos = 0;     ///< position of the shooter's base slider
     float striker_rot = 0;     ///< striker yaw in degrees
     float striker_thrust = 0;  ///< 0 while only the slider moves
     float striker_PowerUI = 0; ///< scale of the power circle
-    int move_counter = 0;      ///< counter of the board record in force
+    int move_counter = 0;      ///< turn counter of the current board record
 
     template <class Me>
     static inline const Field<Me> fields[] = {{"p", &Me::striker_pos},

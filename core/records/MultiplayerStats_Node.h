@@ -4,7 +4,7 @@
 
 /// Online statistics and balances. Only the server writes them.
 struct MultiplayerStats_Node {
-    std::string levelUp; ///< level-up marker
+    std::string levelUp; ///< level reached at the last level-up, as text
     int level = 0;
     int xp = 0;
     long long totalWinAmount = 0; ///< coins won online
@@ -15,7 +15,7 @@ struct MultiplayerStats_Node {
     int bestStreak = 0;
     long long totalGems = 0;
     int PowerAim = 0;  ///< free power aims for online matches
-    std::string Ranks; ///< as shown on player cards
+    std::string Ranks; ///< ranks, as shown on player cards
 
     template <class Me>
     static inline const Field<Me> fields[] = {

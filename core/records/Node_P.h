@@ -2,23 +2,23 @@
 
 #include "platform/Record.h"
 
-/// One seat of the players record.
+/// The state of one seat in an online match.
 struct Node_P_ij {
-    int status = 0;      ///< a P_NODE_STATUS constant: who plays the seat
+    int status = 0;      ///< who plays the seat: a `P_NODE_STATUS` constant
     int total_heart = 0; ///< hearts lost, 0 to 3
 
     template <class Me>
     static inline const Field<Me> fields[] = {{"s", &Me::status}, {"c", &Me::total_heart}};
 };
 
-/// The players record of an online match: how each seat is played, the hearts it has lost and who has left.
+/// The players record of an online match: who plays each seat, the lost hearts, and which players have left.
 struct Node_P {
     std::optional<Node_P_ij> player1, player2, player3, player4; ///< seat keys "i", "j", "k" and "l"
     TextMap<int> UsersLeftStatus; ///< by seat key; 1: the player has left or is out
 
-    /// The entry of a seat key, counted from 0 ("i") to 3 ("l"), or null.
+    /// Returns the entry of a seat, counted from 0 ("i") to 3 ("l"). Returns null if the seat has no entry.
     const Node_P_ij* player(int key) const;
-    /// Whether the player of a seat key has left or is out.
+    /// Returns whether the player of this seat key has left or is out.
     bool hasLeft(std::string_view key) const;
 
     template <class Me>

@@ -2,11 +2,11 @@
 
 #include "platform/Record.h"
 
-/// One of the two piggy banks.
+/// One of the player's two piggy banks, which fill with coins.
 struct PiggyBank {
     int c = 0;  ///< coins saved
-    int rc = 0; ///< coins that fill it
-    int s = 0;  ///< 2: broken
+    int rc = 0; ///< coins in a full bank
+    int s = 0;  ///< 2: the bank is broken
 
     bool isFull() const { return c >= rc; }
     bool isBroken() const { return s == 2; }
@@ -16,7 +16,7 @@ struct PiggyBank {
 };
 
 struct PiggyBanksData {
-    int c = 0; ///< the current bank, 1 or 2; anything else: none is on offer
+    int c = 0; ///< number of the current bank, 1 or 2; any other value: no bank is on offer
     std::optional<PiggyBank> p1, p2;
     int tbg = 0;
 
@@ -33,9 +33,9 @@ struct PiggyBankResponseData {
     std::string sku1; ///< store product that breaks the first bank
     std::string sku2; ///< store product that breaks the second bank
 
-    /// The bank that is being filled, or null.
+    /// Returns the bank that is currently being filled, or null.
     const PiggyBank* current() const;
-    /// Whether no bank is left to break.
+    /// Returns whether all piggy banks are broken.
     bool allClaimed() const;
     bool currentIsFull() const { return current() && current()->isFull(); }
 

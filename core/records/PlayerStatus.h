@@ -2,7 +2,7 @@
 
 #include "records/MultiplayerStats_Node.h"
 
-/// Another player of a match, as announced before it starts.
+/// Data of another player in a match, sent before the match starts.
 struct UserInPs {
     std::string a; ///< avatar id
     std::string c; ///< country id
@@ -37,31 +37,31 @@ struct Winners {
     };
 };
 
-/// Through this record the server tells a player which online match they are in. The player removes it when
-/// they are done with the match.
+/// Tells a player which online match they are in. The server writes this record. The player's game removes it
+/// when the player is done with the match.
 struct PlayerStatus {
-    int tt = 0;      ///< 1: a private match, whatever `t` says
-    int c = 0;       ///< number of seats: 4, or else two
-    bool m = false;  ///< a pair is being formed for a team match; there is no match yet
+    int tt = 0;      ///< 1: a private match, no matter what `t` contains
+    int c = 0;       ///< 4: four seats; any other value: two seats
+    bool m = false;  ///< true while a pair is being formed for a team match; there is no match yet
     std::string id;  ///< match id, see `hasMatch`
     std::string w;   ///< own seat key
-    long long s = 0; ///< the server on which the match lives, its shard
+    long long s = 0; ///< shard of the match: the server on which it runs
     int e = 0;
     int gm = 0;                ///< rule variant, a GameModeEnum
-    std::optional<UserInPs> o; ///< two seats: the opponent; four seats: the partner, if found first
-    TextMap<UserInPs> ao;      ///< four seats: the other players by seat key
+    std::optional<UserInPs> o; ///< two seats: the opponent; four seats: the partner, if already found
+    TextMap<UserInPs> ao;      ///< match of four: the other players by seat key
     long long t = 0;           ///< game type, a GameTypeEnum
-    int mt = 0;                ///< protocol of the match: 0 the shooter writes the board, 1 the server does
-    int b = 0;                 ///< bet room, if above 0
+    int mt = 0;                ///< protocol 0: the shooter's device writes the board; 1: the server does
+    int b = 0;                 ///< id of the bet, if above 0
     int gst = 0;               ///< 0: the match is running, 4: it is over
     std::optional<Winners> gr;
-    int st = 0; ///< step of a pair being formed; 2: complete
+    int st = 0; ///< progress in forming a pair; 2: complete
 
-    /// Whether the record names a match.
+    /// Returns whether the record contains the id of a match.
     bool hasMatch() const { return !id.empty() && id != "-1" && id != "1"; }
     bool isRunning() const { return hasMatch() && gst == 0; }
-    /// The kind of private room that the match comes from: 0 none or one against one, 1 a team-up pair, 2 two
-    /// against two.
+    /// Returns the kind of private room from which the match was started. 0: none, or a room for one against
+    /// one; 1: a team-up pair; 2: two against two.
     int privateRoomType() const;
 
     template <class Me>

@@ -2,12 +2,12 @@
 
 #include "records/UserStats_Node.h"
 
-/// What players may read of each other, besides user record and presence.
+/// Data that other players may read about a player, besides the user record and the presence.
 struct PublicRecord {
-    std::string name, avatarId, countryId; ///< the avatar of a social-network account is its id there
-    /// The server sent it for want of people.
+    std::string name, avatarId, countryId; ///< the avatar of a social-network account is its user id there
+    /// An automatic player, which the server provides if not enough people are playing.
     bool isAutomatic = false;
-    /// Records, level, what he has and what he wears. All that nobody is shown is as in a new record.
+    /// Statistics, level, and owned and equipped assets. Private fields have the values of a new record.
     UserStats_Node stats;
 
     template <class Me>

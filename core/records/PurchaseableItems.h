@@ -2,7 +2,7 @@
 
 #include "platform/Record.h"
 
-/// How many friends a player may keep, and how many the server last counted.
+/// Limits for a player's lists of friends, and the numbers of friends that the server last counted.
 struct SocialBuddies {
     int bb = 0; ///< extra buddies allowed
     int br = 0; ///< extra recent players allowed
@@ -18,9 +18,9 @@ struct SocialBuddies {
     bool operator==(const SocialBuddies&) const = default;
 };
 
-/// Power-up boosters.
+/// The player's power-up boosters.
 struct booster {
-    int pu = 0; ///< boosters held
+    int pu = 0; ///< number of boosters
     long long put = 0;
 
     template <class Me>

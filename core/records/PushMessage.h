@@ -2,9 +2,9 @@
 
 #include "platform/Record.h"
 
-/// What one player's game tells another's outside a match, by way of the relay.
+/// A message that one player's game sends to another's outside a match. The push relay delivers it.
 struct PushMessage {
-    // Its types. A challenge has one for each kind of room.
+    // Types of messages. A challenge has a different type for each kind of room.
     static constexpr const char* ClassicChallenge = "1";
     static constexpr const char* CameOnline = "2";
     static constexpr const char* RequestAccepted = "3";
@@ -14,17 +14,18 @@ struct PushMessage {
     static constexpr const char* FourSeatChallenge = "8";
 
     std::string type;
-    std::string sId, sName; ///< of the sender
-    std::string sAvatar;    ///< an avatar's id, or the sender's at the social network
+    std::string sId, sName; ///< the sender's user id and name
+    std::string sAvatar;    ///< an avatar's id, or the sender's id at the social network
     std::string roomId;
     std::string entryFee; ///< a bet id, not an amount
-    /// It has waited for this start, as a notification does for its tap. Not on the wire.
+    /// True for a challenge that arrived before the game was started. The game then acts as if the player had
+    /// tapped the challenge's notification. Not part of the sent message.
     bool opened = false;
 
     bool isChallenge() const {
         return type == ClassicChallenge || type == VariantChallenge || privateRoomType() != 0;
     }
-    /// The `Room::Kind` of a challenge's room.
+    /// Returns the `Room::Kind` of the room to which a challenge invites.
     int privateRoomType() const { return type == PairChallenge ? 1 : type == FourSeatChallenge ? 2 : 0; }
 
     template <class Me>

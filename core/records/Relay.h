@@ -2,10 +2,10 @@
 
 #include "platform/Record.h"
 
-/// What is posted to the push relay, and its reply. The shop asks for its catalogues with the same record.
+/// Requests to the push relay, and its replies. The shop requests its catalogues with the same record.
 namespace Relay {
 
-/// One catalogue of the shop, or several with commas between.
+/// Ids of the requested shop catalogues: a single id, or several separated by commas.
 struct Config {
     int configId = 0;
     std::string configIds = {};
@@ -19,7 +19,7 @@ struct Request {
     using Text = std::optional<std::string>;
 
     Text callName = {}, appName = {};
-    Text uid = {};   ///< the sender
+    Text uid = {};   ///< the sender's user id
     Text token = {}; ///< the friend's push token
     Text avtar = {}, roomId = {};
     Text matchFee = {}; ///< a bet id
@@ -44,7 +44,7 @@ struct Request {
 };
 
 struct Response {
-    /// The code for a token that isn't the friend's any more.
+    /// Result code if the push token no longer belongs to the friend.
     static constexpr int StaleToken = 400;
 
     bool status = false;

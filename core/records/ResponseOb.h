@@ -4,14 +4,14 @@
 
 /// The shop service's answer: the catalogue of one shop.
 struct ResponseOb {
-    /// A card of the shop.
+    /// An item of the shop, shown as a card.
     struct ShopDetails {
-        std::string limitedShopImgUrl; ///< its picture in a limited sale
-        std::string skuId;             ///< the store's product
+        std::string limitedShopImgUrl; ///< image of the card during a limited sale
+        std::string skuId;             ///< store product
         std::string itemType; ///< "coins", "gems", "booster", "voice", "buddy", "recent", "buddy+recent"
         std::string imageUrl;
-        long long quantity = 0;  ///< coins, gems, days or places
-        long long quantity1 = 0; ///< places for recent players, on a "buddy+recent" card
+        long long quantity = 0;  ///< number of coins, gems or days, or of additional friends allowed
+        long long quantity1 = 0; ///< number of additional recent players allowed, on a "buddy+recent" card
         int cardId = 0;
         bool isConsumable = false;
 
@@ -29,11 +29,11 @@ struct ResponseOb {
     };
 
     struct ExtraParams {
-        int hours = 0; ///< how long a limited sale lasts
+        int hours = 0; ///< duration of a limited sale
         int level = 0;
         std::string header_link;
         std::string isLimited;
-        std::vector<ShopDetails> shopDetail; ///< in the order they are shown
+        std::vector<ShopDetails> shopDetail; ///< cards in the order on the screen
 
         template <class Me>
         static inline const Field<Me> fields[] = {
@@ -57,11 +57,11 @@ struct ResponseOb {
                                               {"extra_params", &Me::extra_params}};
 };
 
-/// Its answer for several shops at once.
+/// The shop service's answer to a request for several catalogues.
 struct ResponseObject2 {
     int responseCode = -1; ///< 200: success
     std::string errorMessage;
-    /// By the id of each shop's configuration.
+    /// Catalogues by the configuration id of their shop.
     TextMap<ResponseOb> multiResponse_extra_params;
 
     template <class Me>

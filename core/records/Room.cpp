@@ -19,5 +19,5 @@ int Room::freeSlot(int kind, char team) const {
     for (int slot = 1; slot < slotsOf(kind); ++slot)
         if (p[size_t(slot)].empty() && (kind != Teams || team == 0 || (team == 'A') == (slot == 2)))
             return slot;
-    return team ? freeSlot(kind) : -1; // rather across from his friend than not at all
+    return team ? freeSlot(kind) : -1; // if the friend's team is full, use the other team
 }

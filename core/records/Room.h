@@ -4,15 +4,15 @@
 
 #include <string_view>
 
-/// A private room: where friends meet until its creator starts their match. It lies in the lobby database,
-/// under the name of its kind and its id of eight digits.
+/// A private room, in which friends meet until its creator starts their match. Its path in the lobby database
+/// consists of the name of its kind and its id of eight digits.
 ///
-/// Games write a room whole, in a transaction: with themselves in a slot, or out of it, or with `Started`, or
-/// nothing in its place. The server does what the change asks for, if its writer may, and fills in each
-/// member's data from his account; so what a game writes of others, or of its player, counts for nothing.
+/// Games write a room as a whole, in a transaction. A game can add or remove its own player, set the state
+/// `Started`, or delete the room. The server carries out such a change if the writer is allowed to make it.
+/// The server takes each member's data from their account, and ignores the data that the game has written.
 struct Room {
-    /// One against one; a pair that looks for two opponents; two against two. Games say it as
-    /// `ChosenMatch::PrivateRoomType`.
+    /// `Duel` is one against one. `Pair` is a pair that searches for two opponents. `Teams` is two against
+    /// two. In games, `ChosenMatch::PrivateRoomType` has the same values.
     enum Kind { Duel, Pair, Teams };
     static const char* nodeOf(int kind);
     static int kindOf(std::string_view node);
@@ -20,28 +20,29 @@ struct Room {
 
     enum State { Open = 1, Started };
     int s = Open;
-    std::string c; ///< the creator
+    std::string c; ///< user id of the creator
     int b = 0;     ///< bet id
     int gm = 0;    ///< variant, a GameModeEnum
 
-    /// Friends who were called, and until when each is expected. Whoever comes first has the place.
+    /// Invited friends, and the time until which each is expected. No slot is reserved: the first players to
+    /// join get the free slots.
     TextMap<int64_t> called;
 
-    // By slot; the creator has the first one.
+    // Arrays have one entry for each slot. The creator has the first slot.
 
     std::array<std::string, 4> p;         ///< user id; empty for a free slot
-    std::array<std::string, 4> na, a;     ///< avatar: the one that is worn, and the account's own
-    std::array<std::string, 4> n, cu, f;  ///< name; country; provider
-    std::array<int, 4> v{}, w{}, st{};    ///< version of the game; matches won in a row; striker
-    std::array<int, 4> ch{}, nfr{}, vc{}; ///< allows chat; frame, 0 for none; voice
+    std::array<std::string, 4> na, a;     ///< id of the equipped avatar; the account's own avatar
+    std::array<std::string, 4> n, cu, f;  ///< name; country; sign-in provider
+    std::array<int, 4> v{}, w{}, st{};    ///< version of the game; matches won in a row; striker id
+    std::array<int, 4> ch{}, nfr{}, vc{}; ///< allows chat; id of the frame, 0: none; voice-chat status
 
-    /// -1 for who isn't in it.
+    /// Returns the slot of a player, or -1 if the player isn't in the room.
     int slotOf(std::string_view uid) const;
     int members() const;
     bool isComplete(int kind) const { return members() == slotsOf(kind); }
-    /// The slot that a player who comes would get; -1 when there is none. In a room of two teams he may have
-    /// been asked to a side, 'A' the creator's or 'B' the other one, and gets a place there while there is
-    /// one.
+    /// Returns the slot for the next player who joins, or -1 if the room is full. In a room of two teams,
+    /// `team` is the team to which the player was invited: 'A' is the creator's team, and 'B' the other one.
+    /// If that team is full, the player gets a slot in the other team.
     int freeSlot(int kind, char team = 0) const;
 
     // clang-format off

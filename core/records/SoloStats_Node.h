@@ -7,7 +7,7 @@ struct SoloStats_Node {
     int total_Pot = 0; ///< tokens pocketed
     int playedCount = 0;
     int total_win = 0;
-    int total_PowerAim = 0; ///< power aims in stock; a negative count means none
+    int total_PowerAim = 0; ///< number of power aims; negative: none
 
     template <class Me>
     static inline const Field<Me> fields[] = {

@@ -2,11 +2,11 @@
 
 #include "platform/Record.h"
 
-/// What the store tells of a purchase that has been paid.
+/// The store's receipt for a paid purchase.
 struct StoreReceipt {
     std::string product;
-    std::string order;     ///< of this one purchase, at the store
-    std::string signature; ///< by which the server knows that the store has written both
+    std::string order;     ///< the store's id of this purchase
+    std::string signature; ///< proves to the server that the receipt is from the store
 
     template <class Me>
     static inline const Field<Me> fields[] = {
@@ -14,11 +14,11 @@ struct StoreReceipt {
     bool operator==(const StoreReceipt&) const = default;
 };
 
-/// How the test store signs. The server that takes its receipts has the same key.
+/// Signatures of the test store. The store and the server that accepts its receipts share a secret key.
 namespace TestStoreKey {
 
 std::string sign(const std::string& key, const StoreReceipt& receipt);
-/// By which a server sees that a store has its key, before anything is sold.
+/// Returns a proof that the test store has the key. The server checks it before anything is sold.
 std::string proof(const std::string& key);
 
 } // namespace TestStoreKey

@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-/// How a striker of the catalogue plays.
+/// Properties of a striker in the catalogue, such as its mass and its friction.
 struct StrikerAttributes {
     int i = 0; ///< striker id
     std::string n;
@@ -13,7 +13,7 @@ struct StrikerAttributes {
     float p = 0; ///< force factor of a shot
     float f = 0; ///< friction
     float b = 0; ///< bounciness
-    float a = 0; ///< length of the aim line; 0 or less leaves the line as it is
+    float a = 0; ///< length of the aim line; 0 or less: default length
     float t = 0; ///< turn time in seconds
 
     template <class Me>
@@ -23,10 +23,11 @@ struct StrikerAttributes {
     };
 };
 
-/// The catalogue, stored as a JSON array.
+/// The striker catalogue, stored as a JSON array.
 using Strikers = std::vector<StrikerAttributes>;
 
-/// An id that it lacks plays as its first one. Null without a catalogue.
+/// Returns the striker with this id. Returns the first striker if the id is unknown, and null if the
+/// catalogue is empty.
 inline const StrikerAttributes* findStriker(const Strikers& catalogue, int id) {
     if (catalogue.empty()) return nullptr;
     auto it = std::ranges::find(catalogue, id, &StrikerAttributes::i);

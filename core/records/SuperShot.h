@@ -2,15 +2,15 @@
 
 #include "platform/Record.h"
 
-/// The kinds of trick shots, as they are numbered between game and server.
+/// Kinds of trick shots. The game and the server exchange these numbers.
 enum class ShotTypeEnum {
-    SuperShot,  ///< the free one of the day
-    BumperShot, ///< one that was bought
+    SuperShot,  ///< the free trick shot of the day
+    BumperShot, ///< a trick shot that was bought
     None,
 };
 
-/// One of the three circles. As a target it has a place and a size, as a reward what it pays: "c" coins, "g"
-/// gems, "p" power aims.
+/// One of the three circles of a trick shot. A target circle has a position and a size. A reward has an
+/// amount and a type: "c" coins, "g" gems, "p" power aims.
 struct SuperShotCircle {
     std::string type;
     int value = 0;
@@ -24,7 +24,7 @@ struct SuperShotCircle {
                                               {"radius", &Me::radius}};
 };
 
-/// The large, the middle and the small one.
+/// The large, the middle and the small circle.
 struct SuperShotCircles {
     static constexpr int Count = 3;
     static constexpr const char* Letters = "lms";
@@ -49,14 +49,14 @@ struct SuperShotStriker {
     template <class Me> static inline const Field<Me> fields[] = {{"point", &Me::point}};
 };
 
-/// What lies on the board of a trick shot, and what it is for.
+/// A trick shot: the pieces on the board, the targets and the rewards.
 struct SuperShotData {
-    std::string key; ///< the server knows the shot by it
+    std::string key; ///< identifies the trick shot on the server
     std::vector<SuperShotToken> obstacles;
     SuperShotCircles rewards;
     SuperShotStriker striker;
     SuperShotCircles targets;
-    SuperShotToken token; ///< the golden one
+    SuperShotToken token; ///< the golden token
     ShotTypeEnum type = ShotTypeEnum::SuperShot;
 
     template <class Me>
@@ -66,16 +66,16 @@ struct SuperShotData {
                                               {"type", &Me::type}};
 };
 
-/// What the server's answers about trick shots begin with.
+/// Result codes in the server's answers about trick shots.
 struct SuperShotStatus {
     static constexpr int Done = 200;
-    /// There is no shot to be had; the shot has missed.
+    /// No trick shot is available, or the shot has missed.
     static constexpr int None = 201;
-    /// It isn't the player's shot, or not any more.
+    /// The trick shot doesn't belong to the player, or no longer does.
     static constexpr int Refused = 400;
 };
 
-/// A shot, if the player has one.
+/// The player's next trick shot, if there is one.
 struct SuperShotOffer {
     SuperShotData data;
     int status = 0;

@@ -2,14 +2,14 @@
 
 #include "platform/Record.h"
 
-/// What narrows a task.
+/// Additional conditions of a daily task.
 struct TaskSubActions {
-    int a = 0;     ///< one of the kinds within its kind
-    int b = 0;     ///< of matches: a bet; 0 for any
-    int m = 0;     ///< of matches: a GameTypeEnum
-    int p = 0;     ///< of matches: the number of players; 0 for any
-    std::string s; ///< a product
-    std::string g; ///< a gift or an emoji: a letter, and its number from 1
+    int a = 0;     ///< subtype within the task's `Kind`, such as `Win`
+    int b = 0;     ///< for tasks about matches: a bet id; 0: any bet
+    int m = 0;     ///< for tasks about matches: a GameTypeEnum
+    int p = 0;     ///< for tasks about matches: the number of players; 0: any number
+    std::string s; ///< a product of the shop
+    std::string g; ///< a gift or an emoji: a letter, followed by its number from 1
 
     int numberOfG() const { return g.empty() ? 0 : std::atoi(g.c_str() + 1); }
 
@@ -24,7 +24,7 @@ struct TaskSubActions {
                                               {"g", &Me::g, WhenEmpty::LeftOut}};
 };
 
-/// A task of the day.
+/// A daily task.
 struct TaskEntity {
     enum Kind { Matches = 1, Collect, Talk, PowerAims, Buddies, Tokens, Coins, Purchase };
     enum OfMatches { Play = 1, Win, Complete };
@@ -32,12 +32,12 @@ struct TaskEntity {
     enum OfTalk { Gifts = 1, Chat, Emoji };
     enum OfPurchase { AnyPack, CoinPack, GemPack };
 
-    int a = 0; ///< its `Kind`
-    int c = 0; ///< what is to be reached
-    int p = 0; ///< the points that it is worth
-    int e = 0; ///< what has been reached
-    int y = 0; ///< 1 once it is done
-    int z = 0; ///< 1 once its points are collected
+    int a = 0; ///< type of the task, a `Kind`
+    int c = 0; ///< number that completes the task
+    int p = 0; ///< points for completing the task
+    int e = 0; ///< number reached so far
+    int y = 0; ///< 1 if the task is completed
+    int z = 0; ///< 1 if the points are collected
     std::optional<TaskSubActions> s;
 
     int subKind() const { return s ? s->a : 0; }
@@ -47,10 +47,10 @@ struct TaskEntity {
                                               {"y", &Me::y}, {"z", &Me::z}, {"s", &Me::s}};
 };
 
-/// The tasks of one day, "t1" and so on, beside its times.
+/// The tasks of one day, under the keys "t1", "t2" and so on, and the start and end of that day.
 struct TaskDay {
     int n = 0;
-    int64_t s = 0, e = 0; ///< its first second and its last, Unix seconds
+    int64_t s = 0, e = 0; ///< first and last second of the day, in Unix seconds
     OtherMembers others;
 
     std::vector<TaskEntity> tasks() const {
@@ -74,13 +74,13 @@ struct TaskDay {
     static inline const Field<Me> fields[] = {{"n", &Me::n}, {"s", &Me::s}, {"e", &Me::e}, {&Me::others}};
 };
 
-/// A chest that the points of a period open.
+/// A chest that the player opens with the points of a period.
 struct RewardEntity {
-    int64_t p = 0; ///< points that it takes
-    int64_t r = 0; ///< what it holds
-    std::string t; ///< "c" coins, "g" gems, "b" bumper spins
-    int s = 0;     ///< 1 once it is reached
-    int c = 0;     ///< 1 once it is collected
+    int64_t p = 0; ///< points needed to open the chest
+    int64_t r = 0; ///< amount of the reward
+    std::string t; ///< type of the reward: "c" coins, "g" gems, "b" bumper spins
+    int s = 0;     ///< 1 if the player has enough points
+    int c = 0;     ///< 1 if the reward is collected
 
     template <class Me>
     static inline const Field<Me> fields[] = {
@@ -90,7 +90,7 @@ struct RewardEntity {
 struct RewardGroup {
     static constexpr int Chests = 3;
 
-    int64_t p = 0; ///< points so far
+    int64_t p = 0; ///< points collected so far
     std::array<RewardEntity, Chests> chests;
 
     template <class Me>
@@ -98,9 +98,9 @@ struct RewardGroup {
         {"p", &Me::p}, {"R1", &Me::chests, 0}, {"R2", &Me::chests, 1}, {"R3", &Me::chests, 2}};
 };
 
-/// A player's tasks of the day, and the chests of the period that it lies in. The server alone writes it.
+/// A player's daily tasks, and the chests of the current period. Only the server writes this record.
 struct TasksPojo {
-    int64_t e = 0, s = 0; ///< the period's last second and its first, Unix seconds
+    int64_t e = 0, s = 0; ///< last and first second of the period, in Unix seconds
     RewardGroup R;
     TaskDay T;
 

@@ -2,24 +2,25 @@
 
 #include "platform/Record.h"
 
-/// The board after a shot: it opens the next turn of an online match. A text that the record lacks is empty.
+/// The state of the board after a shot, with which the next turn of an online match starts. Texts that the
+/// record doesn't contain are empty.
 struct TokensFinalPosition {
-    int c = 0;        ///< counter of the turn that the record opens; -2 while a skip waits for the server
+    int c = 0;        ///< counter of the turn that starts now; -2 while a skipped turn waits for the server
     long long t = 0;  ///< server time in Unix milliseconds
-    std::string u;    ///< seat key of the next shooter; "-" while a skip waits, none when the match is over
+    std::string u;    ///< next shooter's seat key; "-" while a skipped turn waits, empty after the match
     std::string st;   ///< "-1" after a shot
-    std::string sfct; ///< when the striker first hit something
+    std::string sfct; ///< time at which the striker first hit something
     int stp = 0;
     int qnc = 0;
     std::string i, j, k, l;        ///< scores by seat key, as "score:black:white:queens"
-    std::string sk;                ///< seat key whose turn was skipped
+    std::string sk;                ///< seat key of the player whose turn was skipped
     int tc = 0;                    ///< counter of the skipped turn
-    std::string d;                 ///< "1" while the queen waits for its cover, else "0"
+    std::string d;                 ///< "1" while the queen waits for her cover, else "0"
     std::string si, sj, skk, sl;   ///< streaks by seat key, as "streak:missed:queen"
-    std::array<std::string, 19> f; ///< places of the tokens, as "x,height,z": 9 black, 9 white, the queen
-    std::string mi;                ///< "1" when the last turn was given up because its time ran out, else "0"
+    std::array<std::string, 19> f; ///< positions of the tokens, as "x,height,z": 9 black, 9 white, the queen
+    std::string mi;                ///< "1" if the time for the last turn ran out, else "0"
 
-    /// Whether the record names a next shooter, so that a turn can begin.
+    /// Returns whether the record names a next shooter, so that a turn can start.
     bool hasShooter() const { return !u.empty() && u != "-"; }
 
     template <class Me>

@@ -6,21 +6,21 @@
 #include "records/PurchaseableItems.h"
 #include "records/SoloStats_Node.h"
 
-/// The stats record of a player.
+/// A player's statistics, balances and equipped assets.
 struct UserStats_Node {
     MultiplayerStats_Node multiplayerStats;
     SoloStats_Node soloStats;
     ChallengeStats_Node challengeStats;
     TextMap<int> UserAssets; ///< ids of the equipped assets, "a0" striker to "a4" frame
-    std::string l;           ///< not empty in records of the old layout, which the server must rewrite first
-    std::string version;     ///< empty before the upgrade of old records, then "1"
-    int whatsNew = 0;        ///< counts the what's-new popups
+    std::string l;       ///< not empty if the record has the old layout, which the server must convert first
+    std::string version; ///< empty before the upgrade of old records, then "1"
+    int whatsNew = 0;    ///< the latest what's-new popup that the player has seen
     std::optional<PurchaseableItems> P;
     std::optional<CurrentLeagueData> Z;
 
-    /// Takes over what only the server writes, from a freshly loaded record: balances, offers, the league.
-    /// Offline play and what is worn are changed by each device, and stay here. So do parts that the loaded
-    /// record lacks.
+    /// Copies the parts that only the server writes from a freshly loaded record: balances, offers and the
+    /// league. Results of offline play and equipped assets don't change, because each device changes them
+    /// itself. Parts that the loaded record doesn't contain don't change either.
     void merge(const UserStats_Node& loaded);
 
     template <class Me>

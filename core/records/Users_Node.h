@@ -8,7 +8,7 @@
 #include "records/StrikerAttributes.h"
 #include "records/VoiceChatPojo.h"
 
-/// The stats of one seat, in the shape of the player's own stats record.
+/// The statistics of one seat's player, in the same format as a player's own `UserStats_Node`.
 struct Node_S {
     MultiplayerStats_Node multiplayerStats;
     SoloStats_Node soloStats;
@@ -26,18 +26,19 @@ struct Node_S {
     };
 };
 
-/// The users record of an online match, written by the server: who plays, with which striker and statistics.
+/// The users record of an online match, written by the server. It contains the players, their strikers and
+/// their statistics.
 ///
-/// Members that come in fours belong to the seat keys "i", "j", "k" and "l". A match of two has only "i" and
-/// "j", although its second player sits at seat index 2.
+/// Fields that exist four times belong to the seat keys "i", "j", "k" and "l". A match of two has only "i"
+/// and "j", although its second player has the seat index 2.
 struct Users_Node {
     TextMap<Node_S> users_Player_Stats; ///< by seat key
-    int total_token = 0;                ///< tokens of each player
+    int total_token = 0;                ///< number of tokens of each player
     int bet_id = 0;
     int isPrivateMatch = 0; ///< 1: a private match
     int g = 0;
     int striker1_id = 0, striker2_id = 0, striker3_id = 0, striker4_id = 0;
-    /// How those play in this match, whatever the catalogue says by now.
+    /// Properties of the strikers in this match. They stay valid even if the catalogue changes.
     std::optional<StrikerAttributes> striker1, striker2, striker3, striker4;
     std::optional<Node_S> Player1_Stats, Player2_Stats, Player3_Stats, Player4_Stats;
     std::string curP_Name, opponent_name, Player3Name, Player4Name;
@@ -45,10 +46,10 @@ struct Users_Node {
     std::string curP_countryid, opp_country_id, Player3_countryid, Player4_countryid;
     int curP_chat_status = 0, ch2 = 0, Player3_chat_status = 0, Player4_chat_status = 0; ///< 1: allows chat
     std::string curP_loginStaus, opp_loginStatus, opp3_loginStaus, opp4_loginStatus;
-    int curP_vcode = 0, opp_vcode = 0, opp3_vcode = 0, opp4_vcode = 0; ///< versions of the game
+    int curP_vcode = 0, opp_vcode = 0, opp3_vcode = 0, opp4_vcode = 0; ///< each player's version of the game
     std::optional<VoiceChatPojo> voiceCall;
 
-    /// What the record says about one player.
+    /// The data of one player in this record.
     struct Player {
         int striker_id;
         const std::optional<StrikerAttributes>& striker;
@@ -60,7 +61,8 @@ struct Users_Node {
         const std::string& loginStatus;
         int vcode;
     };
-    /// The player of a seat key, counted from 0 ("i") to 3 ("l"). It refers into this record.
+    /// Returns the player of a seat, counted from 0 ("i") to 3 ("l"). The result contains references into
+    /// this record.
     Player player(int key) const;
 
     template <class Me>

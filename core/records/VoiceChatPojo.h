@@ -2,7 +2,7 @@
 
 #include "platform/Record.h"
 
-/// The marks of one call attempt, by seat: 1 in the call, 2 declined, 0 none.
+/// The players' reactions to one call attempt, by seat. 1: in the call, 2: declined, 0: no reaction.
 struct VoiceChatCalling {
     int i = 0;
     int j = 0;
@@ -16,13 +16,13 @@ struct VoiceChatCalling {
 /// The call attempts of a match.
 struct VoiceChatInnerPojo {
     int a = 0;                   ///< number of the latest attempt, counted from 1
-    TextMap<VoiceChatCalling> r; ///< by "r" and the attempt's number
+    TextMap<VoiceChatCalling> r; ///< the attempts; the keys are "r" and the number of the attempt
 
     template <class Me> static inline const Field<Me> fields[] = {{"a", &Me::a}, {"r", &Me::r}};
 };
 
-/// The voice call of a match. `v1` to `v4` say whether the seats "i" to "l" can talk: 4 ready, 3 not ready,
-/// below 2 no voice at all.
+/// The voice call of a match. `v1` to `v4` are the voice states of the seats "i" to "l". 4: ready, 3: not
+/// ready, below 2: no voice chat.
 struct VoiceChatPojo {
     int v1 = 0;
     int v2 = 0;

@@ -4,25 +4,25 @@
 
 #include <array>
 
-/// How an online match has ended. The server writes it when all is paid.
+/// The result of an online match. The server writes this record when everything is paid.
 ///
-/// Arrays go by seat key, "i" to "l". A match of two uses `levelXp`, `winnerLevel`, `chest` and the first
-/// `winXP` and `currentXP`, and they are the winner's.
+/// Arrays have one entry for each seat key, "i" to "l". In a match of two, `levelXp`, `winnerLevel`, `chest`
+/// and the first entries of `winXP` and `currentXP` are the winner's values.
 struct WinnerNode {
-    std::string winner_id; ///< seat key; without one there is no winner yet
+    std::string winner_id; ///< seat key of the winner; empty: no winner yet
     std::array<int, 4> winAmount{};
-    std::array<int, 4> level{}; ///< after the match
+    std::array<int, 4> level{}; ///< level after the match
     std::array<int, 4> winXP{};
     int levelXp = 0; ///< experience before the match
     std::array<int, 4> levelXps{};
     int winnerLevel = 0; ///< level before the match
     std::array<int, 4> winnerLevels{};
-    std::string chest; ///< "p", "e", "m" or "gm"
+    std::string chest; ///< type of the won chest: "p", "e", "m" or "gm"
     std::array<std::string, 4> chests;
     int t = 0;                     ///< 1: the opponent left
-    std::array<int, 4> Left{};     ///< 1: that seat's player left, of four
-    std::array<int, 4> isUnpaid{}; ///< 1: that seat's player has won all that he can win in a day
-    std::array<long long, 4> E{};  ///< coins for the league
+    std::array<int, 4> Left{};     ///< match of four: 1 if the seat's player left
+    std::array<int, 4> isUnpaid{}; ///< 1: this player has already won the most coins allowed in a day
+    std::array<long long, 4> E{};  ///< coins that count for the league
     std::array<int, 4> currentXP{};
 
     // clang-format off

@@ -2,8 +2,8 @@
 
 // clang-format off
 
-/// The experience that leads to each level, by its number. Games go by it until a server has told them another
-/// one; a server has another if its configuration says so.
+/// Experience needed for each level, by level number. Games use this table until a server sends another
+/// table. A server uses this table unless its configuration contains another table.
 inline constexpr auto DefaultXpMap =
     R"({"1":0,"2":100,"3":100,"4":100,"5":100,"6":200,"7":200,"8":300,"9":300,"10":300,"11":300,)"
     R"("12":500,"13":500,"14":500,"15":500,"16":500,"17":500,"18":500,"19":500,"20":500,"21":500,)"

@@ -1,21 +1,22 @@
 #pragma once
 
-/// What holds for every online match, on the server and on the players' devices.
+/// Constants of online matches, used by the server and by the players' devices.
 struct ConstantsMp {
-    // Who plays a seat, as the match's record has it.
+    // Status of a seat in the match's record: played by a person, or by an automatic player.
     static constexpr int P_NODE_STATUS_ACTIVE = 1;
     static constexpr int P_NODE_STATUS_BOT = 2;
 
-    /// Turns in a row that may run out before a player is out.
+    /// A player is out of the match after this number of timed-out turns in a row.
     static constexpr int HEARTS = 3;
-    /// The first version of the game that gives a turn the time of its striker, not always 30 seconds.
+    /// First version of the game in which the striker decides the time for a turn. Older versions always give
+    /// 30 seconds.
     static constexpr int FIRST_WITH_TURN_TIMES = 666;
 
-    // What a player's presence says of him. In a match counts from when he looks for one.
+    // Values of a player's presence. `PRESENCE_IN_A_MATCH` is set as soon as the player searches for a match.
     static constexpr int PRESENCE_AT_HOME = 1;
     static constexpr int PRESENCE_IN_A_MATCH = 2;
 
-    // Why nobody is looked for.
+    // Reasons why the server refuses to search for opponents.
     static constexpr int GOLD_WITHOUT_BET = 105;
     static constexpr int NOT_NOW = 106;
     static constexpr int TOO_FEW_COINS = 107;

@@ -3,15 +3,15 @@
 #include <variant>
 #include <vector>
 
-/// What a callout says; how it looks and where it stands follows from it.
+/// A short message over the board, such as "Foul". Its look and its position depend on this value.
 enum class Callout {
     Foul,
-    Combo,  ///< several tokens in one shot; `count` of them
-    Queen,  ///< she is covered, or fell together with a token
+    Combo,  ///< several tokens in one shot; `count` is their number
+    Queen,  ///< the queen was covered, or fell together with a token
     Streak, ///< `count` scoring shots in a row
     YouWin,
     YouLose,
-    PerfectWin, ///< `count` experience points
+    PerfectWin, ///< `count` is the number of experience points
     OpponentSlayer,
     Oops,
     NiceShot,
@@ -20,40 +20,43 @@ enum class Callout {
     BullsEye,
 };
 
-/// What the rules ask of whoever runs the match. Seats are 0 to 3, tokens and kinds as in `Tokens`, pockets 0
-/// ("PT1") to 3.
+/// Decisions of the rules, to be carried out by the program that runs the match. Seats are numbered 0 to 3,
+/// and pockets 0 ("PT1") to 3. Tokens and their kinds are numbered as in `Tokens`.
 ///
-/// Scores are not among them: the rules have already booked them.
+/// There are no decisions about scores, because the rules update the scores themselves.
 namespace Decide {
 
 // --- Tokens
 
-/// The token goes back to its spot (of the level, in a level).
+/// Puts a token back in its initial position. In a level, the level defines that position.
 struct ReturnToken {
     int token;
 };
-/// A seat's panel shows so many tokens of that kind more; a token taken back makes it less.
+/// Adds `count` tokens of a kind to the seat's panel. A negative `count` removes tokens.
 struct AddTokens {
     int seat, kind, count;
 };
-/// A small copy of a token flies from its pocket to the side of seat 0 or 2. `turn` counts the copies that
-/// leave this pocket after this shot, from 0: they start one after the other.
+/// Lets a small copy of a token fly from its pocket to the panel of seat 0 or 2 (`side`). `turn` is the
+/// number of copies that left this pocket earlier after the same shot. It delays the start, so that the
+/// copies fly one after the other.
 struct FlyToken {
     int kind, side, pocket, turn;
 };
-/// The panels mark who has the queen; -1 is nobody.
+/// Marks on the panels which seat has the queen; -1 if no seat has her.
 struct MarkQueen {
     int seat;
 };
 
-// --- Words
+// --- Messages
 
-/// A callout with its sound. `seat` earned it, who may no longer be the one to play.
+/// Shows a callout and plays its sound. `seat` is the seat that earned the callout. The turn may already have
+/// passed to another seat.
 struct ShowCallout {
     Callout callout;
     int seat, count = 0;
 };
-/// Tells the seat which colour is its own, or no longer: the toast of the first turns.
+/// Shows the player at this seat which colour is theirs, in a toast of the first turns. `HideColour` hides
+/// the toast.
 struct ShowColour {
     int seat;
 };
@@ -65,60 +68,63 @@ struct RemindOfCover {
 
 // --- Turns
 
-/// The seat that just played plays again: its striker comes back, its time starts anew.
+/// The same seat plays again: its striker returns, and its time restarts.
 struct SameShooter {
     int seat;
 };
-/// The striker goes to this seat, and its time starts. `announce`: bounce its panel, with the sound of it.
+/// Gives the striker to this seat and starts its time. If `announce` is true, a sound announces the change.
 struct NextShooter {
     int seat;
     bool announce;
 };
-/// The match is over: strikers leave, the result follows. Nothing comes after this.
+/// Ends the match: removes the strikers and shows the result. This is always the last decision.
 struct EndMatch {};
 
-// --- Books
+// --- Statistics and experience
 
-/// Online: one more for the local player's tally of the day.
+/// Online: counts a pocketed token for the local player's daily tasks.
 struct TallyToken {};
-/// Online: experience for a seat, "b" to "e". With "c" the queen's own sound is heard.
+/// Online: reports an event that earns a seat experience. 'b': the queen and own tokens in one shot; 'c': the
+/// queen was covered, which also plays a sound; 'd': a perfect game; 'e': the longest streak.
 struct FireXpEvent {
     char event;
     int seat;
 };
-/// Against the computer: so many tokens more in the player's statistics.
+/// Against the computer: adds `count` pocketed tokens to the player's statistics.
 struct CountSoloPots {
     int count;
 };
 
 // --- Levels
 
-/// The level is over. Lost: the striker stops and the result waits 1.5 s. Won: it waits only for a callout.
+/// Ends the level. After a defeat, the striker stops and the result appears after 1.5 s. After a win, the
+/// result waits only if a callout is still visible.
 struct EndLevel {
     bool won;
 };
-/// The panel shows shots and tokens left, now or 1 s later.
+/// Updates the numbers of remaining shots and tokens on the panel, at once or 1 s later.
 struct ShowLevelCounts {
     bool later;
 };
-/// The panel's striker breaks: a shot is lost.
+/// Shows a breaking striker on the panel, because the player has lost a shot.
 struct BreakStriker {};
-/// The progress bar rises to this, 0 to 1; 0 empties it at once.
+/// Fills the progress bar up to `value`, from 0 to 1. The value 0 empties the bar without an animation.
 struct FillProgress {
     double value;
 };
-/// The panel applies what it has to say about extra lives between two turns.
+/// Lets the panel add or remove boosters, such as an extra life, between two turns.
 struct ApplyExtraLife {};
-/// The player's campaign statistics: tokens pocketed (less, when they go back), and shots with several.
+/// Updates the player's campaign statistics. `tokens` is the number of pocketed tokens, negative if tokens go
+/// back. `awesome` is the number of shots that pocketed several tokens.
 struct CountLevelPots {
     int tokens, awesome;
 };
 
 // --- Tutorial
 
-/// The token was missed: the player may try again.
+/// Lets the player try again, because the shot missed the token.
 struct TryAgain {};
-/// The token is in: fireworks, and the way out.
+/// Ends the tutorial with fireworks, because the token was pocketed.
 struct FinishTutorial {};
 
 } // namespace Decide
@@ -131,5 +137,5 @@ using Decision =
                  Decide::BreakStriker, Decide::FillProgress, Decide::ApplyExtraLife, Decide::CountLevelPots,
                  Decide::TryAgain, Decide::FinishTutorial>;
 
-/// To be carried out in this order.
+/// A list of decisions, in the order in which they must be carried out.
 using Decisions = std::vector<Decision>;

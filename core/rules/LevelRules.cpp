@@ -7,7 +7,7 @@
 namespace {
 
 constexpr int ShotsByDefault = 4;
-/// The part of the progress bar that tokens fill; stars fill the rest.
+/// Share of the progress bar that pocketed tokens fill. Stars fill the rest.
 constexpr double TokensShare = 0.35;
 
 } // namespace
@@ -61,7 +61,7 @@ void LevelRules::start() {
     decide(Decide::ShowLevelCounts{false});
 }
 
-/// The striker fell: the shot counts as if nothing else had.
+/// Handles a shot that pocketed the striker. Its tokens go back, and the player loses two shots.
 void LevelRules::foul() {
     for (int token : levelPottedList) returnToken(token);
     if (!levelPottedList.empty()) decide(Decide::CountLevelPots{-int(levelPottedList.size()), 0});
@@ -114,7 +114,7 @@ void LevelRules::praise(bool queenFell) {
     if (streakValue >= LongestStreak) streakValue = 0;
 }
 
-/// The queen needs a cover, and may not be the last one.
+/// Applies the rules for the queen: she needs a cover, and she may not be the last token on the board.
 void LevelRules::CheckLevelRules() {
     if (queenObjectRef) {
         queenObjectRef = false;

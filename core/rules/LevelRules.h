@@ -5,49 +5,51 @@
 
 struct UserStats_Node;
 
-/// A level of the campaign: one player clears a board within a number of shots. Shots that pocket something
-/// are free, a miss costs one, a pocketed striker two and the tokens of the shot.
+/// The rules of a campaign level: one player has to clear the board within a number of shots. A shot that
+/// pockets a token is free, and a miss costs one shot. Pocketing the striker costs two shots, and the tokens
+/// of that shot go back.
 class LevelRules : public Rules {
 public:
-    /// `board` is what the level laid out; fewer than 1 shot gives 4.
+    /// `board` contains the tokens of the level. If `numberOfShots` is below 1, the player gets 4 shots.
     LevelRules(Tokens::Board board, int numberOfShots);
 
     Decisions tokenPocketed(int token, int pocket) override;
     void strikerPocketed() override { isStrikerPotted = true; }
-    /// The first call opens the level, which already costs a shot.
+    /// The first call starts the level, which already uses up one shot.
     Decisions shotOver() override;
     bool runsOnTime() const override { return false; }
 
-    /// The glove carries a token off, before the shot is over.
+    /// Call this when the glove, a booster, has removed a token from the board before the shot is over.
     void gloveTook(int token);
 
-    /// What a win now is worth, 1 to 3: by the shots that are left for the tokens that there were.
+    /// Returns the number of stars for a win at this moment, 1 to 3. It depends on the remaining shots,
+    /// compared with the level's number of tokens.
     int starsEarned() const {
         return 1 + (total_Shots_left > total_coins_inLvl / 4) + (total_Shots_left > total_coins_inLvl / 2);
     }
 
-    // --- The level, as its panel and its boosters read and change it
+    // --- State of the level. The panel and the boosters read and change it.
 
-    /// What lies on the board. Whoever else puts tokens on or off tells it here.
+    /// The tokens on the board. Other code that adds or removes tokens must update this set.
     Tokens::Board board;
     int total_coins_inLvl, totalCoins_left;
     /// Returns the tokens that `totalCoins_left` counts. These include tokens that the current shot has
     /// potted, and a queen that isn't covered yet.
     Tokens::Board countedTokens() const;
     int total_shots_decided_level, totalShotsInaLevel, total_Shots_left;
-    /// Above 0 a lost shot is shown; counts turns and misses.
+    /// Counts turns and misses. The panel shows a missed shot as lost only if this is above 0.
     int x = 0;
     bool isGameOver = false;
-    /// The glove took the token of this shot: a queen needs no cover.
+    /// The glove removed a token during this shot. Therefore the queen needs no cover.
     bool GloveTakeToken = false;
 
-    // --- The shot
+    // --- State of the current shot
 
     std::vector<int> levelPottedList;
-    bool queenObjectRef = false; ///< the queen fell alone and waits for her cover
+    bool queenObjectRef = false; ///< the queen was pocketed alone, and must be covered by the next shot
     bool isStrikerPotted = false;
     int turnPottedTotal = 0;
-    /// Tokens of consecutive shots; one that was called out as the longest starts anew.
+    /// Number of tokens pocketed in consecutive shots. Restarts at 0 when it reaches `LongestStreak`.
     int streakValue = 0;
 
 private:
@@ -65,5 +67,6 @@ private:
     Decisions decisions;
 };
 
-/// Stars that a player has at a level, from 0; none without stats.
+/// Returns the stars that a player has earned in a level. Levels are counted from 0. Returns 0 if `stats` is
+/// null.
 int getStarsAtLevel(const UserStats_Node* stats, int level);

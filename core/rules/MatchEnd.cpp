@@ -2,14 +2,16 @@
 
 bool MatchEnd::isOver() { return match.isFreeStyle() ? isOverByPoints() : isOverByColour(); }
 
-/// Over when a colour is gone, and the queen not after it.
+/// True if all tokens of one colour and the queen are pocketed. Tokens that may not be pocketed last go back,
+/// and the match then continues.
 bool MatchEnd::isOverByColour() {
     const int own = match.colourOf(shooter()), theirs = Tokens::other(own);
     const bool ownGone = match.board.count(own) == 0, theirsGone = match.board.count(theirs) == 0;
     if (!ownGone && !theirsGone) return false;
 
     if (match.queenCoinAvailable() > 0) {
-        // The last of a colour may not fall before the queen. Who took the other side's pays with one more.
+        // The last token of a colour may not be pocketed before the queen, so it goes back. If it belonged to
+        // the other side, the shooter also loses a token of their own colour.
         if (ownGone) putBack.putColourBack(own);
         if (theirsGone) putBack.putColourBack(theirs);
         if (theirsGone) putBack.putColourBack(own);
@@ -20,14 +22,16 @@ bool MatchEnd::isOverByColour() {
 
     const bool striker = match.isStrikerPotted;
     if (ownGone && theirsGone && striker && match.isCoverPotteJust && !match.isQueenSameTurn) {
-        // The shot that covered the queen with the last tokens does not count.
+        // This shot covered the queen and pocketed the last tokens, but also the striker. So the last token
+        // of each colour goes back.
         putBack.putColourBack(own);
         putBack.putColourBack(theirs);
         match.isSameTurn = false;
         return false;
     }
     if (match.isInFoul && match.isQueenHolding && !match.isQueenSameTurn) {
-        // The queen waited for her cover, and the other side's last token is none.
+        // The queen still needs a cover, and a token of the other side can't cover her. So the last tokens go
+        // back.
         if (!striker) putBack.putColourBack(own);
         putBack.putColourBack(theirs);
         match.whoHasQueen = -1;
@@ -35,18 +39,19 @@ bool MatchEnd::isOverByColour() {
     }
     if (!striker) return true;
 
-    // The last own token fell with the striker: it goes back with the turn.
+    // The shooter's last token fell together with the striker. The match continues: the token goes back, and
+    // the turn passes.
     if (ownGone && !theirsGone) return false;
     putBack.putCoinBack();
     return true;
 }
 
-/// Over when a side has the points or, at the latest, when the board is empty.
+/// True if a side has enough points (offline only), or if the board is empty.
 bool MatchEnd::isOverByPoints() {
     if (!match.IsOnlineMode && hasFreeStyleWinner()) return true;
     if (match.blackCoinsAvailable() + match.whiteCoinsAvailable() > 0) return false;
     if (match.queenCoinAvailable() == 0) return !match.isStrikerPotted;
-    // The queen may not be the last one.
+    // The queen may not be the last token on the board, so the shooter's newest token goes back.
     match.isStrikerPotted = true;
     putBack.putCoinBack();
     match.isSameTurn = false;

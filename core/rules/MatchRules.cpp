@@ -72,7 +72,8 @@ Outcome MatchRules::outcome() const {
     }
     auto& [black, white] = outcome.sides;
     if (black.points != white.points) outcome.winner = black.points > white.points ? 0 : 1;
-    // Both colours went at once: the first token of the shot decides, or the queen.
+    // Both colours were cleared in the same shot. In `DISCPOOL`, the first token of that shot decides the
+    // match; in classic matches, the queen does.
     else if (match.GameMode == GameModeEnum::DISCPOOL)
         outcome.winner = match.isWhitePottedFirst ? 1 : 0;
     else if (!match.isFreeStyle())
@@ -80,7 +81,7 @@ Outcome MatchRules::outcome() const {
     return outcome;
 }
 
-// --- The two ways on
+// --- After a shot: an extra turn, or the next player's turn
 
 void MatchRules::extraTurn() {
     queen.UpdateQueenScore();
@@ -99,7 +100,7 @@ void MatchRules::extraTurn() {
 
 void MatchRules::passTurn() {
     queen.UpdateQueenScore();
-    queen.putBack(); // She waited in vain.
+    queen.putBack(); // The queen wasn't covered.
     if (endsByPoints()) return;
 
     trays.UpdateScores();
@@ -117,7 +118,8 @@ int MatchRules::nextSeat() const {
     return match.fourSeats ? (match.currentPlayerTurn + 1) % 4 : match.currentPlayerTurn == 0 ? 2 : 0;
 }
 
-/// The queen's points, which come last, may decide a match.
+/// Ends an offline `FREESTYLE` match if a side has enough points. Called after the queen's points are added,
+/// because they may decide the match.
 bool MatchRules::endsByPoints() {
     if (match.IsOnlineMode || !match.isFreeStyle() || !ruling.hasFreeStyleWinner()) return false;
     match.isGameOver = true;
@@ -126,7 +128,7 @@ bool MatchRules::endsByPoints() {
     return true;
 }
 
-/// Several tokens at once, or the queen together with one.
+/// Shows a callout if the shot pocketed several tokens, or the queen together with a token.
 void MatchRules::praise() {
     int tokens = match.isFreeStyle() ? match.turnPottedTotal
                                      : match.turnPotted(match.colourOf(match.currentPlayerTurn));
@@ -137,9 +139,9 @@ void MatchRules::praise() {
     }
 }
 
-// --- The first turns
+// --- Colour hints in the first turns
 
-/// Two people at one device are told once each which colour is theirs.
+/// True in the first turns of an offline match. Each of the two players is then shown their colour once.
 bool MatchRules::tellsColours() const { return !match.IsOnlineMode && match.TurnCount <= 2; }
 
 void MatchRules::tellColour() {
@@ -148,7 +150,7 @@ void MatchRules::tellColour() {
     match.TurnCount = tell ? match.TurnCount + 1 : 3;
 }
 
-// --- Keeping house
+// --- Cleanup and token counts
 
 void MatchRules::clearShot() {
     match.isStrikerPotted = match.isInFoul = match.isSameTurn = false;
@@ -159,7 +161,8 @@ void MatchRules::clearShot() {
     match.isQueenSameTurn = match.isCoverPotteJust = false;
 }
 
-/// Online, the panels of two players show what is missing on the board.
+/// Online matches of two players: sets each player's count to the tokens that are missing on the board. The
+/// panels show these counts.
 void MatchRules::countTokensOnline() {
     if (!match.IsOnlineMode || match.isFreeStyle() || match.fourSeats) return;
     int each = match.totalTokenForAPlayerInMultiplayer;

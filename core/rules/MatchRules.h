@@ -5,13 +5,14 @@
 #include "rules/Rules.h"
 #include "rules/Trays.h"
 
-/// Carrom between two seats, or four online, in all variants.
+/// The rules of a carrom match between two seats, or four online, in all variants.
 ///
-/// Online each device plays every shot: `currentPlayerTurn` must then be the seat that the last board record
-/// names. The levels, the tutorial and offline team-up have rules of their own.
+/// Online, each device simulates every shot. `currentPlayerTurn` must then be the seat that the last board
+/// record names. Levels, the tutorial and offline team-up matches have rules of their own.
 class MatchRules : public Rules {
 public:
-    /// `match` says what is played; an offline `DISCPOOL` loses its queen. `scores` must outlive this.
+    /// `match` defines the kind of match. Offline, `DISCPOOL` is played without the queen. `scores` must
+    /// outlive this object.
     MatchRules(const MatchState& match, ScoreManager& scores);
     MatchRules(const MatchRules&) = delete;
 
@@ -19,7 +20,7 @@ public:
 
     Decisions tokenPocketed(int token, int pocket) override;
     void strikerPocketed() override { match.isStrikerPotted = true; }
-    /// Ends the match, or gives the next turn.
+    /// Ends the match, or starts the next turn.
     Decisions shotOver() override;
     int shooter() const override { return match.currentPlayerTurn; }
     void giveTurn(int seat) override { match.currentPlayerTurn = seat; }
@@ -28,14 +29,15 @@ public:
     }
     Outcome outcome() const override;
 
-    /// Online, the time is up: all streaks break. The turn passes with the next board record.
+    /// Online: call this when the time for a turn has run out. All streaks end. The turn passes with the next
+    /// board record.
     void timeUp() { streaks.Reset_XP_Attributes(); }
-    /// Online, the shot doesn't count: no foul or other shot follows from it. Where tokens lie and what they
-    /// are worth, the record says that overruled it.
+    /// Online: cancels a shot that the server's record has overruled, so that the shot can't cause a foul or
+    /// an extra turn. The positions of tokens and the scores come from that record.
     void shotCalledOff();
-    /// Online: puts back the queen that was the only token of the shot.
+    /// Online: puts the queen back if she was the only token of the shot.
     Decisions MultiplayerQueenReturn(int seat);
-    /// A new match with all tokens back; the same seat plays. The scores are cleared too.
+    /// Restarts the match with all tokens on the board and no points. The same seat plays.
     void resetGame();
 
 private:

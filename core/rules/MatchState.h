@@ -7,69 +7,72 @@
 #include <deque>
 #include <vector>
 
-/// What the rules know of a match between two or four seats. Between two events it may be read and set: an
-/// online match takes it over from the records it receives.
+/// The state of a match between two or four seats, as the rules need it. Between two events, other code may
+/// read and change it. An online match replaces it with the state from received records.
 struct MatchState {
-    // --- What is played
+    // --- Kind of match
 
     GameModeEnum GameMode = GameModeEnum::BW;
     GameTypeEnum GameType = GameTypeEnum::LOCAL;
-    bool fourSeats = false; ///< seats 0 to 3, two against two; else seats 0 and 2
+    bool fourSeats = false; ///< true: seats 0 to 3, two against two; false: seats 0 and 2
     bool IsOnlineMode = false;
-    int localSeat = -1; ///< online: the seat at this device
+    int localSeat = -1; ///< online: the seat of this device's player
 
     // --- The turn
 
-    int currentPlayerTurn = -1; ///< the seat to play or playing; -1 before the first turn
+    int currentPlayerTurn = -1; ///< the seat whose turn it is; -1 before the first turn
     bool isGameOver = false;
-    int TurnCount = 0; ///< of the first turns, which are told their colour
+    int TurnCount = 0; ///< counts the first turns, in which players are shown their colour
 
     // --- The board
 
-    /// What lies on it. The rules keep this up; whoever else puts tokens on or off tells them here.
+    /// The tokens on the board. The rules update this set. Other code that adds or removes tokens must update
+    /// it, too.
     Tokens::Board board{Tokens::All};
     /// Online: tokens of each colour at the start.
     int totalTokenForAPlayerInMultiplayer = 6;
-    /// Tokens credited to the black and to the white side, newest last. In `FREESTYLE` it is the side that
-    /// pocketed them.
+    /// Tokens credited to the black and to the white side, newest last. In `FREESTYLE`, a token is credited
+    /// to the side that pocketed it.
     std::vector<int> p1PottedList, p2PottedList;
 
     // --- The shot
 
-    bool isStrikerPotted = false; ///< foul: the striker fell
-    bool isInFoul = false;        ///< a token of the other side fell
-    bool isSameTurn = false;      ///< the shooter earned another shot
+    bool isStrikerPotted = false; ///< foul: the striker was pocketed
+    bool isInFoul = false;        ///< foul: a token of the other side was pocketed
+    bool isSameTurn = false;      ///< the shooter has earned another shot
     int turnPottedTotal = 0, turnPottedBlack = 0, turnPottedWhite = 0;
-    /// Credited in this turn, to either side; less what went back.
+    /// Number of tokens of each colour that this turn has credited to either side, without those that went
+    /// back.
     int TempBlackToken = 0, TempWhiteToken = 0;
-    /// Online: all that fell in this shot, for the tasks of the day.
+    /// Online: number of tokens that this shot has pocketed so far.
     int OnlineTotalPottedTokens = 0;
-    /// `DISCPOOL`: the first token of the turn fell, and was white.
+    /// `DISCPOOL`: whether a token was pocketed in this turn, and whether the first one was white.
     bool firstPottedToken = false, isWhitePottedFirst = false;
 
     // --- The queen
 
-    bool isQueenHolding = false;   ///< pocketed, and waits for her cover
-    bool queenObjectRef = false;   ///< lies beside the board and may have to go back
-    bool MqueenObjectRef = false;  ///< online: she was the first and only token of the shot
-    bool isQueenSameTurn = false;  ///< fell in this shot
-    bool isCoverPotteJust = false; ///< her cover fell in this shot
-    int whoHasQueen = -1;          ///< the seat that gets her at the end of the shot
+    bool isQueenHolding = false;   ///< the queen is pocketed, but not covered yet
+    bool queenObjectRef = false;   ///< the queen is beside the board, and may have to go back
+    bool MqueenObjectRef = false;  ///< online: the queen is the only token of this shot so far
+    bool isQueenSameTurn = false;  ///< the queen was pocketed in this shot
+    bool isCoverPotteJust = false; ///< the queen's cover was pocketed in this shot
+    int whoHasQueen = -1;          ///< the seat that gets the queen at the end of the shot; -1: none
 
     // --- Streaks, by seat
 
     std::array<int, 4> Streak{};
-    /// The turn has passed since the match began; who ends it before that played a perfect game.
+    /// True if the turn has passed since the match began. A player who ends the match before that has played
+    /// a perfect game.
     std::array<bool, 4> Striker_miss{};
-    /// The streak already counts the queen.
+    /// True if the seat's streak already includes the queen.
     std::array<bool, 4> Streak_q{};
 
-    // --- Pockets that this shot's tokens fell into, for the copies that fly to the panels
+    // --- Pockets into which this shot's tokens fell. Copies of the tokens fly from there to the panels.
 
     std::deque<int> BlackPocketList, WhitePocketList;
     int QueenPocket = -1;
 
-    // --- The same by colour and seat
+    // --- Access by colour and by seat
 
     int blackCoinsAvailable() const { return board.count(Tokens::Black); }
     int whiteCoinsAvailable() const { return board.count(Tokens::White); }
@@ -80,14 +83,15 @@ struct MatchState {
     std::vector<int>& pottedBy(int seat) { return isBlackSeat(seat) ? p1PottedList : p2PottedList; }
 
     bool isFreeStyle() const { return GameMode == GameModeEnum::FREESTYLE; }
-    /// Seats 0 and, of four, 2 play black.
+    /// Seat 0 plays black. In a match of four, seat 2 plays black, too.
     bool isBlackSeat(int seat) const { return seat == 0 || (seat == 2 && fourSeats); }
     int colourOf(int seat) const { return isBlackSeat(seat) ? Tokens::Black : Tokens::White; }
-    /// The first seat of a colour: it gets what the other side pockets.
+    /// Returns the first seat of a colour. This seat is credited with tokens of its colour that the other
+    /// side pockets.
     int seatOf(int colour) const { return colour == Tokens::Black ? 0 : fourSeats ? 1 : 2; }
     int opponentOf(int seat) const { return seatOf(Tokens::other(colourOf(seat))); }
-    /// The other seat of a side of two.
+    /// Returns the other seat of the same team, in a match of four.
     int partnerOf(int seat) const { return (seat + 2) % 4; }
-    /// This device shows what the shooter does: always offline.
+    /// True if a player at this device is shooting. Always true offline.
     bool isLocalShot() const { return !IsOnlineMode || localSeat == currentPlayerTurn; }
 };

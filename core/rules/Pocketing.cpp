@@ -60,7 +60,7 @@ void Pocketing::giveToOwner(int token) {
     scores.setPlayerScore(owner, colour);
 }
 
-/// The queen waits. A token that fell before her in the same shot covers her too.
+/// Checks whether the queen is covered now. A token that fell before her in the same shot covers her, too.
 void Pocketing::lookForCover() {
     int own = match.colourOf(shooter()), theirs = Tokens::other(own);
     bool covered = match.turnPotted(own) > 0;
@@ -72,7 +72,7 @@ void Pocketing::lookForCover() {
         match.isCoverPotteJust = true;
         if (!match.IsOnlineMode && !match.isBlackSeat(shooter())) decide(Decide::MarkQueen{shooter()});
     } else if (match.turnPotted(theirs) > 0) {
-        // With nothing but tokens of the other side, she is theirs.
+        // Only tokens of the other side fell. If the queen fell in this shot, too, the other side gets her.
         if (match.isQueenSameTurn) match.whoHasQueen = match.opponentOf(shooter());
         match.isSameTurn = false;
     }

@@ -2,8 +2,8 @@
 
 #include "rules/Ruling.h"
 
-/// What a token means that falls into a pocket: whose it is, whether the shooter goes on, and who gets the
-/// queen.
+/// Handles a pocketed token: decides which side is credited, whether the shooter plays again, and who gets
+/// the queen.
 class Pocketing : Ruling {
 public:
     explicit Pocketing(const Ruling& ruling) : Ruling(ruling) {}

@@ -23,11 +23,11 @@ void PutBack::takeNewestFrom(int seat) {
     returnToken(token);
 }
 
-/// The seat that loses the points: of two partners the first who has such a token and any points, -1 when
-/// nobody has.
+/// Returns the seat that loses the points for a token that goes back. Of two partners, this is the first one
+/// who has such a token and any points. Returns -1 if neither has.
 int PutBack::payerFor(int token, int seat) const {
     int colour = Tokens::kindOf(token);
-    // The black side answers for white tokens with seat 0 first.
+    // If the black side loses a white token, seat 0 is checked first.
     if (match.isBlackSeat(seat) && colour == Tokens::White) seat = 0;
     for (int payer : {seat, match.partnerOf(seat)})
         if (match.isBlackSeat(payer) == match.isBlackSeat(seat) && scores.getPlayerScore(payer) > 0 &&
@@ -36,7 +36,8 @@ int PutBack::payerFor(int token, int seat) const {
     return -1;
 }
 
-/// `BW`: the shooter's only token is about to go back, and the other side got one: the queen changes sides.
+/// `BW`: true if the shooter's only token of this turn goes back, and the other side was credited with a
+/// token. The queen then goes to the other side.
 bool PutBack::coverGoesBack() const {
     int own = match.colourOf(shooter());
     return match.GameMode == GameModeEnum::BW && match.credited(own) == 1 &&
@@ -44,7 +45,8 @@ bool PutBack::coverGoesBack() const {
 }
 
 void PutBack::settleQueen() {
-    // She fell in an earlier shot, and this one was a foul in every way.
+    // True if the queen fell in an earlier shot, and this shot pocketed both the striker and a token of the
+    // other side.
     bool forfeited = match.GameMode == GameModeEnum::BW && !match.isQueenSameTurn && match.isInFoul;
     if (forfeited && (match.isQueenHolding || match.isCoverPotteJust)) match.whoHasQueen = -1;
     if (forfeited && match.isQueenHolding) queen.putBack();

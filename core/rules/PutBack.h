@@ -2,15 +2,15 @@
 
 #include "rules/QueenRules.h"
 
-/// Tokens that a foul puts back on the board, with their points.
+/// Puts tokens back on the board after a foul, and takes back their points.
 class PutBack : Ruling {
 public:
     PutBack(const Ruling& ruling, QueenRules& queen) : Ruling(ruling), queen(queen) {}
 
-    /// The price of a pocketed striker: the newest token of the shooter's side, and the queen if that token
-    /// was her cover.
+    /// Applies the penalty for a pocketed striker: the newest token of the shooter's side goes back. If that
+    /// token was the queen's cover, she goes back, too.
     void putCoinBack();
-    /// `BW`: the newest token of a colour, whoever shot.
+    /// `BW`: puts back the newest token of a colour, no matter which side shot.
     void putColourBack(int colour);
 
 private:

@@ -3,18 +3,18 @@
 #include "rules/Ruling.h"
 #include "rules/Streaks.h"
 
-/// Where the queen goes once she has fallen: to a seat, or back to the board.
+/// Decides where a pocketed queen goes: to a seat, or back to the board.
 class QueenRules : Ruling {
 public:
     QueenRules(const Ruling& ruling, Streaks& streaks) : Ruling(ruling), streaks(streaks) {}
 
-    /// Puts her back, if she lies beside the board.
+    /// Puts the queen back if she is beside the board. Returns whether she was there.
     bool putBack();
-    /// The same after a cover that a foul undid, which costs the seat.
+    /// Puts the queen back after a foul has undone her cover. The seat loses the points for her.
     void QueenReturn(int seat);
-    /// Online, when she was the only token of the shot.
+    /// Online: puts the queen back if she was the only token of the shot.
     void MultiplayerQueenReturn(int seat);
-    /// Gives her to the seat that covered her, if one did.
+    /// Credits the queen to the seat that covered her, if there is one.
     void UpdateQueenScore();
 
 private:

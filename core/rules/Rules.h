@@ -3,32 +3,32 @@
 #include "rules/Decision.h"
 #include "rules/Outcome.h"
 
-/// The rules of one kind of match: what happens on the board goes in, what follows from it comes out.
+/// The rules of one kind of match. The match reports events on the board, and the rules return decisions.
 class Rules {
 public:
     virtual ~Rules() = default;
 
-    /// Seconds for a shot, unless the striker brings a time of its own.
+    /// Seconds for a shot, unless the player's striker has its own time.
     static constexpr double TURN_TIME = 30;
-    /// Points that end an offline match in `FREESTYLE`.
+    /// Points that win an offline match in `FREESTYLE`.
     static constexpr int FreeStyleTarget = 160;
-    /// Scoring shots in a row. A streak that gets there starts anew.
+    /// Longest streak of scoring shots. The streak then restarts at 0.
     static constexpr int LongestStreak = 4;
 
-    /// A token fell into a pocket and is off the board.
+    /// Call this when a token has been pocketed and is no longer on the board.
     virtual Decisions tokenPocketed(int token, int pocket) = 0;
-    /// The striker fell into a pocket.
+    /// Call this when the striker has been pocketed.
     virtual void strikerPocketed() = 0;
-    /// All pieces rest after a shot, or the time for it ran out. The first call opens the match.
+    /// Call this after a shot, when all pieces rest or the time has run out. The first call starts the match.
     virtual Decisions shotOver() = 0;
-    /// The seat to shoot, 0 to 3; -1 before the first turn. Who plays alone always is.
+    /// Returns the seat to shoot, 0 to 3, or -1 before the first turn. Always 0 if there is only one player.
     virtual int shooter() const { return 0; }
-    /// Somebody else says who shoots next: the server's record, in an online match.
+    /// Sets the next shooter. Used in online matches, where the server's record decides who shoots.
     virtual void giveTurn(int) {}
-    /// The colour that a seat has to pocket; any where each token counts for everybody.
+    /// Returns the colour that a seat has to pocket, or `AnyKind` if the player may pocket any token.
     virtual int colourToPlay(int) const { return Tokens::AnyKind; }
-    /// Of a match between two sides. Who plays alone has none: nobody sits on either.
+    /// Returns the result of a match between two sides. If there is only one player, both sides are empty.
     virtual Outcome outcome() const { return {}; }
-    /// Whether each shot has its time.
+    /// True if there is a time limit for each shot.
     virtual bool runsOnTime() const { return true; }
 };

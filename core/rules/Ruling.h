@@ -7,7 +7,7 @@
 #include <algorithm>
 #include <utility>
 
-/// What each part of `MatchRules` works on: the match, its scores, and what has been decided so far.
+/// The data that all parts of `MatchRules` work on: the match, its scores and the decisions so far.
 struct Ruling {
     MatchState& match;
     ScoreManager& scores;
@@ -22,7 +22,7 @@ struct Ruling {
         match.board.set(token);
         decide(Decide::ReturnToken{token});
     }
-    /// Said once after a shot, and online only to who shot.
+    /// Shows a callout, at most once after each shot. Online, only the shooter's device shows it.
     void call(Callout callout, int count = 0) {
         if (!match.isLocalShot()) return;
         for (auto& decision : decisions)

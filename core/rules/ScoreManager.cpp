@@ -7,7 +7,7 @@ namespace {
 
 std::string scoreKey(int seat) { return "PS_" + std::to_string(seat); }
 
-/// Empty for a kind that isn't counted.
+/// Returns the preference key for a seat's number of tokens of a kind. Empty if that kind isn't counted.
 std::string countKey(int seat, int kind) {
     switch (kind) {
     case Tokens::Black:
@@ -21,7 +21,8 @@ std::string countKey(int seat, int kind) {
     }
 }
 
-/// Only `FREESTYLE` plays for points; elsewhere they count tokens, and the queen has no share in them.
+/// Returns the points for a token. Only `FREESTYLE` is played for points. In other variants, black and white
+/// tokens count the same, and the queen counts nothing.
 int points(GameModeEnum variant, int kind) {
     bool freestyle = variant == GameModeEnum::FREESTYLE;
     switch (kind) {

@@ -4,28 +4,28 @@
 
 class PreferenceStore;
 
-/// The score of each seat (0 to 3) of the running match, and the tokens it was credited with.
+/// Stores the score of each seat (0 to 3) in the running match, and the tokens credited to it.
 ///
-/// The numbers lie in the device's preferences, so that every screen reads the same ones and a match that was
-/// broken off still has them. This object holds none itself: make one wherever it is needed.
+/// The numbers are in the device's preferences. So all screens read the same numbers, and an interrupted
+/// match still has them. `ScoreManager` has no data of its own: create one wherever you need it.
 class ScoreManager {
 public:
-    /// `variant` says what a token is worth.
+    /// `variant` decides how many points a token is worth.
     ScoreManager(PreferenceStore& store, GameModeEnum variant) : store(store), variant(variant) {}
 
-    /// Sets everything to 0.
+    /// Sets all scores and token counts to 0.
     void clearCurrentScore();
-    /// Credits a token (`Tokens::Black` ...), or takes the queen back with
-    /// `CoverMissed`; gives the new score.
+    /// Credits a token (`Tokens::Black` ...) to a seat. `CoverMissed` takes the queen back instead. Returns
+    /// the new score.
     int setPlayerScore(int seat, int kind);
-    /// Takes a token or the queen back, if the seat was credited with one; gives the new score.
+    /// Takes back a token or the queen, if the seat was credited with one. Returns the new score.
     int deductPlayerScore(int seat, int kind);
 
     int getPlayerScore(int seat) const;
-    /// Black or white tokens or queens of a seat; 0 for any other kind.
+    /// Returns the number of black tokens, white tokens or queens of a seat. Returns 0 for any other kind.
     int getPlayerCoinCountForColor(int seat, int kind) const;
 
-    // What the server says of an online match.
+    // Set the values that the server has sent for an online match.
 
     void setPlayerScoreFromServer(int seat, int score);
     void setPlayerCoinColorFromServer(int seat, int kind, int count);

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-/// Tokens of this shot that count for the shooter.
+/// Returns the number of this shot's tokens that count for the shooter.
 int Streaks::earned() const {
     return match.isFreeStyle() ? match.TempBlackToken + match.TempWhiteToken
                                : match.credited(match.colourOf(shooter()));
@@ -17,7 +17,8 @@ void Streaks::Check_Streak() {
 void Streaks::Set_Streak() {
     int& streak = match.Streak[shooter()];
 
-    // Several tokens at once have a callout of their own.
+    // `calls` decides whether the streak gets a callout. Several tokens in one shot have a callout of their
+    // own.
     int steps;
     bool calls;
     if (match.IsOnlineMode) {
@@ -31,7 +32,7 @@ void Streaks::Set_Streak() {
             calls = true;
         }
     } else {
-        // Whoever shoots, single blacks count.
+        // Offline, a single black token counts even if the white side shoots.
         steps = (match.TempBlackToken == 1) + (match.isFreeStyle() && match.TempWhiteToken == 1);
         calls = steps > 0;
     }

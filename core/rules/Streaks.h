@@ -2,24 +2,26 @@
 
 #include "rules/Ruling.h"
 
-/// Scoring shots in a row, and the experience that an online match gives for them and for the queen. The
-/// server counts the points; here they are only told.
+/// Counts scoring shots in a row. In online matches, it also reports events that earn experience, such as a
+/// covered queen. The server counts the experience points.
 class Streaks : Ruling {
 public:
     explicit Streaks(const Ruling& ruling) : Ruling(ruling) {}
 
-    /// A shot kept the turn with the queen alone: she is a step of the streak. Online, told by who shot.
+    /// Online: counts the queen in the streak if she was the only token of the shot. Only the shooter's
+    /// device does this.
     void Check_Streak();
-    /// Adds the shot to the streak of who shot.
+    /// Adds this shot to the shooter's streak.
     void Set_Streak();
-    /// The turn passes: all streaks break.
+    /// Ends all streaks, because the turn passes.
     void Reset_XP_Attributes();
 
-    /// Online: experience for the queen together with own tokens.
+    /// Online: reports that the shot pocketed the queen together with own tokens, which earns experience.
     void Set_TokenPot_XP();
-    /// Online: the shooter covered the queen.
+    /// Online: reports that the shooter has covered the queen, which earns experience.
     void queenCovered();
-    /// Online: experience for who ends the match before the turn ever passed.
+    /// Online: reports a perfect game, which earns experience. The game is perfect if the turn has never
+    /// passed.
     void Check_Perfact_Game();
 
 private:

@@ -4,7 +4,7 @@ void Trays::UpdateScores() {
     bool freestyle = match.isFreeStyle();
     if (!freestyle) streaks.Set_TokenPot_XP();
 
-    // An online panel that counts colours hears of them from the server.
+    // Online, the panels get their counts of each colour from the server.
     bool counts = freestyle ? match.isLocalShot() : !match.IsOnlineMode;
     for (int colour : {Tokens::Black, Tokens::White}) {
         int seat = freestyle ? shooter() : match.seatOf(colour);

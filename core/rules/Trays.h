@@ -2,7 +2,8 @@
 
 #include "rules/Streaks.h"
 
-/// What a shot's tokens come to when it is over: counters, flights to the panels, statistics.
+/// Shows the result of a shot on the players' panels: updates the token counts, lets copies of the tokens fly
+/// there, and updates the statistics.
 class Trays : Ruling {
 public:
     Trays(const Ruling& ruling, Streaks& streaks) : Ruling(ruling), streaks(streaks) {}
@@ -13,6 +14,6 @@ private:
     void flyTokens(int colour, int side);
 
     Streaks& streaks;
-    /// Copies that have left each pocket.
+    /// Number of copies that have left each pocket after this shot.
     std::array<int, 4> flights{};
 };

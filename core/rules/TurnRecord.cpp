@@ -30,7 +30,7 @@ int freeStyleTarget(int tokens) {
     return points % 2 ? points + 5 : points;
 }
 
-// --- Places
+// --- Positions of tokens
 
 std::string TokenPlace::text() const {
     if (kind != OnBoard) return kind == Pocketed ? PocketedText : AwayText;
@@ -47,7 +47,7 @@ std::optional<TokenPlace> TokenPlace::read(std::string_view text) {
     return TokenPlace{OnBoard, {x, z}};
 }
 
-// --- Records
+// --- Board records
 
 std::optional<TurnRecord> TurnRecord::read(const TokensFinalPosition& record, bool fourSeats) {
     TurnRecord turn{.hasTokens = !record.f[0].empty(), .isQueenHeld = record.d == "1"};
@@ -76,7 +76,7 @@ std::optional<TurnRecord> TurnRecord::read(const TokensFinalPosition& record, bo
 
 void TurnRecord::applyTo(MatchState& match, ScoreManager& scored) const {
     match.isGameOver = false;
-    // What belongs to a single shot.
+    // Reset all values that belong to a single shot.
     match.isStrikerPotted = match.isInFoul = match.isSameTurn = false;
     match.turnPottedTotal = match.turnPottedBlack = match.turnPottedWhite = 0;
     match.TempBlackToken = match.TempWhiteToken = match.OnlineTotalPottedTokens = 0;
@@ -113,8 +113,8 @@ void TurnRecord::applyTo(MatchState& match, ScoreManager& scored) const {
     }
     if (!match.isFreeStyle()) return;
 
-    // There the lists go by who pocketed a token, not by its colour.
-    int strangers[2] = {}; // white tokens of the black side, and black ones of the white side
+    // In `FREESTYLE`, each list contains the tokens that its side has pocketed, of both colours.
+    int strangers[2] = {}; // white tokens pocketed by the black side, black ones pocketed by the white side
     for (int seat = 0; seat < 4; ++seat)
         strangers[!match.isBlackSeat(seat)] +=
             scores[size_t(seat)].tokens[match.isBlackSeat(seat) ? Tokens::White : Tokens::Black];

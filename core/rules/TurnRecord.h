@@ -7,24 +7,24 @@
 #include <array>
 #include <optional>
 
-/// Where a token of an online match is between two shots.
+/// The position of a token between two shots of an online match.
 struct TokenPlace {
     enum Kind {
-        Away, ///< takes no part in the match
+        Away, ///< not used in this match
         OnBoard,
         Pocketed,
     };
     Kind kind = Away;
-    Vec2 spot; ///< on the board
+    Vec2 spot; ///< position on the board
 
-    /// As records have it: "x,height,z".
+    /// Returns the position as it is written in records: "x,height,z".
     std::string text() const;
-    /// Nothing for a text that is no place on or off the board.
+    /// Reads a position from a record. Returns nothing if the text isn't a valid position.
     static std::optional<TokenPlace> read(std::string_view text);
 };
 
-/// A board record, decoded: how an online match stands between two shots. All devices and the server go on
-/// from the record, also the one that played the shot, so that the next shot is the same for all.
+/// A decoded board record: the state of an online match between two shots. All devices and the server
+/// continue from this record, even the device that played the shot. So the next shot is the same for all.
 struct TurnRecord {
     struct Score {
         int score = 0;
@@ -35,24 +35,28 @@ struct TurnRecord {
         bool missed = false, queen = false;
     };
 
-    /// Whether it says where tokens are; one that it leaves out stays where it is.
+    /// Whether the record contains positions of tokens. A token without a position stays where it is.
     bool hasTokens = false;
     std::array<std::optional<TokenPlace>, Tokens::Count> tokens;
-    // By seat. What the record leaves out is nothing scored, or a streak that stays.
+    // By seat. A seat without a score in the record has no points. A seat without a streak in the record
+    // keeps its old streak.
     std::array<Score, 4> scores;
     std::array<std::optional<Streak>, 4> streaks;
-    bool isQueenHeld = false; ///< she waits for her cover
+    bool isQueenHeld = false; ///< the queen is pocketed, but not covered yet
 
-    /// Whole, or nothing where any part of it can't be read.
+    /// Decodes a record. Returns nothing if any part of the record is invalid.
     static std::optional<TurnRecord> read(const TokensFinalPosition& record, bool fourSeats);
 
-    /// Has the rules go on from here. `match.currentPlayerTurn` is set by whoever gives the turn.
+    /// Replaces the state of `match` and `scores` with this record, except for `match.currentPlayerTurn`. The
+    /// caller sets `currentPlayerTurn` when the turn starts.
     void applyTo(MatchState& match, ScoreManager& scores) const;
 
-    /// What a match comes to after a shot; counter, time and seats are left to whoever publishes it.
+    /// Creates the record of a match after a shot. The caller sets the record's turn counter, time and seats
+    /// before publishing it.
     static TokensFinalPosition of(const MatchState& match, const ScoreManager& scores,
                                   const std::array<TokenPlace, Tokens::Count>& tokens);
 };
 
-/// Points that win a `FREESTYLE` match with so many black and white tokens: 160 with all 18.
+/// Returns the points that win a `FREESTYLE` match with this number of black and white tokens. With all 18
+/// tokens, this is 160.
 int freeStyleTarget(int tokens);

@@ -2,10 +2,10 @@
 
 #include "rules/Rules.h"
 
-/// The first lesson: one token to pocket, tried until it is in.
+/// The rules of the first lesson. The player has to pocket one token, and may try again after each miss.
 class TutorialRules : public Rules {
 public:
-    /// The token of the lesson.
+    /// The token that the player has to pocket.
     static constexpr int Token = 8;
 
     Decisions tokenPocketed(int token, int) override {

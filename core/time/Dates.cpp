@@ -16,9 +16,9 @@ struct Stopwatch {
     bool running = false;
 };
 
-// Forms of dates are written with letters: y year, M month, d day, H hour to 23, h hour to 12, m minute, s
-// second, t for "AM" or "PM". Two letters stand for two digits, one for one or two; "yy" lies between 1930
-// and 2029. All else stands for itself.
+// Date formats use these letters: y year, M month, d day, H hour from 0 to 23, h hour from 1 to 12, m minute,
+// s second, t "AM" or "PM". Two equal letters stand for two digits, and a single letter for one or two
+// digits. "yy" is a year from 1930 to 2029. All other characters stand for themselves.
 
 struct Moment {
     int year = 0, month = 0, day = 0, hour = 0, minute = 0, second = 0;
@@ -44,7 +44,7 @@ struct Moment {
     }
 };
 
-/// Takes the run of equal letters off the front.
+/// Removes the group of equal letters at the start of `form`, and returns its length.
 size_t takeRun(std::string_view& form) {
     auto length = std::min(form.find_first_not_of(form.front()), form.size());
     form.remove_prefix(length);

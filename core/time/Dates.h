@@ -6,52 +6,56 @@
 #include <string>
 #include <string_view>
 
-/// A date and time of day in the device's zone, without a zone marker.
+/// A date and time of day in the device's time zone.
 using LocalTime = std::chrono::local_time<std::chrono::milliseconds>;
 
-/// The device's clock and calendar. Instants are Unix milliseconds, UTC; days are kept as text.
+/// The device's clock and calendar. Instants are in Unix milliseconds (UTC), and days are stored as text.
 ///
-/// This clock is as the device has it. Countdowns run by the server's.
+/// The device's clock may be wrong, so countdowns use the server's clock instead.
 struct Dates {
     // --- Now
 
     static int64_t getCurrentTime();
     static LocalTime getLocalTime();
-    /// "yyyy-MM-dd"
+    /// Returns the current date as "yyyy-MM-dd".
     static std::string getCurrentDate();
-    /// "dd/MM/yyyy"
+    /// Returns the current date as "dd/MM/yyyy".
     static std::string GetCurrentDateLocal();
-    /// The form that `ReadDateTime` reads back.
+    /// Returns the current date and time in the format that `ReadDateTime` reads.
     static std::string getCurrentDateTime();
-    /// "dd/MM/yyyy HH:mm:ss"
+    /// Returns the current date and time as "dd/MM/yyyy HH:mm:ss".
     static std::string getCurrentDateTimeWhole();
-    /// Whether less than `span` has passed since then. A time more than a day ahead was written by a wrong
-    /// clock and holds nothing shut; less may be a journey to the west.
+    /// Returns whether less than `span` has passed since the time `since`. Returns false if `since` is more
+    /// than a day in the future, because only a wrong clock can have written it. A smaller difference may
+    /// come from a journey to the west.
     static bool isWithin(std::chrono::hours span, LocalTime since);
 
     // --- Dates and texts
 
-    /// The epoch for an instant outside the years 1 to 9999.
+    /// Converts an instant to local time. Returns the epoch if the instant is outside the years 1 to 9999.
     static LocalTime GetDateTimeFromUnixTimeStampInMilliseconds(int64_t instant);
-    /// "dd/MM/yyyy" of an instant's day in UTC.
+    /// Returns the UTC day of an instant as "dd/MM/yyyy".
     static std::string utcDay(int64_t instant);
-    /// The general text of a date and time: "yyyy-MM-dd HH:mm:ss".
+    /// Returns a date and time in the usual format, "yyyy-MM-dd HH:mm:ss".
     static std::string DateTimeText(LocalTime time);
-    /// Reads that text, or a day stamp alone.
+    /// Reads a text like "yyyy-MM-dd HH:mm:ss" or "yyyy-MM-dd".
     static std::optional<LocalTime> ReadDateTime(std::string_view text);
-    /// Reads a date and time in any of many day-first and month-first forms; day first where both fit.
+    /// Reads a date and time in any of many formats. If the first number could be the day or the month, it is
+    /// the day.
     static std::optional<LocalTime> GetParsedTime(std::string_view text);
-    /// Whole calendar days from the first date to the second; 0 when either can't be read.
+    /// Returns the number of calendar days from the first date to the second, or 0 if a date can't be read.
     static int getDayOfYearDifference(std::string_view earlier, std::string_view later);
 
     // --- Time left
 
-    /// "days:hours:minutes" until the expiry; "1" once it has passed, "0" when there is none.
+    /// Returns the time until the expiry as "days:hours:minutes". Returns "1" if the expiry has passed, and
+    /// "0" if there is none.
     static std::string GetValidTime(int64_t expiry);
-    /// The two leading units of such a time with the word for validity; "0" when nothing is left.
+    /// Returns the time left as a text for the player, such as "3d 5h", "5h" or "20m", followed by a
+    /// translated word. Returns "0" if no time is left.
     static std::string GetInTimeFormat(const std::string& days, const std::string& hours,
                                        const std::string& minutes);
-    /// "3h 5m", or "5m 20s" below an hour. Whole days are left out.
+    /// Returns a duration like "3h 5m", or "5m 20s" if it is below an hour. Whole days are left out.
     static std::string GetinTimeFormat(std::chrono::milliseconds duration);
 
     // --- Stopwatch, one for the whole game

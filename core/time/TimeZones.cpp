@@ -35,7 +35,9 @@ constexpr Zone zones[] = {
 } // namespace
 
 const char* TimeZones::getTimeZone() {
-    // By the standard offset a player's day would begin at one o'clock in summer. Few summers have no row.
+    // The current offset is tried first, because it includes daylight saving time. With the standard offset,
+    // a player's day would begin at one o'clock in summer. Only a few summer offsets are missing in the
+    // table.
     auto& device = app().device();
     for (int offset : {device.utcOffsetNow, device.utcOffset})
         for (auto& zone : zones)

@@ -2,10 +2,11 @@
 
 #include <string_view>
 
-/// Names the device's time zone for the server.
+/// Time zones for the server: finds a name for the device's zone, and the offset of a named zone.
 struct TimeZones {
-    /// One fixed zone for each offset from UTC, with the summer's hour; empty for an offset that no row has.
+    /// Returns a fixed zone name for the device's current offset from UTC, which includes daylight saving
+    /// time. Returns an empty text if the table has no such offset.
     static const char* getTimeZone();
-    /// The seconds by which clocks there are ahead of UTC; 0 for a name that no row has.
+    /// Returns how many seconds a time zone is ahead of UTC, or 0 if the table doesn't have the zone.
     static int offsetOf(std::string_view zone);
 };

@@ -2,19 +2,20 @@
 
 #include <cstddef>
 
-/// What the two of a call and their server say to each other over a line of its own: frames that begin with a
-/// letter.
+/// The protocol of a voice call between two games and the server. Each game has a separate connection for the
+/// call. All frames begin with a letter:
 ///
-///     server                             game
-///     T                                  T ticket
-///     W    alone, so far or again
-///     A    both are there                V number sound     passed on
-///     E    it is over                    B                  for good
+///     from the server                          from the game
+///     T    asks for the ticket                 T ticket
+///     W    the other player isn't connected
+///     A    both players are connected          V number sound    passed on to the other player
+///     E    the call is over                    B                 the player has hung up
 ///
-/// A line that closes without "B" may come back with a new ticket, and the other waits for it.
+/// If a connection closes without "B", the game may connect again with a new ticket. The other player waits
+/// for it.
 namespace CallProtocol {
 
-/// At the end of the address of a line that carries a call.
+/// If a connection's address ends with this path, the connection carries a voice call.
 inline constexpr const char* Path = "/callapp";
 
 enum Kind : char {
@@ -26,12 +27,12 @@ enum Kind : char {
     Ended = 'E',
 };
 
-/// Each frame of a voice is so many milliseconds of sound. Its number, the lowest byte first, comes before
-/// it.
+/// Each voice frame has this many milliseconds of sound. The frame's number is in front of the sound, lowest
+/// byte first.
 inline constexpr int VoiceMs = 20;
 inline constexpr size_t VoiceHead = 5, LargestVoice = 400;
 
-/// Bytes that may wait for a receiver. What is said beyond that is left out: late words are worth nothing.
+/// The most bytes that may wait for a receiver. Further sound is dropped, because late words are useless.
 inline constexpr size_t MostWaiting = 4000;
 
 } // namespace CallProtocol

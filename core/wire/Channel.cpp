@@ -5,7 +5,7 @@
 
 namespace {
 constexpr char Whole = ' ', Piece = '+', LastPiece = '.';
-/// What a small message may find in front of it.
+/// Bytes of large messages that may be queued ahead of a small one.
 constexpr size_t MostBacklog = 4 * Channel::PieceSize;
 constexpr size_t MostEarlyFrames = 1024, MostEarlyBytes = 16 * Channel::LargestFrame;
 } // namespace

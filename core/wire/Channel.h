@@ -7,41 +7,44 @@
 #include <map>
 #include <string_view>
 
-/// Whole messages of any size, each once and in order, over a line that may double and reorder its frames.
+/// Sends and receives whole messages of any size over a connection. Each message arrives once and in order,
+/// even if the connection repeats or reorders its frames.
 ///
-/// A frame is its number, a mark and bytes: `7 {...}` is a whole message, `8+...` a piece of a large one, and
-/// `9....` its last piece.
+/// A frame consists of its number, a mark and bytes. `7 {...}` is a whole message, `8+...` a piece of a large
+/// message, and `9....` its last piece.
 class Channel {
 public:
     static constexpr size_t LargestFrame = 64 * 1024, PieceSize = 32 * 1024;
 
-    /// `largest` is the size of the largest message that is taken.
+    /// `largest` is the size of the largest message that the channel accepts from the other end.
     Channel(std::unique_ptr<Line> line, size_t largest) : line(std::move(line)), largest(largest) {}
 
     void send(std::string_view message);
-    /// As `send`, but a large message goes only as fast as the line takes it, and small ones overtake it. An
-    /// end uses this or `send` for its large messages, not both.
+    /// Like `send`, but a large message is queued, and sent only as fast as the connection allows. Small
+    /// messages can overtake it. Each end must send all its large messages with the same function, this one
+    /// or `send`.
     void sendAtLeisure(std::string message);
-    /// Goes on with those.
+    /// Sends more pieces of the queued large messages.
     void sendPieces();
-    /// Bytes that have not left yet.
+    /// Bytes that still wait to be sent.
     size_t backlog() const { return waitingBytes + line->backlog(); }
 
-    /// The next whole message. Nothing more comes after a `fault`.
+    /// Returns the next whole message, or nothing. After a `fault`, there are no more messages.
     std::optional<std::string> receive();
-    /// Bytes of messages that are not whole yet, with what the smallest frame takes to keep.
+    /// Memory that incomplete messages use, in bytes. Includes the overhead of frames that arrived too early.
     size_t unfinished() const { return pieces.size() + earlyBytes + 96 * early.size(); }
-    /// Frames taken so far: a sign of life also while a large message is on its way.
+    /// Number of frames received so far. If it grows, the other end is alive, even while a large message is
+    /// still arriving.
     uint64_t framesHeard() const { return expected; }
-    /// How the other end broke the rules; null while it hasn't.
+    /// Describes how the other end has violated the protocol. Null if it hasn't.
     const char* fault() const { return broken; }
     bool isOpen() const { return line->isOpen(); }
 
 private:
     void sendFrame(char mark, std::string_view bytes);
-    /// Sends the piece that begins at `from`; says whether it was the last.
+    /// Sends the piece that begins at `from`. Returns true if it was the last piece of the message.
     bool sendPiece(std::string_view message, size_t& from);
-    /// The next frame in order, from its mark on.
+    /// Returns the next frame in order, without its number.
     std::optional<std::string> nextFrame();
 
     const std::unique_ptr<Line> line;

@@ -7,10 +7,10 @@
 namespace {
 
 constexpr size_t Remembered = 400;
-constexpr double InTime = 0.95; ///< of the frames; the rest is made up
-constexpr double Reserve = 5;   ///< milliseconds
-/// Frames. What is farther from the one to be played belongs to another time: somebody has begun anew, or was
-/// away.
+constexpr double InTime = 0.95; ///< part of all frames that arrive before they are played
+constexpr double Reserve = 5;   ///< milliseconds added to the delay
+/// In frames. If a frame is farther than this from the next one to be played, the buffer starts again: the
+/// speaker has started a new stream, or was away.
 constexpr uint32_t Farthest = 100;
 
 bool isQuiet(std::span<const int16_t> sound) {
@@ -46,10 +46,10 @@ void JitterBuffer::play(double now, std::span<int16_t> to) {
         return;
     }
     isPlaying = true;
-    // Too early: this moment is made longer.
+    // It is too early for the next frame, so generated sound fills this time.
     if (behind < -FrameMs / 4) return decode(nullptr, to);
     take(to);
-    // Too late: what is quiet is left out, and what isn't only when much has piled up.
+    // The sound is too late, so frames are skipped. Loud frames are skipped only if many frames wait.
     for (; behind > 1.5 * FrameMs && (behind > 10 * FrameMs || isQuiet(to)) && !waiting.empty();
          behind -= FrameMs)
         take(to);

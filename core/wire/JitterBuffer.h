@@ -8,19 +8,20 @@
 #include <span>
 #include <string>
 
-/// Plays a voice at the pace at which it was said, as late as its frames make necessary and no later. They
-/// may be lost, doubled and out of order.
+/// Plays a voice smoothly, although its frames arrive irregularly. The delay is as short as these frames
+/// allow. Frames may be lost, repeated or reordered.
 class JitterBuffer {
 public:
     static constexpr double FrameMs = 20;
-    /// Turns a frame into sound. Null: it is lost, and something has to be made up.
+    /// Decodes a frame to sound. If `frame` is null, the frame was lost, and the decoder generates sound to
+    /// replace it.
     using Decode = std::function<void(const std::string* frame, std::span<int16_t> to)>;
 
     explicit JitterBuffer(Decode decode) : decode(std::move(decode)) {}
 
-    /// `now` counts milliseconds.
+    /// Adds a frame that has arrived. `now` is the current time in milliseconds.
     void arrive(uint32_t number, std::string frame, double now);
-    /// The next 20 ms.
+    /// Writes the next 20 ms of sound to `to`.
     void play(double now, std::span<int16_t> to);
 
 private:
@@ -29,9 +30,9 @@ private:
 
     const Decode decode;
     std::map<uint32_t, std::string> waiting;
-    std::array<uint32_t, 256> seen{}; ///< numbers, counted from 1
-    std::deque<double> ways;          ///< of the latest frames: when each came, less when it was said
-    double way = 0;                   ///< that nearly all of them keep to
+    std::array<uint32_t, 256> seen{}; ///< numbers of received frames, plus 1
+    std::deque<double> ways; ///< delays of the latest frames: time of arrival minus time of recording
+    double way = 0;          ///< delay within which nearly all frames arrive
     uint32_t next = 0;
     bool isPlaying = false;
 };

@@ -4,29 +4,31 @@
 #include <string>
 #include <string_view>
 
-/// A place on the server: a database, and the keys that lead into it, "default/Y/<uid>/m".
+/// The path of a value on the server: a database, and the keys that lead to the value, such as
+/// "default/Y/<uid>/m".
 ///
-/// It is put together piece by piece, so an id from outside is one piece or makes the path invalid: it can
-/// never lead somewhere else. What is added to an invalid path is invalid.
+/// A path is built piece by piece. So an id from outside is always a single piece, or makes the path invalid.
+/// It can never lead to another record. If a piece is added to an invalid path, the result is invalid.
 class Path {
 public:
     static constexpr size_t MostPieces = 16, LongestPiece = 128;
 
-    /// Not empty, and without `. # $ [ ] /` and control characters.
+    /// Returns whether a text can be a piece of a path. It must not be empty or too long, or contain `. # $ [
+    /// ] /` or control characters.
     static bool isPiece(std::string_view text);
 
     Path() = default;
     Path(std::initializer_list<std::string_view> pieces);
-    /// From pieces with "/" between them.
+    /// Reads a path whose pieces are separated by "/".
     static Path parse(std::string_view text);
 
     Path operator/(std::string_view piece) const;
-    /// So many pieces from the front; invalid when it has fewer.
+    /// Returns the first `count` pieces as a path. The result is invalid if this path has fewer pieces.
     Path first(size_t count) const;
 
     bool isValid() const { return pieces > 0; }
     size_t size() const { return pieces; }
-    /// Empty beyond the last.
+    /// Returns a piece of the path, or an empty text if `index` is too large.
     std::string_view operator[](size_t index) const;
     const std::string& text() const { return joined; }
     bool operator==(const Path&) const = default;

@@ -4,9 +4,10 @@
 
 #include <cstdint>
 
-/// What the game and its server say to each other: JSON objects over a `Channel`, told apart by "op".
+/// The protocol between the game and its server: JSON objects that are sent over a `Channel`. The member "op"
+/// is the type of a message:
 ///
-///     game                                        server
+///     from the game                               from the server
 ///     hello    version secret run                 welcome  user memory session time numbers
 ///     beat                                        beat     time
 ///     bye                                         bye      reason
@@ -14,58 +15,74 @@
 ///     a request, with its number n and `had`      answer   n, and value or error
 ///                                                 change   n serial, and value or error
 ///
-/// The secret is the device's; `run` names this run of the game, which numbers its requests from 1. The game
-/// repeats what has no answer, in order and as `again`, on each new line. Only a `live` value, which the next
-/// one replaces in a moment, has no answer and is never repeated or kept, and its writer's own listeners
-/// don't hear it. The server keeps its answer to whatever may change something until `had` says that all
-/// answers up to that number have arrived; an hour after the last line it may only tell how things stand by
-/// now. `memory` changes when it has forgotten the run, `session` when the session has ended meanwhile, and
-/// `numbers` with the fees, prices and switches, which games ask for anew then. One of several servers also
-/// says its number as `place`, and the id of the `database` that they share. Whoever waits for his turn is
-/// sent a beat now and then, unasked.
+/// Identity: `secret` identifies the device. `run` identifies this run of the game, which numbers its
+/// requests from 1.
+///
+/// Requests: On each new connection, the game repeats all unanswered requests, in order, and marks them with
+/// `again`. The server stores its answers to requests that may change something. `had` confirms that the game
+/// has received all answers up to that number, so that the server can delete them. An hour after the last
+/// connection, the server also deletes longer answers. If such a request is repeated, the answer contains the
+/// current state.
+///
+/// Live values: `live` sends a value that is soon replaced by the next one. Live values have no answer, and
+/// are never repeated or stored. The listeners of the game that sent the value aren't notified.
+///
+/// Welcome: `memory` changes if the server has deleted its data about this run. `session` changes if the
+/// session has ended in the meantime. `numbers` changes with the fees, prices and switches, which the game
+/// then requests again. If several servers share their records, `place` is the server's number, and
+/// `database` the id of the shared records.
+///
+/// Beats: If a game's requests have to wait for their turn, the server sends a beat now and then. So the game
+/// knows that the connection still works.
+///
+/// These are the requests, with their members and answers:
 ///
 ///     get      at                                 the value
-///     listen   at                                 no answer: changes, the first of them at once
-///     unlisten listener                           no request: it names a listen by its number
-///     write    values {path: value}               all or none; null removes
-///     try      at expected value                  {done, value}
-///     gone     at value                           his presence when the session ends; without value: none
-///     call     name arguments                     the function's reply
-///     fetch    path                               a plain GET: {status, body or base64}
-///     post     path body                          a plain POST: the same
+///     listen   at                                 no answer, but a change at once and for each new value
+///     unlisten listener                           not a request: ends the listen with this number
+///     write    values {path: value}               writes all values or none; null removes a value
+///     try      at expected value                  {done, value}: writes only if the old value is as expected
+///     gone     at value                           sets the presence that is written when the session ends;
+///                                                 without a value, nothing is written
+///     call     name arguments                     the function's result
+///     fetch    path                               like an HTTP GET: {status, body or base64}
+///     post     path body                          like an HTTP POST: the same answer
 ///     config                                      {key: text}
-///     signIn   proof?                             {user} or {refused}; a guest without proof
-///     link     proof                              the same
+///     signIn   proof?                             {user} or {refused}; signs in a guest if there is no proof
+///     link     proof                              {user} or {refused}
 ///     signOut
 namespace Protocol {
 
 inline constexpr int Version = 1;
 
-/// Seconds of silence after which the game sends a beat, and after which either side gives a line up.
+/// In seconds. The game sends a beat every `BeatSeconds`. The game and the server both close a connection on
+/// which nothing has arrived for `SilenceSeconds`.
 inline constexpr double BeatSeconds = 4, SilenceSeconds = 12;
-/// A session ends when its game has had no line for so long. A shorter cut is no absence.
+/// A session ends when its game has had no connection for this many seconds. A shorter interruption doesn't
+/// count as absence.
 inline constexpr double AbsenceSeconds = 30;
 
-/// Requests on their way at a time, and places listened to.
+/// The most requests of a game that may wait for an answer at a time, and the most listeners of a connection.
 inline constexpr size_t MostUnanswered = 64, MostListeners = 256;
-/// Bytes of a message to the server, and to the game.
+/// Size limits in bytes for a message to the server, and for a message to the game.
 inline constexpr size_t LargestRequest = 256 * 1024, LargestAnswer = 16 * 1024 * 1024;
 
-/// As a value of a write, {"$":"now"} becomes the server's time in Unix milliseconds.
+/// If a written value is {"$":"now"}, the server replaces it by its own time in Unix milliseconds.
 inline constexpr const char* ServerValue = "$";
 
-/// Why a sign-in or a link is refused.
+/// Reasons why the server refuses to sign in a player or to link an account.
 inline constexpr const char* CredentialAlreadyInUse = "CredentialAlreadyInUse";
 inline constexpr const char* AccountExistsWithDifferentCredentials = "AccountExistsWithDifferentCredentials";
 inline constexpr const char* ProviderAlreadyLinked = "ProviderAlreadyLinked";
 inline constexpr const char* InvalidCredential = "InvalidCredential";
 
-/// Another run has come with the same secret: dialling again at once would only take its place in turn.
+/// The server ends a connection for this reason if another run has connected with the same secret. If the
+/// game connected again at once, the two runs would keep replacing each other.
 inline constexpr const char* Replaced = "this device has connected anew";
 
 } // namespace Protocol
 
-/// Proof that the player is somebody at a provider.
+/// The player's proof of identity from a sign-in provider.
 struct Credential {
     std::string providerId; ///< `AuthUser::SocialNetwork` or `AuthUser::Apple`
     std::string token;
@@ -76,11 +93,11 @@ struct Credential {
         {"provider", &Me::providerId}, {"token", &Me::token}, {"nonce", &Me::rawNonce, WhenEmpty::LeftOut}};
 };
 
-/// An account, as the server knows it.
+/// A player's account on the server.
 struct CloudUser {
     struct Provider {
         std::string providerId;
-        std::string userId; ///< who the player is there
+        std::string userId; ///< the player's id at the provider
 
         template <class Me>
         static inline const Field<Me> fields[] = {{"provider", &Me::providerId}, {"id", &Me::userId}};
@@ -88,9 +105,9 @@ struct CloudUser {
     };
 
     std::string uid;
-    std::vector<Provider> providers; ///< in the order they were linked; none for a guest
+    std::vector<Provider> providers; ///< in the order in which they were linked; empty for a guest
 
-    /// Who the player is at that provider; empty when it isn't linked.
+    /// Returns the player's id at a provider. Returns an empty text if the provider isn't linked.
     std::string idAt(std::string_view providerId) const {
         for (auto& provider : providers)
             if (provider.providerId == providerId) return provider.userId;
@@ -102,7 +119,7 @@ struct CloudUser {
     bool operator==(const CloudUser&) const = default;
 };
 
-/// An id of a provider as a key: its dots are written "~".
+/// Converts the id of a provider to a key. Keys can't contain dots, so "." becomes "~".
 inline std::string providerKey(std::string id) {
     std::ranges::replace(id, '.', '~');
     return id;
