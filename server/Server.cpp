@@ -20,14 +20,14 @@
 
 namespace {
 
-/// Milliseconds. A longer time between two steps is a pause, or a clock that was set.
+/// In milliseconds. If more time passes between two steps, the server was paused or its clock was set.
 constexpr int64_t LongestStep = 2000;
-constexpr double TidyUpSeconds = 60; ///< for all records, and for the log
+constexpr double TidyUpSeconds = 60; ///< to check all cached records once, and until a log line may repeat
 constexpr size_t MostLogLines = 1000, LongestLogLine = 400;
 
 void forget(Change& change, const Path& record) { change.set(record, nullptr); }
 
-/// What is done with a record when it is due (`Change::setDue`).
+/// The function that runs when a record's deadline passes (`Change::setDue`).
 constexpr std::pair<std::string_view, void (*)(Change&, const Path& record)> deadlines[] = {
     {"hotwheel/CL", HotWheelLobbies::turn},
     {"event/E/*", HotWheelLobbies::settle},
@@ -48,7 +48,7 @@ constexpr std::pair<std::string_view, void (*)(Change&, const Path& record)> dea
     {"system/lobbies/*", forget},
 };
 
-/// Else a newer version has set it, and meets it when it runs again.
+/// False for a deadline set by a newer version of the server, which handles it when it runs again.
 bool isKnown(const Path& record) {
     return std::ranges::any_of(deadlines, [&](auto& row) { return Tree::fits(row.first, record); });
 }
@@ -89,24 +89,24 @@ private:
     struct Chore {
         std::function<void(Change&)> work;
         std::optional<uint64_t> seed = {};
-        uint64_t batch = 0; ///< that has to be kept before it is forgotten
+        uint64_t batch = 0; ///< must be committed before the chore is deleted
     };
     double moveClock(int64_t utc);
     void standStill(int64_t pause, bool wasClosed);
     void doChores();
     uint64_t newSeed();
-    /// Of the last minute, each once.
+    /// The lines logged in the last minute. A repeated line isn't logged again.
     using Logged = std::unordered_set<std::string>;
     void log(const std::string& line, Logged& before);
 
     Random chance;
     std::vector<uint64_t> strongSeeds;
     std::list<Chore> chores, unkept;
-    uint64_t lastBatch = 0; ///< of the latest `change`
+    uint64_t lastBatch = 0; ///< with a value that the latest `change` has read or written
     std::string sharedDatabase;
-    int doneAgain = 0; ///< batches, in the last minute
+    int doneAgain = 0; ///< batches rolled back because of a conflict, in the last minute
     double sinceTidyUp = 0;
-    Logged refusals, problems; ///< so that no game can make so many that a full disk isn't heard of
+    Logged refusals, problems; ///< separate, so that a flood of client errors can't hide a full disk
 };
 
 Server::Core::Core(std::shared_ptr<const ServerData> data, std::unique_ptr<Storage> storage, Options given)
@@ -141,7 +141,8 @@ void Server::Core::step(int64_t utc, bool waits) {
     sessions.read(seconds, now);
     if (records.isOpen()) {
         records.lookAfterOthers(now);
-        // A few rounds, since each record that was missing takes one. A storage that fails has news for ever.
+        // Each missing record takes one round. The number is limited because a failing storage would report
+        // results forever.
         constexpr int MostRounds = 32;
         int round = 0;
         do {
@@ -160,21 +161,24 @@ void Server::Core::step(int64_t utc, bool waits) {
         later([players = sessions.devices()](Change& change) { Online::tell(change, players); });
     refusals.clear();
     problems.clear();
-    // Some are nothing. So many mean that there is a record which all servers keep writing.
+    // Occasional conflicts are normal. More than one a second means that all servers keep writing to the same
+    // record.
     if (auto count = std::exchange(doneAgain, 0); count > TidyUpSeconds)
         logProblem("other servers came before " + std::to_string(count) + " batches within a minute");
 }
 
 double Server::Core::moveClock(int64_t utc) {
     int64_t passed = std::clamp<int64_t>(utc - lastUtc.value_or(utc), 0, LongestStep);
-    // Ahead of a clock that was set back it runs on, until that has come as far.
+    // If the system clock is set back, the server's time runs on from its old value and stays ahead of that
+    // clock.
     int64_t before = std::exchange(now, std::max(utc, now + passed)), pause = now - before - passed;
     if (options.standsStill && lastUtc) standStill(pause, false);
     lastUtc = utc;
     return double(passed) / 1000;
 }
 
-/// Nobody's time has run meanwhile. When the whole game was closed, that holds for its matches alone.
+/// Moves all deadlines by `pause`, so that a pause takes no time from a player. If the game was closed, only
+/// the deadlines of matches are moved.
 void Server::Core::standStill(int64_t pause, bool wasClosed) {
     if (pause <= 0) return;
     for (auto& key : records.dueBy(INT64_MAX)) {
@@ -207,7 +211,7 @@ void Server::Core::doChores() {
     };
     unkept.remove_if([this](auto& chore) { return records.isKept(chore.batch); });
     chores.remove_if(isDone);
-    if (!chores.empty()) return; // they may move a deadline
+    if (!chores.empty()) return; // the remaining chores may move a deadline
     for (auto& key : records.dueBy(now))
         if (auto record = Path::parse(key); isKnown(record))
             later([record](Change& change) { meetDeadline(change, record); });
@@ -261,7 +265,7 @@ bool Server::step(int64_t utc) {
 }
 
 void Server::finish() {
-    // Lines that have closed leave a chore behind.
+    // A connection that has closed adds a chore. The second step runs this chore.
     for (int steps = 0; steps < 2; ++steps) core->step(core->lastUtc.value_or(0), true);
 }
 

@@ -10,59 +10,69 @@
 class Change;
 struct ServerData;
 
-/// The server: accounts, records and functions for all who have a line to it. It is stepped by its owner, and
-/// asks the machine for nothing but its storage.
+/// The server for all connected games: it stores accounts and records, and runs functions. Its owner calls
+/// `step` and passes the time. The only system resource that the server uses itself is its storage.
 class Server {
 public:
     struct Options {
-        /// Each line once a minute at most. Standard error when empty.
+        /// Receives the log's lines, each at most once a minute. If this is empty, the log goes to standard
+        /// error.
         std::function<void(std::string_view)> log = {};
-        /// Of all chance; without one, chance that nobody can foresee.
+        /// Seed of all random numbers, for reproducible runs. Without a seed, the random numbers are
+        /// unpredictable.
         std::optional<uint64_t> seed = {};
-        /// A game that asks faster for long has to wait, and one that goes on regardless is a flood. 0: any
-        /// pace.
+        /// Rate limit for each device. Further requests have to wait, and a client that keeps sending more is
+        /// disconnected. 0 switches off all limits per device, address and network.
         double requestsPerSecond = 100;
-        /// Seconds that its thread has worked. All games from one address together get a quarter of them.
+        /// Returns the CPU time of the server's thread in seconds. All games at one address together get a
+        /// quarter of this time.
         std::function<double()> workDone = {};
-        /// What may wait in all lines together. Beyond it those that keep the most waiting are ended. As much
-        /// may be listened to from one network before each line there has its limit.
+        /// Memory for the waiting messages of all connections. Beyond this limit, the connections with the
+        /// most waiting bytes are closed. Listeners of one network may use the same amount, before the number
+        /// of listeners on each connection there is limited.
         size_t mostWaitingBytes = 256 << 20;
-        /// At a time. Where all are taken, the network with the most of them gives one up, and of that the
-        /// address with the most.
+        /// Limit for the number of connections. Beyond this limit, the network with the most connections
+        /// loses one, at its address with the most connections.
         size_t mostLines = SIZE_MAX;
-        /// Its own, among the servers that share its storage.
+        /// The number of this server among the servers that share the storage.
         int number = 1;
-        /// It stands still with its only player's phone: time without steps moves its deadlines.
+        /// True for the server inside a game. If no steps run for a while, because the phone sleeps, all
+        /// deadlines move by that time.
         bool standsStill = false;
-        /// Each step waits for the storage: for games whose time is not the machine's.
+        /// True if each step waits for the storage. Use this if the game's time is simulated, because disk
+        /// access takes real time.
         bool waitsForStorage = false;
-        /// Else it may wait so long for a record, where its next step is a whole frame away.
+        /// How long a step may wait for a missing record if `waitsForStorage` is false. Without this time,
+        /// the game would get the record a whole frame later.
         std::chrono::microseconds patience = {};
     };
 
     Server(std::shared_ptr<const ServerData> data, std::unique_ptr<Storage> storage, Options options);
-    /// As a kill: what has no answer may be kept or not. `finish` first to keep it.
+    /// Stops like a killed process: changes without an answer may be lost. Call `finish` first to commit
+    /// them.
     ~Server();
 
     void accept(std::unique_ptr<Line> line);
-    /// Does what has come, and sends what is kept. `utc` is the wall clock in Unix milliseconds. Says whether
-    /// there was too much for one step.
+    /// Processes the messages that have arrived, and sends the answers that are committed. `utc` is the
+    /// system clock in Unix milliseconds. Returns true if messages are left for the next step.
     bool step(int64_t utc);
-    /// Steps until all that has come is done and kept.
+    /// Runs steps until all messages that have arrived are processed and committed.
     void finish();
 
-    /// Unix milliseconds. It never goes back, also not behind what an earlier server has stored.
+    /// The server's time in Unix milliseconds. It never goes back, not even behind the last time that an
+    /// earlier run has stored.
     int64_t now() const;
     size_t lines() const;
-    /// What the storage had to do before it could be used; `None` also as long as that isn't known.
+    /// How the storage was repaired when it was opened. Also `None` while the storage isn't open yet.
     Storage::Repair repair() const;
-    /// It can't keep anything now, mostly because the disk is full, and so it answers nobody.
+    /// True if the last commit failed, mostly because the disk is full. The server then can't answer requests
+    /// that change something.
     bool isClosed() const;
 
-    /// Does it with the next steps, once all its records are there.
+    /// Runs `work` in one of the next steps, once all records that it needs are loaded.
     void later(std::function<void(Change&)> work);
 
-    // --- For tools and tests; these wait for the storage
+    // --- For tools and tests: these functions wait for the storage
 
     Json read(const Path& place);
     void change(std::function<void(Change&)> work);

@@ -20,7 +20,7 @@ Path loginOf(const CloudUser::Provider& login) {
     return {"system", "logins", login.providerId + "-" + providerKey(login.userId)};
 }
 
-/// Its user id is empty when the proof is none.
+/// Returns the login that a credential proves. The user id is empty if the credential is invalid.
 CloudUser::Provider loginProvedBy(Change& change, const Credential& proof) {
     CloudUser::Provider login{proof.providerId};
     if (proof.providerId == AuthUser::SocialNetwork)
@@ -72,7 +72,7 @@ Path Accounts::socialTokenPlace(const std::string& token) {
 Accounts::Outcome Accounts::signInAsGuest(Change& change, const Caller& caller) {
     if (!caller.uid.empty() && userOf(change, caller.uid).providers.empty()) return {caller.uid};
     if (caller.address.empty()) return {makeAccount(change)};
-    Path made{"system", "newcomers", sha256Text(caller.address)}; // it is forgotten after a day
+    Path made{"system", "newcomers", sha256Text(caller.address)}; // deleted after a day
     if (!change.due(made)) change.setDue(made, change.now + Span::Day);
     auto guests = change.add(made / "n", 1);
     bool isOneOfMany = guests > change.data.account->mostADay;

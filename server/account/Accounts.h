@@ -3,50 +3,55 @@
 #include "server/records/Change.h"
 #include "wire/Protocol.h"
 
-/// Accounts, and the logins at providers that lead to them.
+/// Accounts, and their logins at other providers, such as Apple.
 namespace Accounts {
 
-/// What a sign-in or a link comes to: the account, or the name of what stands in the way.
+/// The result of a sign-in or of linking a login: the account, or the reason for the refusal.
 struct Outcome {
     std::string uid;
     const char* refused = nullptr;
 };
 
-/// The caller's own account if that is a guest's, else a new one. Where many have come from his address
-/// today, that begins with just enough to play.
+/// Returns the caller's own account if it belongs to a guest. Otherwise creates a new account. If many guests
+/// have come from the caller's address today, the new account has just enough coins to play.
 Outcome signInAsGuest(Change& change, const Caller& caller);
-/// The account that the login leads to, or a new one that it leads to from now on.
+/// Returns the account that the login belongs to. Creates an account if there is none yet.
 Outcome signIn(Change& change, const Credential& proof);
-/// Has the login lead to the caller's account.
+/// Adds the login to the caller's account.
 Outcome link(Change& change, const Caller& caller, const Credential& proof);
 
 CloudUser userOf(Change& change, const std::string& uid);
-/// The moment from which there is that account.
+/// Returns the time at which the account was created.
 int64_t beginOf(Change& change, const std::string& uid);
-/// Where the social network's id for an access token stands. The token itself is not kept.
+/// Returns the path of the record that has the social network's user id for an access token. The path
+/// contains only a hash, so the token itself isn't stored.
 Path socialTokenPlace(const std::string& token);
 
 inline Path statsOf(const Caller& caller) { return {"default", "Y", caller.uid}; }
 
-/// Purses.
+/// The keys of a player's balances.
 inline constexpr const char *Coins = "c", *Gems = "u";
-/// Takes so much out of one; refuses who has less.
+/// Subtracts an amount from a balance. Throws a `Refusal` if the player has less.
 void pay(Change& change, const Caller& caller, const char* purse, int64_t amount);
 
-/// Adds days to what ends at the moment that stands there; gives its new end.
+/// Adds days to the end time stored at `end`, or to the current time if that is later. Returns the new end
+/// time.
 int64_t prolong(Change& change, const Path& end, int64_t days);
 
-/// His level, and what he has on the way to the next. Nobody gets that without playing.
+/// Returns the player's level, and the experience points towards the next level. Players gain both only by
+/// playing.
 std::pair<int, int> experienceOf(Change& change, const std::string& uid);
-/// Whether he may do that once more, by `Change::isInPace`. A script has any number of guests, so all who
-/// have yet to play share one pace.
+/// Applies the rate limit of `Change::takeFromRateLimit` to a player's action. Returns false if the limit is
+/// exceeded. All players who haven't played yet share one limit, because a script can create any number of
+/// guests.
 bool isInPace(Change& change, const std::string& uid, const std::string& what);
 
-/// Automatic players come where nobody else is. They pay and earn like people.
+/// Marks a player as automatic. Automatic players join if no people are available. They pay and earn like
+/// people.
 void makeAutomatic(Change& change, const std::string& uid);
 bool isAutomatic(Change& change, const std::string& uid);
 
-/// Once for an account, however often it is claimed.
+/// Pays the gems for signing in with another provider, such as Apple. Each account gets them only once.
 void grantSignInGems(Change& change, const Caller& caller);
 
 } // namespace Accounts

@@ -2,12 +2,13 @@
 
 #include "server/records/Change.h"
 
-/// It doubles all experience from matches, for the days it was bought for.
+/// The booster doubles all experience from matches, for the number of days that the player has bought.
 namespace Booster {
 
 void add(Change& change, const Caller& caller, int64_t days);
 bool isOn(Change& change, const std::string& uid);
-/// When a stats record is due: games are told that it has run out.
+/// Runs at the deadline of a player's statistics. Marks the booster as ended, which notifies the player's
+/// games.
 void end(Change& change, const Path& stats);
 
 } // namespace Booster

@@ -8,13 +8,13 @@
 
 namespace {
 
-/// Out of a player's own record, what there is to be seen on his card.
+/// Returns the part of a player's statistics that other players see on the card.
 UserStats_Node shownOf(UserStats_Node own) {
     own.multiplayerStats.levelUp.clear();
     own.multiplayerStats.PowerAim = 0;
     own.soloStats.total_PowerAim = 0;
-    own.soloStats.total_win =
-        std::min(own.soloStats.total_win, own.soloStats.playedCount); // his game says so
+    // The game reports both numbers, so they may not match.
+    own.soloStats.total_win = std::min(own.soloStats.total_win, own.soloStats.playedCount);
     own.challengeStats.starList.clear();
     UserStats_Node shown{.multiplayerStats = std::move(own.multiplayerStats),
                          .soloStats = own.soloStats,

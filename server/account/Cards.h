@@ -5,7 +5,7 @@
 #include "records/PublicRecord.h"
 #include "server/records/Change.h"
 
-/// Players as the others are shown them: by their accounts, never by what a game says.
+/// Players as other players see them. The data comes from the server's records, never from the request.
 namespace Cards {
 
 AuthUser userOf(Change& change, const std::string& uid);

@@ -22,7 +22,8 @@ void Levels::addUp(Change& change, const Path& own) {
     change.set(own, nullptr);
 }
 
-/// A start and a win each come twice: plain, and with the flags that say whether it was the player's first.
+/// Counts a start or a win of a level. Games report each event twice: once plain, and once with flags that
+/// tell whether it was the player's first.
 Json UpdateLevelStats(Change& change, const Caller&, const Json& arguments) {
     auto given = [&](const char* key) {
         return readOrRefuse<std::optional<int>>(Tree::member(arguments, key));
@@ -33,7 +34,8 @@ Json UpdateLevelStats(Change& change, const Caller&, const Json& arguments) {
 
     Json more;
     if (!given("fs") && !given("fw")) more[status ? "w" : "p"] = 1;
-    // Without first starts games show no share of who has failed: one player alone is no measure.
+    // Games show the percentage of players who failed a level only if first starts are counted. With a single
+    // player, this percentage means nothing, so first starts aren't counted.
     if (given("fs") == 1 && !change.data.hasRivals) more["fs"] = 1;
     if (given("fw") == 1) more["fw"] = 1;
     auto counts = levelsOfAll();

@@ -2,11 +2,11 @@
 
 #include "server/records/Change.h"
 
-/// How often each level of the campaign is begun and won, by all players.
+/// Counts how often all players together have started and won each level of the campaign.
 namespace Levels {
 
-/// Servers that share their records would all write the counts all the time. So each counts by itself, and
-/// adds that to them once a minute.
+/// Adds the counts of one server to the totals. Servers that share their records count separately and call
+/// this once a minute. Otherwise all servers would keep writing the same record.
 void addUp(Change& change, const Path& own);
 
 } // namespace Levels

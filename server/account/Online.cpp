@@ -4,7 +4,7 @@
 
 namespace {
 
-/// What a server has told last. One that says nothing more is down.
+/// The last report of a server. If the report is too old, the server is down.
 struct Report {
     int64_t players = 0, at = 0;
 

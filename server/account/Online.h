@@ -2,10 +2,10 @@
 
 #include "server/records/Change.h"
 
-/// Players with a line, of all servers that share their records.
+/// Counts the connected players of all servers that share their records.
 namespace Online {
 
-/// Tells the others how many there are here; to be done once a minute.
+/// Reports this server's number of players to the other servers. Must be called once a minute.
 void tell(Change& change, size_t here);
 int64_t elsewhere(Change& change);
 

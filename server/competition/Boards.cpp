@@ -12,20 +12,20 @@
 namespace {
 
 constexpr size_t Rows = 100, MostFriends = 500;
-/// Milliseconds.
+/// How long a server collects wins before it adds them to the leaderboards, in milliseconds.
 constexpr int64_t TogetherTime = 2'000;
 
 struct BoardRow {
-    const char *name, *call; ///< what games ask it by
+    const char *name, *call; ///< `call` names the board in requests
     Period (*period)(int64_t moment);
 };
-/// By `Boards::Board`.
+/// In the order of `Boards::Board`.
 constexpr BoardRow boards[] = {{"day", "d_ldb", Period::day},
                                {"week", "w_ldb", Period::week},
                                {"month", "m_ldb", [](int64_t moment) { return Period::month(moment); }},
                                {"ever", "a_ldb", Period::ever}};
 
-/// What somebody has won on each board.
+/// The coins that a player has won, for each leaderboard.
 struct Winnings {
     struct Count {
         int64_t period = 0, coins = 0;
@@ -48,7 +48,7 @@ struct Winner {
 };
 using Ranking = std::vector<Winner>;
 
-/// What somebody has won, and has yet to be on the boards.
+/// A player's new winnings that aren't on the leaderboards yet.
 struct Gain {
     std::string uid;
     Winnings before, after;
@@ -65,7 +65,7 @@ int64_t coinsOn(Change& change, const std::string& uid, Boards::Board board) {
     return change.read<Winnings>(winningsOf(uid)).counts[board].in(boards[board].period(change.now).number);
 }
 
-/// Equal ones stay as they are.
+/// Sorts players by their coins. Players with equal coins keep their order.
 void rank(Ranking& winners) { std::ranges::stable_sort(winners, std::greater(), &Winner::coins); }
 
 Ranking firstOf(Change& change, const BoardRow& board) {
@@ -74,7 +74,8 @@ Ranking firstOf(Change& change, const BoardRow& board) {
     return isOfNow ? readOrRefuse<Ranking>(Tree::member(list, "l")) : Ranking();
 }
 
-/// Puts him in the list if he belongs there. He may be in it with what he has won since, on another server.
+/// Adds the player to the list of the first hundred, if they have enough coins. The list may already have
+/// newer winnings of the player, from another server.
 void enlist(Change& change, const BoardRow& board, const Winner& winner) {
     auto& list = change.get(listOf(board));
     auto period = board.period(change.now).number;
@@ -98,7 +99,8 @@ void show(Change& change, const Gain& gain) {
         auto& row = boards[board];
         auto period = row.period(change.now).number;
         auto after = gain.after.counts[board].in(period);
-        // It was won in the period before, or a server whose clock is ahead has begun the next one.
+        // Skips wins of an earlier period. Another server may have begun the next period already, because its
+        // clock is ahead.
         auto& latest = Tree::member(change.get(listOf(row)), "p");
         if (!after || (latest.is_number() && latest > period)) continue;
         Buckets(change, row.name, period).move(gain.before.counts[board].in(period), after);
@@ -212,9 +214,9 @@ PlainReply Boards::ofFriends(Change& change, const Caller& caller, const PlainRe
 
 PlainReply Boards::keepFriends(Change& change, const Caller& caller, const PlainRequest& request) {
     auto told = readOrRefuse<FOF_Record>(request.json());
-    // Another account may have come to the device since the game wrote this.
+    // Another player may have signed in on the device since the game sent this list.
     if (caller.uid.empty() || told.uid != caller.uid) return {403};
-    // A guest knows nobody at the social network.
+    // Guests aren't signed in at the social network, so they have no friends there.
     if (Accounts::userOf(change, caller.uid).providers.empty()) return {};
     std::vector<std::string> friends;
     for (auto& uid : told.friends)

@@ -5,7 +5,8 @@
 #include <charconv>
 #include <numeric>
 
-/// By the highest bit, then by the twelve bits below it. No coins lie below all places.
+/// Returns the index of an amount on each of the three levels: its highest bit, the next six bits, and six
+/// more. 0 coins have no bucket, and count as below all others.
 Buckets::Place Buckets::placeOf(int64_t coins) {
     if (coins <= 0) return {-1, 0, 0};
     int zeros = std::countl_zero(uint64_t(coins));
@@ -19,7 +20,8 @@ Path Buckets::record(const Place& place, int level) const {
     return {"system", "boards", key};
 }
 
-/// "20454,,,7,,12": the period, and the parts up to the last that has players, without their zeros.
+/// Reads a text such as "20454,,,7,,12". It has the period, and then the number of players in each part.
+/// Zeros are empty, and those at the end are left out.
 Buckets::Counts Buckets::Counts::read(std::string_view text) {
     Counts counts;
     auto *at = text.data(), *end = at + text.size();
@@ -56,7 +58,7 @@ void Buckets::move(int64_t before, int64_t after) {
     bool isSame = before > 0;
     for (int level = 0; level < Levels; ++level) {
         auto at = size_t(level);
-        if (isSame && from[at] == to[at]) continue; // both below the same part
+        if (isSame && from[at] == to[at]) continue; // both amounts are in the same part of this level
         if (before > 0) add(record(from, level), from[at], -1);
         add(record(to, level), to[at], 1);
         isSame = false;

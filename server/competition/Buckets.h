@@ -4,16 +4,17 @@
 
 #include <array>
 
-/// How many players have won how much. A bucket holds those between two amounts that differ by a
-/// four-thousandth. Each record counts 64 parts of the one above it, so three lead to a bucket.
+/// Counts how many players have won how many coins. A bucket contains players whose coins differ by less than
+/// 0.03 %. Buckets form a tree with three levels, in which each record has the counts of 64 parts.
 ///
-/// Records of an earlier period are read as empty, and written anew by the first who needs them.
+/// Records of an earlier period count as empty. They are overwritten when they are needed again.
 class Buckets {
 public:
     Buckets(Change& change, std::string name, int64_t period)
         : change(change), name(std::move(name)), period(period) {}
 
-    /// Somebody had `before` coins and has `after` now; 0 is nothing that counts.
+    /// Moves a player from the bucket for `before` coins to that for `after` coins. A player with 0 coins is
+    /// in no bucket.
     void move(int64_t before, int64_t after);
     int64_t countAbove(int64_t coins) const;
 
@@ -22,7 +23,8 @@ private:
     using Place = std::array<int, Levels>;
     static Place placeOf(int64_t coins);
 
-    /// Kept as one text: a match changes a dozen of them, and each is copied a few times on its way.
+    /// The counts of one record. They are stored as one text, because it is fast to copy. A match changes a
+    /// dozen of these records.
     struct Counts {
         int64_t period = 0;
         std::array<int64_t, Parts> parts{};

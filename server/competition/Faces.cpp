@@ -27,7 +27,7 @@ void Face::prefetch(Change& change, const std::string& uid) {
         change.prefetch(place);
 }
 
-/// Of any player, guests and automatic ones too.
+/// Returns the public profile of any player, including guests and automatic players.
 Json getPublicRecord(Change& change, const Caller&, const Json& arguments) {
     auto uid = readOrRefuse<std::string>(Tree::member(arguments, "uid"));
     if (auto rival = Rival::find(change.data, uid)) return recordJson(rival->card(change.now));

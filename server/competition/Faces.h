@@ -2,14 +2,16 @@
 
 #include "server/records/Change.h"
 
-/// How somebody is shown in a list: a player by his account, never by what a game says, or an automatic one.
+/// How a player appears in a list. The data comes from the player's account or, for an automatic player, from
+/// `Rival`. Data sent by games is never used.
 struct Face {
     std::string name, country;
-    std::string avatar;    ///< of the profile
-    std::string collected; ///< what he wears in its place; empty without
+    std::string avatar;    ///< the avatar of the player's profile
+    std::string collected; ///< the equipped avatar that replaces it; empty if there is none
     int level = 0;
 
     static Face of(Change& change, const std::string& uid);
-    /// Before many are shown, so that they are loaded together.
+    /// Starts to load a player's records. Call this for all players of a list before `of`, so that the
+    /// records are loaded together.
     static void prefetch(Change& change, const std::string& uid);
 };

@@ -18,8 +18,8 @@ using Span::Day, Span::Hour, Span::Minute;
 
 namespace {
 
-/// Milliseconds. No server makes a group's result while another one, whose clock is behind, still counts for
-/// it.
+/// In milliseconds. The clocks of servers may differ by this much. So no server computes a group's result
+/// while another one still counts wins for it.
 constexpr int64_t ClocksDiffer = 5'000;
 constexpr size_t GroupSize = LeaguesData::GroupSize;
 
@@ -42,8 +42,8 @@ struct Group {
     using Standings = std::vector<Standing>;
 
     int64_t opened = 0;
-    std::vector<std::string> members; ///< in the order in which they came; each keeps his coins himself
-    std::optional<Standings> result;  ///< once its week is over and somebody has asked
+    std::vector<std::string> members; ///< in the order in which they joined
+    std::optional<Standings> result;  ///< empty until the week is over and a player has requested the result
 
     template <class Me>
     static inline const Field<Me> fields[] = {{"o", &Me::opened}, {"m", &Me::members}, {"r", &Me::result}};
@@ -56,7 +56,7 @@ struct Newest {
     template <class Me> static inline const Field<Me> fields[] = {{"w", &Me::week}, {"c", &Me::number}};
 };
 
-/// What a player's last week has come to.
+/// The result of a player's last week.
 struct Past : GroupId {
     int rank = 0;
     int gems = 0;
@@ -74,14 +74,15 @@ bool isOff(Change& change) {
     return change.read<LegaueStatus>({"configuration", "league_status"}).s == LeagueState::OFF;
 }
 
-/// What a member has won there. He begins anew when he enters another week, and not before this one has its
-/// result.
+/// Returns the coins that a member has won in this group. They are reset when the player enters another week,
+/// and by then the group's result is stored.
 int64_t coinsIn(Change& change, const GroupId& id, const std::string& uid) {
     auto own = change.read<CurrentLeagueData>(ownOf(uid));
     return own.w == id.week && own.t == id.tier && own.c == id.number ? own.e : 0;
 }
 
-/// Whoever has won coins there so far, the best first. Of equal ones the first who came is ahead.
+/// Returns all members who have won coins, the best first. If two have the same coins, the one who joined
+/// first is ahead.
 Group::Standings standings(Change& change, const GroupId& id, const Group& group) {
     if (group.result) return *group.result;
     Group::Standings all;
@@ -101,13 +102,13 @@ Group::Standings standings(Change& change, const GroupId& id, const Group& group
     return all;
 }
 
-/// From 1; 0 for who has won nothing.
+/// Returns the player's rank, starting from 1, or 0 if the player has won nothing.
 int rankIn(const Group::Standings& standings, const std::string& uid) {
     auto found = std::ranges::find(standings, uid, &Group::Standing::uid);
     return found == standings.end() ? 0 : int(found - standings.begin()) + 1;
 }
 
-/// What is due for his last week, once.
+/// Pays the gems for the player's last week, if they aren't paid yet.
 bool pay(Change& change, const std::string& uid, CurrentLeagueData& own) {
     auto past = change.read<Past>(pastOf(uid));
     if (!past.gems || own.o == past.week) return false;
@@ -117,9 +118,9 @@ bool pay(Change& change, const std::string& uid, CurrentLeagueData& own) {
     return true;
 }
 
-/// Moves him by the result of the week that he was in.
+/// Ends the player's last week: computes its result, and moves the player to their new tier.
 void takeResult(Change& change, const std::string& uid, CurrentLeagueData& own) {
-    if (pay(change, uid, own)) // what he never claimed
+    if (pay(change, uid, own)) // pays a reward that the player never claimed
         noteArrival(change, uid, "g", change.read<Past>(pastOf(uid)).gems);
     GroupId id{own.w, own.t, own.c};
     Past past;
@@ -139,8 +140,8 @@ void takeResult(Change& change, const std::string& uid, CurrentLeagueData& own) 
     change.set(pastOf(uid), past.week ? recordJson(past) : Json());
 }
 
-/// Shows him the newest group of his tier, or a new one. Only a winner takes a place there: guests cost
-/// nothing, and would leave the others nobody to race.
+/// Assigns the player to the newest group of their tier, and creates a group if necessary. Only `winner`
+/// becomes a member. Otherwise, a script could fill the groups with guests who never play.
 void findGroup(Change& change, CurrentLeagueData& own, const Week& week, const std::string& winner = {}) {
     Path newestPlace{"system", "leagues", std::to_string(own.t)};
     auto newest = change.read<Newest>(newestPlace);
@@ -166,7 +167,8 @@ void findGroup(Change& change, CurrentLeagueData& own, const Week& week, const s
 
 JoinResponse refused(int why) { return {.m = LeagueCode::FAIL, .ms = why}; }
 
-/// The caller's group of the week that a game asks about: by his account, whatever the game says.
+/// Returns the caller's group in the week that the game asks about. The group comes from the caller's
+/// account, not from the request.
 std::optional<std::pair<GroupId, Group>> groupAsked(Change& change, const Caller& caller,
                                                     const PlainRequest& request) {
     auto asked = readOrRefuse<LeagueRequest>(request.json()).data;
@@ -222,7 +224,7 @@ void Leagues::win(Change& change, const std::string& uid, int64_t coins, int64_t
     bool isOver = change.now >= week.end;
     bool isTooLate = isOver && (since >= week.end || change.now >= week.next - ClocksDiffer);
     if (isOff(change) || isTooLate) return;
-    // His game may have run since the week before.
+    // The player's game may have been running since last week, so they haven't entered this week yet.
     if (!isOver && enter(change, uid).m != LeagueCode::SUCCESS) return;
     auto own = change.read<CurrentLeagueData>(ownOf(uid));
     if (own.w != week.id) return;
@@ -235,13 +237,14 @@ int64_t Leagues::coinsOf(Change& change, const std::string& uid) {
     return change.read<int64_t>(ownOf(uid) / "e");
 }
 
-// --- What games ask
+// --- Functions and requests of games
 
 Json leagueJoin(Change& change, const Caller& caller, const Json&) {
     return recordJson(Leagues::enter(change, caller.uid));
 }
 
-/// The game tells its player's rank and tier, but the result is here.
+/// Pays the caller's reward for a week. The game also sends a rank and a tier, but the server uses its own
+/// result.
 Json leagueRewardClaim(Change& change, const Caller& caller, const Json& arguments) {
     auto own = change.read<CurrentLeagueData>(ownOf(caller.uid));
     auto week = readOrRefuse<int>(Tree::member(arguments, "week"));

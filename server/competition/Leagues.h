@@ -3,30 +3,30 @@
 #include "records/LeagueRecords.h"
 #include "server/records/PlainRequest.h"
 
-/// The weekly leagues: each player races for the coins that he wins in the cities' matches.
+/// The weekly leagues. In groups, players compete for the most coins won in online matches.
 ///
-/// Nothing happens at a week's end. The first of a group who asks afterwards has its result made, and each
-/// takes his own from it when he enters the next week.
+/// Nothing runs at the end of a week. The group's result is computed when its first member asks for it. Each
+/// player is moved to their new tier when they enter the next week.
 namespace Leagues {
 
-/// By the clock of UTC.
+/// A week of the leagues. It begins and ends by UTC.
 struct Week {
     int id = 0;
     int64_t start = 0, end = 0;
-    int64_t next = 0; ///< when the next one starts; until then matches that began before the end still count
+    int64_t next = 0; ///< start of the next week; until then, matches that began before `end` still count
 
     static Week of(const Change& change, int id);
     static Week now(const Change& change);
 };
 
-/// The player's place in this week's leagues, which he gets now if he has none.
+/// Returns the player's group in this week's leagues. Assigns a group if the player has none yet.
 JoinResponse enter(Change& change, const std::string& uid);
-/// He has won a match, which he has looked for since then.
+/// Counts a match that the player has won. `since` is the time at which they began to search for it.
 void win(Change& change, const std::string& uid, int64_t coins, int64_t since);
-/// Coins of his present week, as everybody may know them.
+/// Returns the player's coins in the current week. All players can see them.
 int64_t coinsOf(Change& change, const std::string& uid);
 
-/// A group's list, for who is in it, and his rank there.
+/// Answer requests for the list of the caller's group, and for the caller's rank in it.
 PlainAnswerer list, rank;
 
 } // namespace Leagues

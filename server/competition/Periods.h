@@ -2,15 +2,15 @@
 
 #include <cstdint>
 
-/// Days, weeks that begin on Monday, and months, by the clock of UTC.
+/// A day, a week or a month. All begin by UTC, and weeks begin on Monday.
 struct Period {
     int64_t number = 0;
-    int64_t start = 0; ///< Unix milliseconds
+    int64_t start = 0; ///< in Unix milliseconds
 
     static Period day(int64_t moment);
     static Period week(int64_t moment);
-    /// So many months before the one in which that moment lies.
+    /// Returns the month that is `before` months earlier than the month of `moment`.
     static Period month(int64_t moment, int before = 0);
-    /// All of time.
+    /// Returns a single period that never ends.
     static Period ever(int64_t) { return {}; }
 };

@@ -14,7 +14,7 @@ using Span::Day, Span::Hour;
 namespace {
 
 constexpr std::string_view UidBegin = "rival";
-/// What chance decides of him.
+/// The properties of an automatic player that depend on random numbers.
 enum Subject : uint64_t { Morning, Mix, Began, Skill, Savings, Solo, Campaign, FirstDay };
 
 } // namespace
@@ -47,8 +47,8 @@ double Rival::chance(uint64_t subject) const {
 }
 
 std::array<Rival::Purse, 2> Rival::purses() const {
-    // Those who stand side by side in the list are spread over the whole range of strength, so that each
-    // group has its share of the strong.
+    // Players who are neighbours in the list get very different strengths. So each group has strong and weak
+    // ones.
     constexpr double Golden = 0.6180339887498949;
     auto& own = data.leagues->tiers[size_t(tier - 1)];
     double strength = std::fmod(Golden * (number + 1), 1);
@@ -61,7 +61,8 @@ std::array<Rival::Purse, 2> Rival::purses() const {
     return {{{home, wins * (1 - elsewhere)}, {away, wins * elsewhere * double(home) / double(away)}}};
 }
 
-/// On some days he plays more than on others, and at night he sleeps.
+/// Returns how many days the automatic player has played by `moment`. They play more on some days than on
+/// others, and sleep at night.
 double Rival::daysPlayedBy(int64_t moment) const {
     constexpr int64_t Awake = 15 * Hour;
     constexpr double Moods = 0.7;
@@ -81,12 +82,12 @@ int64_t Rival::wonBetween(int64_t from, int64_t to) const {
     return won;
 }
 
-/// Players of the lower tiers are newer, and sooner gone: another one has the number then. Those of the upper
-/// ones hold the board of all time, on which nobody loses what he has won. Each has played for longer than
-/// any other board looks back.
+/// Returns when the automatic player began to play. In the lower tiers, players leave after some months, and
+/// a new player takes over the number. In the upper tiers they never leave, because the leaderboard of all
+/// time must not lose their coins. All have played for longer than any other leaderboard looks back.
 int64_t Rival::began(int64_t now) const {
-    constexpr int LastToLeave = 4;                 // tier
-    constexpr int64_t Founded = 1'735'689'600'000; // 2025
+    constexpr int LastToLeave = 4;                 // highest tier whose players leave
+    constexpr int64_t Founded = 1'735'689'600'000; // January 1, 2025
     int months = tier * tier, turn = int(chance(Began) * months);
     if (tier > LastToLeave) return Period::month(Founded, 1 + turn).start;
     return Period::month(now, 1 + int((Period::month(now).number + turn) % months)).start;
@@ -98,7 +99,7 @@ int Rival::winsBy(int64_t now) const {
     return int(wins);
 }
 
-/// About what the experience of so many matches comes to.
+/// Returns the level that players usually have after this many won matches.
 int Rival::levelAt(int64_t now) const { return 1 + int(2 * std::sqrt(winsBy(now))); }
 
 PublicRecord Rival::card(int64_t now) const {
@@ -113,7 +114,7 @@ PublicRecord Rival::card(int64_t now) const {
                                  .bestStreak = std::min(won, 4 + int(6 * chance(Skill))),
                                  .totalGems = int(100 * chance(Savings))};
     int solo = int(days * chance(Solo));
-    // Each level takes him longer than the one before, and nobody comes past the last.
+    // Each level of the campaign takes longer than the one before, and the last level is the limit.
     constexpr double LastLevel = 159;
     int campaign = 1 + int((LastLevel - 1) * (1 - std::exp(-days * chance(Campaign) / LastLevel)));
     int tokens = 6 * campaign;

@@ -11,7 +11,7 @@ namespace {
 constexpr int MostAttempts = 50;
 constexpr int Ready = 4;
 
-/// Who writes; with no key where he doesn't play.
+/// The player who writes. Their seat key is empty if they don't play in this match.
 struct Writer {
     explicit Writer(const Written& written)
         : player(Match::playerIn(written.change, written.place, written.caller)),
@@ -20,19 +20,20 @@ struct Writer {
     const int player;
     const bool isOfFour;
     std::string key() const { return player < 0 ? "" : Match::keyOf(player); }
-    /// His side's letter in a match of four.
+    /// Returns the letter of the player's side in a match of four players, otherwise an empty text.
     std::string side() const { return isOfFour ? player % 2 ? "B" : "A" : ""; }
     std::string partner() const { return Match::keyOf(isOfFour ? (player + 2) % 4 : 1 - player); }
 };
 
 std::string_view pieceAtEnd(const Path& place) { return place[place.size() - 1]; }
 
-/// Of the record "r3" it is 3; 0 for what is none.
+/// Returns the number in a key such as "r3", or 0 if the key is invalid.
 int attemptNumber(std::string_view key) {
     return key.starts_with('r') ? numberOf<int>(key.substr(1)).value_or(0) : 0;
 }
 
-/// The node of calls that a place lies in: "v", "vA" or "vB" of his own two.
+/// Returns the path of the player's own calls: "v", "vA" or "vB". Returns an invalid path if the player
+/// writes somewhere else.
 Path ownCalls(const Written& written, const Writer& writer) {
     auto calls = written.place.first(7);
     return writer.player >= 0 && pieceAtEnd(calls) == "v" + writer.side() ? calls : Path();

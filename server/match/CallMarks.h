@@ -2,24 +2,26 @@
 
 #include "server/records/Written.h"
 
-/// What players write to agree on a call, under their match's "O/U/vc". Two talk with each other: opponents,
-/// or in a match of four the two of a side. Each writes only under his own name.
+/// Values that players write to agree on a voice call, under "O/U/vc" of their match. A call connects two
+/// players: the opponents of a match, or the two partners of a side in a match of four. A player can write
+/// only under their own name.
 ///
-///     v, vA, vB    the calls between the two: {a: how many, r: {r1: {i: 1, j: 1}, ...}}
+///     v, vA, vB    the calls between two players: {a: number of calls, r: {r1: {i: 1, j: 1}, ...}}
 ///     v1 to v4     how ready a player's device is; 4 is ready
-///     nr/<seat>    how often he was rung for
-///     tA, tB       whether that side is talking
+///     nr/<seat>    how often the player of this seat was rung
+///     tA, tB       1 while the two players of that side talk
 namespace CallMarks {
 
-/// An own mark beside the other's.
+/// Returns whether the player may add their answer to an existing call.
 bool answer(const Written& written);
-/// A new call, which has the own mark alone.
+/// Returns whether the player may add a new call. A new call has only the caller's own mark.
 bool attempt(const Written& written);
-/// How many there were: one more with each.
+/// Returns whether the player may write the number of calls. Each new call adds 1.
 bool attempts(const Written& written);
-/// The count only grows, up to the limit, so nobody rings for ever.
+/// Stores how often the partner was rung. The count can only grow, and has a limit, so nobody can ring
+/// forever.
 void ring(const Written& written);
-/// One of the rest.
+/// Returns whether the player may write a status: "v1" to "v4", "tA" or "tB".
 bool status(const Written& written);
 
 } // namespace CallMarks

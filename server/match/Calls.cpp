@@ -11,7 +11,7 @@
 
 namespace {
 
-// Milliseconds.
+// All times are in milliseconds.
 constexpr int64_t TicketTime = 30'000, LongestSilence = 12'000, LongestAlone = 20'000, WatchEvery = 1000;
 
 enum NoTicket { NoSuchCall = 1, VoiceIsOff };
@@ -27,7 +27,8 @@ struct Ticket {
 
 Path ticketRecord(std::string_view name) { return {"system", "calls", name}; }
 
-/// The one that it is for; it counts once.
+/// Returns the seat that a ticket is for, or nothing if the ticket is invalid. Each ticket is valid only
+/// once.
 std::optional<CallSeat> redeem(Change& change, const std::string& name) {
     auto place = ticketRecord(name);
     if (!place.isValid()) return {};
@@ -36,7 +37,7 @@ std::optional<CallSeat> redeem(Change& change, const std::string& name) {
     return until < change.now || !seat.isHis(change) ? std::nullopt : std::optional(seat);
 }
 
-/// So many frames at once, and so many a second.
+/// A rate limit for frames: `most` frames at once, and `perSecond` on average.
 struct Pace {
     double most, perSecond;
     double left = most;
@@ -78,19 +79,19 @@ Json callTicket(Change& change, const Caller& caller, const Json& arguments) {
     return {{"s", true}, {"t", name}};
 }
 
-// --- The lines
+// --- Connections
 
-/// What work with the records has found out, for the thread of the calls.
+/// The result of work that runs with the server's records. The thread of the calls reads it.
 template <class T> class Calls::Answer {
 public:
-    /// The server does its work again where another one came first. What has been read by then stays as it
-    /// is.
+    /// Stores the result. If another server has committed first, the same work runs again. Its second result
+    /// is ignored, because the first may already have been read.
     void give(T found) {
         if (isGiven) return;
         value = std::move(found);
         isGiven = true;
     }
-    /// Null as long as there is none.
+    /// Returns the result, or null if there is none yet.
     const T* read() const { return isGiven ? &value : nullptr; }
 
 private:
@@ -101,10 +102,11 @@ private:
 struct Calls::Guest {
     std::unique_ptr<Line> line;
     int64_t heard;
-    std::shared_ptr<Answer<std::optional<CallSeat>>> request; ///< to be let in
+    std::shared_ptr<Answer<std::optional<CallSeat>>> request; ///< the running check of this player's ticket
     CallSeat seat;
-    Call* call = nullptr; ///< once he is in it
-    /// What is passed on, and what is put up with.
+    Call* call = nullptr; ///< null until the ticket is accepted
+    /// Rate limits. `voice` limits the frames that are forwarded. A client that exceeds `all` is
+    /// disconnected.
     Pace voice{60, 1000. / CallProtocol::VoiceMs}, all{2000, 2000. / CallProtocol::VoiceMs};
     bool isOver = false;
 
@@ -116,8 +118,8 @@ Calls::Calls(std::function<void(Work)> later, int most) : later(std::move(later)
 Calls::~Calls() = default;
 
 void Calls::accept(std::unique_ptr<Line> line) {
-    // Who has yet to show a ticket takes an open file, too. Where there are too many the oldest goes: else
-    // the silent ones would keep all others out.
+    // A connection without a ticket also uses one of the system's open files. If there are too many, the
+    // oldest is closed. Otherwise, silent connections could block all players.
     constexpr size_t MostStrangers = 1000;
     auto isStranger = [](auto& one) { return !one.call && !one.isOver; };
     if (guests.size() >= 2 * most + MostStrangers)
@@ -132,7 +134,7 @@ void Calls::step(int64_t time) {
     for (auto& guest : guests) {
         while (auto frame = guest.isOver ? std::nullopt : guest.line->receive())
             take(guest, std::move(*frame));
-        // He may have thought better of it meanwhile.
+        // The player may have hung up before their ticket was checked.
         if (!guest.isOver && guest.request && guest.request->read()) admit(guest);
         bool waits = guest.call && !guest.other();
         if (!guest.isOver && (!guest.line->isOpen() || (!waits && now - guest.heard > LongestSilence)))
@@ -156,7 +158,7 @@ void Calls::take(Guest& guest, std::string frame) {
         return;
     }
     bool isVoice = kind == Voice && guest.call && frame.size() > VoiceHead && frame.size() <= LargestVoice;
-    // Also who lies has gone for good.
+    // A client that sends invalid frames or too many is treated as if it had hung up.
     if (!isVoice || !isBearable) return leave(guest, false);
     auto* other = guest.other();
     if (other && guest.voice.take(now) && other->line->backlog() < MostWaiting)
@@ -170,13 +172,14 @@ void Calls::askFor(Guest& guest, std::string ticket) {
     });
 }
 
-/// Where all are taken, the network with the most of them gives one up, and of that the address with the
-/// most.
+/// Returns whether the call `name` can start or continue. If the limit is reached, ends a call of the network
+/// with the most calls, at its address with the most. Returns false if that would be the caller's own
+/// address.
 bool Calls::hasPlaceFor(const std::string& name, const std::string& address) {
     if (calls.size() < most || calls.contains(name)) return true;
     std::map<std::string, int> byNetwork, byAddress;
     auto count = [&](auto& from) { ++byNetwork[networkOf(from)], ++byAddress[from]; };
-    count(address); // with his own
+    count(address); // includes the new call
     for (auto& [other, call] : calls) count(call.address);
     auto callsThere = [&](auto& from) { return std::pair(byNetwork[networkOf(from)], byAddress[from]); };
     auto last =
@@ -196,7 +199,7 @@ void Calls::admit(Guest& guest) {
     guest.seat = *seat;
     auto& call = calls.try_emplace(guest.seat.call(), Call{.address = address}).first->second;
     guest.call = &call;
-    // Who comes back may be here before his old line is known to be dead.
+    // A player can connect again before the server notices that the old connection is dead.
     if (auto* before = std::exchange(call.seats[guest.seat.number()], &guest)) {
         before->call = nullptr;
         before->isOver = true;
@@ -229,7 +232,8 @@ void Calls::end(const std::string& name) {
         }
 }
 
-/// Looks whether those who talk may still do so.
+/// Checks once a second whether the players of each call are still in their match. Ends the call if they
+/// aren't.
 void Calls::watch() {
     if (now - watched < WatchEvery) return;
     watched = now;

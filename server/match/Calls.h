@@ -7,10 +7,10 @@
 #include <list>
 #include <map>
 
-/// Who of a match talks with whom.
+/// A player's seat in a voice call.
 struct CallSeat {
     std::string match;
-    std::string side; ///< of four players the one side, "A", and the other, "B", talk among themselves
+    std::string side; ///< "A" or "B" in a match of four, where only partners talk; otherwise empty
     int player = 0;
 
     template <class Me>
@@ -18,34 +18,35 @@ struct CallSeat {
         {"match", &Me::match}, {"side", &Me::side}, {"player", &Me::player}};
 
     std::string call() const { return match + side; }
-    /// Which of the two he is.
+    /// Returns the player's position in the call, 0 or 1.
     size_t number() const { return size_t(side.empty() ? player : player / 2); }
-    /// The match runs, and he is still in it.
+    /// True if the match is running and the player is still in it.
     bool isHis(Change& change) const;
 };
 
-/// Passes the voices of a call between its two, and lets nobody else in (`wire/CallProtocol.h`). Who may come
-/// has a ticket from the function "callTicket".
+/// Forwards voices between the two players of a call (`wire/CallProtocol.h`). To connect, a player needs a
+/// ticket from the server's function "callTicket".
 class Calls {
 public:
     using Work = std::function<void(Change&)>;
 
-    /// `later` has the server do work with its records, also on another thread. So many calls run at a time.
+    /// `later` runs work that needs the server's records, perhaps on another thread. `most` limits the number
+    /// of simultaneous calls.
     Calls(std::function<void(Work)> later, int most);
     ~Calls();
 
     void accept(std::unique_ptr<Line> line);
-    /// Passes on what has come. `time` counts milliseconds.
+    /// Processes the frames that have arrived. `time` is in milliseconds.
     void step(int64_t time);
-    /// Those that run or wait for one of their two.
+    /// Returns the number of calls, including those with only one player connected.
     size_t size() const { return calls.size(); }
 
 private:
     struct Guest;
     struct Call {
         std::array<Guest*, 2> seats{};
-        int64_t since = 0;   ///< as they are now
-        std::string address; ///< of who came first
+        int64_t since = 0;   ///< time of the last change of `seats`
+        std::string address; ///< IP address of the player who connected first
     };
     template <class T> class Answer;
 
@@ -62,5 +63,5 @@ private:
     int64_t now = 0, watched = 0;
     std::list<Guest> guests;
     std::map<std::string, Call> calls;
-    std::shared_ptr<Answer<std::vector<std::string>>> watching; ///< which of them are over
+    std::shared_ptr<Answer<std::vector<std::string>>> watching; ///< names of the calls whose match is over
 };

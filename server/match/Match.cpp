@@ -8,8 +8,8 @@
 
 namespace {
 
-constexpr const char* Own = "own";         ///< where the books lie
-constexpr int64_t LooksBackTime = 600'000; ///< milliseconds
+constexpr const char* Own = "own";         ///< key of `Books` in the match's record
+constexpr int64_t LooksBackTime = 600'000; ///< in milliseconds
 
 Path matchOf(const Path& place) { return place.first(3); }
 
@@ -47,7 +47,7 @@ Match::Match(Change& change, const Path& place)
 
 void Match::keepBooks() { change.set(node / Own, recordJson(books)); }
 
-// --- Its players
+// --- Players
 
 int Match::playerOf(std::string_view key) const {
     auto player = key.size() == 1 ? std::string_view("ijkl").find(key) : std::string_view::npos;
@@ -76,7 +76,7 @@ bool Match::hasPlayed(int player) const {
     return shots >= Enough;
 }
 
-// --- Its course
+// --- Course of the match
 
 Match::State Match::state() const { return State(change.read<int>(node / Node::STATE)); }
 
@@ -94,11 +94,11 @@ MatchState Match::rules() const {
 }
 
 void Match::publish(TokensFinalPosition board) {
-    // Nobody's time begins before the shot has come to rest.
+    // The next turn begins only when the last shot has come to rest.
     board.t = std::max<int64_t>(change.now, books.shot ? books.shot->rests : 0);
     board.c = turn.c + 1;
     auto record = recordJson(board);
-    // A text that it lacks is an empty one.
+    // Empty texts are left out, because a missing text is read as an empty one.
     for (auto it = record.begin(); it != record.end();) it = *it == "" ? record.erase(it) : std::next(it);
     change.set(node / Node::TOKENS, std::move(record));
     turn = std::move(board);

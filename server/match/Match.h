@@ -8,10 +8,10 @@
 #include "server/numbers/MatchKind.h"
 #include "server/records/Change.h"
 
-/// An online match in hand: the record "default/A/<id>".
+/// A running or recent online match: the record "default/A/<id>".
 ///
-/// Its players are numbered by their seat keys: 0 is "i", 3 is "l". The even ones play together, and so do
-/// the odd ones.
+/// Players are numbered by their seat keys: 0 is "i", 3 is "l". Players with even numbers are partners, and
+/// so are those with odd numbers.
 class Match {
 public:
     using Node = DbSchema::Match;
@@ -19,15 +19,15 @@ public:
 
     struct Player {
         std::string uid;
-        int striker = 73; ///< the usual one
-        // What his game says of itself.
+        int striker = 73; ///< 73 is the standard striker
+        // Reported by the player's game.
         int version = 0, chat = 0, voice = 0;
-        bool hasPartner = false; ///< came with a friend, for a match of two teams
-        int xp = 0;              ///< earned by what his shots came to
-        int64_t since = 0;       ///< he has looked for a match
+        bool hasPartner = false; ///< the player came with a friend to play a match of two teams
+        int xp = 0;              ///< experience points earned by shots in this match
+        int64_t since = 0;       ///< when the player began to search for this match
         int shots = 0;
-        std::string address; ///< from which he, or his partner, has begun to look for it
-        /// How that striker plays: as the catalogue had it when the match was made.
+        std::string address; ///< IP address from which the player, or their partner, started the search
+        /// The striker's attributes. They are copied from the catalogue when the match is created.
         std::optional<StrikerAttributes> plays = {};
 
         template <class Me>
@@ -37,9 +37,9 @@ public:
             {"xp", &Me::xp},           {"since", &Me::since},     {"shots", &Me::shots},
             {"address", &Me::address}, {"plays", &Me::plays}};
     };
-    /// What the shot of this turn comes to.
+    /// The result of the shot that was made in this turn.
     struct Shot {
-        TokensFinalPosition board; ///< names who shoots next; nobody when the match is over
+        TokensFinalPosition board; ///< names the next shooter, or nobody if the match is over
         int winner = -1;
         int64_t rests = 0;
 
@@ -47,14 +47,14 @@ public:
         static inline const Field<Me> fields[] = {
             {"board", &Me::board}, {"winner", &Me::winner}, {"rests", &Me::rests}};
     };
-    /// What the server keeps for itself.
+    /// The server's own data about the match. Players can't read it.
     struct Books {
         MatchKind kind;
         int64_t fee = 0, prize = 0;
-        int tokens = 0; ///< of each colour
+        int tokens = 0; ///< number of tokens of each colour
         std::vector<Player> players;
         std::optional<Shot> shot;
-        std::optional<MoveResponse> aim; ///< protocol 0: the last one, which the shot goes by
+        std::optional<MoveResponse> aim; ///< protocol 0 only: the last aim, which decides the shot
 
         template <class Me>
         static inline const Field<Me> fields[] = {
@@ -64,17 +64,19 @@ public:
 
     static Path nodeOf(std::string_view id) { return {"default", Node::MATCH, id}; }
     static bool exists(Change& change, const Path& node);
-    /// The player of the match around a place that the caller is; -1 for who doesn't play there.
+    /// Returns the caller's number in the match that contains `place`, or -1 if the caller doesn't play
+    /// there.
     static int playerIn(Change& change, const Path& place, const Caller& caller);
-    /// Players read all of it but the books, and others nothing.
+    /// Returns whether the caller may read `place`. Players can read everything in their match except
+    /// `Books`.
     static bool isOpenTo(Change& change, const Caller& caller, const Path& place);
-    /// The caller's number if he may shoot in the turn of that counter, else -1. Aims come many times a
-    /// second, so it doesn't read the whole match.
+    /// Returns the caller's number if they may shoot in the turn with this counter, otherwise -1. This
+    /// function doesn't read the whole match, because aims arrive many times a second.
     static int shooterIn(Change& change, const Caller& caller, const Path& place, int counter);
 
-    /// The match that a place lies in; refuses when there is none.
+    /// Loads the match that contains `place`. Throws a `Refusal` if there is no such match.
     Match(Change& change, const Path& place);
-    /// A new one, once its books are kept.
+    /// Creates a new match. It is only stored when `keepBooks` is called.
     Match(Change& change, const Path& node, Books books)
         : change(change), node(node), books(std::move(books)) {}
 
@@ -82,38 +84,39 @@ public:
     const Path node;
     Books books;
     void keepBooks();
-    /// The board record in force.
+    /// The current board, which also names the shooter of this turn.
     TokensFinalPosition turn;
 
-    // --- Its players
+    // --- Players
 
     static std::string keyOf(int player) { return {"ijkl"[player]}; }
-    /// -1 for none of them.
+    /// Returns the number of the player with this seat key, or -1 if there is none.
     int playerOf(std::string_view key) const;
     int playerOf(const Caller& caller) const { return playerIn(change, node, caller); }
     int playerAfter(int player) const { return (player + 1) % int(books.players.size()); }
-    /// As the rules and the board count seats.
+    /// Returns the player's seat number as the rules and the board use it.
     int seatOf(int player) const;
     int playerAt(int seat) const;
     bool isOut(int player) const;
     bool isAutomatic(int player) const;
-    /// His side has shot often enough for what a match brings besides coins, whoever leaves then.
+    /// True if the player's side has taken enough shots. Rewards other than coins require this, even if an
+    /// opponent leaves.
     bool hasPlayed(int player) const;
     const std::optional<StrikerAttributes>& strikerOf(int player) const {
         return books.players[size_t(player)].plays;
     }
 
-    // --- Its course
+    // --- Course of the match
 
     State state() const;
     void setState(State state);
-    /// It has no more turns, and is forgotten when its players have had time to look back.
+    /// Ends the match. Its record is deleted ten minutes later, so that players can still look at the result.
     void end(State state);
-    /// For the referee.
+    /// Returns the rules of this match, for the referee.
     MatchState rules() const;
-    /// Makes it the board in force, which opens the turn of the player that it names.
+    /// Makes `board` the current board. This starts the turn of the player whom `board` names.
     void publish(TokensFinalPosition board);
     int shooter() const { return playerOf(turn.u); }
-    /// When the time of the running turn is up.
+    /// Returns the time at which the current turn ends.
     int64_t turnEnds() const;
 };

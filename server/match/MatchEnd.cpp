@@ -20,7 +20,7 @@ using Node = Match::Node;
 
 namespace {
 
-/// Books a match in a player's statistics.
+/// Adds the result of a match to a player's statistics.
 void book(MultiplayerStats_Node& stats, bool won, int64_t prize) {
     ++stats.totalPlayed;
     stats.totalWon += won;
@@ -32,9 +32,12 @@ bool isWonAtBoard(const Match& match, int winner) {
     return last && last->winner >= 0 && (last->winner - winner) % 2 == 0;
 }
 
-/// What the match brings who has won it: the prize, or nothing if he has won enough today, less what he lost.
-/// Accounts cost nothing, and somebody's own ones lose to him as he likes. But rich friends play all evening:
-/// who had more than that before today may lose it to anybody.
+/// Returns the prize for the winner, or 0 if the winner has reached the daily limit. The limit applies to the
+/// coins won today, less the coins lost. It exists because a player could create accounts that lose to them
+/// on purpose.
+///
+/// Wins over a player who had more than the limit before today's matches are always paid. So rich friends can
+/// play with each other all evening.
 int64_t bookPrize(Match& match, int winner) {
     auto& change = match.change;
     auto& books = match.books;
@@ -56,11 +59,11 @@ int64_t bookPrize(Match& match, int winner) {
 
 struct Share {
     bool hasWon = false;
-    int64_t prize = 0, coins = 0; ///< what he is given: the prize, or his fee back
+    int64_t prize = 0, coins = 0; ///< the coins that the player gets: the prize, or the returned fee
 };
 
-/// Whoever is out has lost his fee, also when his partner wins. Whoever has stayed is paid, however few the
-/// shots, until he has won enough for a day.
+/// Returns each player's share. Players who have left lose their fee, even if their partner wins. Winners who
+/// have stayed are paid after any number of shots, up to the daily limit.
 std::vector<Share> sharesIn(Match& match, int winner) {
     std::vector<Share> all(match.books.players.size());
     for (int player = 0; player < int(all.size()); ++player) {
@@ -70,7 +73,8 @@ std::vector<Share> sharesIn(Match& match, int winner) {
     }
     bool isPaid = std::ranges::any_of(all, &Share::prize);
     for (size_t player = 0; player < all.size(); ++player) {
-        // Friends lose nothing that nobody wins: of four, each loses to the one before him.
+        // Friends get their fee back if nobody wins it. In a match of four, each player loses their fee to
+        // the player of the previous seat.
         auto &own = all[player], &over = all[(player + 3) % all.size()];
         bool isFree = match.books.kind.isPrivate && !match.isOut(int(player)) &&
                       (!isPaid || (over.hasWon && !over.prize));
@@ -79,7 +83,7 @@ std::vector<Share> sharesIn(Match& match, int winner) {
     return all;
 }
 
-/// Experience, and matches won in a row: for who has come without a friend.
+/// Adds experience and updates the winning streak. Matches that a player joined with a friend don't count.
 void bookProgress(MultiplayerStats_Node& stats, bool won, int xp, const TextMap<int>& xpOfLevels) {
     stats.streak = won ? stats.streak + 1 : 0;
     stats.bestStreak = std::max(stats.bestStreak, stats.streak);
@@ -91,7 +95,8 @@ void bookProgress(MultiplayerStats_Node& stats, bool won, int xp, const TextMap<
     }
 }
 
-/// Automatic players race in their own way. Who lost on purpose would do so at the winner's own address.
+/// Counts the win for leagues and leaderboards. Wins over a player at the same address don't count, because
+/// that player may lose on purpose. The results of automatic players are computed elsewhere.
 void countForRaces(const Match& match, int player) {
     auto& change = match.change;
     auto& winner = match.books.players[size_t(player)];
@@ -102,14 +107,15 @@ void countForRaces(const Match& match, int player) {
     if (!match.books.kind.gold) Leagues::win(change, winner.uid, match.books.prize, winner.since);
 }
 
-/// Whether any of the others is no automatic player.
+/// Returns whether at least one of the other players is a person, not an automatic player.
 bool metPeople(const Match& match, int player) {
     for (int other = 0; other < int(match.books.players.size()); ++other)
         if (other != player && !match.isAutomatic(other)) return true;
     return false;
 }
 
-/// It stays in his status until his game has shown it, perhaps at its next start.
+/// Writes the result to the player's status. It stays there until the player's game has shown it, perhaps at
+/// its next start.
 void tellOfEnd(const Match& match, int player, bool won, int64_t prize) {
     constexpr int Ended = 4;
     auto& uid = match.books.players[size_t(player)].uid;
@@ -146,7 +152,8 @@ void Matches::finish(Match& match, TokensFinalPosition board, int winner) {
         if (!isPrivate) book(stats, won, prize);
         if (counts) bookProgress(stats, won, xp, change.data.configured->XpMap);
         change.set(place, recordJson(stats));
-        // They are there before the record that tells of them.
+        // Rewards are written before the result that mentions them, so that games already have them when they
+        // show the result.
         std::string chest;
         if (!isPrivate && hasPlayed) {
             if (won) chest = Chests::win(change, own.uid, match.books.kind);
@@ -168,7 +175,7 @@ void Matches::finish(Match& match, TokensFinalPosition board, int winner) {
         if (isOut) result["t" + ofFour] = 1;
         if (won && !prize) result["n" + number] = 1;
         if (!chest.empty()) result["chest" + ofFour] = chest;
-        if (!four && !won) continue; // of two, the record tells the winner's experience alone
+        if (!four && !won) continue; // with two players, the record has only the winner's experience
         result["lx" + ofFour] = before.xp;
         result["ll" + ofFour] = before.level;
         result["x" + (four ? number : "1")] = xp;

@@ -14,7 +14,7 @@
 namespace {
 
 struct MatchRequest {
-    int child = 0; ///< seats
+    int child = 0; ///< number of seats
     int betKey = 0;
     GameModeEnum gm = GameModeEnum::BW;
     bool goldMode = false;
@@ -30,19 +30,21 @@ Json notSearched(int why) { return {{"s", false}, {"e", why}}; }
 
 } // namespace
 
-/// Names, level and all else that is known here aren't taken from the request.
+/// Searches for opponents. Everything that the server knows, such as the player's name and level, is ignored
+/// in the request.
 Json commandFunc4p(Change& change, const Caller& caller, const Json& arguments) {
     auto asked = readOrRefuse<MatchRequest>(arguments);
     if ((asked.child != 2 && asked.child != 4) || nameOf(asked.gm).empty()) throw Refusal("no such match");
     MatchKind kind{asked.child, asked.gm, asked.betKey, asked.goldMode};
     bool isOffered = kind.isOffered(change.data);
     if (asked.goldMode && !isOffered) return notSearched(ConstantsMp::GOLD_WITHOUT_BET);
-    // Automatic players come for somebody who looks already.
+    // Automatic players can join at any hour, because they only come if a person is already searching.
     if (!kind.isOpen(change.data, change.now) && !Accounts::isAutomatic(change, caller.uid))
         return notSearched(asked.goldMode ? ConstantsMp::GOLD_WITHOUT_BET : ConstantsMp::NOT_NOW);
     auto* bet = findBet(change.data.bets, asked.betKey);
     if (!bet || !isOffered) throw Refusal("no such bet");
-    // His game may ask again while it hasn't heard that he was put back, and has found others.
+    // The server may have restarted the player's search and found other opponents. The player's game may not
+    // know this yet and repeat its request.
     if (Matches::isExpected(change, caller.uid, kind)) return {{"s", true}};
     Rooms::leave(change, caller);
     Matches::abandon(change, caller.uid);
@@ -57,8 +59,11 @@ Json commandFunc4p(Change& change, const Caller& caller, const Json& arguments) 
     return {{"s", true}};
 }
 
-/// A free one first, else by the ladder of prices. `attempt` counts the paid ones from 1; 0 tells of a free
-/// one. He has had its help by now: who has spent his gems meanwhile, on another device, gives what is left.
+/// Charges the player for a power aim. Free ones are used first. Paid ones cost gems: `attempt` counts them
+/// from 1, and the price depends on it. 0 means a free one.
+///
+/// The player has already used the power aim. If they have spent their gems on another device meanwhile, they
+/// pay what is left.
 Json PowerupUsed(Change& change, const Caller& caller, const Json& arguments) {
     auto purse = Accounts::statsOf(caller) / "m", free = purse / "pa", gems = purse / Accounts::Gems;
     int attempt = readOrRefuse<int>(Tree::member(arguments, "attempt"));
@@ -85,10 +90,10 @@ Json giftCoinsDeduction(Change& change, const Caller& caller, const Json& argume
     return success();
 }
 
-/// `go` tells the prices over the result from those in the match.
+/// Charges the player for an emoji. `go` is "1" on the result screen, which has other prices than the match.
 Json Emoji_sendFun(Change& change, const Caller& caller, const Json& arguments) {
     auto text = [&](const char* key) { return readOrRefuse<std::string>(Tree::member(arguments, key)); };
-    auto gameId = text("gameId"); // "<shard>/<match>"
+    auto gameId = text("gameId"); // has the form "<shard>/<match>"
     auto match = Match::nodeOf(gameId.substr(gameId.find('/') + 1));
     auto& prices = text("go") == "1" ? change.data.configured->resultEmoji : change.data.configured->emoji;
     auto* price = prices.find(text("i"));

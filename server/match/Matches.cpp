@@ -17,13 +17,14 @@ using Node = Match::Node;
 
 namespace {
 
-/// Nobody can add to a map that isn't there.
+/// Placeholder in the map of joined players. Games can only add to a map that exists.
 constexpr const char* NobodyYet = "w";
-/// In the map of who has joined; the seat of that name joins by another.
+/// Key in the map of joined players for a player who declines. So the player with the seat key "l" joins
+/// under the key "m".
 constexpr const char* StaysAway = "l";
 std::string joinKeyOf(int player) { return player == 3 ? "m" : Match::keyOf(player); }
 
-/// Without a catalogue all play like the usual one.
+/// Returns the striker's attributes from the catalogue, or those of the standard striker if it isn't listed.
 StrikerAttributes attributesOf(int striker, const Strikers& catalogue) {
     using namespace BoardSheet;
     if (auto* known = findStriker(catalogue, striker)) return *known;
@@ -34,8 +35,8 @@ StrikerAttributes attributesOf(int striker, const Strikers& catalogue) {
             .b = StrikerMatter.bounciness};
 }
 
-/// Gives each player his striker's ways for the whole match, so that all play it by the same ones while the
-/// catalogue changes.
+/// Copies the attributes of each player's striker into the match. So all devices use the same values, even if
+/// the catalogue changes during the match.
 void arm(std::vector<Match::Player>& players, const Strikers& catalogue) {
     bool haveOwnTimes = players.size() > 2 || std::ranges::all_of(players, [](auto& player) {
                             return player.version >= ConstantsMp::FIRST_WITH_TURN_TIMES;
@@ -46,7 +47,7 @@ void arm(std::vector<Match::Player>& players, const Strikers& catalogue) {
     }
 }
 
-/// Who plays, as all devices are told once at the start.
+/// Returns the data about all players that their devices receive once, at the start of the match.
 Json usersOf(const Match& match) {
     auto& change = match.change;
     auto& kind = match.books.kind;
@@ -76,7 +77,8 @@ void callOff(Match& match, Match::State why) {
         if (Matches::isToldOf(match, player.uid)) match.change.set(Matches::statusOf(player.uid), nullptr);
 }
 
-/// Somebody hasn't come: he has withdrawn, said nothing in his time, or spent the fee meanwhile.
+/// Calls off a match because of absent players. They have declined, haven't joined in time, or can't pay the
+/// fee any more.
 void desert(Match& match, const std::function<bool(int player)>& isAbsent) {
     callOff(match, Match::Deserted);
     Search::wasSpoilt(match, isAbsent);
@@ -97,7 +99,7 @@ void start(Match& match) {
 
     Search::hasBegun(match);
     change.set(match.node / Node::OTHERS / Node::USERS, usersOf(match));
-    match.turn.c = -1; // it counts from 0
+    match.turn.c = -1; // the first turn has the number 0
     Matches::openTurn(match, Referee::opening(match.rules()), 1);
     match.setState(Match::Running);
 }
@@ -186,7 +188,7 @@ bool Matches::isExpected(Change& change, const std::string& uid, const MatchKind
 }
 
 void Matches::abandon(Change& change, const std::string& uid) {
-    change.hold(Accounts::statsOf({uid})); // he is in one place at a time, whichever servers he asks
+    change.hold(Accounts::statsOf({uid})); // a player can be in only one match at a time
     auto node = Match::nodeOf(change.read<PlayerStatus>(statusOf(uid)).id);
     if (node.isValid() && Match::exists(change, node)) {
         Match match(change, node);
@@ -219,7 +221,7 @@ void Matches::meetDeadline(Change& change, const Path& record) {
 void Matches::standStill(Change& change, const Path& record, int64_t pause, bool wasClosed) {
     Match match(change, record);
     if (match.state() != Match::Running) return;
-    if (wasClosed && match.books.shot) { // nobody would see it roll on
+    if (wasClosed && match.books.shot) { // no player would see the rest of the shot
         match.books.shot->rests = change.now;
         return moveOn(match);
     }

@@ -3,56 +3,61 @@
 #include "server/match/Match.h"
 #include "server/records/Written.h"
 
-/// Online matches, from the moment that their players have been found to their end. A match waits until all
-/// have joined, takes their fees, plays each shot itself, pays once, and is forgotten ten minutes later.
+/// Runs online matches, from the moment when the players are found. The server waits until all players have
+/// joined, takes their fees, simulates each shot itself, and pays the prize once. It deletes the match ten
+/// minutes after the end.
 ///
-/// Nobody's silence stops it: whatever it waits for has a deadline.
+/// Each step has a deadline, so a player who doesn't respond can't block a match.
 namespace Matches {
 
-/// Waits for these players, the first of them at "i", and tells them.
+/// Creates a match for `players` and notifies them. The first player gets the seat "i".
 void open(Change& change, const MatchKind& kind, std::vector<Match::Player> players);
-/// Tells a player who waits for a match that there is none. His game takes him home.
+/// Notifies a player that the match they wait for won't take place. Their game then returns to the home
+/// screen.
 void tellOfNone(Change& change, const std::string& uid);
-/// A match of that kind waits for him, and he hasn't joined it yet.
+/// True if a match of this kind is waiting for the player, and the player hasn't joined it yet.
 bool isExpected(Change& change, const std::string& uid, const MatchKind& kind);
-/// Whatever match a player was told of, he is done with it, and nobody waits for him. Refuses where it runs:
-/// only `leave` is a way out of that, or another of his devices would end it.
+/// Withdraws the player from the match that was announced to them. Throws a `Refusal` if the match is
+/// running, because another device of the player could end it by mistake. Use `leave` for a running match.
 void abandon(Change& change, const std::string& uid);
 void meetDeadline(Change& change, const Path& record);
-/// The server has stood still for so long: nobody's turn has run on. Where it was closed, a shot that rolled
-/// is over.
+/// Moves the times of a running match after the server was paused, so no player loses time. If the server was
+/// closed during a shot, the shot counts as finished.
 void standStill(Change& change, const Path& record, int64_t pause, bool wasClosed);
 
-// --- What games write. Each takes the value in place of its being written
+// --- Handlers for values that games write. They process a value instead of storing it
 
-/// The map of who has joined: the caller joins or, under "l", stays away.
+/// Handles a write to the map of joined players. The caller joins, or declines if the key is "l".
 void join(const Written& asked);
-/// Nothing, in place of what the player was told of his match: he abandons it. Or its id, if he means that
-/// one alone: another of his devices may have begun the next.
+/// Handles a write to the player's match status. Null abandons any match. A match id abandons only that
+/// match, because another device of the player may have started the next one.
 void dismiss(const Written& asked);
-/// 1 for a player who leaves.
+/// Takes a player out of the match. The value must be 1.
 void leave(const Written& asked);
-/// Aim and shot of protocol 1.
+/// Handles an aim or a shot of protocol 1.
 void aim(const Written& asked);
-/// A board or a skip of protocol 1.
+/// Protocol 1: handles the report that a shot is over, or that the shooter's time is up.
 void command(const Written& asked);
-// Protocol 0: an aim; the word that it was fired; a board or a skip.
+// Protocol 0 has separate messages: an aim, a shot without its aim, and a board, which can also report a
+// skipped turn.
 void olderAim(const Written& asked);
 void olderShot(const Written& asked);
 void olderBoard(const Written& asked);
 
 // --- Steps of a running match
 
-/// The turn of that player, or of the next one who is still there.
+/// Starts the turn of `player`, or of the next player if that player has left.
 void openTurn(Match& match, TokensFinalPosition board, int player);
-/// The time for the shot, or for the board after it, is up.
+/// Continues the match when a deadline has passed: finishes the shot, or skips the turn if there was no shot.
 void moveOn(Match& match);
-/// The others play on, unless nobody is left of that side.
+/// Takes a player out of a running match. The match ends if this side has no players left, or if only
+/// automatic players remain.
 void takeOut(Match& match, int player);
-/// `winner` is any player of the side that has won.
+/// Ends the match and pays its players. `winner` can be any player of the winning side.
 void finish(Match& match, TokensFinalPosition board, int winner);
 
-/// Where a player is told of his match; whether it still is this one.
+/// Returns the path of the record that announces a match to a player. `isToldOf` returns whether that record
+/// still names this match.
 Path statusOf(const std::string& uid);
 bool isToldOf(const Match& match, const std::string& uid);
 

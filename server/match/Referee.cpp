@@ -7,7 +7,7 @@ using namespace BoardSheet;
 
 namespace {
 
-/// A board without a game around it.
+/// A simulated board that works without a running game.
 class Table : BodyOwner {
 public:
     explicit Table(MatchRules& rules) : rules(rules) {
@@ -65,7 +65,7 @@ public:
 
 private:
     void settle() {
-        // A shot of full power rests after four seconds.
+        // Even a shot of full power comes to rest after four seconds.
         constexpr double Longest = 20;
         for (seconds = 0; !bodies.isAtRest() && seconds < Longest; seconds += PhysicsWorld::StepSeconds)
             world.step();
@@ -96,14 +96,14 @@ bool isPossible(const Referee::Shot& shot) {
            shot.thrust >= LeastThrust && shot.thrust <= Referee::mostThrust(shot.striker) * Rounding;
 }
 
-/// The rules of an online match, with books of its own.
+/// The rules of an online match, with their own scores and preferences.
 struct Play {
     explicit Play(const MatchState& played) : scores(store, played.GameMode), rules(played, scores) {
         match.IsOnlineMode = true;
     }
     Play(const Play&) = delete;
 
-    /// Goes on from a board with that seat's turn; false if there is none.
+    /// Continues from the board `before`, with the turn of `seat`. Returns false if the board is invalid.
     bool resume(const TokensFinalPosition& before, int seat) {
         turn = TurnRecord::read(before, match.fourSeats);
         if (!turn || !turn->hasTokens) return false;
@@ -112,15 +112,15 @@ struct Play {
         return true;
     }
 
-    /// The server ends a match for points as soon as a side has them; the devices play on until the board is
-    /// empty.
+    /// Returns whether the match is over. In variants with points, the server ends the match as soon as a
+    /// side has enough. The devices continue until the board is empty.
     bool isOver() const {
         auto [black, white] = rules.outcome().sides;
         return match.isGameOver ||
                (match.isFreeStyle() && std::max(black.points, white.points) >=
                                            freeStyleTarget(2 * match.totalTokenForAPlayerInMultiplayer));
     }
-    /// In doubt it is who has played last.
+    /// Returns the winner's seat. If the result is a draw, the last shooter wins.
     int winner(int shooter) const {
         int side = rules.outcome().winner;
         bool isShooter = side == Outcome::Draw || (side == 0) == match.isBlackSeat(shooter);
@@ -142,7 +142,8 @@ float Referee::mostThrust(const std::optional<StrikerAttributes>& striker) {
 }
 
 TokensFinalPosition Referee::opening(const MatchState& played) {
-    // Three of each colour lie inside and three outside, the same after a third of a turn.
+    // The tokens used in a match with six of each colour. Three of each colour are in the inner ring and
+    // three in the outer one. The pattern repeats every 120 degrees.
     static constexpr int ofSix[] = {0, 1, 2, 3, 5, 7, 9, 10, 11, 13, 15, 17, Tokens::Queen};
     Play play(played);
     std::array<TokenPlace, Tokens::Count> places;

@@ -5,42 +5,43 @@
 
 #include <vector>
 
-/// Plays a shot as the devices of its match do, to the bit, and says what it comes to.
+/// Simulates a shot, with exactly the same result as on the players' devices, and applies the rules to it.
 ///
-/// `match` says what is played: variant, seats and the tokens of each side. Boards come without counter, time
-/// and seats, which are left to whoever publishes them.
+/// `match` has the variant, the number of seats and the number of tokens. The returned boards have no turn
+/// counter, time and next shooter: the caller adds them.
 namespace Referee {
 
 struct Shot {
     int seat = 0;
-    float slider = 0; ///< where the striker stands on its base line
-    float yaw = 0;    ///< degrees
+    float slider = 0; ///< position of the striker on its base line
+    float yaw = 0;    ///< in degrees
     float thrust = 0;
-    std::optional<StrikerAttributes> striker = {}; ///< the usual one without
+    std::optional<StrikerAttributes> striker = {}; ///< the standard striker if empty
 };
 
-/// Of the longest pull.
+/// Returns the thrust of the longest possible pull.
 float mostThrust(const std::optional<StrikerAttributes>& striker);
 
 struct Verdict {
     TokensFinalPosition board;
-    /// The seat to shoot; -1 when the match is over.
+    /// Seat of the next shooter, or -1 if the match is over.
     int next = -1;
-    /// A seat of the side that has won; -1 when the match goes on.
+    /// A seat of the winning side, or -1 if the match continues.
     int winner = -1;
-    /// Experience earned: "b" to "e", and by whom.
+    /// Events that earn experience: a letter from "b" to "e", and the seat of the player.
     std::vector<std::pair<char, int>> events;
-    /// Until all rests.
+    /// Duration of the shot, until all tokens are at rest.
     double seconds = 0;
 };
 
-/// How the tokens lie before the first shot.
+/// Returns the board before the first shot.
 TokensFinalPosition opening(const MatchState& match);
 
-/// Nothing for a board that can't be read, or a shot that no finger could make.
+/// Returns the result of a shot. Returns nothing if the board is invalid, or if no player could make this
+/// shot.
 std::optional<Verdict> judge(const MatchState& match, const TokensFinalPosition& before, const Shot& shot);
 
-/// The board after a turn that ended without a shot. Nothing for a board that can't be read.
+/// Returns the board after a turn without a shot, or nothing if the board is invalid.
 std::optional<TokensFinalPosition> skip(const MatchState& match, const TokensFinalPosition& before);
 
 } // namespace Referee

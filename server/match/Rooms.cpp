@@ -16,34 +16,36 @@
 
 namespace {
 
-// Milliseconds.
+// In milliseconds.
 constexpr int64_t KeptTime = Span::Day, ComeBackTime = 90 * Span::Second, CallTime = Span::Minute;
-/// Who has made the room may be telling a friend its number in another app.
+/// How long the room's creator can be away. They may be sending the room's number to a friend in another app.
 constexpr int64_t TellingTime = 10 * Span::Minute;
 
-/// Friends at a time.
+/// Limit for the friends who are invited at the same time.
 constexpr size_t MostCalled = 10;
 
-/// Says which room a player is in.
+/// Returns where the server stores which room the player is in.
 Path roomMarkOf(const std::string& uid) { return {"system", "rooms", uid}; }
 Path roomOf(Change& change, const std::string& uid) {
     return Path::parse(change.read<std::string>(roomMarkOf(uid)));
 }
 
-/// Says which room's lobby is open on his device, wherever he is by now.
+/// Returns where the server stores which room's lobby is open on this device. The player may already have
+/// left the room.
 Path lobbyMarkOf(const Caller& caller) { return {"system", "lobbies", caller.device}; }
 
-/// Another of his devices may say that he is at home.
+/// Returns whether the player's presence says that they aren't in a lobby or match. Another device of the
+/// player may have written the presence.
 bool isAway(Change& change, const std::string& uid) {
     return change.get({"presence", "P", uid}) != ConstantsMp::PRESENCE_IN_A_MATCH;
 }
 
-/// Looks at it again when those who are away should be back.
+/// Sets the room's deadline. It is earlier if members are away, who are then expected back.
 void await(Change& change, const Path& place, const Room& room) {
     bool someIsAway = room.s == Room::Open && std::ranges::any_of(room.p, [&](auto& uid) {
                           return !uid.empty() && isAway(change, uid);
                       });
-    // Once all are there nobody waits longer for who has gone.
+    // The creator of a full room has no reason to invite friends, so they don't get the longer time.
     bool isTelling = isAway(change, room.c) && !room.isComplete(Room::kindOf(place[1]));
     change.setDue(place, change.now + (!someIsAway ? KeptTime : isTelling ? TellingTime : ComeBackTime));
 }
@@ -62,7 +64,7 @@ void remove(Change& change, const Path& place, const Room& room) {
 
 void takeOut(Change& change, const Path& place, Room room, const std::string& uid) {
     if (room.c == uid) return remove(change, place, room);
-    if (room.s != Room::Open) return; // his match has begun
+    if (room.s != Room::Open) return; // the player's match has begun
     auto slot = size_t(room.slotOf(uid));
     change.set(roomMarkOf(uid), nullptr);
     room.p[slot] = room.a[slot] = room.na[slot] = room.n[slot] = room.cu[slot] = room.f[slot] = "";
@@ -70,13 +72,13 @@ void takeOut(Change& change, const Path& place, Room room, const std::string& ui
     keep(change, place, room);
 }
 
-/// Takes a player out of his room, if he is in one. Without its creator a room is gone.
+/// Takes the player out of their room, if they are in one. If the player has created the room, it is deleted.
 void leaveRoom(Change& change, const std::string& uid) {
     auto place = roomOf(change, uid);
     if (place.isValid()) takeOut(change, place, change.read<Room>(place), uid);
 }
 
-/// Gives the room whose lobby was open on his device.
+/// Notes that no lobby is open on this device any more. Returns the path of the room whose lobby was open.
 Path closeLobby(Change& change, const Caller& caller) {
     auto mark = lobbyMarkOf(caller);
     auto place = Path::parse(change.read<std::string>(mark));
@@ -94,11 +96,12 @@ void requireCoins(Change& change, const std::string& uid, const Room& room) {
         throw Refusal("he can't pay that");
 }
 
-/// Gives a player the slot. All that an account says of him comes from there, and from his game, which
-/// `told` it, only the rest.
+/// Puts a player into a slot of the room. The name, avatar and other account data come from the server's
+/// records. Only the remaining fields are copied from `told`, which the player's game has sent.
 void seat(Change& change, const Path& place, Room& room, int slot, const std::string& uid, const Room& told) {
     requireCoins(change, uid, room);
-    // He is in one place at a time, and an old result would lead him out of here.
+    // A player can be in only one room, search or match. The result of an old match would also take them out
+    // of this room.
     leaveRoom(change, uid);
     Search::leave(change, uid);
     Matches::abandon(change, uid);
@@ -144,12 +147,12 @@ void start(Change& change, const Path& place, Room room, const std::string& addr
                      .isPrivate = kind != Room::Pair};
     bool canBegin = change.attempt([&] {
         for (auto& uid : members) requireCoins(change, uid, room);
-        // Pairs play other variants than classic carrom at any hour.
+        // Only classic carrom has opening hours for pairs. They can play the other variants at any time.
         if (kind == Room::Pair && wanted.variant == GameModeEnum::BW &&
             !wanted.isOpen(change.data, change.now))
             throw Refusal("that isn't played now");
     });
-    if (!canBegin) { // they go home, and so leave
+    if (!canBegin) { // their games return to the home screen, and so leave the room
         for (auto& uid : members) Matches::tellOfNone(change, uid);
         return;
     }
@@ -164,8 +167,8 @@ void start(Change& change, const Path& place, Room room, const std::string& addr
                            .voice = room.vc[slot],
                            .hasPartner = kind == Room::Pair,
                            .address = address});
-        // Who has made the room takes it along when he goes home: friends are told that it has begun until
-        // then.
+        // The creator stays in the room, so it exists until they return to the home screen. Until then,
+        // friends who try to join learn that the match has begun.
         if (slot > 0) change.set(roomMarkOf(room.p[slot]), nullptr);
     }
     if (kind != Room::Pair) return Matches::open(change, wanted, std::move(players));
@@ -177,7 +180,8 @@ void start(Change& change, const Path& place, Room room, const std::string& addr
 void Rooms::take(const Written& asked) {
     auto& [change, caller, place, value, isLive] = asked;
     auto& uid = caller.uid;
-    // Friends may be asked to one side of a room of four by a letter behind its id.
+    // An invitation to a room of four can have a letter for the team behind the id. The room's own id has
+    // only eight digits.
     if (!Invitation::isRoomId(place[2]) || place[2].size() != 8) throw Refusal("no room has that id");
     auto room = change.read<Room>(place), wanted = readOrRefuse<Room>(value);
     int slot = room.slotOf(uid), wantedSlot = wanted.slotOf(uid);
@@ -188,7 +192,8 @@ void Rooms::take(const Written& asked) {
         return;
     }
     if (slot < 0) {
-        // A lobby that is still open there has him back by itself, but not out of where he is now.
+        // A lobby that is still open on this device joins the room again automatically. It must not take the
+        // player out of another room, search or match.
         auto lobby = lobbyMarkOf(caller);
         if (change.get(lobby) == place.text() &&
             (roomOf(change, uid).isValid() || Search::includes(change, uid) ||
@@ -203,7 +208,7 @@ void Rooms::take(const Written& asked) {
         remove(change, place, room);
         return open(change, place, uid, wanted);
     }
-    if (slot >= 0) { // already, so all that is left to ask for is the start
+    if (slot >= 0) { // a member can only request the start of the match
         if (room.s != Room::Open || wanted.s != Room::Started) return;
         if (room.c != uid) throw Refusal("only who made the room starts its match");
         return start(change, place, room, caller.address);
@@ -253,7 +258,7 @@ void Rooms::meetDeadline(Change& change, const Path& place) {
     if (room.s == Room::Open)
         for (auto& uid : room.p)
             if (!uid.empty() && isAway(change, uid)) {
-                change.hold({"presence", "P", uid}); // he may be coming back
+                change.hold({"presence", "P", uid}); // the player may come back meanwhile
                 leaveRoom(change, uid);
                 isOver = false;
             }

@@ -2,25 +2,27 @@
 
 #include "server/records/Written.h"
 
-/// Private rooms, where friends gather until the one who made it starts their match: the records
+/// Private rooms, where friends gather until the room's creator starts their match. The records are
 /// "lobby/R/<id>", "lobby/T/<id>" and "lobby/TP/<id>".
 ///
-/// Each player is in one room at most, and nothing is paid in it. One that nothing has happened in for a day
-/// is gone.
+/// A player can be in only one room. Fees are paid when the match starts, not in the room. A room is deleted
+/// after a day without changes.
 namespace Rooms {
 
-/// Does what the room that a game writes asks for: makes it, joins, leaves, starts the match, or opens it
-/// again after one.
+/// Handles a room record that a game writes. The change can create the room, join or leave it, start its
+/// match, or open it again after a match.
 void take(const Written& asked);
-/// A member has called a friend, who is expected for a while.
+/// Notes that a member of the room has invited a friend. The friend is expected for a minute.
 void call(Change& change, const Caller& member, const Path& place, const std::string& friendsUid);
-/// The friend doesn't come. He knows only the id.
+/// Removes an invited friend who has declined. `id` is the room's id without its kind, which the friend
+/// doesn't know.
 void decline(Change& change, const Caller& friendCalled, std::string_view id);
-/// He looks for a match on that device, and is in no room any more. The lobby that another of his devices
-/// still shows brings him back only when he is nowhere else.
+/// Takes the player out of their room, because they search for a match on this device. Another device may
+/// still show the room's lobby. It can bring the player back only if they aren't in another match or search.
 void leave(Change& change, const Caller& caller);
-/// Whoever is at home again where his lobby was has left. Whoever can't be reached there may be looking for
-/// friends in another app, and has a while to come back.
+/// Handles a change of the player's presence. A player who returns to the home screen on the device with the
+/// lobby leaves the room. A player who is unreachable has some time to come back, because they may be
+/// inviting friends in another app.
 void followPresence(Change& change, const Caller& caller);
 void meetDeadline(Change& change, const Path& place);
 

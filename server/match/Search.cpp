@@ -12,39 +12,42 @@
 
 namespace {
 
-// Milliseconds.
-/// How much longer than the game's own countdown somebody is looked for.
+// All times are in milliseconds.
+/// The server searches this much longer than the game's countdown runs.
 constexpr int64_t Grace = 2'000;
-/// For the others of a match to ask for another one too.
+/// How long a player is reserved for the others of their last match, who may also want a rematch.
 constexpr int64_t RematchTime = 5'000;
 
-/// For a player's own server to find him somebody, before the others look too.
+/// How long only the player's own server searches, before the player moves to the list of all servers.
 constexpr int64_t AloneTime = 1'000;
 
-/// How long a search that came to nothing is remembered.
+/// How long the server remembers that a player's match was spoilt.
 constexpr int64_t Memory = 600'000;
-/// Who was let down meets others first, for so long: the time that a match waits for its players. So two whom
-/// the same script lets down find each other, whenever they began.
+/// After a spoilt match, players avoid the addresses that spoilt it for this time. It equals the time that a
+/// match waits for its players. So two victims of the same script find each other, whenever they began their
+/// searches.
 constexpr int64_t Wariness = 20'000;
-/// The last homes that let somebody down. With each search those of all who wait are read and written.
+/// Limit for the addresses that a player avoids. The limit is low, because each search reads and writes these
+/// lists for all waiting players.
 constexpr size_t MostAvoided = 16;
 
-/// A family shares it. Who has none counts for himself.
+/// Returns the player's address, which a whole family may share. Returns the user id if the address is
+/// unknown.
 const std::string& homeOf(const Match::Player& player) {
     return player.address.empty() ? player.uid : player.address;
 }
 
-/// A player, or two friends.
+/// A search of one player, or of two friends.
 struct Seeker {
     MatchKind kind;
     std::vector<Match::Player> players;
     bool isAutomatic = false;
     int64_t since = 0;
-    std::string rematch;              ///< of that match, if its players come
-    int64_t keptUntil = 0;            ///< for them alone
-    std::vector<std::string> avoided; ///< homes, as long as he is wary
+    std::string rematch;   ///< id of the last match, if the player wants a rematch with its players
+    int64_t keptUntil = 0; ///< until this time, only players of the last match can join
+    std::vector<std::string> avoided; ///< addresses that the player avoids until `waryUntil`
     int64_t waryUntil = 0;
-    bool isForAll = false; ///< stands in the list of all servers
+    bool isForAll = false; ///< is in the list of all servers
 
     template <class Me>
     static inline const Field<Me> fields[] = {
@@ -52,8 +55,12 @@ struct Seeker {
         {"since", &Me::since},     {"rematch", &Me::rematch},    {"keptUntil", &Me::keptUntil},
         {"avoided", &Me::avoided}, {"waryUntil", &Me::waryUntil}};
 
-    /// Let down by more homes than one match has, he meets only who was let down, too. From a home that he
-    /// avoids that says nothing, since scripts let each other down; but at his own he has to trust it.
+    /// Returns whether this player should not play with `other` yet, because `other` has an address that
+    /// spoilt matches.
+    ///
+    /// If many addresses have spoilt this player's matches, only other victims of spoilt matches are
+    /// accepted. Victims at an avoided address aren't trusted, because scripts can spoil each other's
+    /// matches. The only exception is the player's own address.
     bool avoids(const Seeker& other) const {
         if (isAutomatic || other.isAutomatic) return false;
         bool wasLetDown = !other.avoided.empty() || other.isPutBack();
@@ -70,13 +77,13 @@ struct Seeker {
     bool isPutBack() const { return place() < since; }
     int64_t aloneUntil() const { return std::max(keptUntil, since + AloneTime); }
 };
-/// Who has waited longest comes first.
+/// The players who have waited longest come first.
 using Seekers = std::vector<Seeker>;
 
-/// What has come of somebody's last searches.
+/// What the server remembers about a player's last searches.
 struct Past {
-    int64_t since = 0; ///< he still looks for the match that he was promised then; 0 when he doesn't
-    /// The homes of those who have spoilt his matches.
+    int64_t since = 0; ///< when the player began the search that was spoilt; otherwise 0
+    /// Addresses of the players who have spoilt this player's matches.
     std::vector<std::string> avoided;
 
     template <class Me>
@@ -84,17 +91,18 @@ struct Past {
 };
 
 Path listOfAll() { return {"system", "search", "seekers"}; }
-/// Where several servers share the records, each has a list for its own players. Who has found nobody there
-/// after a moment goes into that of all. So they hardly ever write the same one at a time.
+/// Returns the list of one server's own players. If several servers share the records, each has such a list.
+/// Players without a match move to the list of all servers after a second. So two servers rarely write to the
+/// same list at the same time.
 Path listOf(int server) { return {"system", "search", std::to_string(server)}; }
 Path ownList(const Change& change) { return change.isShared() ? listOf(change.server) : listOfAll(); }
-/// The server in whose list he was last: he may have come to another one since.
+/// Returns where it is stored which server's list the player is in. The player may use another server now.
 Path markOfList(const std::string& uid) { return {"system", "seeking", uid}; }
 
 Path pastOf(const std::string& uid) { return {"system", "searches", uid}; }
 Path wishOf(const std::string& uid) { return {"system", "rematches", uid}; }
 
-/// Those of that list, and those in the list of all.
+/// Returns the players in `list`, and those in the list of all servers.
 Seekers seekers(Change& change, const Path& list) {
     auto all = change.read<Seekers>(list);
     if (list != listOfAll()) {
@@ -136,7 +144,7 @@ void keep(Change& change, const Path& list, const Seekers& all) {
         listOfAll(), [](auto& one) { return one.isForAll; }, whenFree);
 }
 
-/// Says whether he was among them.
+/// Removes the player's search. Returns false if there was none.
 bool forget(Change& change, Seekers& all, const std::string& uid) {
     auto it = std::ranges::find_if(all, [&](auto& one) { return one.includes(uid); });
     if (it == all.end()) return false;
@@ -146,12 +154,13 @@ bool forget(Change& change, Seekers& all, const std::string& uid) {
     return true;
 }
 
-// --- Who plays with whom
+// --- Matching players
 
 bool fit(const Seeker& one, const Seeker& other) { return !one.avoids(other) && !other.avoids(one); }
 
-/// Adds those who fill so many seats to the last one, the first who can. Scripts can let each other down
-/// until no four of them fit, so there is an end to what is tried.
+/// Adds waiting players to `table` until `seats` more seats are filled. Players who come first in `waiting`
+/// are preferred. `tries` limits the work, because scripts could spoil so many matches that no four players
+/// fit together.
 bool complete(Seekers& table, std::span<const Seeker> waiting, int seats, int& tries) {
     if (seats == 0) return true;
     for (; !waiting.empty() && --tries > 0; waiting = waiting.subspan(1)) {
@@ -166,8 +175,9 @@ bool complete(Seekers& table, std::span<const Seeker> waiting, int seats, int& t
     return false;
 }
 
-/// A full table for what somebody wants; empty when there is none. Others could have played before he came,
-/// so only those count who fit him.
+/// Returns a full table for the player `wanting`, or an empty one if there aren't enough players. Only
+/// players who fit `wanting` are considered, because all others could already have started a match without
+/// them.
 Seekers tableFor(const Seeker& wanting, const Seekers& all, int64_t now) {
     Seekers waiting, table;
     int tries = 1000;
@@ -185,21 +195,22 @@ Seekers tableFor(const Seeker& wanting, const Seekers& all, int64_t now) {
     return gather(isFree) ? table : Seekers();
 }
 
-/// In the order of their seats. Who begins, and who plays with whom, is chance, but friends stay together.
+/// Returns the players in the order of their seats. The order is random, but friends become partners.
 std::vector<Match::Player> seated(Random& chance, Seekers table) {
     for (int left = int(table.size()); left > 1; --left)
         std::swap(table[size_t(left - 1)], table[size_t(chance.range(0, left))]);
     std::ranges::stable_partition(table, [](auto& one) { return one.players.size() > 1; });
     std::vector<Match::Player> players;
     for (auto& one : table) players.insert(players.end(), one.players.begin(), one.players.end());
-    if (players.size() > table.size()) { // friends came first, and sit across from each other
+    // Pairs of friends came first in the list. Partners must sit across from each other.
+    if (players.size() > table.size()) {
         if (chance.range(0, 2)) std::ranges::rotate(players, players.begin() + 2);
         std::swap(players[1], players[2]);
     }
     return players;
 }
 
-/// Begins the match that somebody has waited for, if he can have it by now.
+/// Starts the match that `wanting` searches for, if there are enough players.
 void match(Change& change, Seekers& all, const Seeker& wanting) {
     auto table = tableFor(wanting, all, change.now);
     if (table.empty()) return;
@@ -208,7 +219,7 @@ void match(Change& change, Seekers& all, const Seeker& wanting) {
     Matches::open(change, wanting.kind, seated(change.chance, std::move(table)));
 }
 
-/// Whether another player of that match is still at its result, and may want the same.
+/// Returns whether another player of that match still looks at its result. They may want a rematch, too.
 bool canBeFollowed(Change& change, const Match& match, const Seekers& all, const std::string& uid) {
     return std::ranges::any_of(match.books.players, [&](auto& other) {
         bool searches = std::ranges::any_of(all, [&](auto& one) { return one.includes(other.uid); });
@@ -218,7 +229,7 @@ bool canBeFollowed(Change& change, const Match& match, const Seekers& all, const
     });
 }
 
-/// Has him play on with the others of his match if that is what he wished.
+/// Reserves the search for the players of the last match, if the player has asked for a rematch.
 void playOn(Change& change, Seeker& seeker, const Seekers& all) {
     auto& uid = seeker.players.front().uid;
     auto wish = change.read<std::string>(wishOf(uid));
@@ -236,7 +247,8 @@ void playOn(Change& change, Seeker& seeker, const Seekers& all) {
 
 void Search::begin(Change& change, const MatchKind& kind, std::vector<Match::Player> together) {
     for (auto& player : together) leave(change, player.uid);
-    if (together.size() > 1) // who is away meanwhile hears by it, once he is back, that it is over
+    // If a friend is away when the search ends, `followPresence` needs this status to notify them later.
+    if (together.size() > 1)
         for (size_t one : {0, 1})
             change.set(Matches::statusOf(together[one].uid),
                        recordJson(PlayerStatus{.tt = 1,
@@ -255,7 +267,8 @@ void Search::begin(Change& change, const MatchKind& kind, std::vector<Match::Pla
     seeker.avoided = std::move(past.avoided);
     playOn(change, seeker, all);
     all.insert(std::ranges::upper_bound(all, seeker.place(), {}, &Seeker::place), seeker);
-    // Else four whom scripts let down in turns would never all be there.
+    // Players who avoid addresses may be able to play only with each other. So the time is extended for all
+    // of them. Otherwise, four such players would never be available at the same time.
     if (!seeker.avoided.empty())
         for (auto& one : all)
             if (one.kind == kind && !one.avoided.empty()) one.waryUntil = change.now + Wariness;
@@ -320,10 +333,11 @@ void Search::wasSpoilt(const Match& match, const std::function<bool(int player)>
         bool isPair = together[0].hasPartner;
         int partner = (player + 2) % 4;
         if (!isThere(player) || (isPair && !isThere(partner))) {
-            if (isPair) Matches::tellOfNone(change, together[0].uid); // his game may come back and wait
+            // The player's game may still wait for a match.
+            if (isPair) Matches::tellOfNone(change, together[0].uid);
             continue;
         }
-        if (isPair && partner < player) continue; // they have been put back together
+        if (isPair && partner < player) continue; // the search of both partners was restarted already
         if (isPair) together.push_back(all[size_t(partner)]);
         begin(change, match.books.kind, std::move(together));
     }

@@ -4,40 +4,43 @@
 
 #include <functional>
 
-/// Players who look for others to play with.
+/// Finds opponents for players who want an online match.
 ///
-/// Whoever can be matched is so at once, those first who have waited longest. So few wait at any moment, and
-/// one record holds them all, or those of a server.
+/// Players are matched as soon as possible, and those who have waited longest come first. So only few players
+/// wait at a time, and a single record can list them all. With several servers, each has such a record.
 namespace Search {
 
-/// Looks for others for a player, or for two friends who will sit at one side; only for this from now on.
-/// Begins the match as soon as there are enough.
+/// Starts a search for one player, or for two friends who play as partners. Earlier searches of these players
+/// end. The match starts as soon as there are enough players.
 void begin(Change& change, const MatchKind& kind, std::vector<Match::Player> together);
-/// Ends his search. A friend who has waited with him is told that there is no match.
+/// Ends the player's search. If a friend searched together with the player, the friend is notified that there
+/// is no match.
 void leave(Change& change, const std::string& uid);
-/// Whether he looks for others.
+/// Returns whether the player is searching for a match.
 bool includes(Change& change, const std::string& uid);
-/// Some players have spoilt a match: they haven't come, or have left before it was one. The others meet
-/// others than those from their homes first. If it didn't begin, they are back in their places in the queue.
+/// Handles a match that some players have spoilt, because they didn't come or left too early. In their next
+/// searches, the remaining players first get opponents from other addresses. If the match hadn't begun, they
+/// return to their old positions in the queue.
 void wasSpoilt(const Match& match, const std::function<bool(int player)>& isSpoiler);
 void hasBegun(const Match& match);
-/// Whoever is no longer in a match, or on his way to one, isn't looked for. Who comes back hears it if the
-/// search that he was to join with a friend is over.
+/// Ends the player's search if their presence says that they are no longer waiting for a match. If they come
+/// back after a search with a friend has ended, they are notified that there is no match.
 void followPresence(Change& change, const Caller& caller);
 
-/// He would like to play on with those of that match. When he looks for another like it, they have a moment
-/// to join him before anybody else does.
+/// Remembers that the player wants a rematch. When they search for the same kind of match again, the other
+/// players of `match` can join first, for a few seconds.
 void wishRematch(Change& change, const std::string& uid, const Path& match);
-/// The moment is over for somebody, or his server has found nobody for him.
+/// Runs at the deadline of a list of searching players. Those who were reserved for a rematch can now play
+/// with all others. With several servers, players without a match move to the list of all servers.
 void meetDeadline(Change& change, const Path& record);
 
-// --- For automatic players, whom the owner of the server sends where nobody else is there
+// --- For automatic players, which the server's operator adds if no people are available
 
-/// People who wait, by what they want to play.
+/// People who wait for the same kind of match.
 struct Lonely {
     MatchKind kind;
-    double seconds = 0; ///< since the first of them began
-    int missing = 0;    ///< players, if no automatic ones came
+    double seconds = 0; ///< since the first player's search began
+    int missing = 0;    ///< number of automatic players needed to fill the match
 };
 std::vector<Lonely> lonely(Change& change);
 

@@ -10,7 +10,7 @@
 
 namespace {
 
-/// The writer's seat key; empty for who doesn't play there.
+/// Returns the writer's seat key, or an empty text if they don't play in this match.
 std::string writerOf(const Written& written) {
     int player = Match::playerIn(written.change, written.place, written.caller);
     return player < 0 ? "" : Match::keyOf(player);
@@ -26,10 +26,10 @@ Path paidOf(const Caller& caller, Talk::Kind kind, std::string_view id) {
     return {"system", "paid", caller.uid, kind == Talk::Gift ? "gifts" : "emoji", id};
 }
 
-/// All at the board hear each.
+/// Applies the rate limit for messages, because each message is sent to all players of the match.
 bool isInPace(const Written& written) { return written.change.isInPace("talk " + written.caller.uid); }
 
-/// Whether he had one left.
+/// Uses up one paid gift or emoji. Returns false if the player had none left.
 bool sendPaid(const Written& written, Talk::Kind kind, const std::string& id) {
     auto place = paidOf(written.caller, kind, id);
     int left = written.change.read<int>(place) - 1;
@@ -44,7 +44,7 @@ void Talk::addPaid(Change& change, const Caller& caller, Kind kind, const std::s
 }
 
 bool Talk::emoji(const Written& written) {
-    constexpr int FirstMessage = 13, FirstPaid = 31; // as games count them
+    constexpr int FirstMessage = 13, FirstPaid = 31; // the game's indexes of quick messages and paid emojis
     constexpr int Messages = FirstPaid - FirstMessage;
     if (last(written.place) != writerOf(written) || !isLike(written.value, "\\d{1,3}-\\d+-[ijkl]"))
         return false;
@@ -73,7 +73,7 @@ bool Talk::gift(const Written& written) {
 }
 
 bool Talk::line(const Written& written) {
-    constexpr int MostLines = 100;      // of one player
+    constexpr int MostLines = 100;      // limit for each player
     constexpr size_t LongestLine = 200; // in bytes
     auto writer = writerOf(written);
     if (writer.empty() || !last(written.place).ends_with(writer) ||

@@ -2,24 +2,28 @@
 
 #include "server/records/Written.h"
 
-/// What the players of a match send each other beside their turns. Each writes only under his own name.
+/// Checks the emojis, gifts and chat messages that the players of a match send each other. A player can write
+/// only under their own name.
 namespace Talk {
 
-/// He has paid for so many of that kind, which he may send from now on. Gifts and emoji are both called "c1",
-/// "c2" and so on.
+/// Gifts and emojis are paid before they are sent: `addPaid` allows the player to send `count` more. The ids
+/// of gifts and of emojis are "c1", "c2" and so on.
 enum Kind { Gift, Emoji };
 void addPaid(Change& change, const Caller& caller, Kind kind, const std::string& id, int count);
 
-/// An emoji or a quick message: "<index>-<count>-<seat key>". Whose it is, its place says.
+/// Returns whether the player may send this emoji or quick message. The value is "<index>-<count>-<seat
+/// key>", and the path names the sender.
 bool emoji(const Written& written);
-/// "<receiver>#0#<gift>", and "~" behind it when it would be the same text again. Players are "p1" to "p4"
-/// here.
+/// Returns whether the player may send this gift. The value is "<receiver>#0#<gift>". A "~" is added if the
+/// same text would be written again. Players are named "p1" to "p4" here.
 bool gift(const Written& written);
-/// A typed line, which is cleaned. Its key ends with the writer's seat key.
+/// Returns whether the player may send this chat message, and removes unwanted characters from it. Its key
+/// ends with the sender's seat key.
 bool line(const Written& written);
-/// He would like another match. This one is written for him.
+/// Stores that the player wants a rematch.
 void replay(const Written& written);
-/// Counted for the tasks of the day: tokens, and who got which emoji and gift.
+/// Returns whether the player may write this counter for the daily tasks. It counts pocketed tokens, or lists
+/// who received each emoji or gift.
 bool counter(const Written& written);
 
 } // namespace Talk

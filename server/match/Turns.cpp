@@ -14,16 +14,18 @@ using Node = Match::Node;
 
 namespace {
 
-// Milliseconds.
+// All times are in milliseconds. This is the tolerance for differences between the clocks of the devices.
 constexpr int64_t DevicesDiffer = 500;
-/// The other devices wait so long past the shooter's time, for a shot that is on its way.
+/// How long the other devices wait after the end of the shooter's time. A shot may still be on its way.
 constexpr int64_t SkipPatience = 2'000;
-/// After the shooter's time is up the devices have so long to say it, before the server does.
+/// How long the server waits for the devices to report that the shooter's time is up. After that, the server
+/// skips the turn itself.
 constexpr int64_t SkipGrace = 5'000;
-/// The shooter's board is awaited so long after the shot, and after all rests.
+/// How long the server waits for the shooter to report the end of the shot: after the shot was made, and
+/// after all tokens are at rest.
 constexpr int64_t BoardTime = 6'000, BoardGrace = 2'000;
 
-/// The shooter's turn is over without a shot.
+/// Ends the shooter's turn without a shot.
 void pass(Match& match) {
     Matches::openTurn(match, *Referee::skip(match.rules(), match.turn), match.playerAfter(match.shooter()));
 }
@@ -34,7 +36,7 @@ void skip(Match& match) {
     match.change.add(hearts, 1) < ConstantsMp::HEARTS ? pass(match) : Matches::takeOut(match, player);
 }
 
-/// Tokens and queens that the shot has brought whoever made it.
+/// Returns the number of tokens that the shot has scored for the shooter, including the queen.
 int pottedBy(const Match& match, const TokensFinalPosition& board) {
     bool four = match.books.players.size() == 4;
     auto seat = size_t(match.seatOf(match.shooter()));
@@ -47,8 +49,8 @@ int pottedBy(const Match& match, const TokensFinalPosition& board) {
     return count(board) - count(match.turn);
 }
 
-/// Goes on from what the shot has made here. Of the shooter's own board not a hair's breadth is taken: it
-/// would add up.
+/// Finishes the shot and continues with the board that the server has computed. The shooter's own board is
+/// ignored, because even tiny deviations would add up.
 void settle(Match& match) {
     auto [board, winner, rests] = *match.books.shot;
     match.change.set(match.node / Node::PLAYERS / Match::keyOf(match.shooter()) / "c", 0);
@@ -60,9 +62,10 @@ void settle(Match& match) {
     Matches::openTurn(match, std::move(board), next);
 }
 
-// --- What the devices say
+// --- Messages from the devices
 
-/// The number of the caller, who must be the one to shoot in the turn that he names.
+/// Returns the caller's number. Throws a `Refusal` if it isn't the caller's shot in the turn with this
+/// counter.
 int shooterIn(const Written& asked, int counter) {
     int player = Match::shooterIn(asked.change, asked.caller, asked.place, counter);
     if (player < 0) throw Refusal("it isn't his shot");
@@ -70,14 +73,14 @@ int shooterIn(const Written& asked, int counter) {
 }
 
 void requireAim(const MoveResponse& aim) {
-    // Games show what lies between two aims, and between numbers beyond all measure there is none.
+    // Games interpolate between two aims. Extreme numbers would overflow there.
     auto isNear = [](float number, float most) { return std::abs(number) <= most; };
     if (!isNear(aim.p, 1.001f * BoardSheet::SliderRange) || !isNear(aim.r, 1e6f) || !isNear(aim.t, 1e6f) ||
         !isNear(aim.s, 1e6f))
         throw Refusal("that is no aim");
 }
 
-/// Whoever pulls farther than counts gets what the longest pull gives.
+/// Reduces the thrust of a shot to that of the longest possible pull.
 void limit(const Match& match, MoveResponse& shot) {
     shot.t = std::min(shot.t, Referee::mostThrust(match.strikerOf(match.shooter())));
 }
@@ -101,7 +104,7 @@ void fire(Match& match, const MoveResponse& aim) {
     match.change.setDue(match.node, std::max(now + BoardTime, rests + BoardGrace));
 }
 
-/// All rests on the board of that player, and he has seen it.
+/// Handles a device's report that the shot is over. Only the shooter's report ends the turn.
 void takeBoard(Match& match, const Caller& caller) {
     if (!match.books.shot) throw Refusal("nobody has shot");
     if (match.playerOf(caller) == match.shooter()) settle(match);
@@ -114,7 +117,8 @@ void takeSkip(Match& match, const Caller& caller) {
     skip(match);
 }
 
-/// Whether that turn still runs. Several devices say the same of it, and one is enough.
+/// Returns whether the turn with this counter is still running. Several devices report the end of the same
+/// turn, and only the first report counts.
 bool isOfTurn(const Match& match, const Caller& caller, int counter) {
     if (match.playerOf(caller) < 0) throw Refusal("he doesn't play there");
     return match.state() == Match::Running && match.turn.c == counter;
@@ -126,7 +130,7 @@ void Matches::openTurn(Match& match, TokensFinalPosition board, int player) {
     if (match.isOut(player)) {
         auto happened = board.mi;
         board = *Referee::skip(match.rules(), board);
-        board.mi = happened; // it tells of the turn before
+        board.mi = happened; // describes the previous turn, so the skipped turn must not change it
         while (match.isOut(player)) player = match.playerAfter(player);
     }
     board.u = Match::keyOf(player);
@@ -144,7 +148,7 @@ void Matches::takeOut(Match& match, int player) {
     auto isThere = [&](int other) { return !match.isOut(other) && !match.isAutomatic(other); };
     bool isDeserted =
         !isThere(partner) && !isThere(match.playerAfter(player)) && !isThere(match.playerAfter(partner));
-    // Automatic players have come for the people, and somebody else may need them.
+    // If only automatic players remain, the match ends, because other people may need them as opponents.
     if (match.isOut(partner) || isDeserted) return finish(match, match.turn, match.playerAfter(player));
     if (player == match.shooter() && !match.books.shot) pass(match);
 }
@@ -179,7 +183,7 @@ void Matches::command(const Written& asked) {
 // --- Protocol 0
 
 void Matches::olderAim(const Written& asked) {
-    // It lacks what the turn says already.
+    // The older aim has only some fields of `MoveResponse`. The others keep their defaults.
     auto aim = readOrRefuse<MoveResponse>(asked.value);
     shooterIn(asked, aim.c);
     requireAim(aim);

@@ -2,11 +2,11 @@
 
 #include "records/PurchaseableItems.h"
 
-/// account.json: what a new player has.
+/// account.json: what a new player starts with.
 struct AccountData {
     int64_t coins = 0, gems = 0;
     SocialBuddies slots;
-    int mostADay = 0; ///< guests from one address; further ones have less
+    int mostADay = 0; ///< new guests a day from one address; further ones get fewer coins
 
     template <class Me>
     static inline const Field<Me> fields[] = {

@@ -3,9 +3,10 @@
 #include "records/AssetConfig.h"
 #include "records/BetDataClass.h"
 
-/// assets.json: what can be owned. The game's own catalogue, with what has changed since.
+/// assets.json: everything that a player can own. It consists of the game's built-in catalogue and later
+/// changes.
 struct AssetsData {
     Assets catalogue;
-    BetDataClass chests; ///< that a win in each city can bring
-    int videosADay = 0;  ///< that count for a player's assets; nobody can tell whether one was watched
+    BetDataClass chests; ///< the chests that can be won in each city
+    int videosADay = 0;  ///< limit for videos a day, because the server can't verify that they were watched
 };

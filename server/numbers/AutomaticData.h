@@ -2,12 +2,12 @@
 
 #include "platform/Record.h"
 
-/// automatic.json: who keeps a player company where nobody else is.
+/// automatic.json: the automatic players who join matches if no people are available.
 struct AutomaticData {
     struct Player {
         std::string name, country, avatar;
-        int tier = 0;           ///< an AITier
-        std::vector<int> wears; ///< assets, one of a kind
+        int tier = 0;           ///< playing strength, an `AITier`
+        std::vector<int> wears; ///< ids of the equipped assets, at most one of each type
 
         template <class Me>
         static inline const Field<Me> fields[] = {{"name", &Me::name},
@@ -16,7 +16,7 @@ struct AutomaticData {
                                                   {"tier", &Me::tier},
                                                   {"wears", &Me::wears}};
     };
-    double leastWait = 0, mostWait = 0; ///< seconds until one comes
+    double leastWait = 0, mostWait = 0; ///< seconds until an automatic player joins
     std::vector<Player> players;
 
     template <class Me>

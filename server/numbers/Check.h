@@ -2,7 +2,7 @@
 
 #include "server/records/Change.h"
 
-/// For what a file of numbers must keep to: refuses it by name when it doesn't.
+/// Checks a value in a file of settings. Throws a `Refusal` with the text `what` if the value is invalid.
 inline void require(bool holds, const std::string& what) {
     if (!holds) throw Refusal(what);
 }

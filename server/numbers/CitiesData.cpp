@@ -10,7 +10,8 @@
 
 namespace {
 
-/// What can be found in several cities can be found in all that are dearer: "Singapore+".
+/// Adds more expensive cities to assets that are found in several cities. An asset marked "Singapore+" is
+/// found there and in all cities with a higher fee.
 void spreadAssets(ServerData& data) {
     auto fee = [&](const CityData& city) { return findBet(data.bets, city.bet)->a; };
     for (auto& [id, asset] : data.assets->catalogue) {

@@ -2,13 +2,13 @@
 
 #include "platform/Record.h"
 
-/// cities.json: where online matches are played. All that the server and the games' configuration say of
-/// a city follows from its row.
+/// cities.json: the cities in which online matches are played. The server and the games' configuration get
+/// all data about a city from here.
 struct CityData {
     std::string name;
-    int bet = 0;        ///< its room
-    std::string chests; ///< the kinds that a win there can bring, with commas
-    int place = -1;     ///< in `BetRoomItemList`
+    int bet = 0;        ///< id of the bet room, which has the fee and the prize
+    std::string chests; ///< kinds of chests that can be won there, separated by commas
+    int place = -1;     ///< index in `BetRoomItemList`
 
     template <class Me>
     static inline const Field<Me> fields[] = {

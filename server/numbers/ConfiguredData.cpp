@@ -11,7 +11,7 @@
 
 namespace {
 
-/// "300~c" is 300 coins, "3~g" 3 gems.
+/// Reads a price: "300~c" is 300 coins, "3~g" is 3 gems.
 Price priceOf(std::string_view text) {
     auto amount = numberOf<int64_t>(text.substr(0, text.find('~')));
     require(amount && *amount > 0 && (text.ends_with("~c") || text.ends_with("~g")),
@@ -29,7 +29,8 @@ void readPrices(ServerData& data, const Json& file) {
         data.configured->powerAims.push_back(priceOf(ladder.substr(at, end - at) + "~g").amount);
 }
 
-/// The steps "r1", "r2"... "500~c~1~1" has a picture, and whether it is shown, behind its price.
+/// Reads the steps "r1", "r2" and so on. In "500~c~1~1", the price is followed by the number of an image, and
+/// by whether this image is shown.
 void readTimeline(ServerData& data, const Json& steps) {
     for (int step = 1; steps.contains("r" + std::to_string(step)); ++step) {
         auto text = readOrRefuse<std::string>(steps["r" + std::to_string(step)]);
@@ -39,7 +40,7 @@ void readTimeline(ServerData& data, const Json& steps) {
     require(data.configured->timeline.size() == 8, "reward_timeline has not eight steps");
 }
 
-/// With what the file leaves to others: the cities, and the levels that games begin with.
+/// Adds the values that the file can leave out: the cities, and the experience needed for each level.
 Json completed(const ServerData& data, Json file) {
     TextMap<std::string> names;
     std::string bets;
@@ -56,7 +57,7 @@ Json completed(const ServerData& data, Json file) {
                     std::string(kind) + " has an unknown bet " + bet + ", or city " + name);
     }
     if (!file.contains("abri")) file["abri"] = bets;
-    file["guest_bet"] = INT32_MAX; // older games keep a limit that is gone
+    file["guest_bet"] = INT32_MAX; // older games have a limit for guests, which no longer exists
     if (!file.contains("XpMap")) file["XpMap"] = Json::parse(DefaultXpMap);
     return file;
 }

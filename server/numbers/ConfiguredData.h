@@ -12,31 +12,33 @@ struct Price {
     bool inGems = false;
 };
 
-/// configuration.json: the game's remote configuration. These are the values that the server goes by itself.
+/// configuration.json: the remote configuration of the games. This struct has only the values that the server
+/// uses itself.
 struct ConfiguredData {
     int fbGem = -1, total_buddy = -1, max_buddy_count = -1, max_recent_count = -1;
     int serach_time = 0;
-    bool active_asset = false; ///< players show what they wear
+    bool active_asset = false; ///< players can equip assets, and others see them
     GoldRoomData goldCnf;
     LiveMatchConfig freestyleCnf, discpoolCnf, carromCnf2vs2, freestyleCnf2vs2, discpoolCnf2vs2;
     Strikers strikers;
-    TextMap<int> XpMap;          ///< experience that leads to a level, by its number
-    TextMap<int64_t> giftConfig; ///< coins
+    TextMap<int> XpMap;          ///< experience points needed to reach each level
+    TextMap<int64_t> giftConfig; ///< prices of gifts in coins, by their ids
     struct VoiceCalls {
         bool status = false;
-        int vc_rc = 0; ///< how often a player can be rung for in a match
-        int calls = 0; ///< at a time
+        int vc_rc = 0; ///< how often a player can be rung in a match
+        int calls = 0; ///< limit for simultaneous calls
 
         template <class Me>
         static inline const Field<Me> fields[] = {
             {"status", &Me::status}, {"vc_rc", &Me::vc_rc}, {"calls", &Me::calls}};
     } voice_call;
-    int daily_bonus = 0; ///< coins
+    int daily_bonus = 0; ///< in coins
     bool isDailyTaskActive = false;
-    int DTLevelLock = 0; ///< the lowest level that gets daily tasks
+    int DTLevelLock = 0; ///< lowest level at which players get daily tasks
     LeagueGemConfig League_config_data;
     DailySpinWheelConfig bData;
-    /// The cities of each kind of match, by their bets: all, unless the file has a list for that kind.
+    /// The names of the cities for each kind of match, by the ids of their bet rooms. If the file has no list
+    /// for a kind, it is played in all cities.
     TextMap<std::string> bet_city, bet_carrom2vs2, bet_freestyle, bet_freestyle2vs2, bet_discpool,
         bet_discpool2vs2;
     const TextMap<std::string>& citiesOf(GameModeEnum variant, bool fourSeats) const {
@@ -45,14 +47,16 @@ struct ConfiguredData {
         return fourSeats ? bet_carrom2vs2 : bet_city;
     }
 
-    /// Changes with what games are told once and keep: fees, prices, switches.
+    /// A hash of all values that games load once and cache, such as fees and prices. It changes when one of
+    /// these values changes.
     std::string numbers;
 
-    /// Paid emoji, "c1" to "c6": in a match, and over its result.
+    /// Prices of paid emojis, "c1" to "c6": during a match, and on the result screen.
     TextMap<Price> emoji, resultEmoji;
-    /// Gems for the first power aim of a match, the second, and so on; from the end on the last.
+    /// Prices in gems for the first power aim of a match, the second, and so on. All further ones cost as
+    /// much as the last.
     std::vector<int64_t> powerAims;
-    /// What the videos of a day pay on the timeline, step by step.
+    /// Rewards for the videos of a day, step by step.
     std::vector<Price> timeline;
 
     template <class Me>

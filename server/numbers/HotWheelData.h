@@ -2,19 +2,20 @@
 
 #include "records/HotWheel.h"
 
-/// hotwheel.json: when the hot wheel turns, and what it takes and pays.
+/// hotwheel.json: when the hot wheel is open, what a bet costs, and what it pays.
 struct HotWheelData {
     HotWheelConfig bets;
-    /// Of a lobby: while bets are taken, while the wheel turns before it lands, and until the next one.
+    /// The parts of a turn in seconds: while players can bet, while the wheel turns before it slows down, and
+    /// until the next turn.
     int betSeconds = 0, turnSeconds = 0, resultSeconds = 0;
-    int hoursVersion = 0; ///< higher with each change of the hours, so that games ask for them
-    HotWheelHours hours;  ///< by UTC
+    int hoursVersion = 0; ///< must grow with each change of `hours`, so that games load them again
+    HotWheelHours hours;  ///< opening hours in UTC
 
-    /// Of a lobby, in milliseconds.
+    /// Returns the duration of a whole turn, in milliseconds.
     int64_t length() const {
         return (betSeconds + turnSeconds + HotWheelBid::SecondsToLand + resultSeconds) * int64_t(1000);
     }
-    /// How much of what is bet on a colour comes back, on average.
+    /// Returns the average payout for a colour, as a fraction of the coins bet on it.
     double returned(ColorCodeEnum color) const;
 
     template <class Me>

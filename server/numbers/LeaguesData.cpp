@@ -15,7 +15,7 @@ void readLeagues(ServerData& data, const Json& file) {
         require(tier.cities.size() == 2 && data.findCity(tier.cities[0]) && data.findCity(tier.cities[1]) &&
                     tier.wins.size() == 2 && tier.wins[0] > 0 && tier.wins[1] >= tier.wins[0],
                 "a tier needs two cities, and the wins of the weakest and of the strongest");
-    // So that whoever meets one this week doesn't meet him the next.
+    // With fewer automatic players, a person would meet the same ones in two consecutive weeks.
     require(own.rivals.size() >= 2 * own.GroupSize, "there are too few rivals");
     std::set<std::string> names;
     for (auto& person : own.rivals)

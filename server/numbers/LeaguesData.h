@@ -6,13 +6,13 @@
 struct LeaguesData {
     static constexpr int GroupSize = 50;
 
-    int preparingMinutes = 0; ///< after a week's end, in which matches that run still count
-    int keptWeeks = 0;        ///< for so long a player who stays away is told how he did
-    /// How strong automatic players are in a tier, from the lowest.
+    int preparingMinutes = 0; ///< time after a week's end in which running matches still count
+    int keptWeeks = 0;        ///< how long the result of a week is stored for players who stay away
+    /// The strength of automatic players in a tier. The lowest tier is first.
     struct Tier {
-        std::vector<std::string> cities; ///< two: where they play most, and where else
-        std::vector<double> wins;        ///< a day, of the weakest and the strongest
-        /// They are ahead of who joins late in a week by so many hours at most.
+        std::vector<std::string> cities; ///< two cities: the main one, and another
+        std::vector<double> wins;        ///< wins a day of the weakest and of the strongest player
+        /// The most hours by which automatic players are ahead of a person who joins late in the week.
         int ahead = 0;
 
         template <class Me>
@@ -27,7 +27,7 @@ struct LeaguesData {
         static inline const Field<Me> fields[] = {
             {"name", &Me::name}, {"country", &Me::country}, {"avatar", &Me::avatar}};
     };
-    std::vector<Person> rivals; ///< in each tier there is one of each
+    std::vector<Person> rivals; ///< each tier has one automatic player for each of these persons
 
     template <class Me>
     static inline const Field<Me> fields[] = {{"preparingMinutes", &Me::preparingMinutes},

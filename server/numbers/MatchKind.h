@@ -5,13 +5,13 @@
 
 struct ServerData;
 
-/// What is played. Players who want the same find each other.
+/// The kind of an online match. Players who search for the same kind play against each other.
 struct MatchKind {
     int seats = 0; ///< 2, or 4 for two teams of two
     GameModeEnum variant = GameModeEnum::BW;
     int bet = 0;
     bool gold = false;
-    bool isPrivate = false; ///< from a room of friends: it moves their coins, and counts for nothing else
+    bool isPrivate = false; ///< played by friends from a private room; only coins change, no statistics
 
     template <class Me>
     static inline const Field<Me> fields[] = {{"seats", &Me::seats},
@@ -21,8 +21,9 @@ struct MatchKind {
                                               {"private", &Me::isPrivate}};
     bool operator==(const MatchKind&) const = default;
 
-    /// Whether it is played in one of the cities, or in the gold room. Nobody looks for anything else.
+    /// Returns whether this kind is played in a city or in the gold room. Players can't search for other
+    /// kinds.
     bool isOffered(const ServerData& data) const;
-    /// Whether such matches are played at this hour.
+    /// Returns whether this kind can be played at the given time.
     bool isOpen(const ServerData& data, int64_t now) const;
 };

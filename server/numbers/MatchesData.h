@@ -2,15 +2,15 @@
 
 #include "platform/Record.h"
 
-/// match.json: online matches.
+/// match.json: settings of online matches.
 struct MatchesData {
-    int protocol = -1; ///< 1, or 0 for the older way of sending turns
-    /// How long a match waits for its players. Their games show them to each other for about five seconds
-    /// first.
+    int protocol = -1; ///< protocol for turns: 1, or 0 for the older one
+    /// How long a match waits for its players to join. For about five seconds of this time, the games only
+    /// introduce the players to each other.
     int joinSeconds = 0, friendsJoinSeconds = 0;
-    /// Experience for a "win", a "loss", and what a seat has done in the match: "b" to "e".
+    /// Experience points for a "win", a "loss", and the events "b" to "e" of a match.
     TextMap<int> xp;
-    int64_t wonCoins = 0; ///< that a player can win in a day from those who hadn't more before it
+    int64_t wonCoins = 0; ///< daily limit for coins won from players who didn't have more than this
 
     template <class Me>
     static inline const Field<Me> fields[] = {{"protocol", &Me::protocol},

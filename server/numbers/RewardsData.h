@@ -3,10 +3,11 @@
 #include "records/ChestSlotConfig.h"
 #include "records/LockedDealsData.h"
 
-/// rewards.json: what players are given, when, and how much of it. The wheels, the timeline and the daily
-/// bonus stand in the configuration, since games show them too.
+/// rewards.json: the rewards for players, and when they get them. The wheels, the timeline and the daily
+/// bonus are in configuration.json, because games need their numbers, too.
 struct RewardsData {
-    /// Whose midnight begins the day of a count: "player" or "UTC".
+    /// When the day of each reward begins: at midnight in the player's time zone ("player"), or at midnight
+    /// UTC ("UTC").
     struct Midnights {
         std::string dailySpin, welcomeWeek, gameLaunch, freeSeries, timeline, luckyVideos;
 
@@ -17,27 +18,28 @@ struct RewardsData {
             {"timeline", &Me::timeline},     {"luckyVideos", &Me::luckyVideos}};
     } midnights;
 
-    int gameLaunch = 0; ///< coins for a video that welcomes the player; 0: none does
-    /// What the videos of a day pay, one after the other.
+    int gameLaunch = 0; ///< coins for watching a video at the start of the game; 0 switches this off
+    /// Rewards for the videos of a day, from the first to the last.
     std::vector<int> freeCoins, freeGems;
-    std::vector<int> welcomeWeek; ///< assets, one a day
+    std::vector<int> welcomeWeek; ///< ids of the assets, one for each day
 
-    std::vector<DealsData> deals; ///< three, as a new player finds them
+    std::vector<DealsData> deals; ///< the three deals, in the state in which a new player gets them
 
     struct Bank {
-        int full = 0;        ///< coins
-        std::string product; ///< breaks it
+        int full = 0;        ///< coins in a full piggy bank
+        std::string product; ///< the product that opens the bank
 
         template <class Me>
         static inline const Field<Me> fields[] = {{"full", &Me::full}, {"product", &Me::product}};
     };
-    /// Two, one after the other. A match adds so many hundredths of its fee.
+    /// The two piggy banks, which are filled one after the other. A match adds `bankShare` percent of its
+    /// fee.
     std::vector<Bank> banks;
     int bankShare = 0;
 
     struct Chest {
-        ChestSlotConfig config; ///< as it is when it has been won, but for its pieces
-        int assets = 0;         ///< of so many it has pieces
+        ChestSlotConfig config; ///< a newly won chest, without its pieces
+        int assets = 0;         ///< number of different assets in the chest
         ChestRewardRange pieces;
 
         template <class Me>

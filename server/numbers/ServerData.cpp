@@ -17,7 +17,8 @@
 
 #include <fstream>
 
-/// Each stands beside the numbers that it reads and checks.
+/// Each function reads and checks one file. It is defined in the source file for that subject, such as
+/// `AccountData.cpp`.
 void readAccount(ServerData&, const Json&), readAssets(ServerData&, const Json&),
     readAutomatic(ServerData&, const Json&), readBets(ServerData&, const Json&),
     readCities(ServerData&, const Json&), readConfiguration(ServerData&, const Json&),
@@ -47,13 +48,13 @@ const std::pair<const char*, void (*)(ServerData&, const Json&)> files[] = {
     {"assets.json", readAssets},
     {"automatic.json", readAutomatic},
     {"bets.json", readBets},
-    {"cities.json", readCities}, // after what is played for and won there
+    {"cities.json", readCities}, // needs the bets and the assets
     {"configuration.json", readConfiguration},
     {"hotwheel.json", readHotWheel},
-    {"leagues.json", readLeagues}, // after the cities, where rivals play
+    {"leagues.json", readLeagues}, // needs the cities
     {"match.json", readMatches},
-    {"products.json", readProducts}, // after the assets, some of which are sold
-    {"rewards.json", readRewards},   // after what it gives
+    {"products.json", readProducts}, // needs the assets, because some are sold
+    {"rewards.json", readRewards},   // needs the assets, the cities and the products
     {"social.json", readSocial},
     {"tasks.json", readTasks},
     {"trickshots.json", readTrickShots},
@@ -77,7 +78,7 @@ ServerData ServerData::read(const std::filesystem::path& folder, std::span<const
     for (auto [name, take] : files) try {
             std::ifstream file(folder / name);
             require(bool(file), "it can't be opened");
-            take(data, Json::parse(file, nullptr, true, true)); // with comments
+            take(data, Json::parse(file, nullptr, true, true)); // allows comments
         } catch (const std::exception& problem) {
             throw std::runtime_error((folder / name).string() + ": " + problem.what());
         }

@@ -21,16 +21,16 @@ struct SocialAccount;
 struct TasksData;
 struct TrickShotsData;
 
-/// The numbers of the economy and all else that the makers tune: one file a subject in `server/data/`. Each
-/// has a header of its own, for who reads its numbers, with the checks beside it.
+/// All settings of the economy and of other features that developers tune. Each subject has its own file in
+/// `server/data/`, and a header with its numbers. The checks are in the source file beside that header.
 struct ServerData {
-    /// Reads and checks all files. Throws a `std::runtime_error` that names the file and what is wrong.
-    /// `drawn` are the cities that games can draw.
+    /// Reads and checks all files. Throws a `std::runtime_error` that names the file and the problem. `drawn`
+    /// has the cities that games can draw.
     static ServerData read(const std::filesystem::path& folder,
                            std::span<const BetRoomItem> drawn = BetRoomItemList::BetRoomItems);
 
-    /// One subject's numbers, as constant as the whole. Who changes their fields compiles only those anew who
-    /// read them.
+    /// A pointer to the settings of one subject. It is const if the whole is const. Code that doesn't use
+    /// these settings isn't compiled again when their fields change.
     template <class T> class Part {
     public:
         Part() : held(std::make_shared<T>()) {}
@@ -58,33 +58,35 @@ struct ServerData {
     Part<TasksData> tasks;
     Part<TrickShotsData> trickShots;
 
-    /// The game's remote configuration. Each value as text, also where the file has a tree.
+    /// The remote configuration of the games. All values are texts, even if the file has a JSON object.
     TextMap<std::string> configuration;
-    /// Of its values, those that the server goes by itself.
+    /// The values of the remote configuration that the server uses itself.
     Part<ConfiguredData> configured;
 
-    /// The bet rooms.
+    /// The bet rooms, which define the fees and prizes of matches.
     Bets bets;
-    std::string betData, betDataCity; ///< as JSON texts: all, and those of the cities
+    std::string betData, betDataCity; ///< JSON texts of all bet rooms, and of those in cities
     std::vector<CityData> cities;
     const CityData* findCity(std::string_view name) const;
-    std::span<const BetRoomItem> drawn; ///< the cities that games have pictures of
+    std::span<const BetRoomItem> drawn; ///< the cities for which games have images
 
-    /// The test accounts that stand in for a social network. Anybody may log in to any of them, so a server
-    /// that strangers can reach has none; without any there is no network.
+    /// Test accounts that replace a social network. Anybody can log in to any of them, so a public server
+    /// must not have any. If the list is empty, no social network is available.
     std::vector<SocialAccount> social;
-    /// The files in levels/, by their names: newer campaigns than the game's own, which "lf_v" and "lf_name"
-    /// of the configuration announce. The folder may be missing.
+    /// The files in levels/, by name. They have newer campaigns than the game's own, and "lf_v" and "lf_name"
+    /// of the configuration announce them. The folder is optional.
     TextMap<std::string> levelFiles;
-    /// Levels that a campaign may have: twice those of the game's own, or of the longest one there.
+    /// Limit for the levels of a campaign: twice the length of the game's own campaign, or of the longest one
+    /// in `levelFiles`.
     size_t mostLevels = 320;
 
-    // --- What no file says
+    // --- Settings that aren't in the files
 
-    /// Automatic players take the places in leagues that nobody else has. For a server with one player.
+    /// Adds automatic players to leagues and leaderboards. For a server with only one person.
     bool hasRivals = false;
-    /// The test store's, whose receipts count then. Empty: nothing is sold.
+    /// Key of the test store, whose receipts are then accepted. If it is empty, nothing can be bought.
     std::string testStoreKey;
-    /// Who a token and its nonce prove to be at Apple; empty for nobody. Absent where Apple can't be asked.
+    /// Returns the Apple user id that a token and its nonce prove, or an empty text if they are invalid. This
+    /// function is empty if Apple can't be asked.
     std::function<std::string(const std::string& token, const std::string& nonce)> appleIdOf;
 };

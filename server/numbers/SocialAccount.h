@@ -2,11 +2,11 @@
 
 #include "platform/Record.h"
 
-/// social.json: the test accounts that stand in for a social network. Anybody may log in to any of them,
-/// so a server that strangers can reach has none; without any there is no network.
+/// social.json: test accounts that replace a social network. Anybody can log in to any of them, so a public
+/// server must not have any. Without these accounts, no social network is available.
 struct SocialAccount {
     std::string id, name;
-    std::string picture; ///< the file's name there, its bytes here
+    std::string picture; ///< the image's bytes; in the JSON file, the image's name
     std::vector<std::string> friends;
 
     template <class Me>

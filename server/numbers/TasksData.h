@@ -2,16 +2,17 @@
 
 #include "records/TasksPojo.h"
 
-/// tasks.json: what players are asked to do from day to day, and what that brings.
+/// tasks.json: the daily tasks for players, and their rewards.
 struct TasksData {
-    std::string midnight; ///< whose: "player" or "UTC"
-    int days = 0;         ///< of a period
+    std::string midnight; ///< when a day begins: "player" for the player's time zone, or "UTC"
+    int days = 0;         ///< length of a period
 
-    /// One of three. It takes all points of so many days.
+    /// One of the three chests of a period. To open it, a player needs as many points as all tasks of `days`
+    /// days give.
     struct Chest {
         int days = 0;
         int64_t amount = 0;
-        std::string type; ///< as in `RewardEntity`
+        std::string type; ///< "c", "g" or "b", as in `RewardEntity`
 
         template <class Me>
         static inline const Field<Me> fields[] = {
@@ -19,7 +20,7 @@ struct TasksData {
     };
     std::vector<Chest> chests;
 
-    /// Something to do, for who has at least so many coins or gems.
+    /// A possible task. Only players with at least this many coins and gems can get it.
     struct Wish {
         TaskEntity task;
         int64_t coins = 0, gems = 0;
@@ -28,7 +29,7 @@ struct TasksData {
         static inline const Field<Me> fields[] = {
             {"task", &Me::task}, {"coins", &Me::coins}, {"gems", &Me::gems}};
     };
-    /// A day has one wish of each group.
+    /// A group of possible tasks. Each day, a player gets one task of each group.
     struct Group {
         int points = 0;
         std::vector<Wish> wishes;

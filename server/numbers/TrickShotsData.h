@@ -2,10 +2,10 @@
 
 #include "records/SuperShot.h"
 
-/// trickshots.json: the boards of the trick shots, and what their circles pay.
+/// trickshots.json: the boards of the trick shots, and the prizes of their circles.
 struct TrickShotsData {
-    std::string midnight; ///< whose day has a free one: "player" or "UTC"
-    /// For the free shots, and for those that were bought: one after the other, and from the start again.
+    std::string midnight; ///< when a day begins: "player" for the player's time zone, or "UTC"
+    /// The prizes of free shots and of bought shots. They are used in turn, and then start again.
     std::vector<SuperShotCircles> free, bumper;
     std::vector<SuperShotData> shots;
 

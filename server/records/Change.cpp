@@ -41,7 +41,7 @@ void Change::hold(const Path& place) {
 }
 
 bool Change::isInPace(const std::string& what) {
-    constexpr int64_t Each = 1000, AtOnce = 10; // milliseconds; times
+    constexpr int64_t Each = 1000, AtOnce = 10; // milliseconds for each; how many at once
     Path place{"system", "pace", what};
     int64_t next = std::max(read<int64_t>(place), now - AtOnce * Each) + Each;
     if (next > now) return false;

@@ -11,71 +11,80 @@
 class Records;
 struct ServerData;
 
-/// Who asks: the account of the session, never a field of the message.
+/// The client that sent a request. The account comes from its session, never from a field of the message.
 struct Caller {
     std::string uid;     ///< empty before the sign-in
-    std::string address; ///< empty where that is this machine
-    std::string device;  ///< which of his it is
+    std::string address; ///< IP address; empty for the local machine
+    std::string device;  ///< hash of the secret of the device in use
 };
 
-/// The one way to the records: what a function reads and writes, with its clock, its chance and the numbers
-/// of the economy. All its writes count together, or none when it throws.
+/// A transaction, and the only way to read and write records. It also gives a server function its clock, its
+/// random numbers and the numbers of the economy. All writes take effect together, or none if the function
+/// throws.
 ///
-/// A function is broken off and run again when a record has to be loaded first, so it keeps nothing and does
-/// nothing but through its `Change`.
+/// If the function needs a record that isn't loaded yet, it is aborted, and run again from the start once the
+/// record is there. So it must have no side effects outside its `Change`.
 class Change {
 public:
-    /// `isAgain`: another server came before it the last time, so nothing is read that may be as old as that.
+    /// `isAgain` is true if an earlier run was rolled back, because another server had committed first.
+    /// Records that were loaded before the rollback are loaded again.
     Change(Records& records, const ServerData& data, int64_t now, Random& chance, int server = 1,
            bool isAgain = false)
         : data(data), now(now), chance(chance), server(server), records(records), isAgain(isAgain) {}
     Change(const Change&) = delete;
 
     const ServerData& data;
-    /// Unix milliseconds. It never goes back.
+    /// The server's time in Unix milliseconds. It never goes back.
     const int64_t now;
-    /// By which rewards are counted: now, or when that was earned which its game could only claim later.
+    /// The time at which a reward was earned. It is earlier than `now` if the game could only claim the
+    /// reward later.
     int64_t earned = now;
     Random& chance;
-    /// The number of the one that runs it, among those that share the records.
+    /// The number of this server among those that share the records.
     const int server;
-    /// Other servers write them, too.
+    /// True if other servers write to the same records.
     bool isShared() const;
 
-    /// Null where there is no value. Good until the next write.
+    /// Returns the value at `place`, or null if there is none. The reference is valid until the next write.
     const Json& get(const Path& place);
-    /// Has its record loaded together with the next one that is missed.
+    /// Starts to load the record of `place` without waiting, so that several records can be loaded at the
+    /// same time.
     void prefetch(const Path& place);
-    /// The value as a record of the game; refuses what is none.
+    /// Returns the value as a typed record. Throws a `Refusal` if it doesn't fit.
     template <class R> R read(const Path& place);
-    /// Null removes.
+    /// Sets the value at `place`. Null removes the value.
     void set(const Path& place, Json value);
-    /// For what is only read, and decides of other records: the writes count only if no other server has
-    /// changed its record meanwhile. There has to be one.
+    /// Makes the commit fail if another server changes this record meanwhile. Call this for a record that is
+    /// only read, but decides what is written to others. The record must exist.
     void hold(const Path& place);
-    /// Whether that may be done once more: ten times at once, and then once a second.
+    /// Applies the rate limit for `what`: ten times at once, then once a second. Returns false if the limit
+    /// is exceeded.
     bool isInPace(const std::string& what);
-    /// Counts on, from 0 where there is no value; a count that stands as text stays one. Gives the new count.
+    /// Adds to a counter and returns the new count. A missing value counts as 0, and a number stored as text
+    /// stays text.
     int64_t add(const Path& place, int64_t amount);
-    /// A key of so many letters and digits, by chance, that nothing under `parent` has yet.
+    /// Returns a random key of `length` letters and digits that doesn't exist yet under `parent`.
     std::string freeKey(const Path& parent, size_t length);
-    /// Has the record that a place lies in looked at then, by its row in `Server.cpp`; 0 for never.
+    /// Sets the deadline of the record that contains `place`; 0 removes it. The table `deadlines` in
+    /// `Server.cpp` has the function that runs at the deadline.
     void setDue(const Path& place, int64_t moment);
     int64_t due(const Path& place);
-    /// A line for the makers, in the log of that name.
+    /// Appends a line to the log with the given name. Only developers read these logs.
     void appendToLog(std::string log, const Json& line);
-    /// Does a part that may be refused without the rest; nothing of it counts then. Says whether it was done.
+    /// Runs `part` and returns true. If `part` throws a `Refusal`, drops only the writes of `part` and
+    /// returns false.
     bool attempt(const std::function<void()>& part);
 
-    // --- For whoever runs it
+    // --- For the code that runs functions
 
-    /// Something would count.
+    /// True if there is something to apply.
     bool hasWrites() const { return !drafts.empty() || !logLines.empty(); }
-    /// Makes the writes count.
+    /// Makes the writes visible in `Records`.
     void apply();
-    /// Takes them back.
+    /// Drops the writes.
     void discard();
-    /// The batch that must be kept before anybody is told what it has read or written.
+    /// Returns the number of the latest batch with a value that this transaction has read or written. No
+    /// result of the transaction may be sent before that batch is committed.
     uint64_t batch() const { return latest; }
 
 private:
@@ -95,7 +104,8 @@ private:
     uint64_t latest = 0;
 };
 
-/// Arguments, or any other tree, as a record; refuses what is none. No value reads as the record's defaults.
+/// Converts a JSON value, such as a function's arguments, to a typed record. Throws a `Refusal` if it doesn't
+/// fit. Null gives the record's defaults.
 template <class R> R readOrRefuse(const Json& value) {
     if (value.is_null()) return {};
     auto read = readRecord<R>(value);

@@ -2,8 +2,9 @@
 
 #include "server/records/Change.h"
 
-/// What a signed-in game calls by name. The reply's `s` and `m` say how it went; a `Refusal` fails the call.
+/// A server function that signed-in games call by name. The reply has the members `s` (success) and `m`
+/// (status code). If the function throws a `Refusal`, the call fails.
 using Function = Json(Change&, const Caller&, const Json& arguments);
 
-/// The reply of a function that has done what was asked, and has nothing more to say.
+/// The reply of a function that succeeded and returns no data.
 inline Json success() { return {{"s", true}, {"m", 200}}; }

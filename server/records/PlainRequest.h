@@ -2,17 +2,18 @@
 
 #include "server/records/Change.h"
 
-/// What the game asks as it would ask a web server, by path. It needs no sign-in unless its answerer says so.
+/// A request similar to HTTP: it has a path and a body instead of a function's name and arguments. It works
+/// without a sign-in, unless its handler requires one.
 struct PlainRequest {
-    bool isPost = false; ///< only a POST may change anything; it is done once, as a function's call is
+    bool isPost = false; ///< only a POST may change data; it is processed once, like a function call
     std::string path;    ///< without the query
     std::string query;   ///< after the "?"
     std::string body;
-    size_t devicesOnline = 0; ///< those that have a line to this server now
+    size_t devicesOnline = 0; ///< devices connected to this server now
 
-    /// The value of a query's parameter, as it stands there; empty when it is missing.
+    /// Returns the value of a query parameter without decoding it. Empty if the parameter is missing.
     std::string parameter(std::string_view name) const;
-    /// The body as a tree; refuses one that is none.
+    /// Parses the body as JSON. Throws a `Refusal` if the body is no JSON object.
     Json json() const;
 };
 

@@ -2,7 +2,8 @@
 
 namespace {
 
-/// Milliseconds. A server meets its own deadlines, and those of others when they are so late.
+/// In milliseconds. Every `LookEvery`, a server looks for deadlines of other servers that are `OthersGrace`
+/// late, and handles them.
 constexpr int64_t OthersGrace = 5000, LookEvery = 2000;
 
 } // namespace
@@ -55,7 +56,8 @@ void Records::commit(int64_t now) {
     Storage::Commit commit{.logLines = std::exchange(logLines, {}), .moment = now};
     for (auto& key : changed) {
         auto& record = records.at(key);
-        // With the time in it, a record that is removed and made again has no version that it had before.
+        // A version is never below the current time. So a record that is removed and created again can't
+        // reuse an old version.
         int64_t version = record.value.is_null() ? 0 : std::max(record.version + 1, now);
         commit.writes.push_back({{key, version ? jsonText(record.value) : "", version, record.due},
                                  std::exchange(record.version, version)});
@@ -108,7 +110,8 @@ bool Records::hear() {
 }
 
 void Records::loadAnew(const std::string& key, Record& record) {
-    // One that was changed here meanwhile is left to its commit, which fails if another server came first.
+    // A record with uncommitted changes isn't loaded again. If another server has changed the record, the
+    // commit here will fail.
     if (record.state == Record::Failed || !isKept(record.batch) || Tree::isPassing(key)) return;
     record.state = Record::Loading;
     record.loss = losses;
@@ -119,7 +122,7 @@ void Records::take(Storage::Row row) {
     auto it = records.find(row.key);
     if (it == records.end()) return;
     auto& record = it->second;
-    if (!isKept(record.batch)) return; // as in `loadAnew`
+    if (!isKept(record.batch)) return; // has uncommitted changes, as in `loadAnew`
     setDue(row.key, row.due && row.isOthers ? row.due + OthersGrace : row.due);
     if (record.version && record.version == row.version && !record.isUndone) {
         record.state = Record::There;
@@ -154,7 +157,7 @@ void Records::undo(bool toAnother) {
     kept = filling++;
 }
 
-// --- Deadlines, and forgetting
+// --- Deadlines and eviction
 
 void Records::setDue(const std::string& key, int64_t due) {
     if (auto before = dues.extract(key)) deadlines.erase({before.mapped(), key});
@@ -182,7 +185,7 @@ void Records::tidyUp(double part, const std::function<bool(const std::string&)>&
             bool hasFailed = record.state == Record::Failed;
             if ((hasFailed || isOld) && !wanted(key)) {
                 records.erase(records.find(key));
-            } else if (hasFailed) { // who listens there asks no more
+            } else if (hasFailed) { // has listeners, which don't request it again
                 record.state = Record::Loading;
                 storage->load(key);
             }

@@ -9,77 +9,83 @@
 #include <set>
 #include <unordered_map>
 
-/// Thrown where a record is needed that is on its way from the storage. Whatever asked is run again later.
-/// It is no `std::exception`, so that nobody takes it for a failure.
+/// Thrown if a function needs a record that is still being loaded. The function runs again later. This isn't
+/// a `std::exception`, so that no handler mistakes it for an error.
 struct NotLoaded {};
-/// The same for one that the storage couldn't give.
+/// Thrown if a function needs a record that the storage couldn't load.
 struct Unreadable {};
 
-/// The records in use, in front of the storage.
+/// A cache of the records in use, in front of the storage.
 ///
-/// Changes count at once here, and reach the storage in batches: one is on its way while the next one fills.
-/// Whoever tells of a value must hold that back until the record's batch `isKept`.
+/// Changes are visible here at once. They reach the storage in batches: while one batch is being committed,
+/// the next one fills. No value may be sent to a client before the batch with its last change is committed
+/// (`isCommitted`).
 class Records {
 public:
     struct Record {
         Json value;
         int64_t due = 0;
-        uint64_t batch = 0; ///< that has its last change
+        uint64_t batch = 0; ///< the batch with the last change
 
     private:
         friend class Records;
         enum State { Loading, There, Failed } state = Loading;
         int64_t version = 0, used = 0;
-        uint64_t loss = 0;     ///< it is at least as new as that one
-        bool isUndone = false; ///< its value was told to nobody
+        uint64_t loss = 0;     ///< `losses` when it was loaded
+        bool isUndone = false; ///< the value was rolled back, and no client has seen it
     };
 
-    /// Which record is forgotten first hangs on the hash.
+    /// `hash` also decides the order in which records are evicted. So a reproducible run needs a fixed hash.
     explicit Records(std::unique_ptr<Storage> storage, SecretHash hash = {})
         : storage(std::move(storage)), records(0, hash) {}
 
-    /// The record of a key, with null as its value when there is none. Good until the next `tidyUp`. `anew`:
-    /// as it has been since the last loss of a batch to another server.
+    /// Returns the record of a key. Its value is null if it doesn't exist. The reference is valid until the
+    /// next `tidyUp`. Throws `NotLoaded` or `Unreadable`. If `anew` is true, a record that was loaded before
+    /// the last failed commit is loaded again.
     Record& get(const std::string& key, bool anew = false);
-    /// Has it loaded together with the next one that is missed.
+    /// Starts to load a record without waiting, so that several records can be loaded at the same time.
     void prefetch(const std::string& key);
-    /// Has it loaded anew before it is used again, where other servers write too.
+    /// Loads a cached record again before its next use, if other servers write to the storage, too.
     void refresh(const std::string& key);
-    /// Its value was changed in place, and nobody listens to it.
+    /// Adds a record to the next commit after its value was changed in place. Doesn't notify listeners.
     void touch(const std::string& key, Record& record);
     void replace(const std::string& key, Json value, int64_t due);
     void appendToLog(Storage::Commit::LogLine line);
 
-    /// Takes the storage's news; says whether there were any.
+    /// Processes the results of the storage. Returns false if there were none.
     bool hear();
-    /// Hands the batch that has filled to the storage, unless one is on its way.
+    /// Passes the current batch to the storage, unless another batch is still being committed.
     void commit(int64_t now);
     void settle() { storage->settle(); }
-    /// When a record has been missed since the last call, waits that long at most for it.
+    /// If a record was missing since the last call, waits until the storage has results, but no longer than
+    /// `atMost`.
     void awaitMissed(std::chrono::microseconds atMost);
     bool isOpen() const { return opened; }
-    /// The storage has refused the last batch, mostly because the disk is full.
+    /// True if the last commit failed, mostly because the disk is full. A conflict with another server
+    /// doesn't count.
     bool isClosed() const { return closed; }
     bool isShared() const { return storage->isShared(); }
-    /// Looks for the deadlines of servers that are gone, now and then.
+    /// Looks for deadlines that other servers have missed, every two seconds.
     void lookAfterOthers(int64_t now);
-    /// The batch that takes what is changed now.
+    /// Returns the number of the current batch, which contains all changes made now.
     uint64_t batch() const { return filling; }
     bool isKept(uint64_t batch) const { return batch <= kept; }
 
-    /// The keys of the records that are due up to then, earliest first.
+    /// Returns the keys of the records whose deadline has passed by `moment`, earliest first.
     std::vector<std::string> dueBy(int64_t moment) const;
-    /// Leaves its deadline to a server that starts later.
+    /// Ignores a record's deadline while this server runs. The deadline stays in the storage, for a newer
+    /// version of the server.
     void leaveDue(const std::string& key) { setDue(key, 0); }
-    /// Looks at that part of the records, in turn, so that nobody waits for it. Forgets those that nobody has
-    /// asked for since it last looked at them, and that are not `wanted`.
+    /// Evicts cached records that weren't used since the last check, unless `wanted` returns true. Each call
+    /// checks only a `part` of all records, so that no step takes long.
     void tidyUp(double part, const std::function<bool(const std::string& key)>& wanted);
 
     std::function<void(const Storage::Opened&)> onOpened;
-    /// By this server or another. Null as the value before: one that was undone, so nobody was told of it.
+    /// Called after this server or another has changed a record. `before` is null if the earlier value was
+    /// rolled back, because no client has seen that value.
     std::function<void(const std::string& key, const Json* before, const Record& now)> onChanged;
-    /// The storage didn't take a batch: all that wasn't kept is undone right after this. `toAnother`: because
-    /// another server came first, so that it may be done again at once.
+    /// Called after a failed commit, right before all uncommitted changes are rolled back. `conflicted` is
+    /// true if another server had committed first. Then the work can be repeated at once.
     std::function<void(bool toAnother)> onLost;
     std::function<void(const std::string&)> onProblem;
 
@@ -92,7 +98,7 @@ private:
     const std::unique_ptr<Storage> storage;
     bool opened = false, closed = false, hasMissed = false;
     std::unordered_map<std::string, Record, SecretHash> records;
-    // Of `tidyUp`
+    // State of `tidyUp`
     int64_t round = 0;
     size_t bucket = 0;
     double bucketsDue = 0;
@@ -100,7 +106,7 @@ private:
     uint64_t filling = 1, kept = 0, losses = 0;
     bool isCommitting = false;
     std::vector<std::string> changed, onItsWay;
-    int64_t looked = 0; ///< after others
+    int64_t looked = 0; ///< when `lookAfterOthers` last searched
     std::vector<Storage::Commit::LogLine> logLines;
 
     std::set<std::pair<int64_t, std::string>> deadlines;

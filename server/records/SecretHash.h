@@ -5,17 +5,18 @@
 #include <cstdint>
 #include <cstring>
 
-/// For tables whose keys come from outside: nobody can make many that fall together. A text stands for a
-/// polynomial over a prime field, and its hash is the value at a point that nobody else knows.
+/// A hash function for tables whose keys come from clients. It is seeded with a secret, so that no client can
+/// create many keys with the same hash. The text is read as a polynomial over a prime field, and the hash is
+/// its value at the secret point.
 class SecretHash {
 public:
     SecretHash() : SecretHash(ofProcess()) {}
-    /// With a point of one's own, a run can be repeated.
+    /// Uses a hash point derived from the given number instead of a secret one, for reproducible runs.
     explicit SecretHash(uint64_t chance) : point(chance >> 4) {}
 
     size_t operator()(std::string_view text) const {
         uint64_t value = text.size(), word = 0;
-        auto add = [&](uint64_t bytes) { value = product(value + bytes); }; // seven bytes at most
+        auto add = [&](uint64_t bytes) { value = product(value + bytes); }; // at most seven bytes
         for (; text.size() > sizeof word; text.remove_prefix(7)) {
             std::memcpy(&word, text.data(), sizeof word);
             add(word << 8 >> 8);

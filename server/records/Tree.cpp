@@ -12,7 +12,7 @@ bool Tree::isPassing(std::string_view record) {
 }
 
 Path Tree::recordOf(const Path& place) {
-    // A record is what lies under a database and two pieces, but for these.
+    // A record's path is a database and two more pieces, with these exceptions.
     static constexpr std::string_view cutOtherwise[] = {"configuration/*", "levels/LV",  "default/A/*/Z",
                                                         "default/A/*/sp",  "hotwheel/*", "hotwheel/L/*"};
 

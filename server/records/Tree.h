@@ -5,34 +5,37 @@
 
 #include <stdexcept>
 
-/// Why something is not done. Nothing of it counts; the caller gets the reason.
+/// Thrown if the server rejects a request. None of the request's writes take effect, and the client gets the
+/// reason.
 struct Refusal : std::runtime_error {
     using runtime_error::runtime_error;
 };
 
-/// Values as the databases hold them. Null is "no value", and so is an object without members: neither is
-/// ever kept.
+/// Functions for the JSON trees of the databases. Null means "no value", and so does an object without
+/// members: neither is ever stored.
 namespace Tree {
 
-/// The record that a place lies in; refuses a place that lies in none.
+/// The path of the record that contains `place`. Throws a `Refusal` if `place` is invalid or covers more than
+/// one record.
 Path recordOf(const Path& place);
-/// A record that means nothing after a moment, like the aim in a match: it is never stored.
+/// True for short-lived records, such as the aim in a match. They are never stored.
 bool isPassing(std::string_view record);
-/// Whether a place is, or lies under, one that fits the pattern. A piece "*" of the pattern fits any piece,
-/// "$me" fits `me`. Gives the number of the pattern's pieces, or 0.
+/// Compares a path with a pattern. "*" in the pattern matches any piece, and "$me" matches `me`. If the
+/// pattern matches the beginning of `place`, returns the number of the pattern's pieces, and otherwise 0.
 size_t fits(std::string_view pattern, const Path& place, std::string_view me = {});
 
-/// A member of an object; null when it has none, or is none.
+/// Returns a member of an object. Returns null if there is no such member, or if the value isn't an object.
 const Json& member(const Json& object, std::string_view key);
-/// What lies at `place` in a tree whose root lies at its first `depth` pieces.
+/// Returns the value at `place`. `root` must be the value at the first `depth` pieces of `place`.
 const Json& at(const Json& root, const Path& place, size_t depth);
-/// Puts a tidy value there.
+/// Sets the value at `place`. Call `tidy` on the value first.
 void put(Json& root, const Path& place, size_t depth, Json value);
-/// Takes out what is no value, and puts the time in where it is asked for. Refuses keys that no path could
-/// name.
+/// Removes members without a value, and replaces placeholders for the server's time with `now`. Throws a
+/// `Refusal` for a value that is too deep, or has a key that no path can contain.
 void tidy(Json& value, size_t depth, int64_t now);
 
-/// For texts from outside: null for one that is no JSON, or deeper or broader than any that a game sends.
+/// Parses text from outside. Returns null if it is no JSON, or is deeper or has more keys than anything that
+/// a game sends.
 Json parse(std::string_view text);
 
 } // namespace Tree

@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-// What a value from a game may be.
+// Checks for values that games send.
 
 inline bool isWhole(const Json& value, int64_t least, int64_t most = INT32_MAX) {
     return value.is_number_integer() && value.get<double>() >= double(least) &&
@@ -18,7 +18,7 @@ inline bool isText(const Json& value, size_t longest, std::string_view alphabet 
     return text.size() <= longest && std::ranges::none_of(text, [](unsigned char c) { return c < ' '; });
 }
 
-/// An object all of whose members fit.
+/// True for an object all of whose members pass `fits`.
 template <class Fits> bool hasOnly(const Json& object, Fits fits) {
     return object.is_object() &&
            std::ranges::all_of(object.get_ref<const Json::object_t&>(),

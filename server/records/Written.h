@@ -2,11 +2,11 @@
 
 #include "server/records/Change.h"
 
-/// Something that a game writes.
+/// A write that a game has requested.
 struct Written {
     Change& change;
     const Caller& caller;
     const Path& place;
     const Json& value;
-    bool isLive = false; ///< it means nothing after a moment
+    bool isLive = false; ///< outdated within a moment, and never stored
 };

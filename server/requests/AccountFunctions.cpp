@@ -11,7 +11,7 @@
 
 namespace {
 
-/// They are kept for the makers. No account is ever handed over because one of them matches.
+/// Stores the ids of the player's device for the developers. A matching id never gives access to an account.
 void keepDeviceIds(Change& change, const Caller& caller, const Json& arguments) {
     for (auto* key : {"os", "aId", "advertisingId"})
         if (auto id = readOrRefuse<std::string>(Tree::member(arguments, key)); !id.empty())
@@ -46,7 +46,8 @@ Json addAndUpdateAndroidId(Change& change, const Caller& caller, const Json& arg
     return success();
 }
 
-/// Gives a record of the old layout all members of the new one, and takes its mark away.
+/// Converts a statistics record from the old layout to the new one. Then deletes the member "l", which marks
+/// the old layout.
 Json updateStats1(Change& change, const Caller& caller, const Json&) {
     auto stats = change.read<UserStats_Node>(Accounts::statsOf(caller));
     if (stats.l.empty()) return success();
@@ -57,7 +58,7 @@ Json updateStats1(Change& change, const Caller& caller, const Json&) {
     return success();
 }
 
-/// `striker` is the stock of power aims that there is: older games take it for theirs.
+/// Returns the player's number of power aims as `striker`. Older games store this number as their own.
 Json oldUserBonuss(Change& change, const Caller& caller, const Json&) {
     change.set(Accounts::statsOf(caller) / "v", "1");
     auto reply = success();

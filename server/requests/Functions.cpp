@@ -37,7 +37,8 @@ Function joinWheel, isHotWheelActive;
 // rewards/WelcomeWeek.cpp, Deals.cpp, Piggy.cpp
 Function sevenDayReward, onLockedDealRequestManager, onLockedDealClaimManager, onPiggyRequestManager;
 
-/// A reward that a game claims again when it hasn't heard of it.
+/// Wraps a function that pays a reward, so that each claim is paid only once. A game repeats a claim if the
+/// answer hasn't arrived.
 template <Function& pay> Json once(Change& change, const Caller& caller, const Json& arguments) {
     return Rewards::once(pay, change, caller, arguments);
 }
@@ -93,7 +94,7 @@ Function* findFunction(std::string_view name) {
         {"leagueManagerFunc-leagueJoin", leagueJoin},
         {"leagueManagerFunc-leagueRewardClaim", once<leagueRewardClaim>},
         {"leagueManagerFunc-syncLeagueCoins", syncLeagueCoins},
-        // What they tell, the server sees for itself.
+        // These functions do nothing, because the server observes the reported events itself.
         {"gameXpGiven", grantsNothing},
         {"gameStartBot", grantsNothing},
         {"botGameOver", grantsNothing},

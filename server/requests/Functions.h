@@ -2,5 +2,5 @@
 
 #include "server/records/Function.h"
 
-/// Null for a name that none has.
+/// Returns the server function with this name, or null if there is none.
 Function* findFunction(std::string_view name);

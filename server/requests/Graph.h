@@ -2,14 +2,15 @@
 
 #include "server/records/PlainRequest.h"
 
-/// The social network of test accounts, under "/graph/". A server without any answers 404 to everything.
+/// A simulated social network for test accounts, under "/graph/". If the server has no test accounts, it
+/// answers all these requests with 404.
 ///
 ///     GET   accounts                 {data: [{id, name}]}
-///     GET   <id>/picture             its bytes
-///     POST  login {id, token}        the token, which the device has made, stands for that account
-///     POST  logout {token}           not any more
+///     GET   <id>/picture             the bytes of the picture
+///     POST  login {id, token}        signs in to the account with a token that the device has made
+///     POST  logout {token}           makes the token invalid
 ///
-/// With "access_token" in the query, and 401 for one that is nobody's:
+/// These requests need an "access_token" in the query. The answer is 401 if the token is invalid.
 ///
 ///     GET   me                       {id, first_name}
 ///     GET   me/friends               {data: [{id, name}]}

@@ -7,12 +7,13 @@
 
 namespace {
 
-/// By then its room has long gone.
+/// Short links are deleted after this time. The room that a link leads to is closed long before.
 constexpr int64_t Memory = 2 * Span::Day;
 
 Path linkAt(std::string_view path) { return {"system", "links", path}; }
 
-/// Exactly as a game writes it, after a secure address without a path: the server keeps no other text.
+/// True if the link is exactly as a game creates it, with an "https" address that has no path. The server
+/// stores no other texts.
 bool isInviteLink(std::string_view link) {
     constexpr std::string_view Scheme = "https://", HostLetters = "abcdefghijklmnopqrstuvwxyz0123456789.-:";
     constexpr size_t LongestBase = 128;
@@ -29,7 +30,8 @@ PlainReply shortenLink(Change& change, const Caller& caller, const PlainRequest&
     auto link = readOrRefuse<std::string>(Tree::member(request.json(), "link"));
     if (!isInviteLink(link)) throw Refusal("only invite links are kept");
 
-    // Each stays for days. Without one, friends can type the room's number.
+    // Links are stored for days, so their number is limited. Without a link, friends can type the room's
+    // number.
     if (!Accounts::isInPace(change, caller.uid, "links " + sha256Text(caller.address)))
         throw Refusal("too many links");
 

@@ -2,7 +2,8 @@
 
 #include "server/records/PlainRequest.h"
 
-/// Keeps the invite link of the request, and answers the path of its short one.
+/// Stores the invite link from the request, and returns the path of a short link.
 PlainAnswerer shortenLink;
-/// Answers the invite link for such a path. Who is invited may have no account yet, so anybody may ask.
+/// Returns the invite link for the path of a short link. No sign-in is needed, because the invited player may
+/// not have an account yet.
 PlainAnswerer longLink;

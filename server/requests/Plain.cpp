@@ -29,7 +29,8 @@ PlainReply logRow(Change& change, const Caller& caller, const PlainRequest& requ
     return {};
 }
 
-/// Everybody who has a line may be met in a live match. Who plays alone tells nobody, and so isn't counted.
+/// Returns the number of players online. All connected players count, because each of them may join a live
+/// match. Other modes have no count, because games don't report players who play alone.
 PlainReply playersOnline(Change& change, const Caller&, const PlainRequest& request) {
     auto counts = Json::object();
     if (("," + request.parameter("modes") + ",").find(",live,") != std::string::npos)
@@ -44,7 +45,7 @@ PlainReply levelFile(Change& change, const Caller&, const PlainRequest& request)
     return text ? PlainReply{.body = *text} : PlainReply{404};
 }
 
-/// A path that ends in "/" takes all under it.
+/// Connects the path of a plain request with its handler. A path that ends in "/" matches all paths below it.
 struct Route {
     enum { Get, Post } method;
     std::string_view path;

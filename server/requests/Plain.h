@@ -2,5 +2,5 @@
 
 #include "server/records/PlainRequest.h"
 
-/// 404 for a path that nobody answers.
+/// Answers a plain request. The status is 404 if no handler has this path.
 PlainAnswerer answerPlain;

@@ -14,7 +14,7 @@ namespace {
 
 constexpr size_t MostMessages = 20;
 
-/// The type of message that a path and a request's `callName` make; an empty one fits any.
+/// Maps a request's path and `callName` to the type of the push message. An empty `callName` matches any.
 constexpr struct Kind {
     std::string_view path, callName;
     const char* type;
@@ -28,7 +28,8 @@ constexpr struct Kind {
     {"/CarromNotification/Invite", "4", PushMessage::PairChallenge},
 };
 
-/// Who sends it is said by the caller's account, whatever the request claims.
+/// Creates the push message for a request. The sender's data comes from the caller's account, whatever the
+/// request claims.
 PushMessage messageOf(Change& change, const Caller& caller, std::string_view path,
                       const Relay::Request& request) {
     auto* kind = std::ranges::find_if(kinds, [&](auto& one) {
@@ -51,8 +52,11 @@ PushMessage messageOf(Change& change, const Caller& caller, std::string_view pat
     return message;
 }
 
-/// It takes the place of its sender's last one of that type, so that one player can't push the others' out.
-/// Nor can his many guests: where there are too many, the oldest goes of those who have played least.
+/// Puts a message into a player's inbox. It replaces the sender's previous message of the same type, so one
+/// player can't displace the messages of others.
+///
+/// If the inbox is full, the oldest message from those senders who have played least is deleted. So a player
+/// can't fill it with the messages of many guest accounts.
 void deliver(Change& change, const Path& inbox, const PushMessage& message) {
     std::vector<std::string> others;
     for (auto& [id, old] : change.read<TextMap<PushMessage>>(inbox))
@@ -68,7 +72,7 @@ void deliver(Change& change, const Path& inbox, const PushMessage& message) {
                                                              change.read<PushMessage>(inbox / id).sId);
                                                      }),
                    nullptr);
-    // A device knows by the id what it has had, so none may come twice.
+    // Devices use the id to recognise messages that they already have, so each id must be unique.
     change.set(inbox / (std::to_string(change.now) + "-" + std::to_string(change.chance.next() >> 32)),
                recordJson(message));
 }
@@ -89,7 +93,8 @@ PlainReply relayMessage(Change& change, const Caller& caller, const PlainRequest
 
     auto token = change.read<std::string>({"documents", "T", receiver, "t"});
     if (token.empty() || token != request.token) return reply(Relay::Response::StaleToken);
-    // His game has work with each.
+    // Each message makes work for the receiver's game, so messages have a rate limit. Strangers who haven't
+    // played yet share one limit, and each buddy has a separate one.
     if (!(buddiesSince ? change.isInPace(receiver + " " + caller.uid)
                        : Accounts::isInPace(change, caller.uid, receiver)))
         return reply(429);

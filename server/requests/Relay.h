@@ -2,5 +2,6 @@
 
 #include "server/records/PlainRequest.h"
 
-/// Puts a message from the caller into the inbox of the friend whose push token he shows: `push/I/<uid>`.
+/// Puts a message from the caller into a friend's inbox, `push/I/<uid>`. The request must contain the
+/// friend's push token.
 PlainAnswerer relayMessage;

@@ -92,7 +92,8 @@ bool claimOfALinkedAccount(const Written& w) {
     return w.value == "1" && !Accounts::userOf(w.change, w.caller.uid).providers.empty();
 }
 
-/// They are kept for the account's next device, which a guest never has.
+/// Checks the list of recent players. The list is stored for the account's next device. Guests can't sign in
+/// on another device, so their lists are deleted.
 bool recentPlayers(const Written& w) {
     bool isFine =
         hasOnly(w.value, [](auto& key, auto& list) { return key == "r" && isText(list, 32 << 10); });
@@ -100,7 +101,7 @@ bool recentPlayers(const Written& w) {
     return isFine;
 }
 
-// --- What follows
+// --- Effects of writes
 
 void followPresence(Change& change, const Caller& caller) {
     Search::followPresence(change, caller);
@@ -109,16 +110,17 @@ void followPresence(Change& change, const Caller& caller) {
 
 // --- The table
 
-/// "*" fits any piece and "$me" the caller's id. A row counts for all under its place too.
+/// A row of the table of rights. In `pattern`, "*" matches any piece of a path and "$me" the caller's id. A
+/// row also applies to all paths below its pattern.
 struct Right {
-    /// Lets read: everybody, or whom `read` allows it.
+    /// Allows reading: to all players, or only if `read` returns true.
     constexpr Right(std::string_view pattern, bool (*read)(Change&, const Caller&, const Path&) = nullptr)
         : pattern(pattern), read(read) {}
-    /// Lets write what `check` finds in order there afterwards; `then` does what follows.
+    /// Allows writing if `check` returns true for the new value. `then` runs after all checks of the request.
     constexpr Right(std::string_view pattern, bool (*check)(const Written&),
                     void (*then)(Change&, const Caller&) = nullptr)
         : pattern(pattern), check(check), then(then) {}
-    /// Has `take` do what the value asks for.
+    /// Passes the written value to `take`, which processes it instead of storing it.
     constexpr Right(std::string_view pattern, void (*take)(const Written&)) : pattern(pattern), take(take) {}
 
     std::string_view pattern;
@@ -197,7 +199,8 @@ constexpr Right rights[] = {
 };
 // clang-format on
 
-/// The row that lets the caller read or write there, with its place.
+/// Returns the row that allows the caller to read or write at `place`, and the part of `place` that matches
+/// its pattern. Throws a `Refusal` if there is no such row.
 std::pair<const Right*, Path> rowOf(const Caller& caller, const Path& place, bool writes) {
     if (!place.isValid()) throw Refusal("no such path");
     if (caller.uid.empty()) throw Refusal("nobody is signed in");
@@ -222,7 +225,8 @@ void Rights::write(Change& change, const Caller& caller, std::vector<std::pair<P
         auto row = rowOf(caller, place, true);
         if (auto take = row.first->take) {
             if (place != row.second) throw Refusal(row.second.text() + " is only written whole");
-            // Or a refusal of the others would undo a shot whose end doesn't please.
+            // Otherwise a player could undo a shot with a bad result, by adding an invalid value to the same
+            // request.
             if (values.size() > 1) throw Refusal(place.text() + " is only written alone");
             Tree::tidy(value, place.size(), change.now);
             take({change, caller, place, value, isLive});

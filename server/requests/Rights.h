@@ -2,14 +2,15 @@
 
 #include "server/records/Change.h"
 
-/// What games may read and write themselves. All that has no row in the table is closed, and nothing is open
-/// before the sign-in.
+/// The access rights of games: which paths they may read and write. A path without a row in the table is
+/// closed, and before the sign-in all paths are closed.
 namespace Rights {
 
-/// Refuses a place that the caller may not read.
+/// Throws a `Refusal` if the caller may not read at `place`.
 void checkRead(Change& change, const Caller& caller, const Path& place);
 
-/// Writes for a game, with all that follows from it; refuses all when one of them is not allowed.
+/// Checks and writes the values that a game has sent, and runs the actions that depend on them. Throws a
+/// `Refusal` and writes nothing if one of the values isn't allowed.
 void write(Change& change, const Caller& caller, std::vector<std::pair<Path, Json>> values,
            bool isLive = false);
 

@@ -16,10 +16,10 @@ namespace {
 
 using Chest = ChestSlotConfig;
 
-/// How much rather a chest has more of what its winner collects already than something new.
+/// Weight of an asset that the player already has pieces of. All others have weight 1.
 constexpr int Favour = 3;
 
-/// The codes of refusals, as the games' toasts know them.
+/// Result codes. The game chooses its message to the player by them.
 enum {
     Done = 200,
     IsUnlocking = 101,
@@ -35,7 +35,7 @@ enum {
 };
 
 struct Opened {
-    int number = 0; ///< of the chest
+    int number = 0; ///< number of the chest
     OpenedChest brought;
 
     template <class Me>
@@ -43,9 +43,9 @@ struct Opened {
 };
 
 struct Slots {
-    int won = 0; ///< so many chests in all
+    int won = 0; ///< number of chests that the player has won so far
     TextMap<Chest> chests;
-    /// The last one of each slot: who hasn't heard what was in it may ask again.
+    /// The last opened chest of each slot. If the answer was lost, the game can ask for its contents again.
     TextMap<Opened> opened;
 
     template <class Me>
@@ -71,15 +71,15 @@ Json refused(int code) { return answer(code, false); }
 
 struct Asked {
     int slotId = -1;
-    int number = 0; ///< of the chest that the player sees there; 0 for whichever it is
-    int videos = 0; ///< that he sees left for it, or 0; so the one that he has watched is counted once
+    int number = 0; ///< number of the chest that the player sees in the slot; 0 for any chest
+    int videos = 0; ///< videos left for the chest, as shown to the player; detects repeated requests
 
     template <class Me>
     static inline const Field<Me> fields[] = {
         {"slotId", &Me::slotId}, {"no", &Me::number}, {"nv", &Me::videos}};
 };
 
-/// The chest that is asked for, in its player's slots.
+/// The chest that a game asks for, together with all slots of its player.
 struct Hand {
     Hand(Change& change, const Caller& caller, const Json& arguments)
         : slots(read(change, caller.uid)), asked(readOrRefuse<Asked>(arguments)),
@@ -92,13 +92,14 @@ struct Hand {
     Chest* chest;
 };
 
-/// Where the match is played, or null.
+/// Returns the city in which the match is played, or null if there is none.
 const CityData* cityOf(const ServerData& data, const MatchKind& match) {
     auto* name = data.configured->citiesOf(match.variant, match.seats == 4).find(std::to_string(match.bet));
     return name ? data.findCity(*name) : nullptr;
 }
 
-/// Pieces of assets that the player can't buy yet.
+/// Picks the assets whose pieces are in a chest, at random. Only assets that the player can't buy yet are
+/// picked.
 TextMap<ChestRewardRange> drawAssets(Change& change, const std::string& uid, int city,
                                      const RewardsData::Chest& kind) {
     std::vector<std::string> lots;
@@ -139,7 +140,8 @@ std::string Chests::win(Change& change, const std::string& uid, const MatchKind&
     chest.chestType = type;
     chest.betCountryname = std::to_string(city->place);
     chest.number = ++slots.won;
-    if (chest.number == 1) chest.status = Chest::Ready; // a new player sees at once what they are good for
+    // The first chest can be opened at once, to show new players what chests are for.
+    if (chest.number == 1) chest.status = Chest::Ready;
     chest.r.pieces = drawAssets(change, uid, city->place, kind);
     slots.chests[std::to_string(free)] = std::move(chest);
     change.set(slotsOf(uid), recordJson(slots));
@@ -208,7 +210,8 @@ Json purchaseChestAndChangeState(Change& change, const Caller& caller, const Jso
     return answer(Done, true);
 }
 
-/// Opens it once. Who asks again for the same chest hears the same again.
+/// Opens a chest and credits its contents. If the game asks for the same chest again, it gets the same
+/// answer.
 Json claimChest(Change& change, const Caller& caller, const Json& arguments) {
     Hand hand(change, caller, arguments);
     if (!hand.chest) {

@@ -4,23 +4,23 @@
 
 #include <string_view>
 
-/// The days by which rewards are counted. Each count has one midnight, which rewards.json names: that of UTC,
-/// or that of the zone that the player's game tells.
+/// The days by which daily rewards are counted. For each reward, rewards.json defines when a day begins: at
+/// midnight UTC, or at midnight in the time zone that the player's game sends.
 namespace Days {
 
-/// The number of the day that it is for such a count.
+/// Returns the number of the current day. `midnight` is "UTC" or "player".
 int64_t today(const Change& change, std::string_view midnight, const Json& zone);
-/// When a day begins, Unix milliseconds.
+/// Returns when a day begins, in Unix milliseconds.
 int64_t startOf(int64_t day, std::string_view midnight, const Json& zone);
-/// When the next one brings something new, to who has had what that of `counted` brings: a journey to the
-/// west takes him back to the day before.
+/// Returns when the next day begins on which the player can get a reward. `counted` is the last day for which
+/// they already got it. After a journey to the west, that day can be tomorrow.
 int64_t end(const Change& change, std::string_view midnight, const Json& zone, int64_t counted = 0);
 
-/// How often a player has done something on the last day that he did, and on the day before that. Another
-/// zone, or a clock that was wrong, opens no day anew.
+/// How often a player has done something on the latest counted day and on the day before. A change of the
+/// time zone, or a wrong clock that is corrected, doesn't reset the count.
 struct Count {
     int64_t day = 0, done = 0;
-    int64_t before = 0; ///< that day: another device may yet hand in what it had earned then
+    int64_t before = 0; ///< count of the previous day, which another device may still report
 
     int64_t on(int64_t today) const { return day < today ? 0 : today == day - 1 ? before : done; }
     void add(int64_t today, int64_t times = 1) {

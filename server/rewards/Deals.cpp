@@ -40,7 +40,8 @@ void give(Change& change, const Caller& caller, const DealsData& deal) {
     if (deal.b > 0) Booster::add(change, caller, deal.b / 24);
 }
 
-/// Opens the next one that isn't claimed yet: a paid one may have come before its turn.
+/// Marks a deal as claimed and opens the next unclaimed one. A paid deal can be claimed before the deals in
+/// front of it.
 void finish(ConfigsData& deals, int number) {
     dealOf(deals, number)->s = Claimed;
     while (deals.c <= Last && dealOf(deals, deals.c)->s == Claimed) ++deals.c;
@@ -70,7 +71,8 @@ Json onLockedDealRequestManager(Change& change, const Caller& caller, const Json
     return told(dealsOf(change, caller));
 }
 
-/// The game names the deal that it has shown, so that a late claim can't take the next one.
+/// Claims the open deal. The game sends the number of the deal that it shows, so a late request can't claim
+/// the next one.
 Json onLockedDealClaimManager(Change& change, const Caller& caller, const Json& arguments) {
     auto deals = dealsOf(change, caller);
     int number = readOrRefuse<int>(Tree::member(arguments, "deal"));
@@ -83,7 +85,7 @@ Json onLockedDealClaimManager(Change& change, const Caller& caller, const Json& 
         finish(deals, deals.c);
     }
     keepDeals(change, caller, deals);
-    // The last one is still told as it has been granted.
+    // This claim has succeeded, even if it was for the last deal.
     auto reply = told(deals);
     reply["m"] = 200;
     return reply;

@@ -2,12 +2,12 @@
 
 #include "server/records/Change.h"
 
-/// The three locked deals, of which one after the other opens.
+/// The three locked deals. When the player claims a deal, the next one opens.
 namespace Deals {
 
-/// What one that is paid for brings, by kinds of goods.
+/// Returns the goods in a paid deal: amounts by kind.
 TextMap<int64_t> contents(Change& change, const Caller& caller, int64_t number);
-/// It has been paid for, and opens the next one.
+/// Marks a paid deal as claimed and opens the next one.
 void claim(Change& change, const Caller& caller, int64_t number);
 bool isClaimed(Change& change, const Caller& caller, int64_t number);
 

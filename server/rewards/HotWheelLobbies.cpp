@@ -13,10 +13,10 @@ const Path Present{"hotwheel", "CL"};
 
 Path betOf(const Caller& caller) { return {"event", "E", caller.uid, "W"}; }
 
-/// A turn of the wheel.
+/// One turn of the wheel, with its time for bets.
 struct Lobby {
-    int64_t id = 0;    ///< seconds by the wheel's own clock, which stands still when the server does
-    int64_t start = 0; ///< by the server's
+    int64_t id = 0;    ///< start in seconds by the wheel's own clock, which stops while the server is paused
+    int64_t start = 0; ///< start by the server's clock
 
     HotWheelBid state(const HotWheelData& data) const {
         return {.LobbyId = std::to_string(id),
@@ -40,7 +40,8 @@ void tellColor(Change& change, HotWheelBid& lobby) {
     lobby.WinnerColorCode = HotWheelLobbies::colorOf(change, numberOf<int64_t>(lobby.LobbyId).value_or(0));
 }
 
-/// Whoever still follows it hears how it went, also where the server has slept over its end.
+/// Writes the winning colour of a lobby that is over. Games that still listen to the lobby need it, even if
+/// the server was paused when the lobby ended.
 void endLobby(Change& change, const std::string& id) {
     if (id.empty()) return;
     Path place{"hotwheel", "L", id, "W"};
@@ -50,7 +51,7 @@ void endLobby(Change& change, const std::string& id) {
     change.set(place, recordJson(state));
 }
 
-/// The colours of those before it, the oldest first.
+/// Returns the colours of the previous lobbies, the oldest first.
 std::string trendBefore(Change& change, int64_t lobby) {
     constexpr int Told = 50;
     std::string trend;
@@ -89,11 +90,12 @@ void HotWheelLobbies::turn(Change& change, const Path&) {
     if (auto id = change.read<CurrentLobby>(Present).LobbyId; id != std::to_string(lobby.id))
         endLobby(change, id);
     if (!isHotWheelOpen(data.hours, lobby.start)) {
-        // It opens with a lobby.
+        // The wheel opens at the start of a lobby.
         auto opens = isHotWheelOpen(data.hours, change.now) ? lobby.start + data.length()
                                                             : nextHotWheelSwitch(data.hours, change.now);
         change.set(Present, recordJson(CurrentLobby{.Timestamp = opens}));
-        // What is kept in memory alone is forgotten when nobody touches it for a minute.
+        // This record exists only in memory, and is deleted after a minute without use. So it needs an
+        // earlier deadline.
         return change.setDue(Present, std::min(opens, change.now + 30 * Span::Second));
     }
     auto state = lobby.state(data);
@@ -142,7 +144,8 @@ void HotWheelLobbies::dismiss(const Written& asked) {
     if (asked.value == bet.LobbyId) asked.change.set(asked.place, nullptr);
 }
 
-/// The game says which lobby it means, as a bet that has waited for a line may come when there is another.
+/// Places a bet. The game sends the id of the lobby that it shows, because a bet that waited for a connection
+/// may arrive during the next lobby.
 Json joinWheel(Change& change, const Caller& caller, const Json& arguments) {
     auto& data = *change.data.hotWheel;
     auto lobby = presentLobby(change);
@@ -163,7 +166,8 @@ Json joinWheel(Change& change, const Caller& caller, const Json& arguments) {
     auto place = betOf(caller);
     auto bet = change.read<HotWheelBid>(place);
     if (bet.LobbyId != present.LobbyId) {
-        // He hears of the last one first. Where the game was closed, the wheel may have moved on without it.
+        // The player must see the result of their last bet first. If the game was closed, that bet may not be
+        // settled yet.
         if (bet.BidStatus == BidStatus::BiddingAllow) HotWheelLobbies::settle(change, place.first(3));
         if (bet.BidStatus != BidStatus::None) return refuse(HotWheelResponseCode::BETS_CLOSED);
         bet = present;
@@ -177,7 +181,7 @@ Json joinWheel(Change& change, const Caller& caller, const Json& arguments) {
     Accounts::pay(change, caller, Accounts::Coins, stake);
     bet.TotalBidAmount += stake;
     change.set(place, recordJson(bet));
-    // While the wheel comes to rest, and not all in one step.
+    // Bets are settled while the wheel comes to rest. The random delay spreads the work over several steps.
     constexpr int Spread = 1000;
     change.setDue(place, bet.end() + change.chance.range(0, Spread));
     return answer(HotWheelResponseCode::OK, bet.LobbyId);

@@ -4,27 +4,28 @@
 #include "server/records/Function.h"
 #include "server/records/Written.h"
 
-/// The hot wheel, which turns for all at once.
+/// The hot wheel, a game of chance that all players play at the same time. Each turn of the wheel is called a
+/// lobby.
 ///
-/// Which lobby it is follows from the clock, and its colour from that and a secret. So all servers turn the
-/// same wheel without a word between them, and nothing of it is stored but the players' bets. Each of these
-/// is settled by itself when its lobby ends.
+/// The current lobby depends only on the clock, and its colour on the lobby's id and a secret. So all servers
+/// turn the same wheel without any communication. Only the players' bets are stored. Each bet is settled
+/// separately when its lobby ends.
 namespace HotWheelLobbies {
 
-/// Lets read what is the same for all. The wheel turns from the first look on.
+/// Allows the caller to read the wheel's public records. The first read starts the wheel.
 bool look(Change& change, const Caller& caller, const Path& place);
-/// Tells how far the wheel has come.
+/// Updates the wheel's public records to the current time.
 void turn(Change& change, const Path& record);
 /// Pays a bet whose lobby is over.
 void settle(Change& change, const Path& record);
-/// The server has stood still for so long, and the wheel with it.
+/// Moves the wheel's times after the server was paused for `pause` milliseconds.
 void standStill(Change& change, const Path& record, int64_t pause);
 
-/// The id of a lobby that is over, in place of the player's bet in it: he has been told, and it goes. Another
-/// device may have brought a newer one meanwhile.
+/// Deletes the player's bet after its result was shown. The written value is the id of the lobby. If another
+/// device has placed a newer bet meanwhile, that bet stays.
 void dismiss(const Written& asked);
 
-/// The colour of a lobby. Nobody else may know it before the wheel has turned.
+/// Returns the winning colour of a lobby. No player may learn it before the wheel has turned.
 ColorCodeEnum colorOf(Change& change, int64_t lobby);
 
 } // namespace HotWheelLobbies

@@ -11,7 +11,8 @@ namespace {
 
 constexpr int Broken = 2;
 
-/// What the shop gives for the price of a bank. It holds that from the start, so that nobody is sold less.
+/// Returns the coins that the shop sells for the price of a piggy bank. A bank contains at least as many, so
+/// it is never a bad deal.
 int worthOf(Change& change, const RewardsData::Bank& bank) {
     auto& products = change.data.shop->products;
     auto* pack = products.find(products.find(bank.product)->again);

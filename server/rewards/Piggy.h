@@ -2,14 +2,15 @@
 
 #include "server/records/Change.h"
 
-/// Two piggy banks, one after the other: matches fill them, and a purchase breaks them.
+/// The two piggy banks. Matches fill them with coins, first one and then the other. The player must buy a
+/// bank to get its coins.
 namespace Piggy {
 
-/// Puts a part of a match's fee into the player's, and tells his game.
+/// Adds a part of a match's fee to the player's piggy bank, and notifies their game.
 void fill(Change& change, const std::string& uid, int64_t fee, std::string_view match);
-/// What the bank of that number holds, as goods that are sold.
+/// Returns the goods in the piggy bank with this number.
 TextMap<int64_t> contents(Change& change, const Caller& caller, int64_t number);
-/// It has been paid for, and the next one fills.
+/// Opens a piggy bank that the player has bought. The next matches fill the other one.
 void breakBank(Change& change, const Caller& caller, int64_t number);
 bool isBroken(Change& change, const Caller& caller, int64_t number);
 

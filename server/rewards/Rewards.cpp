@@ -5,14 +5,14 @@
 
 namespace {
 
-/// That has been paid.
+/// A claim that was already paid, with the answer.
 struct Claim {
     std::string id;
     Json reply;
 
     template <class Me> static inline const Field<Me> fields[] = {{"id", &Me::id}, {"r", &Me::reply}};
 
-    /// All that are made on one begin with its name.
+    /// Returns the part of the id that names the device. All claims of a device begin with it.
     std::string_view device() const { return std::string_view(id).substr(0, 8); }
 };
 
@@ -32,12 +32,13 @@ Json Rewards::once(Function& pay, Change& change, const Caller& caller, const Js
     auto place = bookOf(caller) / "claims";
     auto claims = change.read<std::vector<Claim>>(place);
     if (auto before = std::ranges::find(claims, id, &Claim::id); before != claims.end()) return before->reply;
-    // What comes late counts for its own day, if the account was there then: so nobody gains more by a lie
-    // than who has played all the time.
+    // A late claim counts for the day on which the reward was earned, at most two days ago. The account must
+    // have existed then. So a false time gains no more than playing every day.
     auto earned = readOrRefuse<int64_t>(Tree::member(arguments, "earned"));
     if (earned >= std::max(Accounts::beginOf(change, caller.uid), change.now - 2 * Span::Day))
         change.earned = std::min(earned, change.now);
-    // A device hands in one after the other, so only its latest can come again, however long it was away.
+    // A device sends its claims one after another. So only its latest claims can be repeated, even after a
+    // long time offline.
     claims.push_back({id, pay(change, caller, arguments)});
     auto isOfDevice = [device = claims.back().device()](auto& claim) { return claim.device() == device; };
     if (std::ranges::count_if(claims, isOfDevice) > OfADevice)

@@ -3,25 +3,28 @@
 #include "server/records/Function.h"
 #include "server/rewards/Days.h"
 
-/// What the server keeps of a player's rewards, in one record. A feature has its own part.
+/// The server's data about a player's rewards. All features share one record, and each has its own part
+/// there.
 namespace Rewards {
 
 inline Path bookOf(const Caller& caller) { return {"system", "rewards", caller.uid}; }
 
-/// How many he has; they don't go by days.
+/// Returns the path of the player's number of bumper spins. They don't depend on days.
 inline Path bumperSpinsOf(const Caller& caller) { return {"economy", "S", caller.uid, "b", "ba"}; }
-/// Spins of the daily or the lucky wheel that he has won beside those that time brings.
+/// Returns the path of the spins that the player has won, in addition to the regular free ones. `wheel` is
+/// "daily" or "lucky".
 inline Path wonSpinsOf(const Caller& caller, const char* wheel) {
     return bookOf(caller) / "wonSpins" / wheel;
 }
 
-/// The zone that the game tells, under either name.
+/// Returns the time zone that the game has sent, as "tz" or "z".
 const Json& zoneIn(const Json& arguments);
 
-/// Does a function once for each claim that a game names, and gives who asks again the same answer.
+/// Runs `pay` only once for each claim id. If the game repeats the claim, returns the same answer again.
 Json once(Function& pay, Change& change, const Caller& caller, const Json& arguments);
 
-/// The reply for what has been done before, with what the player has instead.
+/// Returns the answer for a reward that the player already has. `with` has further fields, such as the
+/// current count.
 Json doneBefore(Json with = Json::object());
 
 } // namespace Rewards

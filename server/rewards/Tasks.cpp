@@ -20,14 +20,14 @@
 
 namespace {
 
-/// What the server keeps for itself.
+/// The server's own data about a player's tasks.
 struct Book {
-    int64_t day = 0;          ///< that the tasks are of
-    int64_t firstDay = 0;     ///< of the period
-    std::string zone;         ///< the player's, as his game has told it
-    int64_t prize = 0;        ///< of his last match against strangers
-    int64_t people = 0;       ///< the last day on which one of them was no automatic player
-    TextMap<std::string> met; ///< the match that last counted, by what was said or given there
+    int64_t day = 0;          ///< day to which the current tasks belong
+    int64_t firstDay = 0;     ///< first day of the current period
+    std::string zone;         ///< the player's time zone, as their game has sent it
+    int64_t prize = 0;        ///< prize of the player's last match against strangers
+    int64_t people = 0;       ///< last day on which the player met a person, not only automatic players
+    TextMap<std::string> met; ///< for each kind of message or gift, the last match in which it counted
 
     template <class Me>
     static inline const Field<Me> fields[] = {{"day", &Me::day},       {"firstDay", &Me::firstDay},
@@ -38,14 +38,14 @@ struct Book {
 Path documentOf(const std::string& uid) { return {"tasks", "U", uid}; }
 Path bookOf(const std::string& uid) { return Rewards::bookOf({uid}) / "tasks"; }
 
-/// A player with his tasks, brought up to the day that it is.
+/// The tasks of one player. `renew` updates them to the current day.
 class Tasked {
 public:
     Tasked(Change& change, const std::string& uid)
         : change(change), uid(uid), book(change.read<Book>(bookOf(uid))),
           document(change.read<TasksPojo>(documentOf(uid))) {}
 
-    /// Ends the day and the period, if they are over, and says so.
+    /// Ends the day and the period if their time is up. Returns true if a new day has begun.
     bool renew();
     void keep();
     void pay(const RewardEntity& chest);
@@ -57,7 +57,7 @@ public:
 
 private:
     int64_t today() const { return Days::today(change, data.midnight, book.zone); }
-    /// The first second of a day, where the player is.
+    /// Returns the start of a day in the player's time zone, in Unix seconds.
     int64_t startOf(int64_t day) const { return Days::startOf(day, data.midnight, book.zone) / 1000; }
     void openPeriod();
     void openDay();
@@ -84,7 +84,8 @@ bool Tasked::renew() {
         if (book.day >= book.firstDay + data.days) openPeriod();
         openDay();
     }
-    // Midnight comes sooner or later to who travels. No journey brings a new day.
+    // When the player travels, midnight moves. So the end times are computed again, but the day stays the
+    // same.
     document.T.e = startOf(book.day + 1) - 1;
     document.e = startOf(book.firstDay + data.days) - 1;
     return isOver;
@@ -113,7 +114,7 @@ void Tasked::pay(const RewardEntity& chest) {
                    chest.r);
 }
 
-// --- What is asked of him
+// --- Choosing tasks
 
 void Tasked::openDay() {
     auto before = document.T.tasks();
@@ -134,13 +135,14 @@ void Tasked::openDay() {
         task.p = group.points;
         adapt(task);
     }
-    // The second after the last one of the day before, which may have ended late by a journey.
+    // The new day starts right after the end of the last one, which may have ended late because the player
+    // travelled.
     document.T.s = std::max(startOf(book.day), document.T.e + 1);
     document.T.setTasks(tasks);
 }
 
 bool Tasked::canDo(const TasksData::Wish& wish) const {
-    constexpr int64_t Lately = 7; // days
+    constexpr int64_t Lately = 7; // in days
     auto& task = wish.task;
     if (purse(Accounts::Coins) < wish.coins || purse(Accounts::Gems) < wish.gems) return false;
     auto lastVideo = [&](const char* count) {
@@ -155,7 +157,8 @@ bool Tasked::canDo(const TasksData::Wish& wish) const {
                    Days::today(change, change.data.rewards->midnights.dailySpin, book.zone);
         if (task.subKind() == TaskEntity::BumperSpin)
             return change.read<int64_t>(Rewards::bumperSpinsOf({uid})) >= task.c;
-        // Not every device has videos, and only it knows.
+        // Some devices can't show videos, and the server doesn't know which. So the player must have watched
+        // one recently.
         return task.subKind() != TaskEntity::CoinsForVideos ||
                std::max(lastVideo("freeCoins"), lastVideo("timeline")) + Lately > today();
     case TaskEntity::Buddies: {
@@ -168,7 +171,7 @@ bool Tasked::canDo(const TasksData::Wish& wish) const {
     }
 }
 
-/// Makes it one for this player: coins by what he plays for, and a city that he can pay.
+/// Adapts a task to the player: coins depend on their usual prizes, and the city must be affordable.
 void Tasked::adapt(TaskEntity& task) const {
     const BetRoom *cheapest = nullptr, *suited = nullptr;
     for (auto& city : change.data.cities) {
@@ -188,7 +191,7 @@ void Tasked::keep() {
 
 // --- Counting
 
-/// `done` says how far something brings a task that isn't done yet.
+/// Counts an event for all open tasks. `done` returns how much the event adds to a task's progress.
 void countOn(Tasked& player, const std::function<int64_t(const TaskEntity&)>& done) {
     bool hasChanged = player.renew();
     auto tasks = player.document.T.tasks();
@@ -204,7 +207,7 @@ void countOn(Tasked& player, const std::function<int64_t(const TaskEntity&)>& do
     player.keep();
 }
 
-/// Whoever has never been given any has none.
+/// Returns whether the player has ever been given tasks.
 bool hasTasks(Change& change, const std::string& uid) { return !change.get(documentOf(uid)).is_null(); }
 
 bool mayHaveTasks(Change& change, const Caller& caller) {
@@ -272,21 +275,21 @@ void Tasks::countMatch(Change& change, const std::string& uid, const Played& mat
     player.keep();
 }
 
-// --- What games ask for
+// --- Functions for games
 
-/// Has the player's tasks be those of today.
+/// Gives the player today's tasks.
 Json AssignTask(Change& change, const Caller& caller, const Json& arguments) {
     if (!mayHaveTasks(change, caller)) return {{"s", false}, {"m", 403}};
     Tasked player(change, caller.uid);
-    constexpr size_t LongestZone = 64; // it is kept, and a script may say anything
+    constexpr size_t LongestZone = 64; // the text is stored, and a script can send any length
     player.book.zone = readOrRefuse<std::string>(Rewards::zoneIn(arguments)).substr(0, LongestZone);
     player.renew();
     player.keep();
     return success();
 }
 
-/// Collects the points of a task. The game says of which day it is, as that may be over by now: then they are
-/// the player's already.
+/// Collects the points of a task. The game sends the day of the task. If that day is over, the player already
+/// has the points.
 Json ClaimTask(Change& change, const Caller& caller, const Json& arguments) {
     if (!hasTasks(change, caller.uid)) throw Refusal("he has no tasks");
     Tasked player(change, caller.uid);
@@ -305,7 +308,7 @@ Json ClaimTask(Change& change, const Caller& caller, const Json& arguments) {
     return success();
 }
 
-/// Opens the chest of that number, from 1.
+/// Opens a chest. "group" is its number, starting from 1.
 Json ClaimGroup(Change& change, const Caller& caller, const Json& arguments) {
     if (!hasTasks(change, caller.uid)) throw Refusal("he has no tasks");
     Tasked player(change, caller.uid);

@@ -4,26 +4,26 @@
 #include "server/numbers/MatchKind.h"
 #include "server/records/Change.h"
 
-/// Tasks of the day, whose points open the chests of a period.
+/// Daily tasks. Their points open chests, which belong to a period of several days.
 ///
-/// Everything is counted where the server sees it happen. A day and a period end whenever the player's
-/// records are next looked at, and what he has earned in them and not collected is his then.
+/// The server counts all events itself. A day or a period ends with the player's first request after its end.
+/// The player then gets everything that they have earned but not collected.
 namespace Tasks {
 
-/// He has done something of a kind, and perhaps of a kind within it.
+/// Counts an action of the player for their tasks. `subKind` distinguishes actions of the same kind.
 void count(Change& change, const std::string& uid, TaskEntity::Kind kind, int subKind = 0, int times = 1);
-/// He has said or given something to the others of a match: the gift or emoji of that number, from 1. It
-/// counts once in each.
+/// Counts a message, emoji or gift that the player has sent to the others in a match. `number` is that of the
+/// emoji or gift, from 1. Each of them counts once a match.
 void countTalk(Change& change, const std::string& uid, const Path& match, TaskEntity::OfTalk what,
                int number = 0);
 void countPurchase(Change& change, const std::string& uid, const std::string& product);
-/// A match that a player has played to its end.
+/// A match that the player has played to its end.
 struct Played {
     MatchKind kind;
     int64_t prize = 0;
     bool isWon = false;
-    int64_t coins = 0;      ///< that he has won
-    bool metPeople = false; ///< not all the others were automatic
+    int64_t coins = 0;      ///< coins that the player has won
+    bool metPeople = false; ///< at least one of the other players was a person
 };
 void countMatch(Change& change, const std::string& uid, const Played& match);
 

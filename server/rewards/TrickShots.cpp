@@ -12,11 +12,11 @@ namespace {
 
 using Status = SuperShotStatus;
 
-/// Whole days, and how many bought ones he has played.
+/// The player's progress in trick shots. Days are numbers of whole days.
 struct Played {
-    int64_t offered = 0; ///< the day of the free one that he was shown last
-    int64_t before = 0;  ///< and of the one before it: he may be aiming at it as the day turns
-    int64_t free = 0;    ///< that of the last one that he has played
+    int64_t offered = 0; ///< day of the free shot that was offered last
+    int64_t before = 0;  ///< day of the free shot before; the player may still be aiming it at midnight
+    int64_t free = 0;    ///< day of the last free shot that was played
     int64_t bumpers = 0;
 
     template <class Me>
@@ -26,7 +26,7 @@ struct Played {
 
 Path playedBy(const Caller& caller) { return Rewards::bookOf(caller) / "trickShots"; }
 
-/// What the game hands in at the release.
+/// The player's shot, as the game sends it.
 struct Shot {
     std::string key, point;
     ShotTypeEnum type = ShotTypeEnum::None;
@@ -42,7 +42,8 @@ template <class T> const T& inTurn(const std::vector<T>& all, int64_t number) {
     return all[size_t(number % int64_t(all.size()))];
 }
 
-/// One board for all on the same day; those that are bought go through them the other way.
+/// Returns the trick shot with this number. All players have the same free shot on the same day. Bought shots
+/// use the boards in reverse order.
 SuperShotData shotOf(const ServerData& data, ShotTypeEnum type, int64_t number) {
     auto& tricks = *data.trickShots;
     bool isFree = type == ShotTypeEnum::SuperShot;
@@ -51,13 +52,15 @@ SuperShotData shotOf(const ServerData& data, ShotTypeEnum type, int64_t number) 
                isFree ? number : int64_t(tricks.shots.size()) - 1 - number % int64_t(tricks.shots.size()));
     shot.type = type;
     shot.rewards = inTurn(isFree ? tricks.free : tricks.bumper, number);
-    // A shot on a board that the makers have changed meanwhile is another one.
+    // The key contains a hash of the board. So a shot is rejected if an update has changed its board
+    // meanwhile.
     shot.key =
         (isFree ? "f" : "b") + std::to_string(number) + "-" + sha256Text(recordText(shot)).substr(0, 8);
     return shot;
 }
 
-// The one of that key, if he may play it. It counts as played then.
+// These functions return the shot with this key, and mark it as played. They return nothing if the player may
+// not play it.
 
 std::optional<SuperShotData> takeFree(const ServerData& data, Played& played, const std::string& key) {
     for (auto day : {played.offered, played.before}) {
@@ -78,8 +81,9 @@ std::optional<SuperShotData> takeBumper(const ServerData& data, Played& played, 
 
 Json refused(const char* why) { return {{"status", Status::Refused}, {"error", why}}; }
 
-/// Where the player's own game has seen the token come to rest, if that is the same place. Another processor
-/// may round otherwise; this is less than can be seen.
+/// Returns the position where the token came to rest in the player's game, if it is almost the same as on the
+/// server. Otherwise returns the server's position `end`. Processors may round differently, but nobody can
+/// see a difference of this size.
 Vec2 seen(Vec2 end, const std::string& point) {
     constexpr float Same = 0.01f;
     auto told = readNumbers<float, 2>(point, ',');

@@ -4,11 +4,12 @@
 
 struct SuperShotCircle;
 
-/// Once a day a free trick shot, and more for money. The server plays each shot itself: what the game says of
-/// it beyond the striker's place, angle and force counts for nothing.
+/// Trick shots: each player has a free one every day, and can buy more. The server simulates each shot
+/// itself. It uses only the striker's position, angle and force from the game, so a manipulated game can't
+/// claim a prize.
 namespace TrickShots {
 
-/// Shots that the player has bought.
+/// Returns the path of the number of shots that the player has bought.
 inline Path boughtBy(const Caller& caller) { return {"system", "trickShots", caller.uid}; }
 
 void pay(Change& change, const Caller& caller, const SuperShotCircle& prize);

@@ -7,12 +7,13 @@
 #include "server/rewards/Tasks.h"
 #include "time/Spans.h"
 
-// Rewards of a day for videos, and the daily bonus. Nobody can tell whether a video was watched: so each of
-// them is paid only so often.
+// The daily rewards for watching videos, and the daily bonus. The server can't verify that a video was
+// watched, so the number of rewards a day is limited.
 
 namespace {
 
-/// Counts one more of that name if today's are fewer than `most`; gives how many there were, or none.
+/// Counts one more reward with this name for today. Returns the number before, or nothing if it has reached
+/// `most`.
 std::optional<int> countOne(Change& change, const Caller& caller, const char* name, int64_t today,
                             size_t most) {
     auto place = Rewards::bookOf(caller) / name;
@@ -28,7 +29,7 @@ void pay(Change& change, const Caller& caller, bool inGems, int64_t amount) {
     change.add(Accounts::statsOf(caller) / "m" / (inGems ? Accounts::Gems : Accounts::Coins), amount);
 }
 
-/// For a video that the player has chosen to watch.
+/// Pays for a video that the player has chosen to watch.
 void payForVideo(Change& change, const Caller& caller, bool inGems, int64_t amount) {
     pay(change, caller, inGems, amount);
     if (!inGems) Tasks::count(change, caller.uid, TaskEntity::Collect, TaskEntity::CoinsForVideos);
@@ -56,8 +57,8 @@ Json onRewardGameLaunch(Change& change, const Caller& caller, const Json& argume
     return success();
 }
 
-/// A video pays for the next step, whichever the game has shown: the day may have turned, and there may be a
-/// second device.
+/// Pays the next step of the timeline for a video. The game may show another step, because a new day has
+/// begun or because the player uses a second device.
 Json onRewardFuncTimeLine(Change& change, const Caller& caller, const Json&) {
     auto& steps = change.data.configured->timeline;
     auto today = Days::today(change, change.data.rewards->midnights.timeline, {});
@@ -73,7 +74,7 @@ Json onDailyBonusFunc(Change& change, const Caller& caller, const Json&) {
     auto place = Rewards::bookOf(caller) / "bonusDue";
     auto due = change.read<int64_t>(place);
     if (change.now < due) return Rewards::doneBefore({{"a", due}});
-    // Whoever comes at the same hour each day isn't a minute too early.
+    // Only 20 hours, so a player who comes at the same time every day is never a minute too early.
     auto next = std::max(due, change.earned) + 20 * Span::Hour;
     change.set(place, next);
     pay(change, caller, false, change.data.configured->daily_bonus);

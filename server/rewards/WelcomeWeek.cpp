@@ -6,12 +6,12 @@
 
 namespace {
 
-/// How an asset of the week stands, in the reply.
+/// States of an asset of the welcome week in the answer to the game.
 constexpr const char *ToCome = "0", *Missed = "1", *Given = "2";
 
 struct Week {
-    int64_t first = 0;      ///< its first day
-    std::vector<int> given; ///< the days on which the player came, from 1
+    int64_t first = 0;      ///< first day of the week
+    std::vector<int> given; ///< days on which the player came, starting from 1
 
     template <class Me>
     static inline const Field<Me> fields[] = {{"first", &Me::first}, {"given", &Me::given}};
@@ -19,8 +19,8 @@ struct Week {
 
 } // namespace
 
-/// Gives the asset of the day with the first call on it. One of a day on which the player didn't come is for
-/// sale from then on.
+/// Gives the player the asset of the current day, with the first call on that day. Assets of days on which
+/// the player didn't come can be bought from then on.
 Json sevenDayReward(Change& change, const Caller& caller, const Json& arguments) {
     auto& assets = change.data.rewards->welcomeWeek;
     auto place = Rewards::bookOf(caller) / "week";
@@ -29,7 +29,7 @@ Json sevenDayReward(Change& change, const Caller& caller, const Json& arguments)
     auto& zone = Rewards::zoneIn(arguments);
     auto today = Days::today(change, midnight, zone);
     if (!week.first) week.first = today;
-    // A journey to the west gives no day back.
+    // If the player travels west, the date may go back. The same day isn't rewarded again.
     int last = week.given.empty() ? 0 : week.given.back();
     int day = std::max(int(std::min<int64_t>(today - week.first, int64_t(assets.size()))) + 1, last);
     bool isOver = day > int(assets.size()), isNew = !isOver && day > last;

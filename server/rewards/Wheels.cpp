@@ -12,12 +12,12 @@ namespace {
 using Config = DailySpinWheelConfig;
 
 struct Spins {
-    int64_t daily = 0, lucky = 0;         ///< taken so far
-    int64_t day = 0;                      ///< of the last daily one
-    int streak = 0;                       ///< days in a row before that one
-    int earlierStreak = 0;                ///< and before the day that was left out just before it
-    int64_t dailyTime = 0, luckyTime = 0; ///< of the last daily one, and the last free lucky one
-    Days::Count videos;                   ///< lucky ones for a video since that
+    int64_t daily = 0, lucky = 0;         ///< number of spins so far
+    int64_t day = 0;                      ///< day of the last daily spin
+    int streak = 0;                       ///< consecutive days with a spin before `day`
+    int earlierStreak = 0;                ///< streak before `day` if the player had missed one day
+    int64_t dailyTime = 0, luckyTime = 0; ///< times of the last daily spin and of the last free lucky spin
+    Days::Count videos;                   ///< lucky spins for videos since `luckyTime`
 
     template <class Me>
     static inline const Field<Me> fields[] = {
@@ -32,14 +32,14 @@ Path bumpersOf(const Caller& caller) { return {"economy", "S", caller.uid, "b"};
 int64_t wonSpins(Change& change, const Caller& caller, const char* wheel) {
     return change.read<int64_t>(Rewards::wonSpinsOf(caller, wheel));
 }
-/// Whether he had one left.
+/// Uses up a spin that the player has won. Returns false if there was none.
 bool takeWonSpin(Change& change, const Caller& caller, const char* wheel) {
     if (!wonSpins(change, caller, wheel)) return false;
     change.add(Rewards::wonSpinsOf(caller, wheel), -1);
     return true;
 }
 
-// How he stands with a wheel, under these names in each reply that says so.
+// The state of the daily and the lucky wheel. Several answers contain these values.
 
 bool isDailyClaimed(Change& change, const Caller& caller, const Spins& spins, int64_t today) {
     return spins.day >= today && !wonSpins(change, caller, "daily");
@@ -48,13 +48,13 @@ int64_t luckyTime(Change& change, const Caller& caller, const Spins& spins) {
     return wonSpins(change, caller, "lucky") ? 0 : spins.luckyTime;
 }
 
-/// Days in a row before today's spin, also when that is taken.
+/// Returns the number of consecutive days with a spin before today. Today's spin doesn't change the result.
 int streakOn(const Spins& spins, int64_t today) {
     return spins.day >= today ? spins.streak : spins.day == today - 1 ? spins.streak + 1 : 0;
 }
 
-/// Friends count with the social network's login only. How many there are just the game knows, so the table
-/// that pays for them keeps that small.
+/// Returns the bonus for friends in the social network. Only a player who is signed in there gets it. The
+/// server can't verify the number of friends, so the configured bonus is small.
 int friendsBonus(Change& change, const Caller& caller) {
     if (Accounts::userOf(change, caller.uid).idAt(AuthUser::SocialNetwork).empty()) return 0;
     auto friends = change.read<int64_t>(bumpersOf(caller) / "f");
@@ -103,7 +103,7 @@ Json isDailyBonusAvialable(Change& change, const Caller& caller, const Json& arg
         {"RewardTimeLinePopupVideoWatchedCountForGems", done("freeGems", data.midnights.freeSeries)},
         {"isGameLaunchRewardActive", int(data.gameLaunch > 0)},
         {"isGameLaunchRewardClaimed", done("gameLaunch", data.midnights.gameLaunch) > 0},
-        // Each count as it stands here, so that no clock of a device has a say in it.
+        // The server sends each current count, so the game doesn't depend on the device's clock.
         {"luckyVideos", spins.videos.on(Days::today(change, data.midnights.luckyVideos, zone))},
         {"timelineVideos", done("timeline", data.midnights.timeline)},
         {"bonusDue", change.read<int64_t>(Rewards::bookOf(caller) / "bonusDue")},
@@ -116,7 +116,7 @@ Json isDailyBonusAvialable(Change& change, const Caller& caller, const Json& arg
 Json claimDailyBonusCoins(Change& change, const Caller& caller, const Json& arguments) {
     auto spins = change.read<Spins>(spinsOf(caller));
     auto today = Days::today(change, change.data.rewards->midnights.dailySpin, Rewards::zoneIn(arguments));
-    // That of an evening may come when another device has had the next day's.
+    // A late claim for yesterday's spin may arrive after another device has claimed today's.
     bool isOvertaken = change.earned < spins.dailyTime && spins.day == today + 1 && !spins.streak;
     if (spins.day >= today && !isOvertaken && !takeWonSpin(change, caller, "daily"))
         return Rewards::doneBefore();
@@ -144,7 +144,7 @@ Json claimSpinsCoins(Change& change, const Caller& caller, const Json& arguments
         if (spins.videos.on(today) >= config.nv) return Rewards::doneBefore();
         spins.videos.add(today);
     } else if (auto due = spins.luckyTime + config.t * int64_t(60000) - 1000; change.now >= due) {
-        // A second of patience with the game's clock.
+        // Tolerates a difference of one second to the game's clock.
         spins.luckyTime = std::max(due, change.earned);
         spins.videos.done = 0;
     } else if (!takeWonSpin(change, caller, "lucky")) {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-// The record is a list: the number confirmed, then each request's number and its answer as text.
+// The record is a list: the last confirmed number, then the number of each request and its answer as text.
 
 int64_t Answers::had() const { return record.value.is_null() ? 0 : record.value[0].get<int64_t>(); }
 
@@ -41,7 +41,8 @@ void Answers::add(int64_t number, std::string answer, int64_t had) {
 
 Json Answers::shortened(Json record) {
     if (record.is_null()) return record;
-    // Who has confirmed none by then is no game.
+    // Only 512 bytes of answers stay. A client that has never confirmed an answer is a script and not a game,
+    // so none of its answers stay.
     size_t left = record[0] == 0 ? 0 : 512;
     for (size_t end = record.size(); end > 2; end -= 2) {
         auto& text = record[end - 1].get_ref<std::string&>();

@@ -2,30 +2,31 @@
 
 #include "server/records/Records.h"
 
-/// The answers that a run of a game may not have heard, to requests that must not be done twice. They are
-/// kept in the same batch as what those requests changed.
+/// Stored answers to requests that must not be processed twice. They belong to one run of a game, and stay
+/// until the game has confirmed them. An answer is committed in the same batch as the changes of its request.
 ///
-/// Every such request writes this record, so it is changed in place: nobody listens to it, and it is written
-/// when nothing can fail any more.
+/// This record is changed in place instead of through a `Change`, because every such request writes it. That
+/// is safe, because the record has no listeners and is only written when nothing can fail any more.
 class Answers {
 public:
     /// May throw `NotLoaded`.
     Answers(Records& records, const Path& place)
         : records(records), key(place.text()), record(records.get(key)) {}
 
-    /// The game has said that it has the answer to that request.
+    /// True if the game has confirmed that it has the answer to this request.
     bool isConfirmed(int64_t number) const { return number <= had(); }
-    /// Null when that request has not been done, and empty when only that is still known.
+    /// Returns the stored answer to a request. Null if the request hasn't been processed. Empty if the
+    /// request was processed, but its answer is no longer stored.
     const std::string* find(int64_t number) const;
-    /// How many would be left if the game had all up to that number.
+    /// Returns how many stored answers have a higher number than `had`.
     size_t countAfter(int64_t had) const;
     size_t bytesAfter(int64_t had) const;
 
-    /// Keeps one, and forgets those up to `had`.
+    /// Stores an answer. Deletes all answers up to the number `had`, which the game has confirmed.
     void add(int64_t number, std::string answer, int64_t had);
     void forgetAll();
-    /// Such a record with the latest short answers alone, as to a purchase. Of the others it still says that
-    /// they were given.
+    /// Returns the record with only the latest short answers, such as those to purchases. Other requests keep
+    /// only their number, so that they aren't processed again.
     static Json shortened(Json record);
     uint64_t batch() const { return record.batch; }
 

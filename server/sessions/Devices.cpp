@@ -6,8 +6,8 @@
 
 namespace {
 
-/// Of a device that has been away so long little more is remembered than its account and what it has done:
-/// scripts greet with any number of them.
+/// After this time without a connection, the server deletes most of a device's data. It keeps little more
+/// than the account and the numbers of processed requests, because scripts can create any number of devices.
 constexpr int64_t Memory = Span::Hour;
 
 Path presenceOf(const Caller& caller) { return {"presence", "P", caller.uid}; }
@@ -38,11 +38,12 @@ Caller Devices::callerOf(Change& change, const Path& device) {
 void Devices::writeWhenGone(Change& change, const Path& device, const Path& place, const Json* value) {
     if (!value) return change.set(device / "gone", nullptr);
     auto caller = callerOf(change, device);
-    // Nobody pays for what is done then, and it comes from no address.
+    // When the session ends, there is no client whose allowance could be charged, and no address. So the game
+    // may only leave its presence to be written then.
     if (place != presenceOf(caller)) throw Refusal("only his presence is written then");
-    Rights::write(change, caller, {{place, *value}}); // now, so that the game hears a refusal
+    Rights::write(change, caller, {{place, *value}}); // a trial, so that the game gets a refusal now
     change.discard();
-    // As a list, since it once could be any number of places.
+    // A list, since earlier versions allowed several paths.
     change.set(device / "gone", Json::array({{{"at", place.text()}, {"value", jsonText(*value)}}}));
 }
 

@@ -2,26 +2,29 @@
 
 #include "server/records/Change.h"
 
-/// What the server keeps of a device, under the hash of its secret: its account, the run of the game that it
-/// knows, and the presence that is to be written when that run's session ends.
+/// The server's data of each device, under the hash of the device's secret. It has the account, the current
+/// run of the game, and the presence to write when that run's session ends.
 ///
-/// A session is a lease, not a line: the server that has the line renews it, and whichever server finds it
-/// due ends it.
+/// A session is a lease, and can outlast its connection. The server that has the connection renews the lease.
+/// Any server that finds it expired ends the session.
 namespace Devices {
 
-/// A game says hello on a new line. Says whether its run is a new one, which ends the session before.
+/// Handles the "hello" message of a new connection. Returns true for a new run of the game, which ends the
+/// session of the previous run.
 bool greet(Change& change, const Path& device, const std::string& run, int64_t line);
-/// Another account, or none, from now on. The session of the one before ends.
+/// Changes the device's account; an empty `uid` signs out. The session of the previous account ends.
 void signIn(Change& change, const Path& device, const std::string& uid);
 Caller callerOf(Change& change, const Path& device);
 
-/// Nothing but his presence. Without a value, nothing is written any more.
+/// Stores the presence that is written when the session ends. Throws a `Refusal` for any other path. A null
+/// `value` cancels this write.
 void writeWhenGone(Change& change, const Path& device, const Path& place, const Json* value);
-/// Has the session end after so many seconds, if that line is still the device's. Says whether anything waits
-/// for its end.
+/// Sets the session to end in `seconds`, if `line` is still the number of the device's current connection.
+/// Returns true if a presence will be written then.
 bool endIn(Change& change, const Path& device, int64_t line, double seconds);
 void endSession(Change& change, const Path& device);
-/// Ends its session, and an hour later forgets its long answers, or all of a device that has no account.
+/// Handles the deadline of a device. Ends the session if it is still open. Otherwise the session ended an
+/// hour ago: then deletes the device's long answers, or the whole device if it has no account.
 void meetDeadline(Change& change, const Path& device);
 
 } // namespace Devices

@@ -15,7 +15,8 @@ void Listeners::add(Peer& peer, int64_t number, const Path& place, const Records
     auto key = Tree::recordOf(place);
     auto& audience = byRecord[key.text()].all;
     auto& listener = audience.emplace_back(Listener{.peer = &peer, .number = number, .place = place});
-    // A game follows all who have asked to be its player's buddies, and they may come and go without end.
+    // Limits presence updates more strictly. A game listens to the presence of all players who have sent its
+    // player a friend request, and a script could change its presence endlessly.
     if (key[0] == "presence") listener.news = {.perSecond = 10, .most = 100};
     byPeer[&peer][number] = std::prev(audience.end());
     ++peer.network.places;
@@ -45,16 +46,16 @@ void Listeners::changed(const std::string& key, const Json* before, const Record
     auto audience = byRecord.find(key);
     if (audience == byRecord.end()) return;
     size_t depth = Path::parse(key).size();
-    // Few listen to what is a player's own, and only its players to a match. That waits for nothing else that
-    // is listened to at their addresses: who writes there pays for it. For what is late, and all else, who
-    // listens pays.
+    // Matches and most other records have few listeners. Their notifications are charged to the client that
+    // made the change, so they don't wait for other notifications to the same address. All other
+    // notifications, and late ones, are charged to the listener.
     constexpr size_t Few = 32;
     bool areFew = key.starts_with("default/A/") || audience->second.all.size() <= Few;
     bool catchesUp = before == &now.value, isNews = false;
-    const Path* place = nullptr; // many may listen to the same
+    const Path* place = nullptr; // the last path, because many listeners have the same
     std::string content;
     for (auto& one : audience->second.all) {
-        // Who is late hears how it stands when all catch up.
+        // Late listeners get the current value from `catchUp`.
         if (one.peer == writer || one.isLate != catchesUp) continue;
         if (!place || one.place != *place) {
             place = &one.place;
@@ -78,7 +79,7 @@ void Listeners::changed(const std::string& key, const Json* before, const Record
 
 void Listeners::catchUp(Records& records, double seconds) {
     clock = seconds;
-    // It looks at all who listen there, and scripts may be any number of those.
+    // In seconds. Each pass visits all listeners of a record, and scripts can add any number of listeners.
     constexpr double Every = 0.25;
     if (clock - caughtUp < Every) return;
     caughtUp = clock;
@@ -90,7 +91,7 @@ void Listeners::catchUp(Records& records, double seconds) {
             changed(key, &record.value, record);
         } catch (NotLoaded) {
             late.push_back(key);
-        } catch (Unreadable) { // it is tried again
+        } catch (Unreadable) { // tried again in the next pass
             late.push_back(key);
         }
 }

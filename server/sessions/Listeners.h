@@ -6,49 +6,51 @@
 #include <list>
 #include <map>
 
-/// Who listens to which place.
+/// Notifies clients when a value that they listen to changes. A listener is one path that one client follows.
 class Listeners {
     struct Listener {
         Peer* peer;
         int64_t number;
         Path place;
-        /// Bytes of news: others could make them without end.
+        /// Limits the bytes sent to one listener, since other players can cause any number of changes.
         Allowance news{.perSecond = 16 << 10, .most = 64 << 10};
         bool isLate = false;
     };
 
 public:
-    /// Tells the present value at once. `number` is the peer's name for it.
+    /// Adds a listener and sends the current value at once. `number` is the client's own id of the listener.
     void add(Peer& peer, int64_t number, const Path& place, const Records::Record& record);
-    /// Tells why, once; the listener is gone with that.
+    /// Removes a listener, and sends the client the reason.
     void refuse(Peer& peer, int64_t number, const std::string& reason);
     void remove(Peer& peer, int64_t number);
     void removeAll(Peer& peer);
 
-    /// Those of a peer, by their numbers.
+    /// The listeners of one client, by number.
     using Own = std::map<int64_t, std::list<Listener>::iterator>;
     const Own& of(Peer& peer) { return byPeer[&peer]; }
     bool isHeard(const std::string& key) const { return byRecord.contains(key); }
-    /// Tells those whose place has another value now; all of them where nobody knows what they were told.
+    /// Notifies the listeners whose value has changed. If `before` is null, the server doesn't know what it
+    /// has sent them last, so it notifies all.
     void changed(const std::string& key, const Json* before, const Records::Record& now);
-    /// Tells those who would have had too much at a time how it stands by now.
+    /// Sends the current value to listeners that were over their limit when it changed.
     void catchUp(Records& records, double clock);
-    /// Seconds that news have taken so far for which nobody's `hearing` has paid.
+    /// Returns the total seconds spent on notifications that weren't charged to their listeners.
     double unpaid() const { return owed; }
-    /// Who has just written it himself, and isn't told.
+    /// The client that makes the current change. This client isn't notified of the change.
     Peer* writer = nullptr;
 
 private:
     struct Audience {
         std::list<Listener> all;
-        bool isLate = false; ///< some of them
+        bool isLate = false; ///< true if at least one listener is late
     };
     void tell(Peer& peer, int64_t number, const std::string& content, uint64_t batch);
 
     std::unordered_map<std::string, Audience, SecretHash> byRecord;
     std::unordered_map<Peer*, Own> byPeer;
-    std::vector<std::string> late; ///< records that somebody has yet to hear of, in turn
+    std::vector<std::string> late; ///< keys of the records with late listeners
     double clock = 0, caughtUp = 0, owed = 0;
-    /// A large value may be overtaken by a later one; by this the game knows which is which.
+    /// Numbers the notifications. A small notification may overtake a large one, and the number tells the
+    /// game which is newer.
     uint64_t serial = 0;
 };

@@ -5,7 +5,8 @@
 namespace {
 
 constexpr size_t MostWaitingBytes = 8 * Protocol::LargestRequest;
-/// What may wait to be sent when more is said. A message by itself may be larger.
+/// Limit for the bytes that wait to be sent. It is checked before a message is added, so a single message may
+/// be larger.
 constexpr size_t MostBacklog = 4 << 20;
 
 } // namespace
@@ -15,7 +16,8 @@ Peer::Peer(std::unique_ptr<Line> line, double clock, Burden& all, Origin& home, 
       heard(clock) {}
 
 void Peer::carry() {
-    // One that is ended carries nothing: else who sheds the burden would end all others, too.
+    // An ended connection counts as 0 bytes. Otherwise `shedBurden` would go on and end all other
+    // connections, too.
     size_t now = ending.empty() ? inboxBytes + heldBytes + channel.unfinished() + channel.backlog() : 0;
     all.bytes += now - std::exchange(own, now);
 }
@@ -37,14 +39,15 @@ void Peer::read(double clock) {
 }
 
 Json* Peer::next(double clock) {
-    // What waited for a record is begun anew, and takes as long each time.
+    // A message that waited for a missing record is processed from the start, and each attempt uses the
+    // allowance again. So the allowance is checked each time.
     if (inbox.empty() || !ending.empty() || !home.work.has(0, clock)) return nullptr;
     if (inHand) return &*inHand;
     auto& message = inbox.front();
     if (!message.hasShare) {
         if (game && !game->requests.has(1, clock)) return nullptr;
         if (game) --game->requests.left;
-        home.work.left -= 50e-9 * double(message.text.size()); // to read it
+        home.work.left -= 50e-9 * double(message.text.size()); // for parsing
     }
     message.hasShare = true;
     seed = message.seed;
@@ -60,7 +63,7 @@ void Peer::done() {
     auto size = message.text.size();
     inboxBytes -= size;
     if (!ending.empty())
-        answered = nullptr; // nothing is held any more
+        answered = nullptr; // `end` has emptied `held`
     else if (message.place && !answered)
         message.place->batch = 0;
     if (answered) {
@@ -107,7 +110,7 @@ void Peer::release(const Records& records) {
 
 void Peer::redo(const Records& records) {
     if (!ending.empty()) return;
-    if (inHand) { // it waits for a record, and comes after those that are done again
+    if (inHand) { // waits for a record, and is processed after the repeated messages
         inbox.front().seed = seed;
         inHand.reset();
         seed.reset();
@@ -119,7 +122,7 @@ void Peer::redo(const Records& records) {
         one.text.clear();
         one.batch = 0;
         auto message = std::exchange(one.answered, {});
-        if (message.text.empty()) continue; // news: the record's listeners are told anew when it is loaded
+        if (message.text.empty()) continue; // a notification: sent again when the record is loaded
         one.batch = Held::Awaited;
         message.place = &one;
         inboxBytes += message.text.size();

@@ -10,7 +10,7 @@
 
 class Records;
 
-/// What may be used: so much a second, and what has been saved up at once. As it stands here, any amount.
+/// A token bucket: it gains `perSecond`, and holds `most` at most. Unlimited by default.
 struct Allowance {
     double perSecond = 0, most = std::numeric_limits<double>::infinity();
     double clock = 0;
@@ -23,24 +23,26 @@ struct Allowance {
     bool isFull(double now) const { return left + (now - clock) * perSecond >= most; }
 };
 
-/// What all lines of one device, from one address or from one network share, so that a new one brings nothing
-/// new.
+/// Limits that all connections of one device, address or network share. So a client gains nothing by opening
+/// more of them.
 struct Origin {
-    Allowance requests;           ///< of a device
+    Allowance requests;           ///< for a device
     Allowance work;               ///< for an address: seconds of the server's time
-    Allowance hearing;            ///< the same for news, so that neither has the other wait
-    Allowance guests;             ///< new ones, who stay on the disk
-    size_t lines = 0, places = 0; ///< and what those listen to
+    Allowance hearing;            ///< seconds for notifications; separate, so that neither delays the other
+    Allowance guests;             ///< new guest accounts, which stay in the storage
+    size_t lines = 0, places = 0; ///< connections, and the paths that they listen to
 };
 
-/// The server's end of one line: what has come and is not done yet, and what is said and may not leave yet.
+/// The server's end of one connection, with the messages that wait to be processed and those that wait to be
+/// sent.
 class Peer {
 public:
     static constexpr const char* Silence = "silence";
-    /// As much as a game that keeps to its limits can have on its way.
+    /// The most messages that a game can have waiting here if it respects the limits of the protocol.
     static constexpr size_t MostWaiting = 2 * (Protocol::MostUnanswered + Protocol::MostListeners);
 
-    /// Bytes that lines keep the server from forgetting, all together.
+    /// Counts the bytes of the messages that wait in all connections together. Calls `onTooMuch` if there are
+    /// more than `most`.
     struct Burden {
         size_t bytes = 0, most = 0;
         std::function<void()> onTooMuch;
@@ -49,53 +51,57 @@ public:
     Peer(std::unique_ptr<Line> line, double clock, Burden& all, Origin& home, Origin& network);
     ~Peer() { all.bytes -= own; }
 
-    /// Takes what has arrived. `clock` counts the seconds that the server has been running.
+    /// Reads the messages that have arrived. `clock` counts the seconds that the server has been running.
     void read(double clock);
-    /// Bytes of the oldest message that is not done; none when there is none.
+    /// Returns the size of the oldest waiting message in bytes, or nothing if no message is waiting.
     std::optional<size_t> waiting() const {
         return inbox.empty() || !ending.empty() ? std::nullopt : std::optional(inbox.front().text.size());
     }
-    /// That message; null when there is none, or the peer has to wait for its next share.
+    /// Returns the oldest waiting message. Null if no message is waiting, or if an allowance is used up.
     Json* next(double clock);
     void done();
-    /// Nothing of what waits has been done since it was read.
+    /// True if messages are waiting and none of them was processed since the last `read`.
     bool isPassedOver() const { return !hasDone && waiting(); }
 
-    /// Says something as soon as that batch is kept, and after all that was said before.
+    /// Sends a message once `batch` is committed and all earlier messages are sent.
     void say(std::string message, uint64_t batch);
-    /// The same in answer to the message in hand.
+    /// Sends the answer to the current message once `batch` is committed and all earlier messages are sent.
     void answer(std::string message, uint64_t batch);
     void release(const Records& records);
     bool holdsBack() const { return !held.empty(); }
-    /// What was to be said of a batch that is lost is never said. Its messages are done again, with the same
-    /// chance and in their order, and their answers leave in the places of the lost ones.
+    /// Called when the last batch was rolled back, because another server had committed first. Messages that
+    /// depended on that batch are not sent. Their requests are processed again, in order and with the same
+    /// random numbers, and the new answers replace the old ones.
     void redo(const Records& records);
-    /// The message in hand is such a one.
+    /// True if the current message is being processed again after a rollback.
     bool isRedoing() const { return inbox.front().place; }
 
-    /// Tells why, and hears nothing more. What was held back is never said.
+    /// Ends the connection. Sends the reason, and reads nothing more. Messages that wait for a commit are
+    /// dropped.
     void end(std::string why);
-    /// Why it was ended; empty as long as it wasn't.
+    /// Returns why the server has ended the connection; empty if it hasn't.
     const std::string& reason() const { return ending; }
-    /// Its part of the burden.
+    /// Returns the memory that this connection's waiting messages use, in bytes.
     size_t carried() const { return own; }
-    /// Ended, or closed with nothing left to do.
+    /// True if the server has ended the connection, or if the game has closed it and no message is left to
+    /// process.
     bool isOver() const { return !ending.empty() || (inbox.empty() && !channel.isOpen()); }
 
-    Caller caller;          ///< his account is known from the hello on
-    Origin &home, &network; ///< his address, and the network around it
-    /// Its device's records have been loaded anew for it.
+    Caller caller;          ///< has an account from the "hello" message on
+    Origin &home, &network; ///< limits of the client's address, and of the network around it
+    /// True once the device's records have been loaded again for this connection.
     bool isRefreshed = false;
 
-    // --- Known from its hello on
+    // --- Set by the "hello" message
 
-    Path device, answers;   ///< its records
-    Origin* game = nullptr; ///< that device
+    Path device, answers;   ///< paths of the device's records
+    Origin* game = nullptr; ///< limits of the device
     std::string run;
-    int64_t line = 0; ///< tells it from the device's other lines, also on other servers
-    /// When its session must be kept from ending; 0 while nothing waits for the end.
+    int64_t line = 0; ///< number of the connection, unique among the device's connections to all servers
+    /// When to renew the session's lease, in Unix milliseconds. 0 if nothing is to be written when the
+    /// session ends.
     int64_t renewAt = 0;
-    /// Of the chance for the message in hand, so that it draws the same when it is run again.
+    /// Seed of the random numbers for the current message. If it is processed again, it gets the same ones.
     std::optional<uint64_t> seed;
 
 private:
@@ -103,19 +109,19 @@ private:
     struct Message {
         std::string text;
         std::optional<uint64_t> seed = {};
-        bool hasShare = false; ///< of the allowance
-        Held* place = nullptr; ///< that waits for its answer
+        bool hasShare = false; ///< true once the message was charged to the request allowance
+        Held* place = nullptr; ///< for the new answer, if the message is processed again
     };
     struct Held {
         static constexpr uint64_t Awaited = UINT64_MAX;
 
         uint64_t batch;
         std::string text;
-        Message answered = {}; ///< as long as it may have to be done again
+        Message answered = {}; ///< the request, while it may have to be processed again
 
         size_t size() const { return text.size() + answered.text.size(); }
     };
-    /// Counts anew what it keeps.
+    /// Updates the number of queued bytes, for this connection and for all together.
     void carry();
 
     Burden& all;
@@ -126,7 +132,7 @@ private:
     bool hasDone = false;
     std::optional<Json> inHand;
     std::deque<Held> held;
-    Held* answered = nullptr; ///< with the answer to the message in hand
+    Held* answered = nullptr; ///< the answer to the current message
     size_t heldBytes = 0;
     std::string ending;
     double heard;

@@ -19,7 +19,8 @@ Json userJson(Change& change, const Caller& caller) {
     return caller.uid.empty() ? Json() : recordJson(Accounts::userOf(change, caller.uid));
 }
 
-// For two absences, so that one is left should this server die just before it renews.
+// The lease is twice as long as a game may be without a connection. So if this server is killed just before
+// it renews the lease, the game still has the full time to connect again.
 int64_t renewSession(Change& change, const Path& device, int64_t line) {
     bool waits = Devices::endIn(change, device, line, 2 * Protocol::AbsenceSeconds);
     return waits ? change.now + int64_t(Protocol::AbsenceSeconds * 1000) : 0;
@@ -38,7 +39,8 @@ Json get(Asked& asked) {
 Json write(Asked& asked) {
     auto& given = asked.message["values"];
     if (!given.is_object()) throw Refusal("nothing to write");
-    // The members of one record, in a game. Each record that is missing has all of it run again.
+    // A game writes the members of one record at a time. The number is limited because the whole request runs
+    // again for each record that isn't loaded.
     constexpr size_t MostPlaces = 64;
     if (given.size() > MostPlaces) throw Refusal("too much to write at once");
     std::vector<std::pair<Path, Json>> values;

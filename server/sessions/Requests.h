@@ -4,7 +4,7 @@
 
 class Peer;
 
-/// One request of a game, in hand.
+/// The request that is being processed.
 struct Asked {
     Change& change;
     Peer& peer;
@@ -12,25 +12,25 @@ struct Asked {
     size_t devicesOnline;
 
     const Json& operator[](std::string_view key) const { return Tree::member(message, key); }
-    /// Empty when it is missing, or no text.
+    /// Returns a text from the message. Empty if the member is missing or isn't a text.
     const std::string& text(std::string_view key) const;
     Path place() const { return Path::parse(text("at")); }
 };
 
-/// A kind of request that has an answer.
+/// A type of request that the server answers.
 struct Request {
     std::string_view op;
-    /// Gives the answer's value, or throws a `Refusal`.
+    /// Returns the value for the answer, or throws a `Refusal`.
     Json (*run)(Asked&);
-    /// It may change something: it is done once, and its answer is kept.
+    /// True if the request may change data. Then it is processed only once, and its answer is stored.
     bool changes;
     bool changesAccount = false;
 };
 
-/// Null for an unknown kind.
+/// Returns the type of request with this name, or null if there is none.
 const Request* findRequest(std::string_view op);
 
-/// The caller's account as the game is told it; null for none.
+/// Returns the caller's account in the format for games, or null if there is none.
 Json userJson(Change& change, const Caller& caller);
-/// Keeps a peer's session from ending for a while. Gives the peer's next `renewAt`.
+/// Renews the lease of a client's session. Returns the client's next `renewAt`.
 int64_t renewSession(Change& change, const Path& device, int64_t line);

@@ -16,11 +16,11 @@ namespace {
 constexpr const char* Left = "goodbye";
 constexpr const char* NewerLine = "there is a newer line";
 constexpr const char* Malformed = "a malformed message";
-/// Answers that are kept for one device.
+/// Limit for the stored answers of one device.
 constexpr size_t MostUnconfirmedBytes = 64 << 10;
 
-/// Charges an address for the time that a message takes here, for what its line and its storage take, and for
-/// the lines of those who hear of it and don't pay themselves.
+/// Charges an address for a message: its processing time, a fixed cost of network and storage, and the
+/// notifications that aren't charged to their listeners.
 class Bill {
 public:
     Bill(Peer& peer, const std::function<double()>& workDone, const Listeners& listeners)
@@ -30,7 +30,7 @@ public:
 
 private:
     static constexpr double Elsewhere = 50e-6;
-    /// The system takes its time to tell, and this machine has no limits.
+    /// Reading the thread's time is slow, and the local machine has no limits.
     double now() const { return workDone && std::isfinite(to.left) ? workDone() : 0; }
 
     Allowance& to;
@@ -53,11 +53,11 @@ int64_t numberIn(const Json& value) {
 
 } // namespace
 
-// --- What lines may ask and cost
+// --- Allowances
 
 Origin& Sessions::originOf(const std::string& name, double guestsPerSecond) {
     auto [one, isNew] = origins.try_emplace(name);
-    // A whole school may share an address, and needs less. This machine has no limits.
+    // These limits are enough for a whole school behind one address. The local machine has no limits.
     if (isNew && !name.empty() && limits.requestsPerSecond > 0)
         one->second = {.requests = {.perSecond = limits.requestsPerSecond, .most = Peer::MostWaiting},
                        .work = {.perSecond = 0.25, .most = 0.25},
@@ -66,7 +66,8 @@ Origin& Sessions::originOf(const std::string& name, double guestsPerSecond) {
     return one->second;
 }
 
-/// Those that nobody has used until they were full again.
+/// Forgets the limits of devices, addresses and networks that have no connections, once their allowances are
+/// full again.
 void Sessions::forgetAllowances() {
     constexpr double Every = 10;
     if (clock - allowancesSeen < Every) return;
@@ -77,7 +78,7 @@ void Sessions::forgetAllowances() {
     });
 }
 
-/// Ends the lines that weigh most.
+/// Ends the connections with the most waiting bytes, until half of the used memory is free.
 void Sessions::shedBurden() {
     std::vector<Peer*> all;
     for (auto& peer : peers) all.push_back(peer.get());
@@ -97,9 +98,10 @@ void Sessions::accept(std::unique_ptr<Line> line) {
     peers.push_back(std::make_unique<Peer>(std::move(line), clock, burden, home, network));
     peers.back()->caller.address = address;
     if (peers.size() <= limits.mostLines) return;
-    // Of equal ones the latest goes: else all would take each other's lines in turn.
+    // If several connections are equal, the newest one is ended. Otherwise clients would push each other out
+    // in turn.
     auto linesThere = [](auto& one) {
-        auto since = uint64_t(one->line) - 1; // who has yet to greet comes after all others
+        auto since = uint64_t(one->line) - 1; // before its "hello", a connection counts as the newest
         return std::tuple(one->reason().empty(), one->network.lines, one->home.lines, since);
     };
     auto last = std::ranges::max_element(peers.rbegin(), peers.rend(), {}, linesThere);
@@ -110,10 +112,11 @@ void Sessions::read(double seconds, int64_t now) {
     clock += seconds;
     begun = limits.workDone ? limits.workDone() : 0;
     hasRest = false;
-    // Whoever got no turn is the first now.
+    // Clients that had to wait in the last step come first now.
     if (std::exchange(isShort, false))
         std::ranges::stable_partition(peers, [](auto& peer) { return peer->isPassedOver(); });
-    // Whoever waits for his share and hears nothing would give his line up, and begin to wait anew.
+    // A client that waits for its allowance is sent a "beat" message. Otherwise the client would consider the
+    // connection dead, connect again, and wait from the start.
     bool isBeat = clock - beaten >= Protocol::BeatSeconds;
     if (isBeat) beaten = clock;
     for (auto& peer : peers) {
@@ -133,16 +136,19 @@ bool Sessions::isLong() const {
 }
 
 void Sessions::work() {
-    // All that a game says at its start is a few turns.
+    // In seconds. If an address has used less than this of its allowance, its clients may have several
+    // messages processed even in a long step. The requests at a game's start need a few times as much.
     constexpr double Turn = 0.002;
     constexpr size_t Small = 8192;
-    bool hasLarge = false; // one has its turn, however long the step is
+    bool hasLarge = false; // one large message is processed in each step, however long it takes
     for (auto& peer : peers) {
         auto& share = peer->home.work;
         isShort |= share.left < 0;
         try {
             for (bool isFirst = true; auto size = peer->waiting(); isFirst = false) {
-                // Else all the addresses that one has could use up their shares before anybody else's turn.
+                // In a long step, each client has one message processed, and more only if its address has
+                // hardly used its allowance. Otherwise a script with many addresses could use up all their
+                // allowances before other clients get a turn.
                 bool hasTurn = isFirst || share.left >= share.most - Turn;
                 bool isLarge = size > Small;
                 if ((!hasTurn || (isLarge && hasLarge)) && isLong()) {
@@ -151,7 +157,8 @@ void Sessions::work() {
                 }
                 auto* message = peer->next(clock);
                 bool isGuest = message && isNewGuest(*message);
-                // Where an address has made many, its network has a share for all who have.
+                // Once an address has created too many guests, further ones use the allowance of its network,
+                // which all addresses there share.
                 auto& guests = (peer->home.guests.has(1, clock) ? peer->home : peer->network).guests;
                 bool mustWait = isGuest && !guests.has(1, clock);
                 isShort |= mustWait;
@@ -194,7 +201,9 @@ void Sessions::deviceChanged(const std::string& key, const Json& device) {
     auto it = byDevice.find(key);
     if (it == byDevice.end()) return;
     auto& peer = *it->second;
-    // It greets anew. One whose greeting is undone still waits for the answer, and is greeted again.
+    // The device's record was deleted, so the game has to connect again and send a new "hello". But if the
+    // record is missing because the "hello" was rolled back, the connection stays, and that message is
+    // processed again.
     if (device.is_null() && !peer.holdsBack()) return peer.end("the device is forgotten");
     if (auto& line = Tree::member(device, "line"); line.is_number() && line.get<int64_t>() > peer.line)
         peer.end(Tree::member(device, "run") == peer.run ? NewerLine : Protocol::Replaced);
@@ -227,7 +236,8 @@ void Sessions::handle(Peer& peer, Json& message) {
         auto& op = asked.text("op");
         if (op == "hello" && (!peer.device.isValid() || peer.isRedoing())) return hello(asked);
         if (!peer.device.isValid()) return peer.end("no hello");
-        // What had changed the account may be undone, and comes after this.
+        // The sign-in that set this account may have been rolled back, too, and may be repeated only after
+        // this message. So the account is read from the device's record.
         if (peer.isRedoing()) peer.caller.uid = Devices::callerOf(change, peer.device).uid;
         if (op == "beat") return peer.answer(beatAt(change.now), 0);
         if (op == "bye") {
@@ -253,12 +263,13 @@ void Sessions::hello(Asked& asked) {
 
     auto key = sha256Text(secret);
     Path device{"system", "devices", key}, answersPlace{"system", "answers", key};
-    // He may come from another server. All that he was told there is known here once these have come anew.
+    // The client may have been connected to another server before. Once these records are loaded again, this
+    // server knows everything that the client has seen there.
     if (!std::exchange(peer.isRefreshed, true))
         for (auto& place : {device, answersPlace}) records.refresh(place.text());
     records.prefetch(device.text());
     Answers answers(records, answersPlace);
-    // With the time in it, it is a new number also after the storage has fallen back on a copy.
+    // The number is at least the current time. So it is new even if the storage was restored from a backup.
     int64_t line = std::max(change.read<int64_t>(device / "line") + 1, change.now);
     bool isNewRun = Devices::greet(change, device, run, line);
     auto caller = Devices::callerOf(change, device);
@@ -272,7 +283,7 @@ void Sessions::hello(Asked& asked) {
     if (change.isShared()) welcome.update({{"place", change.server}, {"database", host.database()}});
 
     peer.line = line;
-    change.apply(); // which ends the line before
+    change.apply(); // ends the device's previous connection
     if (isNewRun) answers.forgetAll();
     byDevice[device.text()] = &peer;
     peer.device = device;
@@ -290,17 +301,18 @@ void Sessions::listen(Asked& asked, int64_t number) {
     try {
         auto place = asked.place();
         Rights::checkRead(asked.change, peer.caller, place);
-        asked.change.apply(); // the hot wheel turns from the first look on
+        asked.change.apply(); // the first read starts the hot wheel, which writes records
         auto record = Tree::recordOf(place).text();
         auto& places = listeners.of(peer);
         auto under = [&](std::string_view begin) {
             return std::ranges::count_if(
                 places, [&](auto& own) { return own.second->place.text().starts_with(begin); });
         };
-        // Each change looks at all who listen to its record. Of a match a game follows ten places.
+        // Each change of a record visits all its listeners, so their number is limited. A game needs ten for
+        // a match.
         int mostOfARecord = record.starts_with("default/A/") ? 16 : 4;
-        // Where a network takes too much memory, each line there still has all that a match needs, and forty
-        // friends.
+        // When the listeners of a network take too much memory, each connection there is limited to 40 for
+        // friends and 40 for all else. A match needs fewer.
         constexpr int Needed = 40;
         constexpr size_t LongestName = 256, BytesOfAPlace = 1024;
         bool isMuch = peer.network.places * BytesOfAPlace > limits.mostWaitingBytes;
@@ -352,7 +364,8 @@ void Sessions::answer(Asked& asked, int64_t number, const Request& request) {
 
     Answers answers(records, peer.answers);
     if (answers.isConfirmed(number)) return;
-    // Of what was done long ago he may only hear how it stands by now.
+    // The answer to an old request is no longer stored. `tell` runs the request again without its writes, and
+    // so answers with the current state.
     if (auto* kept = answers.find(number))
         return kept->empty() ? tell() : peer.answer(*kept, answers.batch());
     int64_t had = numberIn(asked["had"]);
@@ -360,8 +373,10 @@ void Sessions::answer(Asked& asked, int64_t number, const Request& request) {
         return peer.end("it confirms no answers");
 
     auto text = outcome(asked, number, request);
-    // Where it has changed nothing, it may as well be done again. But another server, which he has left, may
-    // have done it meanwhile: then this answer can't be kept, and he gets that one.
+    // A request that has changed nothing needs no stored answer, because it can run again. But if the client
+    // has changed servers and repeats the request, the other server may have processed it. Then the answer is
+    // stored as well: this commit conflicts with the other server's, and the client gets the other server's
+    // answer.
     bool mayBeDone = change.isShared() && asked["again"] == true;
     if (!change.hasWrites() && !mayBeDone) return peer.answer(std::move(text), change.batch());
     auto caller =

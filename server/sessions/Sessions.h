@@ -6,27 +6,29 @@
 struct Asked;
 struct Request;
 
-/// All lines of a server, and the rules of their talk: who is who, what is done once, who hears what.
+/// All connections of a server. Implements the protocol: it identifies clients, processes each request once,
+/// and notifies listeners.
 class Sessions {
 public:
-    /// What they need of the server around them.
+    /// The functions of the server that `Sessions` needs.
     class Host {
     public:
         virtual ~Host() = default;
-        /// Runs a piece of work on a `Change` with the chance of that seed, which it draws if there is none.
+        /// Runs `work` on a `Change` whose random numbers come from `seed`. An empty `seed` is set to a new
+        /// one.
         virtual void change(std::optional<uint64_t>& seed, bool isAgain,
                             const std::function<void(Change&)>& work) = 0;
-        /// The same later, and again until all its records are loaded.
+        /// Runs `work` in a later step, once all its records are loaded.
         virtual void later(std::function<void(Change&)> work) = 0;
-        /// The id of the records that it shares with other servers.
+        /// The id of the database, if several servers share it.
         virtual const std::string& database() const = 0;
-        /// What a game has done wrong.
+        /// Logs an error that a game has caused.
         virtual void logRefusal(const std::string& line) = 0;
-        /// What this server has.
+        /// Logs an error of this server.
         virtual void logProblem(const std::string& line) = 0;
     };
 
-    /// As the `Server`'s options say.
+    /// Limits for clients, from `Server::Options`.
     struct Limits {
         double requestsPerSecond;
         size_t mostWaitingBytes, mostLines;
@@ -42,20 +44,22 @@ public:
     size_t size() const { return peers.size(); }
     size_t devices() const { return byDevice.size(); }
 
-    /// Takes what has arrived, `seconds` after the last time.
+    /// Reads the messages that have arrived. `seconds` is the time since the last call.
     void read(double seconds, int64_t now);
-    /// Does all of it that doesn't wait for a record. Once the step is long, each line has its turn for one
-    /// small message, and who has hardly used his share for more; the rest is left to the next step.
+    /// Processes all messages that don't wait for a record. Once the step has taken too long, each connection
+    /// gets one small message processed, and those that have hardly used their allowance get more. The rest
+    /// waits for the next step.
     void work();
     bool isLong() const;
     bool hasRest = false;
-    /// Sends what is kept by now, and lets those go who are over.
+    /// Sends the messages whose batches are committed, and removes the connections that have ended.
     void write();
 
-    /// Nothing of a lost batch was told: it is done again. Where the storage is at fault, those lines end
-    /// that wait for it, and their games ask again.
+    /// Called after a failed commit. No client has seen any of its changes. `canBeKept` is true if another
+    /// server had committed first: then the requests are processed again. If the storage has failed, the
+    /// connections that wait for it are ended, and their games repeat the requests.
     void redoUnkept(bool canBeKept);
-    /// Ends the line of a device that has a newer one, here or to another server.
+    /// Ends the connection of a device that has a newer one, to this server or another.
     void deviceChanged(const std::string& key, const Json& device);
 
     Listeners listeners;
@@ -78,7 +82,7 @@ private:
     Records& records;
     const Limits limits;
     double clock = 0, allowancesSeen = 0, begun = 0, beaten = 0;
-    bool isShort = false; ///< somebody may have had to wait
+    bool isShort = false; ///< true if a client may have had to wait in this step
     std::unordered_map<std::string, Origin, SecretHash> origins;
     Peer::Burden burden;
     std::vector<std::unique_ptr<Peer>> peers;

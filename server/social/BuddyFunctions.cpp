@@ -12,13 +12,14 @@
 
 #include <algorithm>
 
-// A request lies with both players. Who was asked has it until he answers; who has asked keeps it for a week
-// even then, unless they become buddies. So a refusal isn't told, and nobody can insist.
+// Functions for buddy requests. A request is stored with both players. The receiver has it until they answer.
+// The sender keeps it for a week, even after a refusal, unless the players become buddies. So senders don't
+// learn of a refusal, and can't repeat the request at once.
 
 namespace {
 
 constexpr int64_t SentTime = 7 * Span::Day;
-/// That may wait for one player, and that one player may have sent.
+/// Limits for the requests that wait for one player, and for those that one player has sent.
 constexpr size_t MostReceived = 50, MostSent = 50;
 
 Path buddiesOf(const std::string& uid) { return {"buddy", "B", uid}; }
@@ -34,7 +35,7 @@ bool hasAsked(Change& change, const std::string& asker, const std::string& asked
 
 bool isFull(Change& change, const std::string& uid) {
     auto slots = change.read<SocialBuddies>(Accounts::statsOf({uid}) / "P" / "sf");
-    int places = slots.fb + slots.bb; // an old account may have none of its own yet
+    int places = slots.fb + slots.bb; // old accounts may have no slots of their own yet
     return int(change.get(buddiesOf(uid)).size()) >=
            (places > 0 ? places : change.data.configured->max_buddy_count);
 }
@@ -47,7 +48,7 @@ void keep(Change& change, const std::string& holder, const std::string& other, c
                                                                    .type = type}));
 }
 
-/// Of those that he has sent, takes away what is forgotten by now; gives how many are left.
+/// Deletes the player's sent requests that have expired. Returns how many are left.
 size_t countSent(Change& change, const std::string& uid) {
     size_t count = 0;
     for (auto& [other, request] : change.read<TextMap<BuddyRequest>>(requestsOf(uid))) {
@@ -58,7 +59,8 @@ size_t countSent(Change& change, const std::string& uid) {
     return count;
 }
 
-/// Where too many wait, one goes whose sender has played least: a script has any number of guests.
+/// Makes room for another request if too many wait for the player. Deletes the one whose sender has played
+/// least, because a script can create any number of guests.
 void makeRoom(Change& change, const std::string& uid) {
     std::vector<std::string> askers;
     for (auto& [other, request] : change.read<TextMap<BuddyRequest>>(requestsOf(uid)))
@@ -72,7 +74,7 @@ void makeRoom(Change& change, const std::string& uid) {
 
 Json outcome(BuddyRequest::Outcome what) { return {{"s", what < BuddyRequest::ListIsFull}, {"m", what}}; }
 
-/// If both have a place left.
+/// Makes two players buddies, if both have a free slot.
 Json befriend(Change& change, const std::string& uid, const std::string& other, BuddyRequest::Outcome done) {
     if (isFull(change, uid)) return outcome(BuddyRequest::ListIsFull);
     if (isFull(change, other)) return outcome(BuddyRequest::OtherListIsFull);
@@ -86,7 +88,8 @@ Json befriend(Change& change, const std::string& uid, const std::string& other, 
 
 } // namespace
 
-/// Asks somebody. His name and avatar come along, but the accounts know them better.
+/// Sends a buddy request to another player. The game also sends the caller's name and avatar, but the server
+/// uses those of the account.
 Json addNotications(Change& change, const Caller& caller, const Json& arguments) {
     auto other = readOrRefuse<std::string>(Tree::member(arguments, "rUid"));
     if (!Path::isPiece(other) || other == caller.uid || change.get({"default", "E", other}).is_null())
@@ -100,7 +103,7 @@ Json addNotications(Change& change, const Caller& caller, const Json& arguments)
     size_t sent = countSent(change, caller.uid);
     if (!change.get(requestsOf(caller.uid) / other).is_null()) return outcome(BuddyRequest::Done);
     if (sent >= MostSent) return outcome(BuddyRequest::TooMany);
-    // His game has work with each.
+    // Each request also causes work for the other player's game, so there is a rate limit.
     if (!Accounts::isInPace(change, caller.uid, "asks " + other)) throw Refusal("too many ask him now");
     makeRoom(change, other);
     keep(change, other, caller.uid, BuddyRequest::Received);
@@ -112,7 +115,7 @@ Json friendRequestAcceptedAndRejected(Change& change, const Caller& caller, cons
     auto asker = readOrRefuse<std::string>(Tree::member(arguments, "sUid"));
     bool accepts = readOrRefuse<int>(Tree::member(arguments, "s")) != 0;
     if (!Path::isPiece(asker)) throw Refusal("nobody has that id");
-    // He may have answered on another device.
+    // The player may have answered on another device.
     if (accepts && areBuddies(change, caller.uid, asker)) return outcome(BuddyRequest::Done);
     if (!hasAsked(change, asker, caller.uid)) {
         if (accepts) throw Refusal("he hasn't been asked");

@@ -8,7 +8,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-/// SQLite notices a broken page, not a changed digit. (FNV-1a)
+/// Returns the checksum of a record (FNV-1a). SQLite detects a broken page, but not a changed digit.
 int64_t checksum(const Storage::Row& row) {
     uint64_t sum = 0xcbf29ce484222325u;
     for (auto* text : {&row.key, &row.text})
@@ -39,7 +39,7 @@ void putInPlace(const fs::path& draft, const fs::path& path) {
 
 } // namespace
 
-/// One run of a statement. What is bound must outlive it.
+/// One execution of an SQL statement. The bound values must live longer than the `Query`.
 class DatabaseFile::Query {
 public:
     template <class... Values>
@@ -55,7 +55,7 @@ public:
     }
     ~Query() { sqlite3_reset(statement); }
 
-    /// Steps to the next row; false when there is none.
+    /// Steps to the next row. Returns false if there is none.
     bool next() {
         int code = sqlite3_step(statement);
         file.expect(code);
@@ -82,7 +82,8 @@ void DatabaseFile::Close::operator()(sqlite3_stmt* statement) const { sqlite3_fi
 
 void DatabaseFile::expect(int code) {
     if (code == SQLITE_OK || code == SQLITE_ROW || code == SQLITE_DONE) return;
-    // All statements are sound, so a plain error means that a table is not what it was made.
+    // `SQLITE_ERROR` counts as damage, too: the SQL statements are correct, so a table must have the wrong
+    // structure.
     bool isDamage = code == SQLITE_CORRUPT || code == SQLITE_NOTADB || code == SQLITE_ERROR;
     throw Failure(path.string() + (isDamage ? " is damaged: " : " can't be used: ") +
                       sqlite3_errmsg(handle.get()),
@@ -101,7 +102,7 @@ DatabaseFile::DatabaseFile(fs::path where) : DatabaseFile(std::move(where), SQLI
     check();
     Query(*this, "PRAGMA journal_mode = WAL").next();
     Query(*this, "PRAGMA synchronous = FULL").next();
-    // A busy server changes the same pages again and again.
+    // A larger write-ahead log, because a busy server changes the same pages again and again.
     Query(*this, "PRAGMA wal_autocheckpoint = 2000").next();
     Query(*this, "PRAGMA cache_size = -16000").next();
 }
@@ -136,8 +137,9 @@ void DatabaseFile::check() {
     };
     Query verdict(*this, "PRAGMA quick_check(1)");
     expectFit(verdict.next() && verdict.text(0) == "ok");
-    // That leaves out whether the index leads to each record, which SQLite takes seconds to tell: it looks
-    // every one up. Both have the same keys and places when these add up to the same.
+    // `quick_check` doesn't compare the table with its index, and the full check of SQLite takes seconds. So
+    // this code adds up a checksum of each key and row id, in the table and in the index. Both sums must be
+    // equal.
     uint64_t records = 0, index = 0;
     auto place = [](Query& query, int column) {
         return uint64_t(checksum({query.text(0), std::to_string(query.number(column))}));

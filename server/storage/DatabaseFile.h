@@ -10,28 +10,31 @@
 struct sqlite3;
 struct sqlite3_stmt;
 
-/// The records in one SQLite file. Everything here waits for the disk, and throws a `Failure`.
+/// The records in one SQLite file. All functions wait for the disk, and throw a `Failure` on errors.
 class DatabaseFile {
 public:
     struct Failure : std::runtime_error {
         Failure(const std::string& what, bool isDamage) : runtime_error(what), isDamage(isDamage) {}
-        /// The content is at fault; else the machine is, with a full disk or a missing right.
+        /// True if the file's content is damaged. False for other errors, such as a full disk or a missing
+        /// permission.
         bool isDamage;
     };
 
-    /// Makes a file without records. It is there whole or not at all, so an empty file is always a damaged
-    /// one.
+    /// Creates a file without records. The complete file appears at once or not at all, so an empty file is
+    /// always a damaged one.
     static void create(const std::filesystem::path& path);
 
-    /// Opens one that is there, and checks each record of it.
+    /// Opens an existing file and verifies the checksum of each record.
     explicit DatabaseFile(std::filesystem::path path);
     ~DatabaseFile();
 
     Storage::Opened opened();
     Storage::Row load(const std::string& key);
-    /// False when a record is not at the version expected. Once it returns, a power cut loses nothing of it.
+    /// Writes a batch and waits until it is safe on the disk. Returns false and writes nothing if a record
+    /// doesn't have the expected version.
     bool commit(const Storage::Commit& commit);
-    /// Checks the records again, and then replaces `copy` with them, whole or not at all.
+    /// Verifies all records, and then replaces the file `copy` with a backup of them. If this fails, the old
+    /// copy stays.
     void copyTo(const std::filesystem::path& copy);
 
 private:

@@ -6,17 +6,17 @@
 #include <memory>
 #include <unordered_map>
 
-/// Storage for a game without a data folder, and for tests: a shelf outlives the servers that use it, one
-/// after the other or side by side.
+/// Storage in memory, for a game without a data folder and for tests. The records are on a `Shelf`, which
+/// outlives the servers. Several servers can use the same shelf, one after the other or at the same time.
 class MemoryStorage : public Storage {
 public:
     struct Shelf {
         std::unordered_map<std::string, Row> rows;
         std::map<std::string, std::vector<std::string>> logs;
         int64_t moment = 0;
-        bool isShared = false; ///< several servers use it at a time
+        bool isShared = false; ///< several servers use the shelf at the same time
         std::vector<MemoryStorage*> users;
-        std::unordered_map<std::string, const MemoryStorage*> writers; ///< only of a shared one
+        std::unordered_map<std::string, const MemoryStorage*> writers; ///< last writers, if it is shared
     };
 
     explicit MemoryStorage(std::shared_ptr<Shelf> shelf = std::make_shared<Shelf>());

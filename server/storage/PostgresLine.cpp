@@ -13,8 +13,8 @@ namespace {
 
 constexpr auto LongestSilence = 10s;
 
-/// What libpq says has a line for each address that it has tried, and for each detail. What it only guesses
-/// is indented.
+/// Joins the lines of a libpq message to one line. libpq writes a line for each address that it has tried and
+/// for each detail. Indented lines are only guesses, and are left out.
 std::string lineOf(const char* text) {
     std::string all;
     std::istringstream lines(text);
@@ -25,7 +25,7 @@ std::string lineOf(const char* text) {
 
 } // namespace
 
-// --- An answer
+// --- Results
 
 void PostgresLine::Answer::Clear::operator()(PGresult* result) const { PQclear(result); }
 
@@ -59,8 +59,8 @@ void PostgresLine::Close::operator()(PGconn* handle) const { PQfinish(handle); }
 namespace {
 
 PGconn* connect(const std::string& address, const std::string& name) {
-    // What the address says comes last, and counts. Without these, nobody would notice for hours that a
-    // machine has lost its power.
+    // `address` comes last, so its options override the defaults before it. Without these timeouts, a power
+    // cut of the database's machine could stay unnoticed for hours.
     const std::pair<const char*, const char*> options[] = {{"client_encoding", "UTF8"},
                                                            {"connect_timeout", "2"},
                                                            {"keepalives_idle", "5"},
@@ -83,11 +83,12 @@ PGconn* connect(const std::string& address, const std::string& name) {
 
 PostgresLine::PostgresLine(const std::string& address, const std::string& name)
     : handle(connect(address, name)) {
-    if (PQstatus(handle.get()) != CONNECTION_OK) // which names all that it has tried
+    if (PQstatus(handle.get()) != CONNECTION_OK) // the message already names all tried addresses
         throw std::runtime_error("the database: " + lineOf(PQerrorMessage(handle.get())));
     PQsetNoticeProcessor(
         handle.get(), [](void*, const char*) {}, nullptr);
-    PQsetErrorContextVisibility(handle.get(), PQSHOW_CONTEXT_NEVER); // whole statements
+    // Error messages leave out their context, because it contains whole statements.
+    PQsetErrorContextVisibility(handle.get(), PQSHOW_CONTEXT_NEVER);
     run("SET tcp_keepalives_idle = 5; SET tcp_keepalives_interval = 2; SET tcp_keepalives_count = 3");
 }
 
@@ -150,7 +151,8 @@ bool PostgresLine::hasAnswer() { return !PQisBusy(handle.get()); }
 
 PostgresLine::Answer PostgresLine::answer() {
     Answer answer(PQgetResult(handle.get()));
-    // The database says that it ends before it does so: for a shutdown or a crash, or as it only reads now.
+    // These errors mean that the connection is about to end or is useless: the database shuts down, has
+    // crashed or has become read-only.
     bool isLast =
         answer && !answer.isGood() && (answer.state().starts_with("57P") || answer.state() == "25006");
     if (isLast) throw std::runtime_error(name() + ": " + answer.problem());
@@ -166,7 +168,7 @@ std::optional<PostgresLine::Note> PostgresLine::note() {
 
 int PostgresLine::file() const { return PQsocket(handle.get()); }
 std::string PostgresLine::name() const {
-    std::string machine = PQhostaddr(handle.get()); // empty for this one's own
+    std::string machine = PQhostaddr(handle.get()); // empty for a local socket
     return "the database" + (machine.empty() ? "" : " on " + machine);
 }
 std::string PostgresLine::place() const {
@@ -174,7 +176,7 @@ std::string PostgresLine::place() const {
 }
 int PostgresLine::process() const { return PQbackendPID(handle.get()); }
 
-// --- Values: numbers with their first byte first, and lists of one dimension
+// --- Values in PostgreSQL's binary format: big-endian numbers and one-dimensional arrays
 
 namespace {
 

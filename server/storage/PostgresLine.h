@@ -10,7 +10,8 @@
 struct pg_conn;
 struct pg_result;
 
-/// One connection to a PostgreSQL database. Throws a `std::runtime_error` when it is lost.
+/// A connection to a PostgreSQL database. Its functions throw a `std::runtime_error` if the connection is
+/// lost.
 class PostgresLine {
 public:
     class Answer {
@@ -21,7 +22,7 @@ public:
         bool isGood() const;
         bool isSync() const;
         std::string problem() const;
-        /// What kind of problem it is, by the five letters that SQL has for it.
+        /// Returns the SQLSTATE code of the error, which has five characters.
         std::string state() const;
 
         int rows() const;
@@ -36,42 +37,43 @@ public:
         std::unique_ptr<pg_result, Clear> result;
     };
     struct Note {
-        int process; ///< the other end's, of whoever sent it
+        int process; ///< id of the database process that serves the sender
         std::string text;
     };
 
-    /// `address` as libpq wants it: "host=… dbname=…" or "postgresql://…". `name` is for whoever looks at the
+    /// `address` is a libpq connection string: "host=… dbname=…" or "postgresql://…". `name` appears in the
     /// database's list of connections.
     PostgresLine(const std::string& address, const std::string& name);
-    /// Whoever reads the address has the password, too.
+    /// True if the address contains a password. Other users of the machine could read the password there.
     static bool tellsPassword(const std::string& address);
 
-    /// Waits for the answer, but not for ever, and throws its problem.
+    /// Runs a statement and waits for its result, with a time limit. Throws if the statement fails.
     Answer run(const std::string& sql);
     void prepare(const char* name, const char* sql);
 
-    // --- Without waiting; values are made by `PostgresValue`
+    // --- Functions that don't wait; `PostgresValue` makes their values
 
-    /// Statements are sent without the answers to those before, each followed by a `sync`.
+    /// From now on, statements are sent without waiting for earlier results. Call `sync` after each
+    /// statement.
     void beginPipeline();
     void send(const char* name, const std::vector<std::string>& values);
     void sync();
-    /// Takes what has arrived.
+    /// Reads the data that has arrived from the database.
     void read();
-    /// What comes next is whole.
+    /// True if the next result has arrived completely, so that `answer` doesn't wait.
     bool hasAnswer();
     Answer answer();
     std::optional<Note> note();
 
     int file() const;
-    /// For the log: the database, and the machine that it has been found on.
+    /// Returns the name for log messages: "the database", with the address of its machine.
     std::string name() const;
     std::string keepsNothing() const {
         return name() + " keeps nothing: is that machine cut off, or has its standby gone?";
     }
-    /// Which of several addresses it has found.
+    /// Returns the address and port in use, because the connection string may contain several.
     std::string place() const;
-    /// Of the database's process at the other end.
+    /// Returns the id of the database process that serves this connection.
     int process() const;
 
 private:
@@ -84,7 +86,7 @@ private:
     const std::unique_ptr<pg_conn, Close> handle;
 };
 
-/// Values in the form that the database has them in.
+/// Converts values to PostgreSQL's binary format.
 namespace PostgresValue {
 
 std::string number(int64_t value);

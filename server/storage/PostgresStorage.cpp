@@ -9,7 +9,7 @@
 using namespace std::chrono_literals;
 using Clock = std::chrono::steady_clock;
 
-/// Waiting wouldn't help.
+/// Thrown if the server has to end, because a retry can't help.
 struct PostgresStorage::Unfit : std::runtime_error {
     using runtime_error::runtime_error;
 };
@@ -17,9 +17,9 @@ struct PostgresStorage::Unfit : std::runtime_error {
 namespace {
 
 constexpr auto RetryEvery = 200ms, LookAtLeastEvery = 500ms;
-constexpr int64_t LargestDrift = 2000; ///< milliseconds, between a server's clock and the database's
-constexpr size_t MostLoads = 2000;     ///< at a time, so that those asked for next don't wait for long
-constexpr size_t LongestNote = 7900;   ///< bytes
+constexpr int64_t LargestDrift = 2000; ///< milliseconds between a server's clock and the database's clock
+constexpr size_t MostLoads = 2000;     ///< records in one query, so that later requests don't wait for long
+constexpr size_t LongestNote = 7900;   ///< bytes, a little below the limit of PostgreSQL
 
 constexpr const char* Tables = R"(
 CREATE TABLE about (id text NOT NULL);
@@ -74,13 +74,14 @@ FROM unnest($1::text[]) AS g(key) LEFT JOIN records r ON r.key = g.key COLLATE "
 
 constexpr const char* Keep = "SELECT keep($1, $2, $3, $4, $5, $6, $7, $8, $9, $10)";
 
-/// Goes with it, in a transaction of its own that waits for no disk: one that notifies keeps all others that
-/// do from being committed meanwhile.
+/// Notifies the other servers of a commit. This is a separate transaction that doesn't wait for the disk,
+/// because PostgreSQL commits transactions with notifications one at a time.
 constexpr const char* Tell = R"(
 SELECT set_config('synchronous_commit', 'off', true), count(pg_notify(current_schema(), note))
 FROM unnest($1::text[]) AS note WHERE EXISTS (SELECT FROM clocks WHERE server = $2::int8 AND batch = $3::int8))";
 
-/// Each server holds a lock for as long as it is connected, so the second part says who is there.
+/// Finds the overdue deadlines of other servers, and the servers that are connected. Each server holds a lock
+/// while it is connected, and the second part of the query lists these locks.
 constexpr const char* FindOverdue = R"(
 (SELECT key, version, due FROM records WHERE due <> 0 AND due <= $1::int8 AND server <> $2::int8
  ORDER BY due LIMIT 1000)
@@ -89,13 +90,14 @@ SELECT NULL, objid::int8, pid FROM pg_locks
 WHERE locktype = 'advisory' AND classid = hashtext(current_schema())::oid AND objsubid = 2 AND granted
       AND database = (SELECT oid FROM pg_database WHERE datname = current_database()))";
 
-/// The database's clock, and whether a server has just written that goes by it.
+/// Returns the database's time, and whether another server with about the same time has just committed
+/// something.
 constexpr const char* CompareClocks = R"(
 SELECT there, EXISTS (SELECT FROM clocks WHERE server <> $1::int8 AND abs(moment - there) <= $2::int8)
 FROM (SELECT (extract(epoch FROM clock_timestamp()) * 1000)::int8 AS there) AS now)";
 
-/// What is wrong between a server's clock and the database's, which showed `there` in between; empty when all
-/// is well.
+/// Returns an error message if the clocks of the server and the database differ too much, and otherwise an
+/// empty text. `there` is the database's time, read between `before` and `after`.
 std::string difference(int64_t before, int64_t there, int64_t after) {
     auto least = std::max(before - there, there - after);
     if (least <= LargestDrift) return {};
@@ -120,7 +122,7 @@ PostgresStorage::~PostgresStorage() {
 
 void PostgresStorage::wake() { eventfd_write(alarm, 1); }
 
-// --- The server's side
+// --- Called by the server
 
 void PostgresStorage::load(const std::string& key) {
     std::lock_guard lock(mutex);
@@ -167,7 +169,7 @@ std::string PostgresStorage::refusal() {
     return whyNotOpen;
 }
 
-// --- The thread's side
+// --- Runs on the storage's thread
 
 void PostgresStorage::publish(News& made) {
     auto add = [](auto& all, auto& more) { std::ranges::move(more, std::back_inserter(all)); };
@@ -232,7 +234,8 @@ void PostgresStorage::connect() {
     reader = std::make_unique<PostgresLine>(options.address, name + ", reading");
     writer = std::make_unique<PostgresLine>(options.address, name + ", writing");
     for (auto* line : {reader.get(), writer.get()}) line->run("SET search_path = " + options.schema);
-    // "Kept" has to mean kept, whatever the database does otherwise.
+    // A commit must be safe on the disk before the server reports success. So this setting overrides a weaker
+    // one of the database.
     writer->run("SELECT set_config('synchronous_commit', 'on', false) "
                 "WHERE current_setting('synchronous_commit') = 'off'");
     takeNumber();
@@ -248,13 +251,16 @@ void PostgresStorage::connect() {
     writer->prepare("keep", Keep);
     writer->prepare("tell", Tell);
     reader->run("LISTEN " + options.schema);
-    // What was kept last was maybe told to nobody: all others look anew. The message is for nobody, but what
-    // is written is only done when the standbys have it, and all before it: a commit that was cut off while
-    // it waited for them can be seen at once.
+    // The other servers may have missed the last notification before a lost connection. An empty notification
+    // makes them load all their records again.
+    //
+    // `pg_logical_emit_message` only makes this statement wait until the standbys have all earlier commits.
+    // Otherwise this server could read values of an interrupted commit before they are safe.
     writer->run("SELECT pg_logical_emit_message(true, '', ''), pg_notify(current_schema(), '')");
 }
 
-/// No other server may have it, not even this one's own connection before, which may still be at work.
+/// Locks this server's number, so that no other server can use it. Before that, ends this server's previous
+/// connection, which may still be committing.
 void PostgresStorage::takeNumber() {
     auto mine = "hashtext('" + options.schema + "'), " + std::to_string(options.number);
     if (writersProcess)
@@ -267,7 +273,8 @@ void PostgresStorage::takeNumber() {
     writersProcess = writer->process();
 }
 
-/// All hold a lock that stands for what they have in common.
+/// Checks that all connected servers have the same settings (`Options::common`). Each server holds a lock
+/// that is derived from its settings.
 void PostgresStorage::agree() {
     auto kind = "hashtext('" + options.schema + " in common')", mine = "hashtext('" + options.common + "')";
     writer->run("SELECT pg_advisory_lock_shared(" + kind + ", " + mine + ")");
@@ -280,8 +287,8 @@ void PostgresStorage::agree() {
             "other servers run with other numbers: all need the same server/data and CARROM_STORE_KEY");
 }
 
-/// Only a server that starts makes them. Where they have gone while it ran, a copy is about to be put back,
-/// and must find nothing in its way.
+/// Finds the tables. Creates them if they are missing when the server starts. If they disappear later, an
+/// operator is restoring a backup, and new tables would be in the way.
 void PostgresStorage::findTables() {
     bool isFirst = database.empty();
     if (isFirst) writer->run("CREATE SCHEMA IF NOT EXISTS " + options.schema);
@@ -320,7 +327,8 @@ void PostgresStorage::openFirst(News& made) {
     writer->beginPipeline();
 }
 
-/// On new connections: what has become of what was on its way?
+/// After a reconnection, finds out whether the interrupted commit has succeeded, and repeats the interrupted
+/// loads.
 void PostgresStorage::resume(News& made) {
     made.hasMissed = true;
     if (std::exchange(reading, Nothing) == Loads) {
@@ -335,7 +343,7 @@ void PostgresStorage::resume(News& made) {
             writer->run("SELECT batch FROM clocks WHERE server = " + std::to_string(options.number));
         made.committed = latest.rows() && latest.number(0, 0) == batch;
         made.toAnother = true;
-        isWriting = false; // not before: these connections may be lost, too
+        isWriting = false; // only now, because the query above may fail, too
     }
     writer->beginPipeline();
 }
@@ -358,7 +366,8 @@ void PostgresStorage::talk(News& made) {
     }
 }
 
-/// Sends what the connections are free for. False when all is done and nothing more will come.
+/// Sends the next requests on the connections that are idle. Returns false if the storage is closing and has
+/// nothing left to do.
 bool PostgresStorage::ask() {
     std::optional<Commit> commit;
     int64_t upTo = 0;
@@ -382,7 +391,7 @@ bool PostgresStorage::ask() {
     }
     if (wasFree) askedAt = Clock::now();
     if (!isBusy) stirred.notify_all();
-    if (commit) send(*commit); // first: one that is taken and has no number would pass for the one before it
+    if (commit) send(*commit); // first: `resume` needs the number of this commit if a read fails
     if (wasFree && reading == Loads) {
         writtenMeanwhile.clear();
         reader->send("load", {PostgresValue::texts(
@@ -413,7 +422,7 @@ void PostgresStorage::takeAnswer(News& made) {
     std::map<int64_t, int64_t> servers;
     for (int row = 0; row < answer.rows(); ++row) {
         auto key = answer.text(row, 0);
-        if (what == Loads && writtenMeanwhile.contains(key)) { // this may be older
+        if (what == Loads && writtenMeanwhile.contains(key)) { // the loaded row may be outdated
             std::lock_guard lock(mutex);
             loads.push_back(std::move(key));
         } else if (what == Loads)
@@ -429,13 +438,15 @@ void PostgresStorage::takeAnswer(News& made) {
                 {.key = std::move(key), .version = answer.number(row, 1), .due = answer.number(row, 2)});
     }
     if (what != Overdue) return;
-    // One that is gone may have told nobody of what it had kept last.
+    // A server that has disconnected may not have notified the others of its last commit. Then all records
+    // are loaded again.
     for (auto& server : others) made.hasMissed |= !std::ranges::count(servers, server);
     others = std::move(servers);
 }
 
-/// A server that is off would end the matches of all others too early or too late. Where the others are off
-/// as well, the database's clock is the wrong one.
+/// Compares this server's clock with the database's. A server with a wrong clock has to end, because it would
+/// end the matches of all others too early or too late. If no other server agrees with the database's clock,
+/// that clock may be wrong, so this is only logged.
 void PostgresStorage::compareClocks(const PostgresLine::Answer& answer, News& made) {
     auto why = difference(comparing, answer.number(0, 0), options.clock());
     if (why.empty()) return;
@@ -484,12 +495,12 @@ void PostgresStorage::send(const Commit& commit) {
     ++syncs;
 }
 
-/// A batch counts as kept when the others have been told, too: a player who has his answer may ask one of
-/// them.
+/// Reads the results of a commit. A batch counts as committed only when the other servers are notified, too,
+/// because the player's next request may go to one of them.
 void PostgresStorage::takeOutcome(News& made) {
     while (isWriting && writer->hasAnswer()) {
         auto answer = writer->answer();
-        if (!answer) continue; // the end of the one before
+        if (!answer) continue; // null marks the end of a statement's results
         if (answer.isSync()) {
             isWriting = --syncs > 0;
             continue;
@@ -509,7 +520,8 @@ void PostgresStorage::takeOutcome(News& made) {
     made.changed = std::exchange(changedMeanwhile, {});
 }
 
-/// A machine that has frozen holds its connections, while another one has long taken its place.
+/// Checks whether another machine has taken over the database. A frozen machine keeps its connections open,
+/// but doesn't answer.
 void PostgresStorage::noticeSilence(News& made) {
     auto longAgo = Clock::now() - options.longestSilence;
     bool keepsNothing = isWriting && sentAt < longAgo, tellsNothing = reading && askedAt < longAgo;
@@ -543,7 +555,8 @@ void PostgresStorage::takeNotes(News& made) {
         for (std::string_view rest = note->text; !rest.empty();) {
             std::string key(rest.substr(0, rest.find('\n')));
             rest.remove_prefix(key.size() + 1);
-            // Only the outcome here tells which of the two came first.
+            // If this server is writing the same record, only the result of its commit shows which change
+            // came first. Such a notification waits for that result.
             (writing.contains(key) ? changedMeanwhile : made.changed).push_back(std::move(key));
         }
     }

@@ -12,41 +12,44 @@
 #include <thread>
 #include <unordered_set>
 
-/// Storage that any number of servers share. A thread of its own talks to the database over two connections,
+/// Storage in a PostgreSQL database that any number of servers share. A separate thread uses two connections,
 /// so that loads don't wait for the disk as commits do.
 class PostgresStorage : public Storage {
 public:
     struct Options {
-        std::string address; ///< of the database, as libpq wants it: "host=… dbname=…"
-        int number = 1;      ///< this server's own
+        std::string address; ///< libpq connection string: "host=… dbname=…"
+        int number = 1;      ///< the number of this server
         std::string schema = "carrom";
-        /// Stands for what all servers must have alike: one that has it otherwise waits until the others are
-        /// gone.
+        /// A hash of the settings that must be the same on all servers. A server with other settings can't
+        /// start until the others have ended.
         std::string common = {};
-        /// How long a start waits for the database, and for the end of a server that had its number.
+        /// How long a start waits for the database, and for the end of another server with the same number.
         std::chrono::seconds patience{15};
-        /// After it the log says that the database keeps nothing, and whoever waits for it gives up.
+        /// If the database doesn't answer for this time, the storage logs the problem, and `settle` stops
+        /// waiting.
         std::chrono::milliseconds longestSilence{5000};
         std::chrono::milliseconds compareClocksEvery{60000};
-        /// Called on the storage's thread when there is news.
+        /// Called on the storage's thread when `news` has results.
         std::function<void()> onNews = {};
-        /// Called there, too, when the server has to end, and why. Nothing that it does is kept any more.
+        /// Called on the storage's thread with the reason if the server has to end. Nothing is committed
+        /// after that.
         std::function<void(const std::string&)> onUnfit = {};
-        /// Unix milliseconds.
+        /// Returns the server's time in Unix milliseconds.
         std::function<int64_t()> clock = {};
     };
 
     explicit PostgresStorage(Options options);
-    /// Finishes what was asked, if the database is there.
+    /// Finishes the pending loads and commits, if the database is reachable.
     ~PostgresStorage() override;
 
-    /// Waits until the database can be used. Says why it can't; empty when all is well.
+    /// Waits until the database can be used. Returns the reason if it can't be used, and otherwise an empty
+    /// text.
     std::string refusal();
 
     void load(const std::string& key) override;
     void commit(Commit commit) override;
     std::optional<News> news() override;
-    /// Gives up when the database is gone for some seconds.
+    /// Stops waiting if the database is unreachable for some seconds.
     void settle() override;
     void awaitNews(std::chrono::microseconds atMost) override;
     bool isShared() const override { return true; }
@@ -76,25 +79,25 @@ private:
     void wake();
 
     const Options options;
-    const int alarm; ///< a file that can be read when there is something to do
+    const int alarm; ///< an event file descriptor that wakes the thread
 
-    // The thread's own.
+    // Used only by the storage's thread
     std::unique_ptr<PostgresLine> reader, writer;
     int writersProcess = 0;
-    std::string database; ///< its id
+    std::string database; ///< the id of the database
     enum Query { Nothing, Loads, Overdue, Time } reading = Nothing;
     std::vector<std::string> asked;
     bool isWriting = false;
     int64_t batch = 0; ///< the number of the latest commit
-    int syncs = 0;     ///< that are still to come for it
+    int syncs = 0;     ///< results of that commit that haven't arrived yet
     std::optional<bool> isKept;
     bool isOutrun = false;
     std::chrono::steady_clock::time_point sentAt, askedAt, lookedAt, comparedAt;
-    int64_t comparing = 0; ///< this server's clock when it asked for the database's
+    int64_t comparing = 0; ///< this server's clock when the database's was requested
     std::unordered_set<std::string> writing;
-    std::unordered_set<std::string> writtenMeanwhile; ///< since the loads were asked for
-    std::vector<std::string> changedMeanwhile;        ///< by others, of what is being written here
-    std::map<int64_t, int64_t> others;                ///< servers with their processes at the database
+    std::unordered_set<std::string> writtenMeanwhile; ///< by this server, since the loads were sent
+    std::vector<std::string> changedMeanwhile; ///< records in `writing` that other servers have changed
+    std::map<int64_t, int64_t> others;         ///< connected servers, and their database processes
 
     std::mutex mutex;
     std::condition_variable stirred;
@@ -105,7 +108,7 @@ private:
     std::atomic<bool> hasNews = false;
     std::string whyNotOpen;
     bool isOpen = false, isBusy = true, isEnding = false;
-    std::optional<std::chrono::steady_clock::time_point> lostAt; ///< while it keeps nothing
+    std::optional<std::chrono::steady_clock::time_point> lostAt; ///< empty while the database works
 
     std::thread worker;
 };

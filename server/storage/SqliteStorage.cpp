@@ -10,12 +10,13 @@ using namespace std::chrono_literals;
 
 namespace {
 
-/// What a damaged file can cost a player whose game was killed.
+/// Interval between backups. If the file is damaged after the game was killed, the player loses at most the
+/// changes of this time.
 constexpr auto CopyAtLeastEvery = 2min;
-/// A full log becomes `<name>.old.jsonl`, in the place of the one before.
+/// A full log is renamed to `<name>.old.jsonl` and replaces the previous one.
 constexpr uintmax_t LargestLog = 8 << 20;
 
-/// With its journal, under a name that nothing has yet.
+/// Renames a damaged file and its journal to a name that isn't used yet. Returns the new name.
 fs::path setAside(const fs::path& file) {
     std::string aside;
     for (int count = 1; aside.empty() || fs::exists(aside) || fs::exists(aside + "-wal"); ++count)
@@ -49,7 +50,7 @@ SqliteStorage::~SqliteStorage() {
     worker.join();
 }
 
-// --- The server's side
+// --- Called by the server
 
 void SqliteStorage::load(const std::string& key) {
     std::lock_guard lock(mutex);
@@ -86,7 +87,7 @@ std::string SqliteStorage::refusal() {
     return whyNotOpen;
 }
 
-// --- The thread's side
+// --- Runs on the storage's thread
 
 void SqliteStorage::publish(News made) {
     auto add = [](auto& all, auto& more) { std::ranges::move(more, std::back_inserter(all)); };
@@ -146,7 +147,7 @@ void SqliteStorage::open(News& made) {
             if (!fs::exists(path) && (fs::exists(goodCopy) || fs::exists(path.string() + "-wal")))
                 throw DatabaseFile::Failure(path.string() + " is missing", true);
             if (!fs::exists(path)) DatabaseFile::create(path);
-            // SQLite would take it for a new one, and throw its journal away.
+            // SQLite would treat an empty file as a new database, and delete its journal.
             if (fs::file_size(path) == 0)
                 throw DatabaseFile::Failure(path.string() + " is damaged: it is empty", true);
             file = std::make_unique<DatabaseFile>(path);
@@ -165,7 +166,8 @@ void SqliteStorage::open(News& made) {
     }
 }
 
-// A kill at any point of it leaves the file missing or damaged, so the next start comes here again.
+// Replaces a damaged file with the backup, or with a new file. If the game is killed meanwhile, the file is
+// still missing or damaged, so the next start repeats the repair.
 Storage::Repair SqliteStorage::mend(News& made) {
     made.problems.push_back("set aside as " + setAside(path).string());
     auto repair = Repair::BeganAnew;

@@ -12,24 +12,26 @@
 
 class DatabaseFile;
 
-/// Storage in a folder of one machine: `server.db`, and logs as `logs/<name>.jsonl`. A thread of its own
+/// Storage in a folder: the records in `server.db`, and the logs in `logs/<name>.jsonl`. A separate thread
 /// waits for the disk.
 class SqliteStorage : public Storage {
 public:
     struct Options {
         std::filesystem::path folder;
-        /// For a player's device, where nobody else would: it keeps `server.good.db`, a checked copy, and
-        /// falls back on that when the file is damaged. The damaged one is set aside, never overwritten.
+        /// If true, the storage keeps a verified backup, `server.good.db`, and uses this backup if
+        /// `server.db` is damaged. The damaged file is renamed, never overwritten. The server inside a game
+        /// needs this, because players can't repair files.
         bool mendsItself = false;
-        /// Called on the storage's thread when there is news.
+        /// Called on the storage's thread when `news` has results.
         std::function<void()> onNews = {};
     };
 
     explicit SqliteStorage(Options options);
-    /// Finishes what was asked.
+    /// Finishes the pending loads and commits.
     ~SqliteStorage() override;
 
-    /// Waits until the file is open. Says which file can't be used and why; empty when all is well.
+    /// Waits until the file is open. Returns which file can't be used and why, or an empty text if all is
+    /// well.
     std::string refusal();
 
     void load(const std::string& key) override;
@@ -49,7 +51,7 @@ private:
     const Options options;
     const std::filesystem::path path, goodCopy;
 
-    // The thread's own.
+    // Used only by the storage's thread
     std::unique_ptr<DatabaseFile> file;
     bool isCopyBehind = true;
     std::chrono::steady_clock::time_point copied;

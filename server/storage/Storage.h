@@ -7,65 +7,67 @@
 #include <string_view>
 #include <vector>
 
-/// Where records are kept. Nothing waits for it: what was asked comes with a later `news`.
+/// Interface for storing records permanently. All functions return at once, except `settle` and `awaitNews`.
+/// The results come with a later call of `news`.
 ///
-/// Several servers may share one: a commit counts only when all its records are still at the version that
-/// their writer saw, and each server hears what the others have changed.
+/// Several servers may share one storage. A commit succeeds only if all its records still have the versions
+/// that this server has read. Each server is notified of the others' changes.
 class Storage {
 public:
     struct Row {
         std::string key;
-        std::string text;      ///< empty: there is no such record
-        int64_t version = 0;   ///< 0 when there is none
-        int64_t due = 0;       ///< when the server wants to look at it again; 0: never
-        bool isOthers = false; ///< another server has written it, and looks at it when it is due
+        std::string text;      ///< empty if the record doesn't exist
+        int64_t version = 0;   ///< 0 if the record doesn't exist
+        int64_t due = 0;       ///< the record's deadline in Unix milliseconds; 0 if it has none
+        bool isOthers = false; ///< written by another server, which also handles its deadline
     };
     struct Commit {
         struct Write {
             Row row;
-            int64_t before; ///< the version that it replaces
+            int64_t before; ///< the version that this write replaces
         };
         struct LogLine {
             std::string log, line;
         };
         std::vector<Write> writes;
-        std::vector<LogLine> logLines; ///< appended once the writes are kept
-        int64_t moment = 0;            ///< the server's clock
+        std::vector<LogLine> logLines; ///< appended after the writes are committed
+        int64_t moment = 0;            ///< the server's time
     };
-    /// What had to be done before it could be used.
+    /// How the storage was repaired when it was opened.
     enum class Repair { None, TookLastGoodCopy, BeganAnew };
     struct Opened {
-        int64_t moment = 0;         ///< of the last commit
-        std::vector<Row> deadlines; ///< this server's records that are due some time, without their texts
+        int64_t moment = 0;         ///< time of the last commit
+        std::vector<Row> deadlines; ///< this server's records with a deadline, without their texts
         Repair repair = Repair::None;
-        std::string database = {}; ///< its id, where several servers share it
+        std::string database = {}; ///< the id of the database, if several servers share it
     };
     struct News {
-        std::optional<Opened> opened; ///< comes once, before all else
+        std::optional<Opened> opened; ///< set once, in the first news
         std::vector<Row> loaded;
-        std::vector<Row> deadlines;          ///< that others have left undone, without their texts
-        std::vector<std::string> unreadable; ///< asked for, and couldn't be loaded
-        std::optional<bool> committed;       ///< false: nothing of the commit was kept
-        bool toAnother = false;              ///< it wasn't because another server came first
-        std::vector<std::string> changed;    ///< by others
-        bool hasMissed = false;              ///< some of what others have changed: it may be any record
+        std::vector<Row> deadlines;          ///< overdue ones of other servers, without texts
+        std::vector<std::string> unreadable; ///< requested records that couldn't be loaded
+        std::optional<bool> committed;       ///< whether the commit succeeded; empty if there is no result
+        bool toAnother = false;              ///< the commit failed because another server had committed first
+        std::vector<std::string> changed;    ///< records that other servers have changed
+        bool hasMissed = false;              ///< notifications were lost, so any record may have changed
         std::vector<std::string> problems;   ///< for the log
     };
 
-    /// The others aren't told of these: a device that comes to one of them has its answers loaded anew.
+    /// True for records that other servers aren't notified of. These are the stored answers of devices: a
+    /// server loads them again when a device connects.
     static bool isOneServers(std::string_view key) { return key.starts_with("system/answers/"); }
 
     virtual ~Storage() = default;
     virtual void load(const std::string& key) = 0;
-    /// All or nothing. The next one waits for the outcome of this one.
+    /// Commits all writes or none. The next commit must wait for the result of this one.
     virtual void commit(Commit commit) = 0;
     virtual std::optional<News> news() = 0;
-    /// Waits until all that was asked has its news.
+    /// Waits until the results of all requests have arrived.
     virtual void settle() = 0;
-    /// Waits until there is news, but no longer than that.
+    /// Waits for the next result, but not longer than the given time.
     virtual void awaitNews(std::chrono::microseconds) {}
-    /// Other servers may write to it, too.
+    /// True if other servers may write to the same storage.
     virtual bool isShared() const { return false; }
-    /// Asks for the `deadlines` of other servers up to that moment.
+    /// Requests the overdue deadlines of other servers, up to the given time.
     virtual void findOverdue(int64_t) {}
 };

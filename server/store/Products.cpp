@@ -17,15 +17,17 @@
 
 namespace {
 
-using Goods = TextMap<int64_t>; ///< amounts, by kinds
+using Goods = TextMap<int64_t>; ///< amounts by kind of goods
 
-/// All that can be sold. A card of the shop calls its product by the same names.
+/// All kinds of goods that products can contain. The shop's cards use the same names.
 constexpr struct Kind {
     std::string_view name;
     void (*credit)(Change&, const Caller&, int64_t amount);
-    /// Of what can be had once; he may have it from elsewhere.
+    /// For goods that can be bought only once: returns whether the player has them, perhaps from another
+    /// source.
     bool (*isHad)(Change&, const Caller&, int64_t amount) = nullptr;
-    /// Of what holds other goods, which are credited beside it.
+    /// For goods that contain other goods, such as a piggy bank: returns their contents, which are credited
+    /// separately.
     Goods (*contents)(Change&, const Caller&, int64_t amount) = nullptr;
 } kinds[] = {
     {"coins", [](auto& change, auto& who,
@@ -55,7 +57,7 @@ const Kind* findKind(std::string_view name) {
     return found == std::end(kinds) ? nullptr : found;
 }
 
-/// Whether it can be had once, and he has it.
+/// Returns whether the product can be bought only once and the player already has it.
 bool isHad(Change& change, const Caller& caller, const std::string& id, const ShopData::Product& product) {
     if (product.again.empty()) return false;
     return change.get(Rewards::bookOf(caller) / "had" / id) == 1 ||
@@ -66,7 +68,7 @@ bool isHad(Change& change, const Caller& caller, const std::string& id, const Sh
            });
 }
 
-/// What a player sees it bring: of a deal or a bank, what is in there.
+/// Returns the goods that the player sees in a product. For a deal or a piggy bank, these are its contents.
 Goods contentsOf(Change& change, const Caller& caller, const ShopData::Product& product) {
     Goods all;
     for (auto& [kind, amount] : product.gives) {
@@ -77,8 +79,8 @@ Goods contentsOf(Change& change, const Caller& caller, const ShopData::Product& 
     return all;
 }
 
-/// What a game has been promised before its store asked for the money. It holds whatever becomes of the
-/// account and of the numbers meanwhile, for one purchase on that device.
+/// The goods that a game was promised before its store charged the player. The promise is kept even if the
+/// account or the prices change meanwhile. It is valid for one purchase on that device.
 struct Promise {
     std::string product, device;
     Goods goods;
@@ -88,9 +90,10 @@ struct Promise {
         {"skuId", &Me::product}, {"device", &Me::device}, {"goods", &Me::goods}};
 };
 
-/// Keeps that in place of what the device was promised of it before, and gives that. None are none.
+/// Stores which goods the device was promised for this product. Returns the earlier promise, which is
+/// replaced. If `goods` is empty, the promise is only removed.
 Goods promise(Change& change, const Caller& caller, const std::string& product, Goods goods) {
-    constexpr int OfAProduct = 3; // on so many devices he may be about to pay for it
+    constexpr int OfAProduct = 3; // devices on which the player may be paying for the same product
     auto place = Rewards::bookOf(caller) / "promises";
     auto all = change.read<std::vector<Promise>>(place);
     Goods before;
@@ -155,7 +158,8 @@ PlainReply Products::prices(Change& change, const Caller&, const PlainRequest& r
     return {.body = recordText(change.data.shop->products)};
 }
 
-/// Whether a product still brings all that a game shows. If so it will, also if another device is quicker.
+/// Returns whether a product still contains everything that the game shows. If so, the player is promised
+/// these goods, even if they buy the product on another device first.
 Json isSoldAsShown(Change& change, const Caller& caller, const Json& arguments) {
     auto asked = readOrRefuse<Promise>(arguments);
     auto* product = change.data.shop->products.find(asked.product);
@@ -167,7 +171,8 @@ Json isSoldAsShown(Change& change, const Caller& caller, const Json& arguments) 
     return success();
 }
 
-/// Each order once for ever, whoever shows it: its note lies in the same batch as what it gives.
+/// Credits a purchase. Each order is credited only once, whichever account submits it. The order is recorded
+/// in the same batch as its goods.
 Json InAppPurchaseHandler(Change& change, const Caller& caller, const Json& arguments) {
     auto receipt = readOrRefuse<StoreReceipt>(arguments);
     auto* product = change.data.shop->products.find(receipt.product);

@@ -2,12 +2,14 @@
 
 #include "server/records/PlainRequest.h"
 
-/// What is sold for money: the shop service, and what a purchase gives.
+/// Sells products for money: answers the games' requests for the shop, and credits purchases.
 namespace Products {
 
-/// One catalogue, or several, of the configuration ids asked for. Unknown ones are left out.
+/// Answer a request for one catalogue, or for several. The game names them by configuration ids. `catalogues`
+/// leaves out unknown ids.
 PlainAnswerer catalogue, catalogues;
-/// What the test store sells, with its prices; 404 where this server doesn't take its receipts.
+/// Returns the products and prices of the test store. Returns 404 if this server doesn't accept the test
+/// store's receipts.
 PlainAnswerer prices;
 
 } // namespace Products
