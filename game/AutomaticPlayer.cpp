@@ -23,7 +23,7 @@
 #include "shell/SceneManager.h"
 #include "shell/queue/HomePopupQueue.h"
 
-/// What it does with its game, from the first frame to the last.
+/// Plays the automatic player's game, from signing in until its last match is over.
 class AutomaticPlayer::Life : public Object {
 public:
     explicit Life(AutomaticPlayer& player) : player(player) {}
@@ -45,7 +45,7 @@ private:
     }
 
     Routine come() {
-        Prefs::IsChatOn = false; // it would read nothing
+        Prefs::IsChatOn = false; // the automatic player doesn't read chat messages
         accountSession().resumeSignIn();
         co_await within(20, isSignedIn);
         if (!isSignedIn()) co_return;
@@ -65,7 +65,8 @@ private:
             co_await answerChallenge();
     }
 
-    /// As anybody who finds one at his start.
+    /// Answers a friend's challenge if the game shows one after the sign-in. Accepts if the player can pay
+    /// the entry fee.
     Routine answerChallenge() {
         hasCome = false;
         co_await within(3, [] { return open<ChallengePopup>() != nullptr; });
@@ -74,11 +75,11 @@ private:
         if (!challenge) co_return;
         hasCome = onlineStats().totalCoins >= challenge->entryFee;
         (hasCome ? challenge->YesBtn : challenge->NoBtn).press();
-        co_await seconds(2); // the answer is on its way
+        co_await seconds(2); // gives the game time to send the answer
     }
 
-    /// Of two players, each hears that the other would like to play once more. It mostly would too. Of four,
-    /// it stays for what the others say.
+    /// Stays on the result screen for up to 20 seconds. If the opponents want a rematch, the automatic player
+    /// mostly agrees. After a match of four, it leaves early if the human player has left.
     Routine lookAtResult() {
         constexpr double Declines = 0.2;
         auto& chance = ::app().random();
@@ -88,7 +89,7 @@ private:
             return isAsked() || (isOfFour && !player.isSeen) || app().time() > end;
         });
         if (!isAsked() || chance.uniform() < Declines) co_return;
-        homePopupQueue().ClosePoupFromStack(); // a new level's feast
+        homePopupQueue().ClosePoupFromStack(); // closes the popup for a new level
         co_await seconds(chance.between(0.7, 2));
         auto* screen = open<ResultScreen>();
         if (!screen || !screen->ReplayBtn.press()) co_return;
@@ -124,7 +125,7 @@ private:
 
     AutomaticPlayer& player;
     std::optional<Snapshot> status;
-    bool hasCome = false; ///< to a match, or to look for one
+    bool hasCome = false; ///< true if it has found a match, or is searching for one
 };
 
 AutomaticPlayer::AutomaticPlayer(const App::Options& options, Character chosen, Wish wanted,
@@ -133,7 +134,7 @@ AutomaticPlayer::AutomaticPlayer(const App::Options& options, Character chosen, 
     installGame(app);
     connect(app);
     App::Enter in(app);
-    Prefs::HasSelectedNegativeRating = true; // nobody asks it for stars
+    Prefs::HasSelectedNegativeRating = true; // so that the game doesn't ask for a rating
     app.preferences().setSecret(cloud().session.keyFor("secret"), character.secret);
     app.make<Life>(*this);
 }

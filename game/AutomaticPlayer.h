@@ -5,38 +5,39 @@
 
 #include <functional>
 
-/// A complete game without a window, which the computer plays: it signs in, looks for a match, plays that and
-/// mostly another one when it is asked, as anybody does. So each match proves that a second player can do
-/// what the first can.
+/// A complete game without a window, played by the computer. It signs in, searches for a match, plays it, and
+/// mostly agrees to a rematch. It uses the same code as a human player's game, so every match also tests that
+/// code.
 class AutomaticPlayer {
 public:
     struct Character {
-        std::string secret; ///< of its device: leads to the same account every time
+        std::string secret; ///< secret of its device; the same secret always signs in to the same account
         std::string name, country, avatar;
         AITier tier = AITier::MEDIUM;
     };
-    /// What it looks for, unless a match waits for it already.
+    /// The match to search for. Ignored if the account is already in a running match.
     struct Wish {
-        int seats = 2; ///< 0: only what somebody has challenged it to
+        int seats = 2; ///< 2 or 4; 0 to play only when challenged
         GameModeEnum variant = GameModeEnum::BW;
         int bet = 5;
         bool gold = false;
     };
 
-    /// `connect` gives its game the way to the server.
+    /// `connect` adds the object that connects this game to a server.
     AutomaticPlayer(const App::Options& options, Character character, Wish wish,
                     const std::function<void(App&)>& connect);
 
     void tick(double seconds, int64_t utc) { app.tick(seconds, utc); }
-    /// It has seen the end of its last match, or has found none.
+    /// True if the last match is over, or if no match was found.
     bool isDone() const { return done; }
     bool isAtBoard() const { return atBoard; }
-    /// Empty until it is signed in.
+    /// Returns the id of the player's account; empty before the sign-in.
     std::string uid();
 
-    /// Who has met it is still at the table, or at the result.
+    /// True while the human opponent is still in the match or on its result screen.
     bool isSeen = true;
-    /// Whether it may look for a match by now; always when it is empty. It is signed in when it asks.
+    /// Returns whether the automatic player may start its search for a match. Called repeatedly after the
+    /// sign-in. If this is empty, the search starts at once.
     std::function<bool()> mayLook;
 
     const Character character;

@@ -23,17 +23,18 @@
 
 namespace {
 
-/// Plays about as well as the player at this device, who should rather win: a prize is less than two fees.
+/// Returns a tier for opponents of the player at this device: about as strong as the player, or slightly
+/// weaker. The player should win more than half of the matches, because a prize is less than two fees.
 int suitableTier() {
     auto& online = onlineStats();
-    // As if he had won half of six before, since the first matches say little. After hundreds it takes long
-    // to show that he has become better; wins in a row show it soon.
+    // Adds 3 wins in 6 matches to the statistics, because the first few matches say little. After hundreds of
+    // matches, the rate changes slowly, so a winning streak counts too.
     double won = (online.totalWon + 3.) / (online.totalPlayed + 6.);
     int stronger = std::max((won >= 0.6) + (won >= 0.65) + (won >= 0.7), online.streak / 3);
     return std::min(int(AITier::OLD) + stronger, int(AITier::HARD));
 }
 
-/// What others see of it.
+/// Returns the portrait that other players see.
 std::string faceOf(const AutomaticData::Player& one) {
     auto* looks = find<Cosmetics>();
     for (int id : one.wears)
@@ -41,7 +42,8 @@ std::string faceOf(const AutomaticData::Player& one) {
     return AvatarsList::getImage(one.avatar);
 }
 
-/// Who comes has played elsewhere, too: by now as much as a rival in the leagues.
+/// Gives an automatic player the statistics of somebody who has also played other matches. The numbers are
+/// those of a rival in the leagues.
 void playElsewhere(Change& change, const std::string& uid, const AutomaticData::Player& who) {
     auto& all = change.data.automatic->players;
     auto place = std::ranges::find(all, who.name, &AutomaticData::Player::name) - all.begin();
@@ -53,10 +55,10 @@ void playElsewhere(Change& change, const std::string& uid, const AutomaticData::
     change.set(own / "c", recordJson(done.challengeStats));
 }
 
-/// Of his device.
+/// Returns the secret of an automatic player's device.
 std::string secretOf(const std::string& common, const std::string& name) { return sha256Text(common + name); }
 
-/// Somebody waits for him in a private room.
+/// Returns whether a player is waiting for this automatic player in a private room.
 bool isChallenged(Change& change, const std::string& uid) {
     for (auto& [id, message] : change.read<TextMap<PushMessage>>({"push", "I", uid})) {
         if (!message.isChallenge()) continue;
@@ -67,7 +69,8 @@ bool isChallenged(Change& change, const std::string& uid) {
     return false;
 }
 
-/// Shows one who isn't here as there, if he could pay for a match: he comes when he is challenged.
+/// Shows an automatic player as online although it isn't running, if it has enough coins for a match. It is
+/// started when it is challenged.
 void showPresence(Change& change, const std::string& uid) {
     Path place{"presence", "P", uid};
     auto coins = change.read<int64_t>(Accounts::statsOf({uid}) / "m" / Accounts::Coins);
@@ -78,12 +81,12 @@ void showPresence(Change& change, const std::string& uid) {
 
 } // namespace
 
-/// What the server has said, when it has.
+/// The server's answer to `lookAround`. It is complete once `isThere` is true.
 struct AutomaticPlayers::Look {
     std::vector<Search::Lonely> lonely;
     Roster roster;
     Bets bets;
-    std::vector<std::string> challenged; ///< names of those who aren't here
+    std::vector<std::string> challenged; ///< names of challenged automatic players that aren't running
     bool isThere = false;
 };
 
@@ -99,7 +102,7 @@ struct AutomaticPlayers::Guest {
 AutomaticPlayers::AutomaticPlayers() = default;
 AutomaticPlayers::~AutomaticPlayers() = default;
 
-// --- Who comes
+// --- Starting automatic players
 
 void AutomaticPlayers::started() {
     secret = app().preferences().getText("automaticSecret");
@@ -107,7 +110,8 @@ void AutomaticPlayers::started() {
     lookAround();
 }
 
-/// The server answers with one of its next steps.
+/// Asks the server which players wait alone, and which automatic players are challenged. The answer arrives
+/// with one of the server's next steps.
 void AutomaticPlayers::lookAround() {
     auto* lines = find<LocalLines>();
     auto server = lines ? lines->server() : nullptr;
@@ -123,7 +127,7 @@ void AutomaticPlayers::lookAround() {
             Path device{"system", "devices", name};
             auto uid = Devices::callerOf(change, device).uid;
             if (uid.empty() || std::ranges::count(here, one.name)) continue;
-            Devices::endSession(change, device); // its game is gone
+            Devices::endSession(change, device); // its game no longer runs
             if (isChallenged(change, uid)) challenged.push_back(one.name);
             showPresence(change, uid);
         }
@@ -161,11 +165,12 @@ int AutomaticPlayers::expected(const MatchKind& kind) const {
 
 void AutomaticPlayers::invite(const Look& seen, const MatchKind& kind, int count) {
     auto suitable = seen.roster.players;
-    // Nobody likes to meet himself.
+    // No opponent may have the same portrait as the player.
     std::erase_if(suitable, [&, own = ownPortrait().avatar](auto& one) {
         return one.tier != suitableTier() || isHere(one.name) || faceOf(one) == own;
     });
-    // Nor the same one again and again: whom he has met last stays away, as long as half of them are left.
+    // Excludes the most recent opponents, as long as half of the candidates remain. Otherwise, the player
+    // would often meet the same opponent again.
     auto& met = find<FriendLists>()->list(FriendList::Recent);
     size_t enough = std::max(size_t(count), suitable.size() / 2);
     for (auto one = met.end(); one != met.begin() && suitable.size() > enough;)
@@ -199,7 +204,7 @@ void AutomaticPlayers::admit(const Roster::Player& who, const AutomaticPlayer::W
                     OwnedAssets::wear(change, uid, id);
                 }
                 playElsewhere(change, uid, who);
-                // It has come to play, not to go bankrupt.
+                // Gives the automatic player more coins if it is short of them, so that it can go on playing.
                 auto coins = Accounts::statsOf({uid}) / "m" / "c";
                 if (change.read<int64_t>(coins) < 2 * fee) change.set(coins, 20 * fee);
                 *welcome = true;
@@ -209,7 +214,7 @@ void AutomaticPlayers::admit(const Roster::Player& who, const AutomaticPlayer::W
     rememberGuests();
 }
 
-// --- A match that goes on after the game's end
+// --- Matches that continue after a restart of the game
 
 void AutomaticPlayers::callBack(const Roster& roster) {
     auto names = "," + app().preferences().getText("automaticGuests");

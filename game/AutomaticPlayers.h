@@ -11,9 +11,9 @@
 
 struct MatchKind;
 
-/// Sends automatic players to the server inside the game as soon as somebody waits there alone, and whoever
-/// of them is challenged. Each comes for one match, or more when it is asked, and comes back to it when the
-/// game's end has broken it off.
+/// Starts automatic players for the server inside the game: when a player waits alone for a match, or
+/// challenges one of them. Each plays one match, and rematches if asked. If the game is closed during a
+/// match, its automatic players rejoin the match at the next start.
 class AutomaticPlayers : public Object {
 public:
     AutomaticPlayers();
@@ -29,21 +29,21 @@ private:
     void paused(bool on) override;
 
     void lookAround();
-    /// Those who are on their way to such a match.
+    /// Returns how many automatic players are already about to join a match of this kind.
     int expected(const MatchKind& kind) const;
     void invite(const Look& seen, const MatchKind& kind, int count);
-    /// `fee` is what it has to bring.
+    /// Starts an automatic player. It gets enough coins to pay `fee`.
     void admit(const Roster::Player& who, const AutomaticPlayer::Wish& wish, int64_t fee);
     void callBack(const Roster& roster);
     void rememberGuests();
     bool isHere(const std::string& name) const;
 
     std::string secret;
-    /// What the server calls the device of each name, as far as it has been worked out.
+    /// The server's names for the devices of automatic players, by player name. Computed when first needed.
     std::shared_ptr<TextMap<std::string>> devices = std::make_shared<TextMap<std::string>>();
     std::shared_ptr<Look> look;
     std::list<Guest> guests;
     bool hasCalledBack = false;
-    /// Seconds that the next one lets a player wait.
+    /// How many seconds a player waits alone before the next automatic player joins.
     double patience = 3;
 };

@@ -6,13 +6,13 @@
 #include "platform/Scenes.h"
 #include "shell/MatchOfScene.h"
 
-/// Calls the one function of a feature's install.cpp.
+/// Calls the function that a feature defines in its install.cpp.
 #define FEATURE(install)                                                                                     \
     void install(App&);                                                                                      \
     install(app)
 
-// The one place that knows every feature. Their order means nothing: they find each other when they need to,
-// and what must follow something else has a rank.
+// The only function that lists all features. Their order doesn't matter: features find each other when they
+// need to, and steps that need an order have ranks.
 void installGame(App& app) {
     App::Enter in(app);
     FEATURE(installAds);

@@ -4,17 +4,19 @@
 
 class App;
 
-/// Makes everybody known to a new game: scenes, managers, start-up steps of all folders.
+/// Adds all features to a new game: their scenes, managers and start-up steps.
 void installGame(App& app);
 
-/// Gives it a server of its own. Without one, or somebody else who plays `Lines`, it is offline.
+/// Adds a server inside the game. Without this server or another `ServerConnector`, the game is offline.
 ///
-/// `data` is the folder of the server's numbers; a fault in them is thrown. A game whose time is not the
-/// machine's `waitsForStorage`, or its time limits would race the disk.
+/// `data` is the folder with the server's configuration. Throws if the configuration has errors. Set
+/// `waitsForStorage` if the game's time is simulated. Otherwise, time limits would expire before the disk has
+/// answered.
 void installServer(App& app, const std::string& data, bool waitsForStorage = true);
 
-/// Has its own server send opponents to a player whom nobody else comes to play with.
+/// Lets the server inside the game provide automatic opponents for players who wait alone.
 void inviteAutomaticPlayers(App& app);
 
-/// Opens the start-up scene, which leads the player on; or the one of that name, and signs nobody in.
+/// Opens the start-up scene, which signs the player in and opens home. If `scene` is set, opens that scene
+/// instead, without a sign-in.
 void startGame(App& app, const std::string& scene = "");

@@ -44,20 +44,20 @@ std::shared_ptr<Server> makeServer(App& game, const std::string& data, bool wait
                                                     .patience = std::chrono::milliseconds(1)});
 }
 
-/// The device's clock as the server has it. The player may set it as he likes, or it may be wrong for a
-/// while: the server's time never goes back, so it goes on ahead of that clock.
+/// Computes the server's time from the device's clock. The player may set that clock back, or it may be wrong
+/// for a while. The server's time must never go back, so it may run ahead of the clock.
 class OwnClock {
 public:
-    /// The time for the server, which has come to `reached`.
+    /// Returns the time for the server's next step. `reached` is the server's current time.
     int64_t utc(int64_t reached) {
         auto utc = app().utc();
-        bool wasSet = utc < last || utc - last > LongestStep; // or the game was away
+        bool wasSet = utc < last || utc - last > LongestStep; // also true if the game was suspended
         if (wasSet) ahead = leadOver(utc, std::max(reached, reachedBefore));
         last = utc;
         return utc + ahead;
     }
     void keep(int64_t reached) {
-        constexpr int32_t Often = 10; // minutes
+        constexpr int32_t Often = 10; // minutes between two writes of the server's time
         if (auto seconds = int32_t(ahead / Span::Second); seconds != store.getInt(Ahead))
             store.setInt(Ahead, seconds);
         auto minutes = int32_t(reached / Span::Minute);
@@ -68,12 +68,16 @@ private:
     static constexpr const char *Ahead = "server_clock_ahead", *Reached = "server_clock";
     static constexpr int64_t LongestStep = 2 * Span::Second;
 
-    /// Whole days, so that a day of the game begins when one of the player's does. He waits for half a one at
-    /// most. The lead that there is holds on, so that time goes on while he is away. But nobody is away for a
-    /// year: then a clock was wrong, and a leap would take all that a new player is given.
+    /// Returns how far the server's time must be ahead of the device's clock. The current lead is only
+    /// changed if it isn't needed or doesn't fit any more, so that time passes while the game is closed. A
+    /// new lead is a number of whole days, so that the game's day begins at the player's midnight. The
+    /// server's time then stands still for half a day at most.
+    ///
+    /// If more than 300 days seem to have passed, a clock was wrong. The time doesn't jump then, because
+    /// everything that a new player is given would expire.
     int64_t leadOver(int64_t utc, int64_t reached) const {
         constexpr int64_t LongestWait = Span::Day / 2, LongestAbsence = 300 * Span::Day;
-        constexpr int64_t Beginning = 1'735'689'600'000; // 2025: in records 1970 is "never"
+        constexpr int64_t Beginning = 1'735'689'600'000; // 2025; not 1970, which means "never" in records
         if (!reached) reached = std::max(utc, Beginning);
         for (auto lead : {int64_t(0), ahead})
             if (auto passed = utc + lead - reached; passed >= -LongestWait && passed <= LongestAbsence)
@@ -95,8 +99,9 @@ ServerInGame::ServerInGame(std::shared_ptr<Server> server) : LocalLines(server),
 
 ServerInGame::~ServerInGame() { own->finish(); }
 
-// Twice a frame: here for what was asked with the input and what the disk has kept since the last frame, and
-// late for what the frame has asked.
+// The server runs two steps a frame. This first step handles requests from the player's input, and everything
+// that the storage has committed since the last frame. The step in `lateFrame` handles the requests of the
+// frame itself.
 void ServerInGame::frame() {
     auto& clock = app().the<OwnClock>();
     own->step(clock.utc(own->now()));
@@ -109,7 +114,7 @@ void ServerInGame::frame() {
 
 void ServerInGame::lateFrame() { own->step(app().the<OwnClock>().utc(own->now())); }
 
-// A game that is put away may never get another frame.
+// Commits all changes when the game is suspended, because there may never be another frame.
 void ServerInGame::paused(bool on) {
     if (on) own->finish();
 }

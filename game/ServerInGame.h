@@ -3,10 +3,11 @@
 #include "platform/Object.h"
 #include "server/Server.h"
 
-/// Connects a game with a server in the same process.
+/// Connects a game to a server in the same process.
 class LocalLines : public Object, public Lines {
 public:
-    /// To one that somebody else steps. While there is none, lines close.
+    /// Connects to a server that another object owns and steps. Without a server, new connections close at
+    /// once.
     explicit LocalLines(std::weak_ptr<Server> server);
 
     std::string address() const override { return "inside"; }
@@ -17,11 +18,11 @@ private:
     const std::weak_ptr<Server> reached;
 };
 
-/// The server that a game has for itself. It runs with the game's frames and by its clock, and keeps its
+/// The server inside a game, for this game only. It runs with the game's frames and clock, and stores its
 /// records in the game's data folder.
 class ServerInGame : public LocalLines {
 public:
-    /// `data` is the folder of the server's numbers. `waitsForStorage`: see `Server::Options`.
+    /// `data` is the folder with the server's configuration. For `waitsForStorage`, see `Server::Options`.
     ServerInGame(const std::string& data, bool waitsForStorage);
     ~ServerInGame() override;
 

@@ -4,7 +4,8 @@
 #include "match/striker/StrikerDragger.h"
 #include "shared/session/ChosenMatch.h"
 
-/// What each decision of the rules means on the board, for the strikers and on the HUD.
+/// Carries out the decisions of the rules on the board, the strikers and the HUD. Each kind of decision has
+/// its own overload.
 struct GameManager::Carry {
     GameManager& match;
     Board& board = match.board;
@@ -24,13 +25,13 @@ struct GameManager::Carry {
     }
     void operator()(const Decide::FlyToken& it) const {
         constexpr double First = 0.001, Apart = 0.05;
-        // Online the side of whoever sits at this device has the first panel.
+        // Online, the local player's side has the first panel.
         auto* online = chosenMatch().IsOnlineMode() ? &match.rules->match : nullptr;
         bool isFirst = !online || online->isBlackSeat(online->localSeat);
         board.fly(it.kind, it.pocket, (it.side == 0) == isFirst ? 1 : 2, First + Apart * it.turn);
     }
 
-    // --- Words
+    // --- Messages
 
     void operator()(const Decide::ShowCallout& it) const {
         board.callouts.show(it.callout, it.seat, it.count);
@@ -45,7 +46,7 @@ struct GameManager::Carry {
         board.tokenColorToast.ShowToast(it.seat, true);
     }
 
-    // --- Turns. Online they begin with the server's record.
+    // --- Turns. Online, the server's record starts each turn.
 
     void operator()(const Decide::SameShooter& it) const {
         if (!chosenMatch().IsOnlineMode()) match.onNextShooter(it.seat);
@@ -55,11 +56,11 @@ struct GameManager::Carry {
         if (it.announce) tell<GameAudioHolder>([](auto& sounds) { sounds.playerTurnChangeSound(); });
     }
     void operator()(const Decide::EndMatch&) const {
-        // Online it is over when the server says so.
+        // Online, the server decides when the match is over.
         if (!chosenMatch().IsOnlineMode()) match.endMatch();
     }
 
-    // --- Books
+    // --- Statistics and experience
 
     void operator()(const Decide::TallyToken&) const {
         tell<MatchLink>([](auto& link) { link.addTokenPotted(1); });

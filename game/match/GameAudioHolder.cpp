@@ -6,7 +6,8 @@
 
 #include <algorithm>
 
-// Changing the setting during a match changes nothing until the next one.
+// The constructor reads the setting for sound effects. So a change during a match applies from the next match
+// on.
 GameAudioHolder::GameAudioHolder() : isSoundOn(Prefs::IsSfxOn) {}
 
 void GameAudioHolder::destroyed() {

@@ -5,19 +5,19 @@
 
 #include <string_view>
 
-/// Plays the sounds of a match. It is made for a match only while the player has effects switched on, so
-/// whoever wants a sound looks first whether it is there.
+/// Plays the sounds of a match. It exists only if the player has switched sound effects on, so callers must
+/// check for null.
 class GameAudioHolder : public Object {
 public:
     GameAudioHolder();
 
-    // --- The board. The volume follows the speed; a soft touch has a duller sound of its own.
+    // --- The board. Faster contacts are louder; soft contacts have a duller sound.
 
-    /// The striker hits a token or an obstacle.
+    /// Plays the sound of the striker hitting a token or an obstacle.
     void PlayStrickerHitCoin1Sound(float volume) {
         play(Hits, volume < 0.3f ? "striker-touches-token" : "striker-hits-token", volume);
     }
-    /// A token comes to a pocket's edge.
+    /// Plays the sound of a token at the edge of a pocket.
     void PlayStrickerHitCoin2Sound(float volume) { play(Hits, "token-at-pocket", volume); }
     void PlaytokenHitFrame(float volume) {
         play(Hits, volume < 0.15f ? "touches-frame" : "hits-frame", volume);
@@ -31,9 +31,9 @@ public:
     // --- The turn
 
     void playerTurnChangeSound() { play(Hits, "turn-change", 0.8f); }
-    /// Ticks until it is stopped.
+    /// Starts the ticking. It continues until `StopPlayTurnTimer`.
     void PlayTurnTimer();
-    /// Cuts off what else sounds beside the ticking.
+    /// Stops the ticking, and any other sound of the audio source `Main`.
     void StopPlayTurnTimer();
     void PlayTimer_complete_sfx() { play(Hits, "time-up"); }
     void PlayFoul() { play(Main, "foul"); }
@@ -44,7 +44,7 @@ public:
     void PlayExtraLifeSound() { play(Hits, "extra-life"); }
     void PlayGloveSound() { play(Hits, "glove"); }
 
-    // --- Before and after it
+    // --- Before and after a match
 
     void playOpponentFound() { play(Hits, "opponent-found", 0.8f); }
     void CoinCollect_OnStart() { play(Result, "coins-at-start"); }
@@ -58,13 +58,13 @@ public:
     void Swoosh() { play(Result, "swoosh"); }
     void PlayChestRecievedSound() { play(Main, "chest-received", 0.7f); }
 
-    // --- Between the players
+    // --- Messages between players
 
     void PlayChatRecievedSound() { play(Main, "chat-received", 0.7f); }
     void PlayEmojiRecievedSound() { play(Main, "emoji-received", 0.7f); }
-    /// A paid gift, "c1" to "c12".
+    /// Plays the sound of a paid gift. Ids are "c1" to "c12".
     void PlayGiftSound(std::string_view giftId);
-    /// A paid emoji, 0 to 5.
+    /// Plays the sound of a paid emoji, 0 to 5.
     void PlayEmojiSound(int index);
 
 private:

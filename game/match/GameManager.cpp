@@ -9,10 +9,11 @@
 
 namespace {
 
-/// From the decision until its result has been shown.
+/// Seconds from the end of the match until its result has been shown.
 constexpr double CelebrationSeconds = 13;
 
-/// Levels, lessons, trick shots and two teams at one device bring their own.
+/// Returns the rules for a match between seats. Null for levels, lessons, trick shots and team-up matches,
+/// which set their own rules.
 std::unique_ptr<MatchRules> rulesBetweenSeats(ScoreManager& scores) {
     auto& chosen = chosenMatch();
     if (!chosen.IsOnlineMode() && !chosen.IsComputerType() && !chosen.IsLocalType()) return {};
@@ -24,7 +25,7 @@ std::unique_ptr<MatchRules> rulesBetweenSeats(ScoreManager& scores) {
     return std::make_unique<MatchRules>(match, scores);
 }
 
-/// Until then nobody plays.
+/// Placeholder until a level, a lesson or another kind of match sets its own rules. No seat has the turn.
 struct RulesToCome : Rules {
     Decisions tokenPocketed(int, int) override { return {}; }
     void strikerPocketed() override {}
@@ -128,7 +129,7 @@ void GameManager::startTurn(int seat) {
     onTurn(seat);
 }
 
-/// A trick shot may take all the time in the world.
+/// Trick shots have no time limit.
 bool GameManager::runsOnTime() const { return played->runsOnTime() && !chosenMatch().IsSuperShotMode(); }
 
 void GameManager::timeUp() {
@@ -138,7 +139,7 @@ void GameManager::timeUp() {
     if (auto* hud = find<MatchHud>()) hud->Set_BoltGray();
     if (auto* sounds = find<GameAudioHolder>(); sounds && isPlayedHere(currentPlayerTurn()))
         sounds->PlayTimer_complete_sfx();
-    // Online the turn passes with the next board record.
+    // Online, the next board record passes the turn on.
     if (chosenMatch().IsOnlineMode()) return rules->timeUp();
     later("changePlayerTurn", chosenMatch().IsTeamUpMode() ? 0 : 1, [this] { changePlayerTurn(); });
 }
@@ -182,7 +183,7 @@ void GameManager::startTutorial(Vec2 spot) {
     auto& token = board.coins[TutorialRules::Token];
     token.coinPos = spot;
     token.resetCoinToPos();
-    // The striker stays where a finger has slid it.
+    // Show the striker without moving it, because the player may already have slid it.
     dragger(0)->striker.show();
 }
 
@@ -213,7 +214,7 @@ void GameManager::endMatch() {
     if (hud) hud->hideExit();
     if (!chosenMatch().IsOnlineMode()) {
         reports.completed(outcome().winner);
-        // The last token is counted meanwhile.
+        // The delay lets the panel count the last token first.
         later("gameOverLocal", chosenMatch().IsTeamUpMode() ? 0 : 1.5, [] {
             if (auto* hud = find<MatchHud>()) hud->gameOver();
         });

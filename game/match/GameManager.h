@@ -15,110 +15,114 @@
 class StrikerDragger;
 struct Users_Node;
 
-/// One match: whose turn it is, what happens after each shot, and when it is over.
+/// Runs one match: whose turn it is, what happens after each shot, and when the match is over.
 ///
-/// Others tell it what they did and ask it how things stand. It feeds the rules and carries out what they
-/// decide, on the board, the strikers and the HUD. It lives as long as its scene, and does nothing before
-/// somebody gives the first turn.
+/// `GameManager` passes events on the board to the rules. It carries out their decisions on the board, the
+/// strikers and the HUD. It lives as long as its scene, and does nothing until the first turn begins.
 class GameManager : public Object {
 public:
-    /// What is played, `chosenMatch()` says.
+    /// Creates the kind of match that `chosenMatch()` describes.
     explicit GameManager(Board& board);
 
     Board& board;
-    /// Who plays, by seat.
+    /// The players, by seat.
     Seating players;
 
     // --- Turns
 
-    /// All rests after a shot, or its time was up: the next turn begins, or the match ends. The first call
-    /// gives seat 0 the first turn.
+    /// Ends the turn, because all pieces rest after a shot or the time is up. Then the next turn begins, or
+    /// the match ends. The first call gives seat 0 the first turn.
     void changePlayerTurn();
-    /// The striker goes to this seat, and its time runs. Online the server's records say whose turn it is.
+    /// Moves the striker to this seat and starts the turn's timer. Online, the server's records decide whose
+    /// turn it is.
     void startTurn(int seat);
     TurnTimer timer{*this};
-    /// The turn ran out of time: no shot is taken from it any more.
+    /// True if the turn has run out of time. No shot is accepted in this turn any more.
     bool isTurnSkipped = false;
 
-    /// A seat may shoot, for the first time or once more.
+    /// Emitted when a seat may shoot, also if the same seat shoots again.
     Signal<int> onTurn;
-    /// Who comes next is known. Set it to bring the striker there in another way than `startTurn`.
+    /// Emitted when the next shooter is known. Calls `startTurn` by default. Set another handler to move the
+    /// striker there differently.
     Signal<int> onNextShooter;
-    /// So long after that he is told his colour.
+    /// Delay in seconds before a toast tells the next shooter which colour to pocket.
     double secondsToHint = 0.5;
-    /// A shot is under way.
+    /// Emitted when a shot begins.
     Signal<> onShot;
-    /// The result follows.
+    /// Emitted when the match is over, before the result is shown.
     Signal<> onGameOver;
     bool isGameOver = false;
-    /// Its end is being shown, and nothing else should come in between.
+    /// True while the end of the match is being shown. Invitations and the like must wait until then.
     bool isCelebrated() const { return isPending("Celebration"); }
 
-    // --- Striker sets, 0 for "Striker1". Each striker enters itself here.
+    // --- Striker sets. Set 0 is "Striker1". Each `StrikerDragger` adds itself here.
 
     std::array<StrikerDragger*, BoardSheet::Seats> draggers{};
-    /// Whoever serves a seat, or nothing.
+    /// Returns the `StrikerDragger` of a seat, or null if there is none.
     StrikerDragger* dragger(int seat) const;
-    /// All strikers leave the board; none can be slid or shot.
+    /// Removes all strikers from the board and locks their sliders.
     void ResetStrikerAttributes();
 
-    /// Somebody at this device plays the seat, and no computer.
+    /// True if a person at this device plays the seat, not the computer or a remote player.
     bool isPlayedHere(int seat) const;
-    /// Online, once the own seat is known: the board turns to it, and its striker plays as its player chose.
+    /// Online: turns the board to the local player's seat, and gives their striker its own attributes. Does
+    /// nothing while the seat is unknown.
     void showProfile();
 
-    // --- A shot, as its striker tells it
+    // --- Called by the striker during a shot
 
-    /// It was let go with enough force: the clock stands still and the tokens stop shining.
+    /// Stops the turn's timer and the shine of the tokens, because a shot has begun.
     void shotFired();
-    /// It fell into a pocket (0 is PT1).
+    /// Tells the rules that the striker fell into a pocket. Pocket 0 is "PT1".
     void strikerPotted(int pocket);
 
     // --- Rules and scores
 
     ScoreManager scores;
-    /// The seat to shoot, 0 to 3; -1 before the first turn.
+    /// Seat of the player whose turn it is, 0 to 3. -1 before the first turn.
     int currentPlayerTurn() const { return played->shooter(); }
-    /// The colour that a seat has to pocket; `COIN_ALL` where every token counts for everybody.
+    /// Returns the colour that a seat has to pocket, or `COIN_ALL` if every token counts for every player.
     int colourToPlay(int seat) const { return played->colourToPlay(seat); }
-    /// How it stands.
+    /// Returns the current score of both sides, and the winner.
     Outcome outcome() const { return played->outcome(); }
 
-    /// Of a match between seats with a striker each: its state may be read at any time, and set between two
-    /// shots. Null where others are played.
+    /// The rules of a match in which each seat has its own striker. Their state may be read at any time, but
+    /// changed only between two shots. Null for levels, lessons, trick shots and team-up matches.
     std::unique_ptr<MatchRules> rules;
-    /// Everything back to the start, with the same shooter.
+    /// Resets the match to its start. The current player keeps the turn.
     void resetGame();
-    /// Plays by rules of another kind, which their owner keeps.
+    /// Uses other rules for this match. The caller remains their owner.
     void playBy(Rules& others) { played = &others; }
 
-    /// Lays out a level, plays it by its rules, and gives the first turn.
+    /// Starts a level: places its tokens, creates its rules and begins the first turn.
     void startGameWithLevel(const LevelObjectClass& chosen);
-    /// Null but in a level.
+    /// The rules of the level. Null if the match isn't a level.
     LevelRules* level = nullptr;
-    /// A level that was lost goes on as it lies, with so many shots.
+    /// Continues a lost level with the given number of shots. The tokens stay where they are.
     void continueLevel(int shots);
-    /// The first lesson: one token to pocket, from `spot`.
+    /// Starts the first lesson, in which the player pockets a single token from `spot`.
     void startTutorial(Vec2 spot);
 
     MatchReports reports{*this};
 
-    // --- For whoever decides: the rules, or from outside a record of the server
+    // --- Decisions, made by the rules or by a record from the server
 
     void carryOut(const Decisions& decisions);
-    /// Online: the shot under way comes to nothing, on the board and for the rules.
+    /// Online: cancels the current shot, on the board and in the rules.
     void callOffShot();
-    /// It is over from now on, once: nothing more is played. An offline match is booked at this moment, and
-    /// its result follows.
+    /// Ends the match; no more shots are possible. An offline match is added to the statistics at once, and
+    /// its result is shown shortly after. Further calls do nothing.
     void endMatch();
-    /// Online, the users record: how many tokens each side has, and how the strikers play.
+    /// Online: applies the users record. It has the number of tokens for each side and the attributes of the
+    /// strikers.
     void on_node_U_response(const Users_Node& users);
 
-    // --- Banners for a result
+    // --- Banners at the end of a match
 
-    /// In the words that suit how clear the win was.
+    /// Shows the banner for a win. Its text depends on how clear the win was.
     void showYouWinPanel();
-    /// The same for a winner who never passed the turn on, or not, and others who got so many tokens.
+    /// Shows the banner for a win. `perfect` is true if the winner never lost the turn. `potted` is the
+    /// number of tokens that the opponent has.
     void showYouWinPanel(bool perfect, int potted);
     void showYouWinPanel(Callout callout);
     void showYouLosePanel();

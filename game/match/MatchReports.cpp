@@ -19,7 +19,7 @@
 
 namespace {
 
-/// How the makers' statistics call the variants of a match.
+/// Returns the name of the match's variant in the developers' analytics.
 const char* variantName(bool computer) {
     auto& chosen = chosenMatch();
     if (chosen.IsTeamUpMode())
@@ -29,7 +29,7 @@ const char* variantName(bool computer) {
 
 const char* modeName() { return chosenMatch().IsAgainstComputer() ? "computer" : "local"; }
 
-/// An event of an online match, with what there is to say of it.
+/// Logs an event of an online match, together with the match's mode, bet and variant.
 void logOnline(const char* event, Analytics::Parameters details = {}) {
     Analytics::Parameters all{{"mode", chosenMatch().IsGold() ? "LiveMatch_G" : "LiveMatch"},
                               {"submode", "Bet " + std::to_string(chosenMatch().Selected_BetID)}};
@@ -60,7 +60,7 @@ void MatchReports::begin() {
         StorePlayerStats();
         sendSoloStats();
     }
-    // A level has a name, which only its own screens know.
+    // Levels are logged by their own screens, because only those know the level's name.
     if (chosenMatch().GameType != GameTypeEnum::CHALLENGE) logBeginning();
     later("ManageAdsAtStart", 0.2, [this] { ManageAdsAtStart(); });
 }
@@ -80,7 +80,7 @@ void MatchReports::logBeginning() {
 void MatchReports::left() {
     sendSoloStats();
     auto* analytics = find<Analytics>();
-    // A level has a name, which only its own screens know.
+    // Levels are logged by their own screens, because only those know the level's name.
     if (!analytics || chosenMatch().GameType == GameTypeEnum::CHALLENGE) return;
     if (chosenMatch().IsOnlineMode()) {
         auto* own = match.dragger(match.rules->match.localSeat);
@@ -140,7 +140,8 @@ void MatchReports::ManageAdsAtStart() {
         ads->load(RewardedAd::LevelGameOver);
 }
 
-/// The match is nearly over: what follows it should be loaded by then.
+/// Requests the advert for the end of the match when few tokens are left, so that the advert is loaded in
+/// time.
 void MatchReports::prepareLastAdvert() {
     constexpr int NearlyOver = 4;
     auto& chosen = chosenMatch();

@@ -4,27 +4,30 @@
 
 class GameManager;
 
-/// What a match tells and asks beyond its board: statistics, makers' logs, adverts.
+/// Reports a match to the player's statistics and to the developers' analytics, and requests its adverts.
 ///
-/// What the player earns is stored the moment it is earned; the account, where there is one, is sent it
+/// The device stores the player's statistics at once. If the player has an account, the server receives them
 /// later.
 class MatchReports : public Object {
 public:
     explicit MatchReports(GameManager& match);
 
-    /// The match has been set up.
+    /// Called when the match has been set up.
     void begin();
-    /// The player leaves it before its end.
+    /// Called when the player leaves the match before its end.
     void left();
-    /// It is over. `winner` is a side of its outcome; a draw counts among the makers as a win.
+    /// Called when an offline match is over. `winner` is an index in `Outcome::sides`. The developers'
+    /// analytics count a draw as a win.
     void completed(int winner);
-    /// The first turn of an online match has come.
+    /// Called when the first turn of an online match begins.
     void begunOnline() const;
-    /// An online match is over, for the player at this device and what he gets if he has won.
+    /// Called when an online match is over. `hasWon` is about the player at this device, and `prize` is what
+    /// the winner gets.
     void completedOnline(bool hasWon, int64_t prize) const;
-    /// So many tokens more that the player took from the computer.
+    /// Adds to the number of tokens that the player has won against the computer.
     void countSoloPots(int tokens);
-    /// The same in a level, and its shots with several; less when they go back.
+    /// Adds to the player's statistics of levels. `tokens` is negative if tokens return to the board.
+    /// `awesome` is the number of shots that pocketed several tokens.
     void countLevelPots(int tokens, int awesome);
 
 private:

@@ -15,7 +15,8 @@
 MatchScene::MatchScene()
     : board(make<Board>(chosenMatch().HasFourSeats() ? 4 : 2)), match(make<GameManager>(board)) {
     match.provide(match);
-    // Two teams at one device share a striker; the other one is the picture of it that is seen leaving.
+    // In a team-up match, all seats share one striker. The second striker is only drawn, as a copy that
+    // leaves the previous seat.
     int played = chosenMatch().IsTeamUpMode() ? 1 : board.sets();
     for (int set = 0; set < played; ++set) match.make<StrikerDragger>(match, set);
     if (Prefs::IsSfxOn) provide(make<GameAudioHolder>());
@@ -49,14 +50,15 @@ void MatchScene::started() {
     if (chosen.IsComputerType()) match.dragger(2)->isCpu = true;
     match.players = seatOfflinePlayers();
     if (auto* hud = find<MatchHud>()) hud->setProfile();
-    // The others are begun by whoever leads them: a level, a lesson, the rules of two teams.
+    // Levels, lessons and team-up matches start their first turn themselves.
     if (!chosen.IsComputerType() && !chosen.IsLocalType() && !chosen.IsSuperShotMode()) return;
     match.changePlayerTurn();
-    // Time runs from the moment when the board is seen.
+    // The turn's timer waits until the board is visible.
     match.timer.pauseTimer();
 }
 
-/// The usual striker has another colour at each seat. Whoever looks knows his own as that of the first.
+/// Default strikers have a different colour at each seat. Swaps two of them, so that players always see their
+/// own striker in the first seat's colour.
 void MatchScene::showOwnStriker() {
     auto& first = *board.strikers[0];
     for (auto& striker : board.strikers) {
@@ -67,7 +69,8 @@ void MatchScene::showOwnStriker() {
     }
 }
 
-/// In what the players own. An offline match has looks of its own.
+/// Shows the board, tokens and strikers that the players own. Offline matches have their own set of looks
+/// instead.
 void MatchScene::dress() {
     auto* looks = find<Cosmetics>();
     if (!looks) return;

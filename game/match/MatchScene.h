@@ -2,8 +2,8 @@
 
 #include "match/GameManager.h"
 
-/// A match on its board, set up as `chosenMatch()` says and begun by itself: whatever is around it, the HUD
-/// above all, is made in the same scene.
+/// Creates and starts the match that `chosenMatch()` describes, with its board. The HUD and everything else
+/// around the board is created in the same scene.
 class MatchScene : public Object {
 public:
     MatchScene();

@@ -20,7 +20,7 @@ std::vector<Player> chosenPlayers() {
     return {{.id = 0, .name = "PLAYER", .number = 1}, {.id = 2, .name = "PLAYER", .number = 2}};
 }
 
-/// One that nobody at the board has.
+/// Returns an avatar that no other player at the board has.
 std::string newFace(const Seating& seats, bool ofComputer) {
     auto& faces = AvatarsList::avatars();
     for (;;) {
@@ -40,7 +40,7 @@ Seating seatOfflinePlayers() {
         auto& seat = seats[size_t(player.id)];
         seat.name = app().the<Texts>().translate(player.name).value_or(player.name);
         if (player.number) seat.name += " " + std::to_string(player.number);
-        // Friends at the same device have no account here, but a face of their own.
+        // Friends at the same device have no account here, so each gets a different avatar.
         seat.avatar = player.id == 0 ? own.avatar : newFace(seats, player.isAI);
         if (player.id != 0 && chosenMatch().IsTeamUpMode()) seat.frame = "silver";
     }

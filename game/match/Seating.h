@@ -5,18 +5,19 @@
 #include <array>
 #include <string>
 
-/// Who sits at a seat, as screens show them.
+/// A player at a seat, as shown on screens.
 struct SeatedPlayer {
     std::string name;
-    std::string avatar; ///< a file of assets/art
+    std::string avatar; ///< image in assets/art
     std::string frame = "brass";
-    // Of players from elsewhere.
-    std::string country; ///< two letters
+    // Set for online players only.
+    std::string country; ///< two-letter code
     int level = 0;
-    /// Nobody's where it has no name: the computer has none, and no friend at the same device.
+    /// The player's card. It has no name, and so can't be opened, for the computer and for friends at the
+    /// same device.
     CardSubject card;
 };
 using Seating = std::array<SeatedPlayer, 4>;
 
-/// The players of the offline match that is chosen. No two have the same face.
+/// Returns the players of the chosen offline match. No two of them have the same avatar.
 Seating seatOfflinePlayers();

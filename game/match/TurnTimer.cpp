@@ -15,11 +15,11 @@ void TurnTimer::resetTimer(int shooter, double turnTime) {
     length = timeLeftToPlay = turnTime;
     timeLeftToSkip = turnTime + 1;
     if (auto* link = find<MatchLink>()) {
-        // A date in the future doesn't lengthen the turn.
+        // Ignore a start time in the future. It would lengthen the turn.
         double age = std::max(0.0, std::trunc(link->turnAge()));
         timeLeftToPlay -= age;
         timeLeftToSkip -= age;
-        // The shooter's own device is the first to notice.
+        // The shooter's own device ends the turn first. Other devices wait two seconds longer.
         if (seat != localStorage().online_me_playerIndex) timeLeftToSkip += 2;
     }
     unpauseTimer();
@@ -32,15 +32,15 @@ void TurnTimer::pauseTimer() {
 
 void TurnTimer::frame() {
     if (isTimerPaused) return;
-    if (app().frameTime() <= 0) return alert(false); // it would tick on under what holds the game
+    if (app().frameTime() <= 0) return alert(false); // stop the ticking while the game is paused
     timeLeftToPlay -= app().frameTime();
     if (timeLeftToPlay <= 0) {
         pauseTimer();
         onTimeUp();
         return;
     }
-    // About 4.8 of 30 seconds: whole percents of the turn that pass in five seconds, and the one begun. Four
-    // players need more notice, a quarter of it.
+    // The warning starts when 4.8 of 30 seconds are left: five seconds in whole percent of the turn, plus
+    // one. Team-up matches warn in the last quarter of the turn, because four players need more notice.
     double rate = 100 / length, left = timeLeftToPlay * rate;
     alert(left < (chosenMatch().IsTeamUpMode() ? 25 : 5 * std::trunc(rate)) + 1);
     if (auto* hud = find<MatchHud>()) hud->setProgress(seat, left / 100);

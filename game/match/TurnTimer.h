@@ -4,22 +4,23 @@
 #include "platform/Signal.h"
 #include "rules/Rules.h"
 
-/// The time that a seat has for its shot. It runs down while it isn't paused, and shows it on the HUD.
+/// Counts down the time that a seat has for its shot, and shows the remaining time on the HUD.
 class TurnTimer : public Object {
 public:
     explicit TurnTimer(Object& match) : Object(match) {}
 
-    /// A fresh countdown for a seat, running at once. Online it began when the server dated the turn.
+    /// Starts a new countdown for a seat. Online, the countdown begins at the time when the server started
+    /// the turn.
     void resetTimer(int seat, double turnTime = Rules::TURN_TIME);
     void pauseTimer();
     void unpauseTimer() { isTimerPaused = false; }
 
     bool isTimerPaused = true;
     double timeLeftToPlay = 0;
-    /// Online: how long to wait for the turn's end before passing it on.
+    /// Online: seconds until this device passes the turn on, because the turn has run out of time.
     double timeLeftToSkip = 0;
 
-    /// The time is up; the countdown is paused by now.
+    /// Emitted when the time is up. The countdown is paused before that.
     Signal<> onTimeUp;
 
 private:

@@ -4,108 +4,109 @@
 
 class PopupAnimation;
 
-/// The screens around the board: players, counters, results. Seats are 0 to 3.
+/// The panels around the board: players, counters and results. Seats are 0 to 3.
 class MatchHud {
 public:
     virtual ~MatchHud() = default;
 
     // --- Players
 
-    /// The match knows its players by now.
+    /// Shows the players' names and portraits, once they are known.
     virtual void setProfile() = 0;
-    /// Whose turn it is.
+    /// Marks the seat whose turn it is.
     virtual void bounceProfile(int seat) = 0;
-    /// The pulse of the second panel.
+    /// Animates a pulse of the second player's panel.
     virtual void bounceOpponentProfile() = 0;
     virtual void hideExit() = 0;
 
     // --- Counters
 
-    /// Adds to a seat's shown tokens of a colour.
+    /// Adds to the number of tokens of a colour that a seat's panel shows.
     virtual void addTokens(int seat, int kind, int count) = 0;
-    /// Marks who holds the queen; -1 is nobody.
+    /// Marks the seat that has the queen. -1 means that no seat has her.
     virtual void setQueen(int seat) = 0;
-    /// Online: a record has set all scores anew.
+    /// Online: updates all scores after a server record has replaced them.
     virtual void updateScores() {}
 
     // --- Time
 
-    /// What is left of a seat's turn, 1 to 0.
+    /// Shows how much of a seat's turn is left, from 1 (all) to 0 (none).
     virtual void setProgress(int seat, double left) = 0;
-    /// The last seconds of a turn.
+    /// Switches the warning in the last seconds of a turn on or off.
     virtual void showTimeAlert(bool on) = 0;
-    /// The time was up.
+    /// Shows that the time for the turn is up.
     virtual void Set_BoltGray() = 0;
 
-    /// Whether something flies over the board, a glove or an extra striker: no shot and no next turn before
-    /// it is there.
+    /// True while a glove or an extra striker flies over the board. Until its animation ends, no shot is
+    /// possible and no turn begins.
     virtual bool Check_GloveAnim_Complete() const { return false; }
 
-    // --- What the player opens over the board meanwhile
+    // --- Popups over the board
 
-    /// A finger at this device aims: nothing may come over the board.
+    /// True while a finger at this device aims. No popup may cover the board then.
     virtual bool isAimed() const { return false; }
-    /// The match stands still below it, or sees it off when it needs the player.
+    /// Called when a popup covers the board. An offline match pauses until the popup closes. An online match
+    /// closes the popup when the local player's turn begins.
     virtual void coveredBy(PopupAnimation&) {}
 
     // --- Ends
 
-    /// An offline match is over and booked: time to show its outcome.
+    /// Shows the outcome of an offline match. The match is already in the statistics.
     virtual void gameOver() = 0;
-    /// The win or lose banner is up or was.
+    /// Called when the banner for a win or a loss is shown.
     virtual void winOrLossShown() = 0;
 };
 
-/// What a level shows beside its board.
+/// The panels around the board in a level.
 class LevelHud {
 public:
     virtual ~LevelHud() = default;
 
     virtual void showCounts(int shotsLeft, int tokensLeft) = 0;
-    /// A shot is lost.
+    /// Shows that the player has lost a shot: the striker on the panel breaks.
     virtual void breakStriker() = 0;
-    /// How far the bar is filled, 0 to 1.
+    /// Fills the progress bar up to `value`, from 0 to 1.
     virtual void UpdateProgress(double value) = 0;
-    /// Between two turns: time to speak of extra lives.
+    /// Called between two turns. May place a booster on the board, such as an extra life.
     virtual void ApplyExtraLife_On_TurnChange() = 0;
     virtual void gameOverChallenges(bool won) = 0;
 };
 
-/// The words of the first lesson.
+/// The instructions in the first lesson.
 class TutorialHud {
 public:
     virtual ~TutorialHud() = default;
 
-    /// How to aim and shoot: at first, and after each try that missed.
+    /// Explains how to aim and shoot. Called at the start and after each missed shot.
     virtual void setViewForStep2() = 0;
-    /// The token is in: fireworks, and the way out.
+    /// Ends the lesson with fireworks, after the player has pocketed the token.
     virtual void finish() = 0;
 };
 
-/// An online match as its board sees it. Two people at one device need none.
+/// The board's connection to an online match. Offline matches have none.
 class MatchLink {
 public:
     virtual ~MatchLink() = default;
 
-    /// The connection is up.
     virtual bool isConnected() const = 0;
-    /// The player at this device may slide, aim and shoot.
+    /// True if the player at this device may slide, aim and shoot.
     virtual bool isOwnTurn() const = 0;
-    /// Seconds since the server dated the running turn.
+    /// Seconds since the start of the current turn, as dated by the server.
     virtual double turnAge() const = 0;
 
-    // Told by the striker of the player at this device, as often as it likes.
+    // Called by the local player's striker, as often as every frame. The implementation limits what is sent.
 
-    /// How strong, and how it is turned; zeros while it only slides.
+    /// Sends the current aim: size of the power circle, force and angle. All three are 0 while the striker
+    /// only slides.
     virtual void sendAim(double powerScale, double thrust, double yaw) = 0;
     virtual void sendShot(double powerScale, double thrust, double yaw) = 0;
 
-    /// All rests after a shot, whoever's it was. The link sees to what follows.
+    /// Called when all pieces rest after a shot of any player. The implementation decides what happens next.
     virtual void shotSettled() = 0;
 
-    /// Adds to the day's tally of the local player.
+    /// Adds to the number of tokens that the local player has pocketed today.
     virtual void addTokenPotted(int count) = 0;
-    /// Something worth experience: "b" the queen with a token, "c" her cover, "d" a perfect game, "e" a
-    /// streak.
+    /// Reports an event that earns experience points: "b" for the queen together with a token, "c" for
+    /// covering the queen, "d" for a perfect game, "e" for a streak.
     virtual void fireXpEvent(const std::string& event, int seat) = 0;
 };

@@ -6,25 +6,25 @@ class Object;
 class Screen;
 struct WinnerNode;
 
-/// Shows how an online match has ended.
+/// Interface that shows the result of an online match.
 class OnlineResults {
 public:
     virtual ~OnlineResults() = default;
-    /// Opens the result in the match's scene. `winnerSeat` is 0 to 3, or -1; `privateType` 1 after a match of
-    /// a private room.
+    /// Opens the result in the match's scene. `winnerSeat` is 0 to 3, or -1 if there is no winner.
+    /// `privateType` is 1 after a private match.
     virtual Screen& gameOver(Object& scene, GameManager& match, int winnerSeat, const WinnerNode& winner,
                              int privateType) = 0;
 };
 
-/// Lets partners talk with each other.
+/// Interface for voice calls between partners in a match.
 class MatchVoice {
 public:
     virtual ~MatchVoice() = default;
-    /// Opens its panel in the match's scene, where calls can be carried.
+    /// Opens the panel for voice calls in the match's scene, if the server supports calls.
     virtual void open(Object& scene) = 0;
 };
 
-/// Where the members of a private room wait for each other.
+/// Interface that opens the lobby, in which the members of a private room wait for each other.
 class RoomLobby {
 public:
     virtual ~RoomLobby() = default;

@@ -8,7 +8,8 @@
 
 namespace {
 
-/// What `make-art`'s table says of an id.
+/// An entry of `art/collection.json`: the kind of the asset and the name of its image. `make-art` writes that
+/// file.
 struct Painted {
     std::string kind, name;
 

@@ -4,30 +4,33 @@
 
 #include <map>
 
-/// How an asset looks. The game comes with its pictures, and may lack those of a newer catalogue.
+/// Describes which image files draw an asset. The game ships with these images, so a newer catalogue may
+/// contain assets that have none here.
 struct AssetBase {
     int id = 0;
     AssetType type = AssetType::STRIKER;
-    /// Its name among the pictures of its kind: "strikers/<look>.png", "board/<look>/", "discs/<look>/",
-    /// "avatars/<look>.png", "frames/<look>.png". Empty for the usual board and tokens.
+    /// The asset's name in its image paths: "strikers/<look>.png", "board/<look>/", "discs/<look>/",
+    /// "avatars/<look>.png" or "frames/<look>.png". Empty for the default board and the default tokens.
     std::string look;
 
-    /// What cards show of it: a file of assets/art. A board has none, since `BoardFace` draws it.
+    /// Returns the image that cards show of the asset, as a path in assets/art. Empty for a board, because
+    /// `BoardFace` draws boards.
     std::string GetDisplay() const;
 };
 
-/// The looks of all assets that this version has pictures of.
+/// Lists all assets that this version of the game has images for.
 class AssetsList {
 public:
     AssetsList();
 
     bool IsAssetAvailable(int id, AssetType type) const;
-    /// The kind's default for an id that has no picture, or is of another kind.
+    /// Returns the asset with this id. If the id is unknown or belongs to another kind, returns the default
+    /// asset of `type`.
     const AssetBase& GetAssets(int id, AssetType type) const;
 
 private:
     std::map<int, AssetBase> assetsBaseDic;
 };
 
-/// That of the running game.
+/// Returns the asset list of the running game.
 const AssetsList& assetsList();

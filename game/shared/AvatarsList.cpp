@@ -55,7 +55,7 @@ std::string AvatarsList::BotAvatar() {
 std::string FlagList::GetFlag(std::string_view country) {
     auto isCapital = [](char c) { return c >= 'A' && c <= 'Z'; };
     if (country.size() != 2 || !std::ranges::all_of(country, isCapital) || country == "OT") return "🌐";
-    std::string flag; // two regional indicators, U+1F1E6 for A
+    std::string flag; // the flag is encoded as two regional indicator characters; U+1F1E6 is the one for A
     for (char c : country) flag += {'\xf0', '\x9f', '\x87', char('\xa6' + (c - 'A'))};
     return flag;
 }

@@ -5,31 +5,33 @@
 #include <string>
 #include <vector>
 
-/// The pictures that players choose from, those of computer players, and countries' flags.
+/// Provides the avatars that players can choose, the avatars of computer players, and the flags of countries.
 class AvatarsList {
 public:
-    /// By id: "0" is the first. Further ids belong to pictures of the asset store.
+    /// Returns the image files of the built-in avatars. The avatar id is the index. Higher ids belong to
+    /// avatars of the asset store.
     static const std::vector<std::string>& avatars();
-    /// Of players without one.
+    /// The image for players who have no avatar.
     static constexpr const char* defaultAvatar = "avatars/tiger.png";
 
-    /// The picture of any player: by avatar id, which may be a store asset's or a social-network account's.
-    /// "0" is that of this player's own account there. Such a picture is an address; until it has come, the
-    /// first avatar stands in its place.
+    /// Returns the avatar image of any player. `avatarId` is a built-in avatar, a store asset or the id of a
+    /// social-network account; "0" means the social-network picture of the player on this device. For a
+    /// social-network picture, the result is a web address. Until that picture is loaded, returns the first
+    /// built-in avatar.
     static std::string getImage(const std::string& avatarId);
 
-    /// A computer player's picture; five in a row are different.
+    /// Picks a random avatar for a computer player. Five calls in a row return five different avatars.
     std::string BotAvatar();
-    /// Begins again with all five.
+    /// Makes all five avatars of computer players available again.
     void SetRandomAvatarlist() { avatarRandom.clear(); }
 
 private:
-    std::vector<int> avatarRandom; ///< not drawn yet
+    std::vector<int> avatarRandom; ///< avatars that `BotAvatar` hasn't picked yet
 };
 
 inline AvatarsList& avatarsList() { return app().the<AvatarsList>(); }
 
 struct FlagList {
-    /// The flag of a country's two letters, as an emoji; a globe where there is no such country.
+    /// Returns the flag emoji for a two-letter country code. Returns a globe for an invalid code.
     static std::string GetFlag(std::string_view country);
 };

@@ -11,7 +11,7 @@ namespace {
 
 Bets table() { return readRecordText<Bets>(Prefs::GetBetData()).value_or(Bets{}); }
 
-/// Those of the table whose ids stand in a list, with commas between them.
+/// Returns the bets whose ids are in the comma-separated list `ids`.
 Bets tableOf(const std::string& ids) {
     auto open = "," + ids + ",";
     auto bets = table();
@@ -19,7 +19,7 @@ Bets tableOf(const std::string& ids) {
     return bets;
 }
 
-/// One text for each variant, for two seats and for four.
+/// Returns the preference for the variant of the match and its number of seats, two or four.
 std::string textFor(const ChosenMatch& match, const Pref<std::string>& classic,
                     const Pref<std::string>& classic4, const Pref<std::string>& freestyle,
                     const Pref<std::string>& freestyle4, const Pref<std::string>& discpool,

@@ -5,26 +5,28 @@
 
 #include <optional>
 
-/// The rooms of the bet table that are open to the seats and the variant of a match, unless another is named
-/// of the running game's. They keep the table's order.
+/// Selects the bet rooms that are open for a match. This depends on the variant and on the number of seats.
+/// The rooms keep the order of the bet table. By default, `match` is the current match.
 namespace BetRooms {
 
-/// Those with a city of their own, for matches against anybody.
+/// A bet room that is shown as a city. Its matches are against random opponents.
 struct City {
     BetRoom bet;
-    int design = 0; ///< in `BetRoomItemList`
+    int design = 0; ///< index in `BetRoomItemList`
 };
 std::vector<City> cities(const ChosenMatch& match = chosenMatch());
-/// The city where a bet is played; -1 for none.
+/// Returns the index of the city where a bet is played, or -1 if it has no city.
 int cityOf(int betId);
-/// The place of the dearest one whose fee is a third of the player's coins at most, so that one lost match
-/// ruins nobody.
+/// Returns the index of the most expensive city whose fee is at most a third of the player's coins. The limit
+/// protects players from losing everything in one match.
 std::optional<size_t> suited(const std::vector<City>& cities);
 
-/// Those of the plain list, which is the same for all matches. They have the cities' pictures in turn.
+/// Returns the bet rooms of the plain list, which is the same for all matches. The rooms use the pictures of
+/// the cities in turn.
 std::vector<City> listed();
 
-/// Those for matches between friends. A pair that looks for two opponents meets them in the cities.
+/// Returns the bets for matches between friends. A pair of friends that searches for two opponents uses the
+/// cities instead.
 Bets forFriends(const ChosenMatch& match = chosenMatch());
 
 } // namespace BetRooms

@@ -4,14 +4,15 @@
 #include "platform/Controls.h"
 #include "shared/services/PlayerCards.h"
 
-/// A player's face, which leads to his card. It isn't there where there is none.
+/// A button with a player's avatar that opens the player's card. The button is hidden if the game has no
+/// player cards.
 class CardButton : public Button {
 public:
     CardButton(Node& parent, const char* name) : Button(parent, name) {
         hide();
         onClick = [this] { find<PlayerCards>()->ShowCard(whose); };
     }
-    /// Nobody's where that has no name.
+    /// Sets the player whose card the button opens. Hides the button if the player has no name.
     void leadTo(const CardSubject& player) {
         whose = player;
         show(!player.name.empty() && find<PlayerCards>());

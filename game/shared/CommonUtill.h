@@ -9,59 +9,63 @@
 #include <string>
 #include <string_view>
 
-/// The helpers that every screen reaches for, under one name: dates, seats and mails have classes of their
-/// own.
+/// Helper functions that many screens use. The base classes add functions for dates, seats and support mails.
 struct CommonUtill : Dates, Seats, SupportMail {
     static constexpr const char* HashTagText = "Check out Carrom Zelvar By Orvane!";
-    /// The messaging app for invitations.
+    /// The messaging app that sends invitations.
     static constexpr const char* packageName = "com.whatsapp";
 
     // --- Matches and rooms
 
-    /// Eight digits that friends can type. Another room may have them: who makes a room tries again then.
+    /// Returns a random room number of eight digits, which friends can type. If another room has the same
+    /// number already, the caller must try again.
     static std::string generateRoomId();
-    /// Entry fee of a bet room; nothing for an unknown room or an unreadable table.
+    /// Returns the entry fee of a bet room. Returns nothing if the room is unknown or the bet table can't be
+    /// read.
     static std::optional<int64_t> getCoinFromBetId(int id);
 
     // --- Numbers
 
-    /// Carries a value from one range over to another, also beyond its ends.
+    /// Maps a value linearly from one range to another. Values outside the first range are extrapolated.
     static float Map(float value, float fromMin, float fromMax, float toMin, float toMax);
-    /// At most two decimals, and none that says nothing: 45, 45.5, 45.68
+    /// Formats a number with at most two decimals and without trailing zeros: 45, 45.5, 45.68
     static std::string Get_RoundValue(float value);
-    /// An amount given as "12,500" in the short form; nothing for a text that is no number.
+    /// Converts an amount such as "12,500" to its short form, "12.5K". Returns nothing if the text isn't a
+    /// number.
     static std::optional<std::string> GetCommaSeprateText(std::string_view amount);
 
     // --- Texts
 
-    /// The last `count` characters, or the whole text when it has no more.
+    /// Returns the last `count` characters, or the whole text if it is shorter.
     static std::string GetLast(std::string_view text, int count);
-    /// A term with one parameter filled in; the term's key where no language has it.
+    /// Translates a term and fills in one parameter. Returns the term's key if no language has a translation.
     static std::string GetTranslatedText(const std::string& parameter, const std::string& value,
                                          const std::string& term);
-    /// What a language calls itself, by its English name; unknown names come back.
+    /// Returns a language's name in that language, for its English name. Returns `name` itself if the
+    /// language is unknown.
     static std::string getLanguageName(const std::string& name);
 
     // --- The device
 
-    /// Grows with each version; tells players of different versions what they can do together.
+    /// Returns the version code, which grows with each version. Players with different versions use it to
+    /// find out which features both have.
     static int GetVersionCode();
     static int getSDKInt();
-    /// Empty where the system gives none.
+    /// Returns the device id, or an empty text if the system doesn't provide one.
     static std::string getAndroidId();
-    /// Two letters, from the SIM card; empty when unknown.
+    /// Returns the two-letter country code of the SIM card. Empty if unknown.
     static std::string GetCountryCode();
-    /// "a" or "i"
+    /// Returns "a" for Android or "i" for iOS.
     static std::string getOsName();
-    /// Whether the messaging app that friends are invited with is there.
+    /// Returns whether the messaging app for invitations is installed.
     static bool CheckIfAppInstalled();
-    /// Shares an invitation: by that messaging app, or, `generic`, by any that the player chooses.
+    /// Shares an invitation through the messaging app. If `generic` is true, the player chooses the app.
     static void ShareTextInAnroid(bool generic, const std::string& message, const std::string& subject);
-    /// Opens the game's page in the store.
+    /// Opens the game's page in the app store.
     static void goToStore();
 
-    /// The player has watched a video for a time without adverts, and it isn't over.
+    /// True while adverts are switched off because the player has watched a video.
     static bool isAdsRemoved() { return adsRemovedUntil() > getCurrentTime(); }
-    /// The end of the last such time, Unix milliseconds; 0 if there was none.
+    /// Returns the end of the last advert-free period in Unix milliseconds, or 0 if there was none.
     static int64_t adsRemovedUntil();
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-/// Values that the whole game shares: timeouts, addresses and the vocabularies of analytics.
+/// Constants that the whole game shares: timeouts, addresses, and names for analytics.
 struct Constants {
     // --- Timeouts, in seconds
 
@@ -9,26 +9,27 @@ struct Constants {
 
     // --- Other values
 
-    /// Level-file version assumed until remote configuration has named one; older stored level data is
-    /// dropped.
+    /// The version of the level file that the game assumes until remote configuration sends one. Stored level
+    /// data of older versions is deleted.
     static constexpr int DefaultFileVersion = 10;
 
-    // Addresses of this deployment.
+    // The web addresses of this installation.
     static constexpr const char* PRIVACY_POLICY_URL = "https://carrom-zelvar.example/privacy";
     static constexpr const char* TERMS_AND_CONDITIONS_URL = PRIVACY_POLICY_URL;
-    /// The game's page in the store.
+    /// The game's page in the app store.
     static constexpr const char* GameLinkAndroid = "https://carrom-zelvar.example/get";
-    /// What players send to friends; it leads into the game, or to the store.
+    /// The link that players send to friends. It opens the game, or the app store if the game isn't
+    /// installed.
     static constexpr const char* dynamicLinkUrl = "https://carrom-zelvar.example/share";
 
-    // --- Analytics: the rewarded-advert funnel
+    // --- Analytics: steps of a rewarded advert
 
     static constexpr const char* REWARDED_AVAILABLE = "rewarded_available";
     static constexpr const char* REWARDED_OPT_IN = "rewarded_opt_in";
     static constexpr const char* REWARDED_COMPLETED = "rewarded_completed";
     static constexpr const char* REWARDED_FAILED = "rewarded_failed";
 
-    /// Where a rewarded advert was offered.
+    /// The places in the game that offer a rewarded advert.
     struct PLACEMENT {
         static constexpr const char* ASSETCARD = "assetcard";
         static constexpr const char* EXTARLIFE = "extraLife";
@@ -45,7 +46,7 @@ struct Constants {
         static constexpr const char* LOCKED_DEALS = "Locked Deals";
     };
 
-    /// Where currency was earned or spent.
+    /// The places in the game where the player earns or spends currency.
     struct PLACEMENT_CURRENCY {
         static constexpr const char* ASSETCARD = "assetcard";
         static constexpr const char* REWARDED_TIMELINE = "REWARDED_TIMELINE";
@@ -89,7 +90,7 @@ struct Constants {
         static constexpr const char* Emoji = "emoji";
     };
 
-    /// Presence of a friend.
+    /// Names for a friend's online status.
     struct PlayerStatus {
         static constexpr const char* onLine = "Online";
         static constexpr const char* offLine = "Offline";

@@ -15,11 +15,11 @@ struct Unit {
 };
 constexpr Unit units[] = {{1'000, 'K'}, {1'000'000, 'M'}, {1'000'000'000, 'B'}};
 
-/// An amount in its largest unit, rounded to hundredths of it.
+/// An amount of coins or gems in its largest unit (K, M, B), rounded to hundredths of that unit.
 struct Short {
     bool negative;
     uint64_t size;
-    const Unit* unit = nullptr; ///< none below the smallest
+    const Unit* unit = nullptr; ///< null if the amount is smaller than the smallest unit
     uint64_t hundredths = 0;
 
     explicit Short(int64_t amount) : negative(amount < 0), size(negative ? -uint64_t(amount) : amount) {
@@ -72,7 +72,8 @@ std::string Formatter::AbbreviateNumber(int64_t amount) {
 std::string Formatter::AbbreviateNumberInit(int64_t amount) {
     if (Prefs::IsCoinsNumeralValueOn) return allDigits(amount);
     if (amount <= 999) return std::to_string(amount);
-    // One decimal where one says it all, else two. Seven digits count.
+    // Shows one decimal if the exact value has only one, otherwise two. The exact value is computed with
+    // seven digits.
     Short number(amount);
     char digits[32];
     auto end = std::to_chars(digits, std::end(digits), double(amount) / double(number.unit->size),

@@ -4,24 +4,25 @@
 #include <string>
 #include <string_view>
 
-/// How names and amounts read on screen.
+/// Formats names and amounts for the screen.
 struct Formatter {
     static constexpr int NAME_MAX_LENGTH = 7;
 
-    /// A name cut to `NAME_MAX_LENGTH` characters and "...".
+    /// Shortens a name to `NAME_MAX_LENGTH` characters, followed by "...".
     static std::string FormatName(std::string_view name);
-    /// A name cut to `length` characters, with "..." where asked for.
+    /// Shortens a name to `length` characters. Appends "..." if `ellipses` is true.
     static std::string FormatName(std::string_view name, int length, bool ellipses);
 
-    // Amounts of coins, gems and prizes. Where the player prefers full numbers, the first two give all
-    // digits.
+    // Amounts of coins, gems and prizes. If the player prefers full numbers, the first two functions return
+    // all digits.
 
-    /// 9999, 12.35K, 2.5M
+    /// Formats an amount in short form: 9999, 12.35K, 2.5M
     static std::string AbbreviateNumber(int64_t amount);
-    /// The shorter form of popups and store cards: 999, 1.23K, 2M
+    /// Formats an amount in an even shorter form, for popups and store cards: 999, 1.23K, 2M
     static std::string AbbreviateNumberInit(int64_t amount);
-    /// As `AbbreviateNumber`, whatever the player prefers, and without stepping up a rounded 1000K.
+    /// Like `AbbreviateNumber`, but ignores the player's preference for full numbers, and doesn't turn a
+    /// rounded 1000K into 1M.
     static std::string DefaultFormatNumber(int64_t amount);
-    /// All digits, whatever the player prefers: 12,350
+    /// Formats an amount with all digits and separators, regardless of the player's preference: 12,350
     static std::string FullNumber(int64_t amount);
 };

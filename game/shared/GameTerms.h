@@ -5,14 +5,14 @@
 #include <string>
 #include <string_view>
 
-/// A variant's name, as a term.
+/// Returns the translation key for the name of a variant.
 constexpr const char* termOf(GameModeEnum variant) {
     return variant == GameModeEnum::FREESTYLE  ? "FREESTYLE"
            : variant == GameModeEnum::DISCPOOL ? "Disc_pool"
                                                : "CARROM_BW";
 }
 
-/// A kind of chest, as a term; empty for an unknown one.
+/// Returns the translation key for a kind of chest, or an empty text if the kind is unknown.
 constexpr const char* chestTerm(std::string_view kind) {
     return kind == "p"    ? "Chest_Pro"
            : kind == "e"  ? "Chest_Elite"
@@ -21,11 +21,11 @@ constexpr const char* chestTerm(std::string_view kind) {
                           : "";
 }
 
-/// A tier of the leagues, from 1, as a term; empty for none of them.
+/// Returns the translation key for a league tier, from 1 to 6. Empty for any other number.
 constexpr const char* leagueTerm(int tier) {
     constexpr const char* Terms[] = {"bronze", "silver", "Gold", "emerald", "diamond", "crystal"};
     return tier >= 1 && tier <= 6 ? Terms[tier - 1] : "";
 }
 
-/// Its badge, as a file of assets/art.
+/// Returns the badge of a league tier, as a file in assets/art.
 inline std::string leaguePicture(int tier) { return "league/" + std::to_string(tier) + ".png"; }

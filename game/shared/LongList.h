@@ -6,22 +6,23 @@
 #include <algorithm>
 #include <functional>
 
-/// What a `LongList` consists of. It shows one place after another as the list moves.
+/// A row of a `LongList`. While the list scrolls, the row is reused for other entries.
 class LongListRow : public Row {
 public:
-    /// Where that lies, in design pixels.
+    /// The row's vertical position in the list, in design pixels.
     Prop<double> top{*this, "top"};
-    /// It was there before: to another place it glides.
+    /// True if the row was visible before. It then moves to a new position with an animation.
     Prop<bool> glides{*this, "glides"};
 
-    /// Counted from the list's top; -1 while it shows none.
+    /// The index of the entry that the row shows, or -1 if it shows none.
     int place = -1;
-    /// More of what it shows is to come with the next frames.
+    /// True if the row shows only a part of its entry yet. The next frames add the rest.
     bool isPartial = false;
 };
 
-/// A list of any length with only as many rows as can be seen, and a few more on both sides. One a frame
-/// takes another place over, those in sight first: all at once would hold up a list that is flung.
+/// A list of any length that has rows only for the visible entries and a few beside them. Only one row a
+/// frame changes to another entry, visible entries first, because changing all rows at once would make fast
+/// scrolling stutter.
 template <class R> class LongList : public Group {
 public:
     LongList(Node& parent, const char* name) : Group(parent, name) {
@@ -29,18 +30,19 @@ public:
         sight.value.onChange.connect(this, [this](double) { limit(); });
     }
 
-    /// How far the list has moved up, and how much of it can be seen, in design pixels. The picture tells
-    /// both, and follows whoever else moves the list.
+    /// `scroll` is how far the list is scrolled, and `sight` is the height of its visible part, in design
+    /// pixels. QML sets both values, and follows if the game changes `scroll`.
     Slider scroll{*this, "scroll", 0, 0}, sight{*this, "sight", 0, 10000};
     Prop<double> length{*this, "length"};
-    /// In no order: each says where it lies.
+    /// The rows in no particular order: each row has its own position.
     List<R> rows{*this, "rows"};
 
-    /// Has a row show what lies at its place. A partial one is asked again.
+    /// Fills a row with the entry at `row.place`. Called again for a row with `isPartial`.
     std::function<void(R&)> fill;
 
-    /// Lays the list out anew: where each place begins, and where the last one ends. `moved` says at which
-    /// place that lies now which a row shows, or -1.
+    /// Sets the positions of all entries again. `places` has the top of each entry, and `end` is the bottom
+    /// of the last one. `moved` returns the new index of the entry that a row shows, or -1 if the entry is
+    /// gone.
     template <class Moved> void layOut(std::vector<double> places, double end, Moved moved) {
         tops = std::move(places);
         length = end;
@@ -53,7 +55,7 @@ public:
             fill(row);
         }
     }
-    /// The same for places of one height.
+    /// Sets the positions of `count` entries that all have the same height.
     template <class Moved> void layOut(size_t count, double height, Moved moved) {
         std::vector<double> places(count);
         for (size_t i = 0; i < count; ++i) places[i] = double(i) * height;
@@ -64,7 +66,8 @@ protected:
     void frame() override {
         constexpr double Beside = 500;
         if (tops.empty()) return;
-        // As many at each place, so that none has to be made while the list moves.
+        // The number of rows is the same at every scroll position, so that no row has to be created while the
+        // list scrolls.
         int count = placeAt(sight.value + 2 * Beside) + 2;
         int first = placeAt(scroll.value - Beside), end = std::min(first + count, int(tops.size()));
         int seen = placeAt(scroll.value);
@@ -78,11 +81,12 @@ protected:
 private:
     void limit() { scroll.max = std::max(0.0, length - sight.value); }
 
-    /// The place at that length.
+    /// Returns the index of the entry at a vertical position.
     int placeAt(double at) const {
         return std::max(0, int(std::ranges::upper_bound(tops, at) - tops.begin()) - 1);
     }
-    /// False where a row shows all of it already. Rows from `first` to `end` are needed where they are.
+    /// Shows an entry in a free row. Returns false if a row shows all of the entry already. Rows for the
+    /// entries from `first` to `end` are in use and can't be taken.
     bool showPlace(int place, int first, int end) {
         auto* row = rowThat([&](R& one) { return one.place == place; });
         if (row && !row->isPartial) return false;

@@ -4,12 +4,12 @@
 
 #include <optional>
 
-/// What the makers want of the game's version.
+/// The oldest version of the game that the developers still accept.
 struct MinVersion {
-    int U = 0; ///< 1: the update is demanded, 0: offered
-    int V = 0; ///< the lowest version code that needs none
+    int U = 0; ///< 1 if the update is required, 0 if it is optional
+    int V = 0; ///< the lowest version code that needs no update
 
-    /// That, where this version is an older one.
+    /// Returns the required version if this game is older. Otherwise returns nothing.
     static std::optional<MinVersion> missed();
 
     template <class Me> static inline const Field<Me> fields[] = {{"U", &Me::U}, {"V", &Me::V}};

@@ -6,16 +6,17 @@
 #include <functional>
 #include <string>
 
-/// Hands a picture of the game or a support mail to the player's other apps, and tells when the player is
-/// back.
+/// Shares a screenshot or a support mail through the player's other apps, and reports when the player returns
+/// to the game.
 class NativeShareScript : public Object {
 public:
     using Object::Object;
 
-    /// Shares the screen as it is drawn now; the text alone where no picture can be taken.
+    /// Shares a screenshot with a text. If no screenshot can be taken, shares only the text.
     void ShareScreenshotInAnroid(const std::string& subject, const std::string& message,
                                  std::function<void()> done = {});
-    /// Mails the makers a file with the issue, the device and the player. `taken`: see `Sharing`.
+    /// Sends the developers a mail with a file that describes the issue, the device and the player. For
+    /// `taken`, see `Sharing`.
     void AndroidSendMailWithText(const std::string& subject, const std::string& message,
                                  const std::string& issue, std::function<void()> done = {},
                                  Reply<bool> taken = {});

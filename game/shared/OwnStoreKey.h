@@ -2,10 +2,10 @@
 
 #include <string>
 
-/// What this machine's test store signs with: the key that was handed in from outside, for a server
-/// elsewhere, or else the machine's own, which is made and kept with the secrets at its first use.
+/// The key that signs purchases of the test store. If the game uses a remote server, the key can be set from
+/// outside. Otherwise the device creates its own key at first use, and stores it with its secrets.
 struct OwnStoreKey {
-    std::string fromOutside; ///< empty for none
+    std::string fromOutside; ///< the key that was set from outside; empty if there is none
 
     static std::string get();
 };

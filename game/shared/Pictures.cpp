@@ -12,7 +12,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-/// Empty where the game stores nothing.
+/// Returns the path of an image file. Empty if the game has no data folder.
 fs::path fileOf(const std::string& name) {
     if (app().dataFolder().empty()) return {};
     return fs::absolute(app().dataFolder()) / "pictures" / name;
@@ -24,7 +24,7 @@ std::string addressOf(const fs::path& file) {
     return address;
 }
 
-/// Reads a file's numbers, highest byte first. Behind its end there is nothing but zeros.
+/// Reads big-endian numbers from the bytes of a file. Bytes after the end of the file are read as zeros.
 struct Bytes {
     std::string_view all;
 
@@ -37,7 +37,7 @@ struct Bytes {
 };
 
 bool canBeShown(uint32_t width, uint32_t height) {
-    constexpr uint32_t Longest = 4096; // a small file may hold a picture that fills the memory
+    constexpr uint32_t Longest = 4096; // because a small file can hold an image that fills the memory
     return width > 0 && height > 0 && width <= Longest && height <= Longest;
 }
 
@@ -55,7 +55,7 @@ uint32_t checksum(std::string_view bytes) {
     return ~sum;
 }
 
-/// Each of its chunks has a checksum.
+/// Returns whether the data is a complete PNG image. Verifies the checksum of each chunk.
 bool isWholePng(std::string_view bytes) {
     constexpr std::string_view Begin = "\x89PNG\r\n\x1A\n";
     if (!bytes.starts_with(Begin)) return false;
@@ -72,8 +72,8 @@ bool isWholePng(std::string_view bytes) {
     return false;
 }
 
-/// Segments with their lengths, and between some of them the picture, in which 0xFF is followed by 0 or a
-/// restart.
+/// Returns whether the data is a complete JPEG image. The file consists of segments with their lengths,
+/// followed by image data. In image data, 0xFF is followed by 0 or a restart marker.
 bool isWholeJpeg(std::string_view bytes) {
     constexpr uint32_t Start = 0xD8, End = 0xD9, Scan = 0xDA;
     Bytes read{bytes};
@@ -86,7 +86,7 @@ bool isWholeJpeg(std::string_view bytes) {
             if (!hasScan) return false;
             ++at;
         } else if (marker == 0xFF) {
-            ++at; // one that fills up
+            ++at; // a fill byte between two segments
         } else if (marker == End) {
             return hasSize && hasScan;
         } else {

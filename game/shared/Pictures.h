@@ -3,16 +3,17 @@
 #include <string>
 #include <string_view>
 
-/// Pictures that were downloaded, in the data folder. `name` becomes a file's, so it never comes from
-/// outside. What they give is an address that a `Picture` can show.
+/// Caches downloaded images in the data folder. The functions return addresses that a `Picture` can show.
+/// `name` becomes a file name, so it must never come from outside the game.
 struct Pictures {
-    /// Whether it is a whole PNG or JPEG of a size that can be shown: nothing else that was downloaded is
-    /// worth keeping.
+    /// Returns whether the data is a complete PNG or JPEG image of a supported size. Other downloads must not
+    /// be stored.
     static bool isPicture(std::string_view bytes);
-    /// Gives the address of its file, or one that holds it whole where there can be none.
+    /// Stores an image and returns the address of its file. If no file can be written, returns a data address
+    /// that contains the whole image.
     static std::string keep(const std::string& name, const std::string& bytes);
-    /// Empty where there is no such file, or only a damaged one, which goes.
+    /// Returns the address of a stored image, or an empty text if there is none. A damaged file is deleted.
     static std::string kept(const std::string& name);
-    /// Removes all whose names begin with that folder.
+    /// Deletes all images in a folder.
     static void forget(const std::string& folder);
 };

@@ -26,5 +26,5 @@ Portrait ownPortrait() { return portraitOf({.a = PlayerIdentity::PlayerAvatarId(
 std::string shortName(const std::string& name) {
     constexpr int Longest = 12;
     if (characterCount(name) <= Longest) return name;
-    return cleanLine(firstCharacters(name, Longest - 1)); // no joiner without what it joins
+    return cleanLine(firstCharacters(name, Longest - 1)); // removes a joiner character at the cut
 }

@@ -2,19 +2,20 @@
 
 #include "records/PlayerStatus.h"
 
-/// How a player is shown wherever there is a portrait.
+/// A player's avatar and frame, as all screens show them.
 struct Portrait {
-    std::string avatar;          ///< a file of assets/art, or an address
-    std::string frame = "brass"; ///< a file of assets/art/frames
-    /// The avatar is the profile's. A picture of the social network may be on its way yet.
+    std::string avatar;          ///< a file in assets/art, or a web address
+    std::string frame = "brass"; ///< a file in assets/art/frames
+    /// True if the avatar is from the player's profile, not an equipped asset. A social-network picture may
+    /// not be loaded yet.
     bool isOfProfile = true;
 };
 
-/// What the player has put on goes first, where this device has the picture.
+/// Returns the portrait of a player. An equipped avatar or frame is used if this device has its image.
 Portrait portraitOf(const UserInPs& player);
-/// That of the player at this device.
+/// Returns the portrait of the player on this device.
 Portrait ownPortrait();
 
-/// The name that stands with it, anywhere but on the player's own page: one of more than twelve characters is
-/// cut.
+/// Shortens a name to twelve characters, for display beside a portrait. The player's own page shows the full
+/// name.
 std::string shortName(const std::string& name);

@@ -2,29 +2,29 @@
 
 #include "platform/Steps.h"
 
-// Every order among features that counts, with its reasons. A feature adds its step in its `install`:
-// `steps<BackendStart>().add(BackendStart::Push, ...)`. Only those files, and who
-// runs the steps, include this one.
+// Defines the order of steps that several features add to the same event, with the reasons. A feature adds
+// its step in its `install` function: `steps<BackendStart>().add(BackendStart::Push, ...)`. Only the
+// `install` files and the code that runs the steps include this file.
 
-/// When the way to the server has been opened, before anybody's account is looked at.
+/// Steps that run once the connection to the server is set up, before any account is loaded.
 enum class BackendStart {
-    Push, ///< first: a message may wait for this start
+    Push, ///< runs first, because a push message may be waiting for this start
     RemoteConfig,
     LevelStats,
     Partner,
 };
 
-/// What a start asks the server for on behalf of a player who is signed in, without waiting for it.
+/// Requests that the game sends at its start if a player is signed in. The game doesn't wait for the answers.
 enum class StartRequest { TrickShot, SevenDays, LockedDeals, PiggyBank };
 
-/// What brings the features up to date with an account. No step waits for an answer; the server does what
-/// they ask in their order.
+/// Steps that load the data of an account after a sign-in. No step waits for an answer. The server processes
+/// the requests in this order.
 enum class AfterSignIn {
-    LaunchRow, ///< first: it tells of the guest who leaves
-    AssetsOut, ///< what the account before had, before anything of the new one comes
-    Stats,     ///< before all that pays, so that its listener hears it
+    LaunchRow, ///< runs first, because this step logs that the guest account signs out
+    AssetsOut, ///< deletes the assets of the previous account, before anything of the new account is loaded
+    Stats,     ///< runs before all steps that pay rewards, so that its listener receives the new balance
     Presence,
-    Claims, ///< before whatever tells how he stands
+    Claims, ///< runs before all steps that request the player's current values
     Rewards,
     WelcomeWeek,
     LockedDeals,
@@ -49,14 +49,15 @@ enum class AfterSignIn {
     Analytics,
     Partner,
 };
-/// After a fresh sign-in, with the code of its provider.
+/// Steps after a new sign-in. The argument is the code of the sign-in provider.
 inline auto& afterSignIn() { return steps<AfterSignIn, const std::string&>(); }
-/// For an account that was signed in already; with whether the daily bonus has been asked for.
+/// Steps for an account that was already signed in at the start. The argument is true if the daily bonus has
+/// been requested.
 inline auto& afterReturn() { return steps<AfterSignIn, bool>(); }
 
-/// When the device forgets its player.
+/// Steps that delete the player's data from the device.
 enum class Forgetting {
-    Friends, ///< these two may still ask who he was
+    Friends, ///< `Friends` and `Assets` run first, because they may still read the player's id
     Assets,
     Rewards,
     Chests,
@@ -71,7 +72,7 @@ enum class Forgetting {
 
 class HomeScreen;
 
-/// While the home screen is made: its pages, ways to play and icons. Icons stand in this order.
+/// Steps that build the home screen: its pages, ways to play and icons. The icons appear in this order.
 enum class HomeBuild {
     Shop,
     Rewards,
@@ -80,21 +81,21 @@ enum class HomeBuild {
     Strikers,
     PrivateRooms,
     GoldMode,
-    Leaderboard, ///< icons: first those that are always there, so that they keep their places
+    Leaderboard, ///< the icons start here; permanent icons come first, so that their positions never change
     TrickShot,
     Tasks,
     HotWheel,
     SevenDays,
     PiggyBank,
-    SaleAndDeals, ///< before the locked deals: it decides whose turn it is
+    SaleAndDeals, ///< runs before `LockedDeals`, because this step decides which of the two icons is visible
     LockedDeals,
     Partner,
     FloatingIcon,
-    PlayersOnline, ///< last: it marks the ways to play that are there
+    PlayersOnline, ///< runs last, because this step adds player counts to the existing ways to play
 };
 inline auto& homeBuild() { return steps<HomeBuild, HomeScreen&>(); }
 
-/// When the home screen starts, on each visit.
+/// Steps that run each time the home screen opens.
 enum class HomeStart {
     FirstGameStage,
     TrickShotUsers,
@@ -102,12 +103,12 @@ enum class HomeStart {
     Catalogue,
     BackFromRoom,
     GoldReminders,
-    VersionGate, ///< before the popups, which may have to wait for its question
+    VersionGate, ///< runs before the popups, which may have to wait for the player's answer about an update
     Retention,
     LevelUp,
-    Links, ///< before a link that waits is followed
+    Links, ///< runs before a pending link is opened
     Popups,
-    OldRoom, ///< after them: they look at the match that is pending
+    OldRoom, ///< runs after `Popups`, because they use the record of the pending match
     Tasks,
     HotWheel,
     NewPlayer,
@@ -122,7 +123,7 @@ enum class HomeStart {
 };
 inline auto& homeStart() { return steps<HomeStart, HomeScreen&>(); }
 
-/// Queues the popups of the day, for a player who is signed in, online and past his first run. Of those with
-/// one priority the earlier one is shown first.
+/// Steps that queue the popups of the day. They run only if the player is signed in, online and not new.
+/// Among popups of equal priority, the first one added is shown first.
 enum class HomeGreeting { GameLaunchReward, WhatsNew, SevenDays, GoldMode, Spin, Timeline, Partner };
 inline auto& homeGreeting() { return steps<HomeGreeting, HomeScreen&>(); }

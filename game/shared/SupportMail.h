@@ -2,27 +2,28 @@
 
 #include <string>
 
-/// Mails to the makers' support, with what they need to know about the device and the player.
+/// Writes mails to the developers' support, with details about the device and the player.
 struct SupportMail {
     static constexpr const char* CONTACT_US_EMAIL = "support@carrom-zelvar.example";
-    /// The mail app that mails with a file go to.
+    /// The mail app for mails with an attachment.
     static constexpr const char* MAIL_APP = "com.google.android.gm";
     static constexpr const char* CONTACT_US_TITLE = "CARROM ZELVAR: Feedback";
 
-    /// The address that opens a new mail.
+    /// Returns a "mailto:" link that opens a new mail.
     static std::string mailLink(const std::string& address, const std::string& subject,
                                 const std::string& body);
     /// Opens a new mail in the player's mail app.
     static void sendEmail(const std::string& address, const std::string& subject, const std::string& body);
-    /// A feedback mail that names the last match.
+    /// Opens a feedback mail that names the last match.
     static void SendFeedback();
-    /// What a report about a match says by itself.
+    /// Returns the details that every report about a match contains.
     static std::string reportText();
-    /// A letter about anything, in the player's language.
+    /// Opens a mail with any subject, in the player's language.
     static void WriteMail(const std::string& subject);
 
-    /// A problem as the player told it, and the device.
+    /// Returns the player's description of a problem, with details about the device.
     static std::string CreateDetailString(const std::string& issue);
-    /// Writes the same to a file that a mail can carry; gives its path, empty when it could not be written.
+    /// Writes the text of `CreateDetailString` to a file that can be attached to a mail. Returns the file's
+    /// path, or an empty text if it couldn't be written.
     static std::string CreateIssueMailDetailText(const std::string& issue);
 };

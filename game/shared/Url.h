@@ -3,13 +3,14 @@
 #include <string>
 #include <string_view>
 
-/// Whether it is one of the web. Nothing else that comes from outside is opened: another scheme may lead to a
-/// file or start a program.
+/// Returns whether an address begins with "http://" or "https://". The game opens no other addresses from
+/// outside, because other schemes can open a file or start a program.
 inline bool isWebAddress(std::string_view address) {
     return address.starts_with("https://") || address.starts_with("http://");
 }
 
-/// Whether secrets may travel there: encrypted, or within this machine.
+/// Returns whether secrets may be sent to an address. The connection must be encrypted, or stay on the local
+/// machine.
 inline bool isSafeForSecrets(std::string_view address) {
     constexpr std::string_view Clear = "http://";
     if (!address.starts_with(Clear)) return address.starts_with("https://");
@@ -18,8 +19,8 @@ inline bool isSafeForSecrets(std::string_view address) {
     return (host == "127.0.0.1" || host == "localhost") && address.find('@') == address.npos;
 }
 
-/// A text as one part of an address: all but letters, digits and "-._~" is percent-encoded, so that it can
-/// neither end the part nor start another.
+/// Encodes a text as one component of an address. Everything except letters, digits and "-._~" is
+/// percent-encoded, so that the text can't end the component or start another one.
 inline std::string urlComponent(std::string_view text) {
     constexpr std::string_view plain = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-._~";
     std::string encoded;

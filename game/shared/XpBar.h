@@ -2,10 +2,10 @@
 
 #include <string>
 
-/// How far a player is on the way to the next level, as bars show it.
+/// The content of a progress bar that shows the player's experience on the way to the next level.
 struct XpBar {
     XpBar(int level, int xp);
 
-    std::string text; ///< "120/300"; the experience alone where no level follows
-    double filled;    ///< 0 to 1
+    std::string text; ///< such as "120/300"; only the experience if there is no next level
+    double filled;    ///< the filled part of the bar, from 0 to 1
 };

@@ -2,7 +2,8 @@
 
 #include "platform/Controls.h"
 
-/// A button whose action needs a connection. Without one it says so instead.
+/// A button whose action requires an internet connection. If the device is offline, a press shows a toast
+/// instead.
 class ButtonScript : public Button {
 public:
     using Button::Button;

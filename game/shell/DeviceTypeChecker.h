@@ -2,16 +2,16 @@
 
 enum class ENUM_Device_Type { None, Tablet, Phone, LowResPhone };
 
-/// What kind of screen the game runs on. Screens fit themselves to their window; this is for what depends on
-/// the device in the player's hands.
+/// Classifies the device by the size and shape of its screen. Layouts don't need this, because they adapt to
+/// the size of the window.
 struct DeviceTypeChecker {
     static constexpr double TabletDeviceDiagonalInches = 6.5;
-    /// Phones above it are large ones.
+    /// Phones with a larger diagonal count as large phones.
     static constexpr double PhoneDeviceDiagonalInches = 5.5;
 
     static double DeviceDiagonalSizeInInches();
-    /// A tablet or a phone.
+    /// Returns `Tablet` or `Phone`.
     static ENUM_Device_Type GetDeviceType();
-    /// A tall, narrow phone.
+    /// Returns whether the device is a tall, narrow phone.
     static bool IsLongDevice();
 };

@@ -2,8 +2,9 @@
 
 #include "shell/SceneManager.h"
 
-/// For whoever names a scene by hand and not what is played there: the match with the first kind that fits.
-/// It stays as it is if it fits already, or if no match is played in that scene.
+/// Adapts a match to a scene that is opened by its name, for developer tools. Returns the match with the
+/// first `GameType` that the scene can play. Returns `match` unchanged if the scene can play it already, or
+/// if the scene plays no matches.
 inline ChosenMatch matchOfScene(const std::string& scene, const ChosenMatch& match) {
     if (SceneManager::sceneOf(match) == scene) return match;
     for (auto kind : membersOf<GameTypeEnum>()) {

@@ -31,12 +31,13 @@ bool SceneManager::isAtOnlineMatch() {
     return scene == onlineMatchSceneName1 || scene == onlineMatchSceneName2;
 }
 
-// --- Into a match
+// --- Starting a match
 
 bool SceneManager::begin(ChosenMatch match) {
     const std::string scene = sceneOf(match);
     bool isLarge = scene == Game_Level || scene == localMatchSceneName || scene == teamUpSceneName;
-    // The scene looks at the match of the running game to say whether it can be played.
+    // The scene checks the current match of the game to decide whether it can open. So the new match is set
+    // first, and the old one is restored below.
     auto& chosen = app().the<ChosenMatch>();
     std::swap(chosen, match);
     bool isComing = isLarge ? GoToSceneAsync(scene) : LoadScene(scene);
@@ -46,7 +47,8 @@ bool SceneManager::begin(ChosenMatch match) {
 }
 
 bool SceneManager::rejoin(const PlayerStatus& running) {
-    // It runs on, and is the next one whatever is in the way now.
+    // The match is already running on the server. Its record is stored first, so that the player can return
+    // to the match later if its scene can't open now.
     localStorage().setPsNodeData(recordText(running));
     if (!begin(ChosenMatch{.Selected_BetID = Prefs::Selected_BetID}.toldBy(running))) return false;
     localStorage().takeMatch(running);
@@ -69,7 +71,7 @@ bool SceneManager::LoadScene(const std::string& scene) {
     return false;
 }
 
-// The scene comes one frame later, so that the overlay is seen while a large one is built.
+// Loads the scene one frame later, so that the loading overlay is drawn before a large scene is built.
 bool SceneManager::GoToSceneAsync(const std::string& scene, bool showLoading) {
     auto& scenes = app().scenes();
     if (isLoading || !scenes.refusal(scene).empty()) return LoadScene(scene);

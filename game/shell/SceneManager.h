@@ -8,18 +8,18 @@
 
 struct PlayerStatus;
 
-/// The names of the game's scenes and the ways from one to the next. A scene that only its own
-/// feature opens keeps its name there, and is reached by `LoadSceneMain`.
+/// Opens the scenes of the game, and defines their names. If only one feature opens a scene, that feature
+/// defines the name and calls `LoadSceneMain`.
 ///
-/// Each way answers whether it was taken: a scene that the game doesn't have, or one asked for while another
-/// is on its way, leaves everything as it is, with a line in the log.
+/// The functions that open a scene return whether they succeeded. They fail if the game doesn't have the
+/// scene, or while another scene is being loaded. Then they change nothing and write a line to the log.
 class SceneManager {
 public:
-    // --- Names
+    // --- Names of scenes
 
     static constexpr const char* splashSceneName = "StartupScene";
     static constexpr const char* exitSceneName = "ExitScene";
-    /// The home scene's name contains it.
+    /// A part of the home scene's name.
     static constexpr const char* mainMenuSceneName = "MainMenu";
     static constexpr const char* maineMenuSceneName2 = "MainMenu_NewUI";
     static constexpr const char* editProfileSceneName = "EditProfile";
@@ -41,43 +41,46 @@ public:
     static constexpr const char* DailyBonusScene = "DailyBonusScene";
     static constexpr const char* KestroJoinScene = "KestroJoinScene";
 
-    /// Where a match is played.
+    /// Returns the name of the scene that plays a match.
     static const char* sceneOf(const ChosenMatch& match);
-    /// What such a scene asks before it opens: whether the match of the running game is one for it.
+    /// Returns a function that checks whether the current match can be played in a scene. The scene calls it
+    /// before it opens.
     static std::function<bool()> fits(const char* scene) {
         return [scene] { return sceneOf(chosenMatch()) == std::string_view(scene); };
     }
     static const std::string& GetCurrentSceneName() { return app().scenes().active(); }
 
-    /// Another scene is on its way.
+    /// Returns whether another scene is being loaded.
     bool isLeaving() const { return isLoading || !app().scenes().next().empty(); }
 
-    /// The player is in the scene of online matches, or on his way there.
+    /// Returns whether the scene of online matches is open or being loaded.
     static bool isAtOnlineMatch();
 
-    /// The scene that the exit scene goes back to; whoever opens that one sets it.
+    /// The scene that the exit scene returns to. Must be set before `GoToExitScene`.
     std::string Prev_Scene;
 
-    // --- Into a match
+    // --- Starting a match
 
-    /// The one way to begin a match. It opens the scene that plays it, and that is the search or the lobby
-    /// for an online one. Where it can't be opened now, the match of the running game stays what it was.
+    /// Starts a match by opening its scene. All matches must be started with this function. An online match
+    /// begins with the search for opponents or in the lobby. If the scene can't be opened now, the current
+    /// match of the game doesn't change.
     bool begin(ChosenMatch match);
-    /// Back into an online match that runs already.
+    /// Returns to an online match that is already running on the server.
     bool rejoin(const PlayerStatus& running);
-    /// To the cities, where the player chooses the bet of an online match that is chosen otherwise.
+    /// Opens the scene with the cities, where the player chooses the bet for an online match. `match` has all
+    /// other settings.
     bool GoToBetScene(ChosenMatch match);
-    /// That match, for the bet rooms.
+    /// The match for which the player is choosing a bet in the cities.
     ChosenMatch matchToBetOn;
 
-    // --- Behind the loading overlay
+    // --- Scenes that open behind the loading overlay
 
     bool GoToMainMenu() { return GoToSceneAsync(maineMenuSceneName2); }
     bool GoToLevel() { return GoToSceneAsync(levelSceneName); }
-    /// Any scene. The overlay shows only when the player comes from the login.
+    /// Opens any scene. The loading overlay is visible only if the player comes from the login scene.
     bool LoadSceneMain(const std::string& scene);
 
-    // --- Directly
+    // --- Scenes that open without the loading overlay
 
     bool GoToExitScene() { return LoadScene(exitSceneName); }
     bool GoToEditProfile() { return LoadScene(editProfileSceneName); }
@@ -95,9 +98,9 @@ private:
     bool LoadScene(const std::string& scene);
     bool GoToSceneAsync(const std::string& scene, bool showLoading = true);
 
-    bool isLoading = false;    ///< a scene waits for the overlay to be seen
-    bool hidesOverlay = false; ///< the next scene does
+    bool isLoading = false;    ///< true until the overlay has been drawn and the scene can be loaded
+    bool hidesOverlay = false; ///< true if the next scene has to hide the overlay
 };
 
-/// The way through the scenes of the running game.
+/// Returns the `SceneManager` of the running game.
 inline SceneManager& sceneManager() { return app().the<SceneManager>(); }

@@ -1,7 +1,7 @@
 #pragma once
 
-/// Names of events, spelled as the makers' statistics know them. Those of the lessons, the first offline
-/// match, the sign-in and the showing of the prompt to play online stand where they are sent.
+/// Names of events, as the developers' statistics know them. Events of the lessons, the first offline match,
+/// the sign-in and the prompt to play online are named where they are logged.
 struct AnalyticsEvents {
     using Name = const char*;
 
@@ -21,7 +21,7 @@ struct AnalyticsEvents {
     static constexpr Name FTU_First_LM_complete = "FTU_First_LM_complete";
     static constexpr Name FTU_First_LM_left = "FTU_First_LM_left";
 
-    // --- The trick shot and rewards
+    // --- Trick shots and rewards
 
     static constexpr Name SS_Users = "SS_users";
     static constexpr Name SS_Display = "SS_display";
@@ -36,7 +36,7 @@ struct AnalyticsEvents {
     static constexpr Name LUCKY_SPIN_CLAIM = "Lucky_Spin_claim";
     static constexpr Name DAILY_SPIN_CLAIM = "Daily_Spin_claim";
 
-    // --- What comes of the prompt to play online
+    // --- How players react to the prompt to play online
 
     static constexpr Name ONLINE_NOTIFICATION_USERS = "Online_notification_users";
     static constexpr Name ONLINE_NOTIFICATION_GR = "Online_notification_GR";

@@ -8,7 +8,7 @@
 
 #include <optional>
 
-/// Writes down what players do, a line of JSON for each, in the data folder:
+/// Logs what players do to a file in the data folder. Each event is a line of JSON:
 ///
 ///     {"time":1767225600000,"event":"GAME_BEGIN","parameters":{"mode":"computer","submode":"BW"}}
 ///     {"time":1767225600000,"property":"league","value":"Gold"}
@@ -20,7 +20,7 @@ public:
     FireBaseAnalyticsHelper();
 
     void logEvent(std::string_view name, const Parameters& parameters = {}) override;
-    /// The same with empty values kept.
+    /// Like `logEvent`, but also logs parameters with empty values.
     void logEventInFireBase(std::string_view name, const Parameters& parameters);
 
     void logRewardedEvent(std::string_view name, std::string_view placement) override;
@@ -29,11 +29,12 @@ public:
     void logSpendVirtualCurrencyEvent(std::string_view currency, int64_t amount,
                                       std::string_view item) override;
     void logScreen(std::string_view name) override;
-    /// An advert that was paid for.
+    /// Logs that an advertiser has paid for an advert that was shown.
     void SendLogEvent_For_Ads(const std::string& valuemicros, const std::string& currency,
                               const std::string& precision, const std::string& adunitid,
                               const std::string& network);
-    /// Something that holds for the player from now on. Only in a game that has its adverts.
+    /// Logs a property that the player has from now on, such as their league. Does nothing in a game without
+    /// adverts.
     void setProperty(std::string_view propertyName, std::string_view propertyValue);
 
 private:

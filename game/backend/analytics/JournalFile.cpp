@@ -11,7 +11,8 @@ void JournalFile::append(std::string line) {
     if (bytes + line.size() > mostBytes) {
         file.close();
         auto old = std::filesystem::path(path) += ".old";
-        // Renaming over a file would make the system write the new one out first.
+        // Deletes the old file first. If the rename replaced an existing file, the system would write the new
+        // one to disk at once.
         std::filesystem::remove(old, error);
         std::filesystem::rename(path, old, error);
         if (error && error != std::errc::no_such_file_or_directory) return;

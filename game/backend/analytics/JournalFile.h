@@ -3,9 +3,9 @@
 #include <filesystem>
 #include <fstream>
 
-/// A file that lines are added to, and that never grows beyond a size: a full one becomes "<name>.old", in
-/// the place of the one before. Lines go to the system at once, but nothing waits for the disk; one that
-/// can't be written is dropped.
+/// A log file with a limited size. A full file is renamed to "<name>.old", which replaces the previous one.
+/// Each line is passed to the system at once, but the game doesn't wait for the disk. A line that can't be
+/// written is dropped.
 class JournalFile {
 public:
     JournalFile(std::filesystem::path path, size_t mostBytes) : path(std::move(path)), mostBytes(mostBytes) {}

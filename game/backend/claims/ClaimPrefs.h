@@ -5,11 +5,12 @@
 namespace Prefs {
 
 extern const Pref<std::string> OwedRewards;    // a list of RewardClaims::Owed
-extern const Pref<std::string> ClaimingDevice; // what the ids of its claims begin with
+extern const Pref<std::string> ClaimingDevice; // prefix of the ids of this device's claims
 
-// What the version before this one kept for itself, each beside the id of its claim. It is only taken over.
-extern const Pref<std::string> OwedStep, StepClaim; // a video of the timeline
-extern const Pref<bool> IsLuckySpinPaid;            // one for a lucky spin
+// Preferences of an older version of the game, for rewards that the server hasn't paid yet and the ids of
+// their claims. `RewardClaims` moves them to `OwedRewards`.
+extern const Pref<std::string> OwedStep, StepClaim; // a video of the reward timeline
+extern const Pref<bool> IsLuckySpinPaid;            // a claim for a lucky spin
 extern const Pref<std::string> LuckySpinClaim;
 
 extern const PrefTable claimRows;

@@ -17,8 +17,8 @@
 
 namespace {
 
-/// The server knows the last ones of each device, by the letters that they begin with, so that it answers the
-/// same again to who hasn't heard it.
+/// Returns a new claim id, which begins with this device's prefix. The server stores its answers to each
+/// device's last claims under that prefix, so it can repeat an answer that was lost.
 std::string newId() {
     if (Prefs::ClaimingDevice == "") Prefs::ClaimingDevice = newSecret().substr(0, 8);
     return Prefs::ClaimingDevice.get() + newSecret().substr(0, 16);
@@ -26,7 +26,7 @@ std::string newId() {
 
 } // namespace
 
-/// Each by itself, so that one that is damaged takes no other along.
+/// Reads each claim separately, so that a damaged claim doesn't affect the others.
 std::vector<RewardClaims::Owed> RewardClaims::all() {
     std::string list = Prefs::OwedRewards;
     std::vector<Owed> all;
@@ -50,11 +50,11 @@ void RewardClaims::followLine() {
 void RewardClaims::add(const std::string& function, Json&& arguments, Take then, Reply<bool> isHeard,
                        bool isReward) {
     auto claims = all();
-    arguments["earned"] = serverNow(); // it may be handed in on another day
+    arguments["earned"] = serverNow(); // the claim may be sent on a later day
     auto& one = claims.emplace_back(newId(), function, arguments.dump(), isReward);
     if (then) askers[one.id] = {std::move(then), std::move(isHeard)};
     keep(claims);
-    app().preferences().flush(); // before the program may end
+    app().preferences().flush(); // the claim must be on disk before the program can end
     handIn();
 }
 
@@ -74,7 +74,7 @@ int RewardClaims::count(std::string_view function) const {
     return int(std::ranges::count(all(), function, &Owed::function));
 }
 
-/// What the version before this one had kept in places of their own.
+/// Imports the claims that the previous version stored in preferences of their own.
 void RewardClaims::takeOver() {
     std::vector<Owed> older;
     auto add = [&](const std::string& id, const char* function, const Json& arguments) {
@@ -120,7 +120,7 @@ void RewardClaims::take(const Owed& one, const std::string& user, const Snapshot
         for (auto& [id, asker] : askers) asker.isHeard(false);
         return followLine();
     }
-    // Of another account by now: it stays his, until he comes back.
+    // If another account is signed in now, the claim stays stored until its own player signs in again.
     if (user == hub().getCurrentUserId()) {
         auto claims = all();
         std::erase_if(claims, [&](auto& each) { return each.id == one.id; });
@@ -133,7 +133,8 @@ void RewardClaims::take(const Owed& one, const std::string& user, const Snapshot
         } else {
             onUnheard(one.function, reply);
         }
-        // Wherever he is, a day turns with a quarter of an hour.
+        // Numbers the quarters of an hour. Two times in the same quarter are on the same day in every time
+        // zone.
         auto turn = [](int64_t time) { return time / (Span::Hour / 4); };
         auto earned = readRecord<int64_t>(Json::parse(one.arguments)["earned"]).value_or(0);
         if (one.isReward && (!isAwaited || turn(earned) != turn(serverNow()))) onDayInDoubt();

@@ -4,24 +4,27 @@
 #include "shared/services/Claims.h"
 #include "shell/waiting/Ask.h"
 
-/// The one book of what the server has yet to pay or to charge. A claim is on the disk before the server is
-/// asked, and it is asked until it answers, also in a later run. It does each once, by its id.
+/// `RewardClaims` stores everything that the server still has to pay or to charge. Each claim is on disk
+/// before it is sent. The game sends it until the server answers, even after a restart. The server processes
+/// each claim only once, because it has an id.
 class RewardClaims : public Object, public Claims {
 public:
     using Take = std::function<void(const Snapshot&)>;
 
     RewardClaims() { provide(*this), provide<Claims>(*this); }
 
-    /// `then` hears the server's answer; without one, and in a later run, `onUnheard` tells of it. `isHeard`
-    /// is answered earlier where the server can't be reached. Of a reward that nobody waits for any more the
-    /// player is told when it has come.
+    /// Stores a claim and sends it. `then` gets the server's answer. Without `then`, or after a restart,
+    /// `onUnheard` is raised instead. `isHeard` gets true with the answer, or false as soon as the server
+    /// can't be reached. If `isReward` is true and the caller no longer waits, the player is notified when
+    /// the reward arrives.
     void add(const std::string& function, Json&& arguments, Take then = {}, Reply<bool> isHeard = {},
              bool isReward = false);
-    /// Hands in the oldest one, unless one is on its way.
+    /// Sends the oldest claim, unless one is already being sent.
     void handIn();
-    /// Nobody waits for that answer any more: the function, and what it has said.
+    /// Raised when no caller waits for an answer any more, with the name of the function and its answer.
     Event<const std::string&, const Snapshot&> onUnheard;
-    /// How the day stands has to be asked for anew: a reward has come late, or may count for another day.
+    /// Raised when the state of the daily rewards must be requested again, because a reward was paid late or
+    /// may count for another day.
     Event<> onDayInDoubt;
 
     void claim(const std::string& function, Json&& arguments, std::function<void(const Json&)> then) override;
@@ -30,14 +33,14 @@ public:
 
 private:
     struct Owed {
-        std::string id, function, arguments; ///< the last as JSON text
+        std::string id, function, arguments; ///< `arguments` is JSON text
         bool isReward = false;
 
         template <class Me>
         static inline const Field<Me> fields[] = {
             {"id", &Me::id}, {"f", &Me::function}, {"a", &Me::arguments}, {"r", &Me::isReward}};
     };
-    /// Who waits for an answer in this run.
+    /// The caller that waits for an answer in this run of the game.
     struct Asker {
         Take then;
         Reply<bool> isHeard;
@@ -55,9 +58,10 @@ private:
     Listening line;
 };
 
-/// Has a function of the server pay what the player has earned, once, however long the way there is cut.
-/// `then` hears the server's answer, whatever scene is there by then. Where it takes longer than his
-/// `patience`, the player is told that it follows, and told again when it has come; `follows` frees the
-/// screen that waits.
+/// Asks the server to pay a reward that the player has earned. The reward is paid exactly once, even if the
+/// connection is lost. `then` gets the server's answer, whichever scene is open at that time.
+///
+/// If this takes longer than `patience`, the player is told that the reward will follow, and again when it
+/// has arrived. `follows` is called at the first of these messages, so that a waiting screen can continue.
 void claimReward(const std::string& function, Json&& arguments, RewardClaims::Take then,
                  Patience patience = {.seconds = 8, .overlay = true}, std::function<void()> follows = {});

@@ -4,7 +4,7 @@
 #include "shared/services/Answers.h"
 #include "shell/waiting/Ask.h"
 
-/// Says once that the game is offline, now or while its owner lives.
+/// Calls `then` once as soon as the game is offline, unless its owner is destroyed before that.
 class OfflineWatch : public Object {
 public:
     explicit OfflineWatch(std::function<void()> then) : then(std::move(then)) { look(); }
@@ -17,8 +17,8 @@ private:
     std::function<void()> then;
 };
 
-/// An `ask` for what stands between the player and a game that needs no server: its time is also up as soon
-/// as the game is offline.
+/// Like `ask`, but the wait also ends as soon as the game is offline. Use it if the player can continue
+/// without the server's answer.
 template <class... Answer>
 Reply<Answer...> askServer(Object* asker, Patience patience,
                            std::type_identity_t<std::function<void(Answer...)>> then) {
@@ -27,8 +27,11 @@ Reply<Answer...> askServer(Object* asker, Patience patience,
     return reply;
 }
 
-/// For what a player pays for, and sees done. The service answers whether it is, or none where nobody could
-/// be asked; `done` hears whether to go on. What has no answer by its end has been sent, and will be done.
+/// Returns the reply to pass to a service that the player pays for. The service passes true or false, or an
+/// empty value if the server couldn't be reached. `done` gets true if the service succeeded.
+///
+/// When the time is up, the request has already been sent, and the server will process it. The player is told
+/// so, and `done` gets false.
 inline Reply<std::optional<bool>> askForDeed(Object* asker, const Reply<bool>& done) {
     constexpr double Sent = Session::PatienceSeconds + 0.5;
     return ask<std::optional<bool>>(

@@ -5,7 +5,7 @@
 
 namespace {
 
-/// Stands in the place of the user until the server knows of a sign-out.
+/// Stored in place of the user until the server has confirmed a sign-out.
 constexpr std::string_view Leaving = "leaving";
 
 struct Answer {
@@ -31,7 +31,8 @@ Auth::Auth(Object& parent, Session& session) : Object(parent), session(session) 
     });
 }
 
-// Not before it is asked for: only then the game is sure to know its server.
+// Loads the stored account when it is first needed. Before that, the game may not know yet which server it
+// uses.
 void Auth::restore() {
     if (isRestored || session.keyFor("user").empty()) return;
     isRestored = true;

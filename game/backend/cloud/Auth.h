@@ -4,34 +4,35 @@
 #include "platform/Reply.h"
 #include "wire/Protocol.h"
 
-/// What a sign-in or a link has come to.
+/// The result of a sign-in or a link.
 struct SignInResult {
     std::optional<CloudUser> user;
-    /// Without a user: why. One of `Protocol`'s names, or what went wrong on the way.
+    /// If there is no user, the reason: one of the names in `Protocol`, or a connection error.
     std::string error;
 
-    /// The login leads to an account already, or the account has such a login.
+    /// True if the login already belongs to an account, or if the account already has such a login.
     bool isConflict() const;
 };
 
-/// Who is signed in on this device. It is known from the start, also offline; the server has the last word.
+/// `Auth` knows which account is signed in on this device. The account is known from the start, even offline.
+/// If the server reports a different account, that one replaces it.
 class Auth : public Object {
 public:
     Auth(Object& parent, Session& session);
 
-    /// Null when nobody is.
+    /// Null if no account is signed in.
     const CloudUser* user();
 
-    /// A guest who is signed in stays who he is.
+    /// Signs in as a guest. A player who is already signed in as a guest keeps that account.
     void signInAnonymously(Reply<SignInResult> done);
-    /// Into the account that the login leads to, or a new one.
+    /// Signs in to the account that the login belongs to, or to a new one.
     void signIn(const Credential& credential, Reply<SignInResult> done);
-    /// Has the login lead to the present account.
+    /// Links the login to the current account.
     void link(const Credential& credential, Reply<SignInResult> done);
-    /// Counts at once, also offline.
+    /// Signs out at once, even offline.
     void signOut();
 
-    /// Another account, or none. Told at once, before any answer.
+    /// Raised when the account changes or is signed out, before any reply is called.
     Event<> onStateChanged;
 
 private:
@@ -43,6 +44,6 @@ private:
     Session& session;
     std::optional<CloudUser> current;
     bool isRestored = false;
-    int underWay = 0; ///< requests that may change the account
+    int underWay = 0; ///< number of requests in progress that may change the account
     int signOuts = 0;
 };

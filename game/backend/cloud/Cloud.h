@@ -5,8 +5,8 @@
 #include "backend/cloud/RemoteConfig.h"
 #include "platform/Device.h"
 
-/// The game's way to its server: databases, documents, functions, sign-in, configuration and plain requests,
-/// all over one session.
+/// `Cloud` is the game's access to its server: databases, documents, functions, sign-in, configuration and
+/// plain requests. All of them share one `Session`.
 class Cloud : public Object, public Http {
 public:
     Cloud();
@@ -15,19 +15,20 @@ public:
     Auth auth{*this, session};
     RemoteConfig config{*this, session};
 
-    /// The root of the database at that address.
+    /// Returns the root of the database with this address.
     DatabaseReference database(std::string_view address) { return {session, Path{address}}; }
     DatabaseReference document(std::string_view collection, std::string_view id) {
         return database("documents") / collection / id;
     }
 
-    /// Answers the function's reply. It fails offline; once it is on its way it is done exactly once, and
-    /// answered however long that takes: who can't wait for ever hands it an `ask`.
+    /// Calls a server function, and passes its reply to `done`. The call fails if the game is offline. Once
+    /// sent, it is processed exactly once, and `done` is called however long that takes. To limit the wait,
+    /// pass an `ask`.
     void call(const std::string& name, const Json& arguments, Reply<Snapshot> done);
 
-    /// The same holds for a POST to the server.
+    /// Sends a plain request. A POST to the server has the same guarantees as `call`.
     void send(HttpRequest request, Reply<HttpResponse> done) override;
 };
 
-/// That of the running game.
+/// Returns the instance of the running game.
 inline Cloud& cloud() { return *find<Cloud>(); }

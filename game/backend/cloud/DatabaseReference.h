@@ -3,10 +3,11 @@
 #include "backend/cloud/Session.h"
 #include "platform/Reply.h"
 
-/// A place in one of the server's databases: `root / "Y" / uid / "m"`. It costs nothing until it is used.
+/// A path in one of the server's databases: `root / "Y" / uid / "m"`. Nothing is sent until a function is
+/// called on it.
 ///
-/// Each step is one key. With a step that is none, such as an empty id or one with a "/", all operations
-/// fail.
+/// Each part must be one valid key. If a part is invalid, such as an empty id or one with a "/", all
+/// operations fail.
 class DatabaseReference {
 public:
     DatabaseReference() = default;
@@ -14,31 +15,36 @@ public:
 
     DatabaseReference operator/(std::string_view key) const;
     const Path& path() const { return place; }
-    /// As a value, or inside one: the server's time of the write, in Unix milliseconds.
+    /// Returns a placeholder to use as a value, or inside one. The server replaces it with the time of the
+    /// write, in Unix milliseconds.
     static Json serverTime();
 
-    /// The value as the server has it now. Fails offline.
+    /// Reads the current value from the server. Fails if the game is offline.
     void get(Reply<Snapshot> done) const;
-    /// The present value, also when there is none, and then each change; own writes too.
+    /// Calls `take` with the current value, even if it is empty, and then after each change. The game's own
+    /// writes are reported, too.
     [[nodiscard]] Listening listen(Object* owner, Session::Take take) const;
 
-    // Writes answer whether they are kept. Offline they wait, for as long as the game runs.
+    // Functions that write: `kept` gets true if the server has committed the value. Offline, a write waits as
+    // long as the game runs.
 
     void set(const Json& value, Reply<bool> kept = {}) const;
-    /// Sets these children together, and leaves the others. A key like "a/b" leads deeper.
+    /// Writes these children together, and leaves the others unchanged. A key like "a/b" is a path below this
+    /// one.
     void update(const Json& children, Reply<bool> kept = {}) const;
     void remove(Reply<bool> kept = {}) const;
-    /// For what changes many times a second, like an aim: it goes at once or not at all, nobody answers, and
-    /// it doesn't come back to this game's own listeners. Only places that the server keeps in memory take
-    /// it.
+    /// Sends a value that changes many times a second, such as the striker's aim. The value is sent at once
+    /// or dropped, and there is no answer. The game's own listeners don't receive it. Only paths that the
+    /// server keeps in memory accept such values.
     void setLive(const Json& value) const;
-    /// Has `edit` change the value, again with the newer one when somebody else came first. It says false to
-    /// leave it. Answers whether it was written, and the value that there is.
+    /// Changes the stored value with `edit`. If another client has written first, `edit` is called again with
+    /// the newer value. `edit` returns false to cancel. `done` gets whether the value was written, and the
+    /// current value.
     void transaction(Object* owner, std::function<bool(Json& value)> edit,
                      std::function<void(bool written, const Snapshot& value)> done) const;
 
-    /// Written by the server when this game's session ends; the own presence alone may be. A short cut is no
-    /// end.
+    /// Sets the value that the server writes when this game's session ends. Only the player's own presence
+    /// can be set in this way. A short loss of the connection doesn't end the session.
     void setWhenGone(const Json& value, Reply<bool> kept = {}) const;
     void cancelWhenGone(Reply<bool> kept = {}) const;
 

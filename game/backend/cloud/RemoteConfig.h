@@ -3,34 +3,36 @@
 #include "backend/cloud/Session.h"
 #include "platform/Reply.h"
 
-/// The makers' switches and numbers, by key. What was activated last is there from the start, also offline.
+/// `RemoteConfig` has the settings that developers change on the server, by key. The values that were
+/// activated last are available from the start, even offline.
 class RemoteConfig : public Object {
 public:
     RemoteConfig(Object& parent, Session& session) : Object(parent), session(session) {}
 
-    /// For keys that the server doesn't send.
+    /// Sets the values of keys that the server doesn't send.
     void setDefaults(TextMap<std::string> values) { defaults = std::move(values); }
-    /// Answers whether there are values now. The server isn't asked while those here are younger than
-    /// `cacheSeconds`, and its `numbers` still the same.
+    /// Loads the settings. `done` gets true if there are values now. The server isn't asked if the stored
+    /// values are younger than `cacheSeconds` and were stored with the same `numbers`, the version that the
+    /// server reports.
     void fetch(double cacheSeconds, const std::string& numbers, Reply<bool> done);
-    /// Has the values fetched count. Says whether they differ from those before.
+    /// Puts the fetched values into use. Returns whether they differ from the previous ones.
     bool activate();
 
-    /// Empty for an unknown key.
+    /// Returns an empty text if the key is unknown.
     std::string text(std::string_view key);
-    // Nothing for an unknown key, and for a text that is no such number.
+    // These functions return an empty value if the key is unknown or its text isn't a valid number.
     std::optional<int64_t> integer(std::string_view key);
     std::optional<double> number(std::string_view key);
-    /// True for "1" and "true", in either case.
+    /// True if the value is "1", "true" or "True".
     bool flag(std::string_view key);
-    /// Every key that has a value.
+    /// Returns all keys with their values, including the defaults.
     TextMap<std::string> all();
 
 private:
     struct Values {
-        int64_t fetched = 0; ///< Unix milliseconds
+        int64_t fetched = 0; ///< time of the fetch, in Unix milliseconds
         TextMap<std::string> byKey;
-        std::string numbers; ///< the server's, by then
+        std::string numbers; ///< the version that the server reported then
 
         template <class Me>
         static inline const Field<Me> fields[] = {

@@ -9,12 +9,13 @@
 
 namespace {
 
-/// What a game may heap up while it has no line.
+/// Maximum number of requests that are queued while there is no connection.
 constexpr size_t MostWaiting = 10000;
 constexpr double FirstRetrySeconds = 0.25, LongestRetrySeconds = 4, AfterReplacedSeconds = 30;
-/// With the start of the program before it, a player who has no server plays within two seconds.
+/// Seconds to wait for the server's first answer on a new connection. After that, the game counts as offline.
+/// The time is short, so that a player without a server can play within two seconds of the program's start.
 constexpr double WelcomeSeconds = 1.2;
-/// Milliseconds by which the two clocks must have moved apart before anybody is told.
+/// Milliseconds by which the offset between the two clocks must change before listeners are notified.
 constexpr int64_t LeastDrift = 200;
 
 std::string membersOf(const Json& message) { return jsonText(message).substr(1); }
@@ -44,7 +45,7 @@ Session::Session(Object& parent) : Object(parent), chance(app().options().seed) 
 
 Session::~Session() = default;
 
-// It stands still in a pocket, and runs on under an advert.
+// Screen time stops while the game is in the background, but continues under a full-screen advert.
 double Session::clock() const { return app().screenTime(); }
 
 std::string Session::keyFor(std::string_view what) const {
@@ -63,7 +64,7 @@ bool Session::awaitsAnswer() const {
                                          [](auto& request) { return !request.isAnswered; });
 }
 
-// --- The line
+// --- The connection
 
 void Session::lateFrame() {
     auto* lines = find<Lines>();
@@ -76,7 +77,8 @@ void Session::lateFrame() {
     else if (clock() >= dialAt)
         dial();
 
-    // However much else is said: the device's clock may have been set.
+    // Sends a heartbeat even if there is other traffic, because its answer shows whether the device's clock
+    // was changed.
     if (isWelcomed && clock() - beatAt >= Protocol::BeatSeconds && beats.empty()) beat();
     if (!isWelcomed && !requests.empty())
         giveUp(
@@ -93,7 +95,7 @@ void Session::dial() {
     auto key = keyFor("secret");
     if (store.getText(key).empty()) {
         store.setSecret(key, newSecret());
-        store.flush(); // before any account hangs on it
+        store.flush(); // the secret must be on disk before an account depends on it
     }
     if (run.empty()) run = newSecret().substr(0, 16);
     server = find<Lines>()->shard;
@@ -118,7 +120,8 @@ void Session::hangUp(double pause) {
     channel.reset();
     isWelcomed = false;
     sent = 0;
-    // Each game waits another time, or all would come back to a server at the same moment.
+    // Each game waits for a random time. Otherwise all games would reconnect to a restarted server at the
+    // same moment.
     if (failures)
         pause += std::min(FirstRetrySeconds * (1 << std::min(failures - 1, 8)), LongestRetrySeconds) *
                  chance.between(0.5, 1);
@@ -208,7 +211,8 @@ void Session::beaten(int64_t serverTime) {
     beats.pop_front();
     auto way = int64_t((clock() - sentAt) * 1000);
     if (take) take(int(way));
-    // A pause in between, or a clock that was set, would be taken for the way.
+    // Ignores the server's time if the game was paused or the device's clock was changed since the heartbeat
+    // was sent. The computed offset would be wrong.
     if (std::abs(app().utc() - utc - way) > 1000) return;
     int64_t offset = serverTime - (app().utc() + utc) / 2;
     auto& known = info["serverTimeOffset"];
@@ -221,7 +225,8 @@ void Session::ping(std::function<void(int)> take) { isWelcomed ? beat(std::move(
 void Session::paused(bool on) {
     if (on) return;
     dialAt = failures = 0;
-    // In the next frame, which knows the time again.
+    // Makes the next frame send a heartbeat. It can't be sent now, because the game's clocks are updated only
+    // in that frame.
     if (isWelcomed) beatAt -= Protocol::BeatSeconds;
 }
 
@@ -229,7 +234,8 @@ void Session::destroyed() {
     if (isWelcomed) channel->send(R"({"op":"bye"})");
     channel.reset();
     isWelcomed = false;
-    // What waits may hold a `Listening`, which looks back here when it goes.
+    // Callbacks in these lists may own a `Listening`, which calls this `Session` when it is destroyed. So the
+    // lists are emptied before the callbacks are destroyed.
     std::exchange(requests, {}).clear();
     std::exchange(listeners, {}).clear();
 }
@@ -292,7 +298,8 @@ void Session::giveUp(const std::function<bool(const Request&)>& which, const cha
         if (!request.isAnswered && which(request)) numbers.push_back(request.number);
     for (auto number : numbers)
         if (auto* request = waiting(number)) settle(*request, Snapshot::failure(why));
-    // Nothing is on a line now. Those that fail behind a write that waits must not heap up.
+    // Removes answered requests, which is safe because there is no connection now. Otherwise failed requests
+    // would pile up behind a write that waits.
     if (!numbers.empty()) std::erase_if(requests, [](auto& request) { return request.isAnswered; });
 }
 
@@ -342,7 +349,7 @@ void Session::deliver(int64_t number, Listener& listener, const Snapshot& value)
         if (!me) return;
         auto found = me->listeners.find(number);
         if (found == me->listeners.end() || !found->second.owner) return;
-        auto take = found->second.take; // it may end its own listener
+        auto take = found->second.take; // a copy, because the callback may remove its own listener
         take(value);
     });
 }

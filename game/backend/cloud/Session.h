@@ -11,7 +11,8 @@
 class Channel;
 class Session;
 
-/// Keeps a listener alive: it ends when this does, or is given another.
+/// Keeps a listener registered. The listener is removed when this object is destroyed or another one is
+/// assigned to it.
 class Listening {
 public:
     Listening() = default;
@@ -28,65 +29,73 @@ private:
     int64_t number = 0;
 };
 
-/// The game's talk with its server, over one line after the other: nothing is done twice, nothing is lost.
+/// `Session` sends the game's requests to the server. When a connection ends, it connects again and repeats
+/// the unanswered requests. Each request takes effect exactly once, in the order in which the game made them.
 ///
-/// It dials whoever plays `Lines`, again and again. Requests are done in the order they were made.
+/// The connections come from the `ServerConnector`.
 class Session : public Object {
 public:
     using Take = std::function<void(const Snapshot&)>;
 
-    /// What becomes of a request while there is no line.
+    /// What happens to a request while there is no connection.
     enum class Kind {
-        Read,  ///< fails: at once where the device is offline, else after `PatienceSeconds`
-        Deed,  ///< the same as long as it has never been sent; once it may have been done, it waits
-        Write, ///< waits
+        /// Fails at once if the device has no network, otherwise after `PatienceSeconds`.
+        Read,
+        /// Fails like `Read` if it was never sent. Once sent it waits, because the server may have processed
+        /// it.
+        Deed,
+        Write, ///< waits for the next connection
     };
     static constexpr double PatienceSeconds = 10;
-    /// The error of those that fail so.
+    /// The error of requests that fail because there is no connection.
     static constexpr const char* Offline = "offline";
 
     explicit Session(Object& parent);
     ~Session() override;
 
-    /// `take` gets the answer once, in a later frame, in the order the server gave them.
+    /// Sends a request. `take` gets the answer once, in a later frame. Answers are passed on in the order in
+    /// which the server gave them.
     void request(Json&& message, Kind kind, Take take);
-    /// Goes over the present line, or is dropped.
+    /// Sends a message over the current connection, or drops it if there is none.
     void sendLive(const Json& message);
-    /// `take` gets the present value and then each other one, with the input; or an error, which is the end.
+    /// Calls `take` with the current value, and then with each new value. An error is the last call.
     [[nodiscard]] Listening listen(const Path& place, Object* owner, Take take);
-    /// The same for what is known of the line itself: "connected", "serverTimeOffset" in milliseconds, or
-    /// "numbers", which change with the fees, prices and switches of its server.
+    /// Listens to a property of the connection: "connected", "serverTimeOffset" in milliseconds, or
+    /// "numbers". The last is a version that changes with the server's fees, prices and switches.
     [[nodiscard]] Listening listenToInfo(std::string_view name, Object* owner, Take take);
-    /// With each new line, and at once where there is one.
+    /// Calls `then` after each new connection, and also now if the game is connected.
     [[nodiscard]] Listening whenConnected(Object* owner, std::function<void()> then);
-    /// From now on it talks with that one of several servers, where a match lives, and loses nothing on the
-    /// way; 0: with any, from the next line on.
+    /// Connects to the server with this number, because a match runs there. No request is lost. 0 allows any
+    /// server, from the next connection on.
     void moveTo(int server);
-    /// Answers the milliseconds that a beat takes there and back; -1 when there is no line.
+    /// Measures the time until the server answers. `take` gets it in milliseconds, or -1 if there is no
+    /// connection.
     void ping(std::function<void(int)> take);
 
     bool isConnected() const { return isWelcomed; }
-    /// There is no line, and none is worth a player's waiting: the device has no way to the server, the last
-    /// line has ended, or the present one has not been answered for a while. It goes on dialling all the
-    /// same.
+    /// True if there is no connection and the player shouldn't have to wait for one. Either the device has no
+    /// network, the last connection has ended, or the server hasn't answered for a while. The game keeps
+    /// trying to connect.
     bool isOffline() const;
-    /// Something has gone over the present line that the server has yet to answer.
+    /// True if the server hasn't yet answered everything that was sent over the current connection.
     bool awaitsAnswer() const;
-    /// A key for the preferences that is this server's own; empty while the game has no server.
+    /// Returns a key for preferences that are stored separately for each server. Empty if the game has no
+    /// server.
     std::string keyFor(std::string_view what) const;
 
-    /// On each new line, with the account that the server knows this device by.
+    /// Raised after each new connection, with the account that the server has for this device.
     Event<const Snapshot&> onWelcome;
-    /// The server had given this game up, and has written what was to be written then.
+    /// Raised after connecting, if the server had ended the game's session meanwhile. The server has then
+    /// written the value of `setWhenGone`.
     Event<> onBackFromAbsence;
 
 private:
     friend class Listening;
     struct Request {
         int64_t number;
-        std::string members; ///< the message's text after its first brace
+        std::string members; ///< the message's JSON text after its first brace
         Kind kind;
-        Take take; ///< none for a listen
+        Take take; ///< empty for a request to listen
         double asked;
         bool wasSent = false, isAnswered = false;
     };
@@ -95,7 +104,7 @@ private:
         bool isInfo;
         Ref<Object> owner;
         Take take;
-        std::optional<std::string> last = {}; ///< as text, which takes a tenth of a tree
+        std::optional<std::string> last = {}; ///< as JSON text, which takes a tenth of a tree's memory
         bool hasEnded = false;
         uint64_t serial = 0;
     };
@@ -130,20 +139,24 @@ private:
     void deliver(int64_t number, Listener& listener, const Snapshot& value);
     void inform(const std::string& name, Snapshot value);
 
-    // The line
+    // --- The connection
     std::unique_ptr<Channel> channel;
     bool isWelcomed = false;
-    double dialAt = 0, heard = 0, beatAt = 0; ///< a line begins with a beat
+    /// Times of the next attempt to connect, of the last message from the server, and of the last heartbeat.
+    /// Connecting counts as a heartbeat.
+    double dialAt = 0, heard = 0, beatAt = 0;
     int failures = 0;
-    int server =
-        0; ///< at the other end: as it was dialled, until it says its number; 0 for one that is alone
-    std::string database; ///< of all servers that this run of the game may talk with
+    /// Number of the connected server. Until the server has sent it, the number that was requested. 0 if the
+    /// server runs alone.
+    int server = 0;
+    std::string database; ///< id of the records that all servers of this run must share
     Random chance;
     std::deque<Beat> beats;
     std::string run, lastReason;
     std::optional<int64_t> memory, session;
 
-    // From the oldest one that has no answer. So many of them are on this line.
+    // Requests, beginning with the oldest one that isn't answered. The first `sent` of them were sent over
+    // the current connection.
     std::deque<Request> requests;
     size_t sent = 0;
     int64_t lastNumber = 0;

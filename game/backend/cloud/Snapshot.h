@@ -4,10 +4,10 @@
 
 #include <memory>
 
-/// What the server has answered: a value, no value, or why there is no answer.
+/// An answer of the server: a value, an empty value, or an error.
 class Snapshot {
 public:
-    /// No value.
+    /// Creates an empty value.
     Snapshot() = default;
     explicit Snapshot(Json&& value);
     static Snapshot failure(std::string why);
@@ -16,13 +16,13 @@ public:
     const std::string& error() const { return why; }
     bool exists() const { return tree != nullptr; }
 
-    /// Null where there is none.
+    /// Returns a null JSON value if there is none.
     const Json& value() const;
-    /// As JSON text; empty where there is none.
+    /// Returns the value as JSON text, or an empty text if there is no value.
     std::string json() const;
-    /// The same, but a text without its quotes.
+    /// Like `json()`, but returns a string without its quotes.
     std::string text() const;
-    /// Nothing where there is no value, or one that is no such record.
+    /// Returns the value as a record of type `R`. Empty if there is no value, or if it isn't a valid `R`.
     template <class R> std::optional<R> as() const {
         if (!exists()) return {};
         return readRecord<R>(value());

@@ -4,7 +4,7 @@
 
 namespace Prefs {
 
-extern const Pref<std::string> ConfiguredBy; // the server whose values the preferences mirror
+extern const Pref<std::string> ConfiguredBy; // the server that sent the stored settings
 
 extern const PrefTable configRows;
 

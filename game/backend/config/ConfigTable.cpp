@@ -32,12 +32,12 @@ using Read = std::optional<PrefRow::Value>;
 
 template <class T> Read given(bool passes, T value) { return passes ? Read(std::move(value)) : std::nullopt; }
 
-// --- How a key is read, and what passes
+// --- How keys are read and checked
 
-/// A missing one switches its feature off.
+/// Reads a switch. If the key is missing, its feature is off.
 Read flag(RemoteConfig& config, const char* key) { return config.flag(key); }
 
-/// An empty one too.
+/// Reads a text, which may be empty.
 Read text(RemoteConfig& config, const char* key) { return config.text(key); }
 
 Read filled(RemoteConfig& config, const char* key) {
@@ -65,19 +65,20 @@ Read positive(RemoteConfig& config, const char* key) {
     return given(value > 0, value);
 }
 
-/// Whole ones, for a preference that keeps them as a decimal number.
+/// Reads whole minutes for a preference that stores a decimal number.
 Read minutes(RemoteConfig& config, const char* key) {
     auto value = positive(config, key);
     return value ? Read(float(std::get<int>(*value))) : std::nullopt;
 }
 
-/// -1 leaves it as it is; 0 is a limit too.
+/// Reads a limit. -1 leaves the preference unchanged, and 0 is a valid limit.
 Read limit(RemoteConfig& config, const char* key) {
     int value = int(config.integer(key).value_or(-1));
     return given(value != -1, value);
 }
 
-/// {bet id: design of its card}, with at least one room and no design that this version doesn't have.
+/// Reads the cities as {bet id: design of its card}. The value is invalid if it has no city, or a design that
+/// this version doesn't know.
 Read cities(RemoteConfig& config, const char* key) {
     auto value = config.text(key);
     bool hasRoom = false;
@@ -109,7 +110,7 @@ Read voiceStatus(RemoteConfig& config, const char* key) {
     return voice ? Read(voice->status) : std::nullopt;
 }
 
-// --- The table
+// --- The keys and their preferences
 
 // clang-format off
 const Mirror mirrors[] = {
@@ -220,8 +221,8 @@ const Mirror mirrors[] = {
 };
 // clang-format on
 
-/// A server that doesn't send one of these means what its preference begins with. Of the others an absent
-/// switch is off, and an absent value changes nothing.
+/// If the server doesn't send one of these keys, the initial value of its preference is used. Any other
+/// missing switch is off, and any other missing value changes nothing.
 // clang-format off
 constexpr std::string_view beginsAsSilenceMeans[] = {
     "ads_exiry", "shop_config", "shop_gems_config", "abri", "abri_f", "abri_d", "DTLevelLock",
@@ -233,7 +234,7 @@ constexpr std::string_view beginsAsSilenceMeans[] = {
 };
 // clang-format on
 
-/// That, as a server would send it.
+/// Returns a preference's initial value as text, as the server would send it.
 std::string beginning(const PrefRow& row) {
     std::ostringstream text;
     std::visit([&](auto value) { text << value; }, row.missing);
@@ -245,7 +246,7 @@ std::string beginning(const PrefRow& row) {
 std::span<const Mirror> configMirrors() { return mirrors; }
 
 TextMap<std::string> configDefaults() {
-    // Of what no preference keeps, or begins with another value than a server's silence means.
+    // Defaults of keys that aren't stored in a preference, or whose preference has another initial value.
     TextMap<std::string> all{
         {"interstitialInterval_v1", "60000"},
         {"lf_v", std::to_string(Constants::DefaultFileVersion)},

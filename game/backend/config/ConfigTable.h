@@ -5,20 +5,20 @@
 
 class RemoteConfig;
 
-/// A key of the remote configuration, and the preference that mirrors it.
+/// Connects a key of the remote configuration with the preference that stores its value.
 struct Mirror {
     using Read = std::optional<PrefRow::Value>(RemoteConfig& config, const char* key);
     template <class T>
     Mirror(const char* key, Read* read, const Pref<T>& target) : key(key), read(read), target(target.row) {}
 
     const char* key;
-    /// The value to store; nothing where the key's can't be read or doesn't pass.
+    /// Reads the key's value for the preference. Returns an empty value if it can't be read or is invalid.
     Read* read;
     const PrefRow& target;
 };
 
-/// In the order in which they are copied.
+/// Returns all mirrored keys, in the order in which they are copied to the preferences.
 std::span<const Mirror> configMirrors();
 
-/// What counts for a key that the server doesn't send.
+/// Returns the values to use for keys that the server doesn't send.
 TextMap<std::string> configDefaults();

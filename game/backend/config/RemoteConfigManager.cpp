@@ -16,7 +16,8 @@ namespace {
 
 constexpr double CacheSeconds = 30 * 60;
 
-/// Takes back what another server has set, since this one need not send the same keys. Says whether it did.
+/// Resets the settings that another server has sent, because this server may not send the same keys. Returns
+/// true if the game has changed its server.
 bool leaveOtherServer() {
     auto* lines = find<Lines>();
     if (!lines) return false;
@@ -28,8 +29,8 @@ bool leaveOtherServer() {
     return true;
 }
 
-/// The device has no value for it, or one of another kind: then it reads as whatever is asked for in its
-/// place.
+/// True if the stored value is missing or has the wrong type. The store then returns whatever default it is
+/// given, so two different defaults give different results.
 bool isLost(const PrefRow& row) {
     auto& store = app().preferences();
     auto key = row.storeKey();
@@ -56,11 +57,11 @@ void RemoteConfigManager::initializeRemoteConfig() {
     bool wasFetchedBefore = !config.all().empty();
     config.setDefaults(configDefaults());
     bool hasMoved = leaveOtherServer();
-    // The fetch brings no news of values that this device has had before, and may not come about at all.
+    // Copies the stored settings now, because the fetch reports only changes, and may not succeed.
     if (wasFetchedBefore && hasMoved) {
         remoteConfigResponse();
     } else if (wasFetchedBefore) {
-        copy(isLost); // a damaged file lacks some
+        copy(isLost); // restores values that a damaged file has lost
         copyForThisRun();
     }
     line = cloud().session.listenToInfo("numbers", this,
@@ -70,7 +71,7 @@ void RemoteConfigManager::initializeRemoteConfig() {
 void RemoteConfigManager::FetchDataAsync(const std::string& numbers) {
     auto take = [this](bool fetched) {
         if (!fetched) return;
-        // Also without news: the download of a level file may have failed the last time.
+        // Checks the level file even if no setting has changed, because its last download may have failed.
         cloud().config.activate() ? remoteConfigResponse() : checkLevelFile();
     };
     cloud().config.fetch(CacheSeconds, numbers, {this, take});
@@ -80,12 +81,12 @@ void RemoteConfigManager::remoteConfigResponse() {
     copy([](const PrefRow&) { return true; });
     Logger::Log("##### emojiconfig :  ", Prefs::EmojiCongig.get());
     copyForThisRun();
-    // Others' code comes last, so that no failure of theirs costs a key.
+    // Other features are called last, so that an error there can't prevent a setting from being copied.
     checkLevelFile();
     onCopied();
 }
 
-/// What no preference keeps.
+/// Copies the settings that aren't stored in preferences.
 void RemoteConfigManager::copyForThisRun() {
     auto& config = cloud().config;
     auto flow = config.text("ab_flow_test");

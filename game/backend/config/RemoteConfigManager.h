@@ -4,22 +4,25 @@
 #include "platform/App.h"
 #include "platform/Signal.h"
 
-/// Fetches the makers' switches and numbers once a run, and again where the server comes back with others,
-/// and copies them into the preferences that mirror them (`configMirrors`). Nobody waits for that: a
-/// preference holds its last copy, or its own default.
+/// `RemoteConfigManager` loads the developers' settings from the server and copies them into the preferences
+/// that `configMirrors` lists. It loads them once in each run, and again if the server's settings have
+/// changed. The game doesn't wait for them: until then, a preference has its last copy or its default.
 ///
-/// Keys that no preference mirrors are read from `cloud().config`.
+/// Keys that aren't in `configMirrors` are read from `cloud().config`.
 class RemoteConfigManager : public Object {
 public:
     RemoteConfigManager() { provide<RemoteConfigManager>(*this); }
 
     void initializeRemoteConfig();
 
-    /// New values have been copied: the time for the sales and the asset store to read their own keys.
+    /// Raised when new settings have been copied. Features such as the sales and the asset store then read
+    /// their own keys.
     Event<> onCopied;
-    /// The server has a level file of that version, newer than the stored one; `Prefs::FileName` names it.
+    /// Raised with the version of a level file on the server that is newer than the stored one.
+    /// `Prefs::FileName` has the file's name.
     Event<int> onNewLevelFile;
-    /// "A": a level's result leads to the next level. Anything else: back to the map.
+    /// If this is "A", the result screen of a level leads to the next level. Otherwise it leads back to the
+    /// map.
     std::string AB_TEST = "A";
 
 private:

@@ -4,11 +4,13 @@
 
 #include <string>
 
-// Whose account an id at a provider is.
+// Maps a player's id at a login provider to their account.
 
-/// Answers the account of an id at either provider; none where it has none, or that can't be read.
+/// `done` gets the id of the account that a provider's user id belongs to. The id is empty if there is no
+/// such account, or if the mapping can't be read.
 void getUserIdFromMapping(const std::string& providerUserId, Reply<std::string> done);
-/// Writes those of the player's own that the server isn't known to have.
+/// Writes the mappings from the player's provider ids to their account, if the server hasn't confirmed them
+/// yet.
 void updateMapping();
 void mapUser();
 void ApplemapUser(const std::string& appleUserId);

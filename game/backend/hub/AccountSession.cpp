@@ -61,7 +61,7 @@ void AccountSession::playAsGuest(Reply<> tried) {
     becomeGuest();
 }
 
-// A guest who was asked for behind a login that is on its way would take that account's place.
+// Creates a guest account, unless a login is in progress: the guest would replace the account of that login.
 void AccountSession::becomeGuest() {
     isGuestWanted = true;
     if (linking().isUnderWay() || std::exchange(isGuestAsked, true)) return;
@@ -97,13 +97,14 @@ void AccountSession::follow() {
     connection = cloud().session.whenConnected(this, [this] { connected(); });
 }
 
-/// The server has the login, and the line went before this device had the account's record.
+/// True if the server has linked the social login, but the connection was lost before this device received
+/// the account's record.
 bool AccountSession::isSignInUnfinished() const {
     return facebook().isFbLoggedIn() && !hub().isUserFbLoggedIn() && !linking().isUnderWay() &&
            Linking::isLinkingToSameAccount(facebook().userId());
 }
 
-/// What had to be given up offline and can't be done without.
+/// Tries the sign-in again if it failed while the game was offline.
 void AccountSession::connected() {
     if (isGuestWanted) becomeGuest();
     if (isSignInUnfinished()) return resumeSocialSignIn();
@@ -112,7 +113,7 @@ void AccountSession::connected() {
 
 void AccountSession::accountChanged() {
     if (auto uid = hub().getCurrentUserId(); !uid.empty()) {
-        // The balances of the account before are nobody's to take over, nor what it has played.
+        // The new account must not take over the old account's balances and results.
         if (Prefs::StatsLoadedFor != "" && Prefs::StatsLoadedFor != uid) LogoutAllFromAllProvider();
         StoredAccount::handChoicesTo(uid);
     } else if (!Prefs::HasSignedOut) {

@@ -4,48 +4,53 @@
 #include "backend/hub/AppleSignIn.h"
 #include "backend/hub/UserRecords.h"
 
-/// How this device comes to an account, at a start and when the player asks for one, and how it leaves it.
+/// `AccountSession` signs the player in when the game starts or when the player asks for it, and signs them
+/// out.
 class AccountSession : public Object {
 public:
     AccountSession() { provide<AccountSession>(*this); }
 
-    /// Does at a start what `signInState().route()` asks, and goes on with it in the background; it changes
-    /// no scene. A device that has never had an account gets a guest's, as soon as it has a line.
+    /// Restores the sign-in when the game starts, as `signInState().route()` says, and continues in the
+    /// background. This changes no scene. A device without an account gets a guest account as soon as it is
+    /// connected.
     ///
-    /// Answers when the first try has ended. Who asks for that calls `resume`; else it is done here.
+    /// `tried` is called after the first attempt. The caller must then call `resume`. Without `tried`,
+    /// `resume` is called automatically.
     void resumeSignIn(Reply<> tried = {});
-    /// `onStartUp` for who is signed in, unless this run has had that or a fresh sign-in.
+    /// Runs `onStartUp` if the player is signed in. Does nothing if this run of the game has already done so,
+    /// or has had a new sign-in.
     void resume(bool isDsFetched);
-    /// The player wants a guest's account: he gets it now, or when there is a line. Answers after the first
-    /// try.
+    /// Signs the player in as a guest, now or as soon as the game is connected. `tried` is called after the
+    /// first attempt.
     void playAsGuest(Reply<> tried);
     void loginAnonymouslyAsync(SuccessAction success);
-    /// What the caller of a sign-in does with its answer: stores it and runs `onAuthProcessCompletion`. Says
-    /// whether there was a record.
+    /// Stores the user record that a sign-in has returned, and runs `onAuthProcessCompletion`. Returns false
+    /// if the record is empty.
     bool completeSignIn(const std::string& record, const std::string& provider);
-    /// Bring all features up to date with the account, by the ranks `AfterSignIn`.
+    /// Updates all features for the new account, in the order of the ranks in `AfterSignIn`.
     void onAuthProcessCompletion(const std::string& provider);
     void onStartUp(bool isDsFetched);
 
     void doLogoutAuth(Reply<> signedOut);
-    /// Forgets the account's records on this device, without signing out.
+    /// Deletes the account's records on this device, without signing out.
     void LogoutAllFromAllProvider();
     void signOutUser();
 
-    // --- For the hub and `Linking`
+    // --- For `FirebaseHelper` and `Linking`
 
-    /// Hears from now on of each change of account, and of each line.
+    /// Starts to listen for changes of the account and for new connections to the server.
     void follow();
-    /// A guest's account is wanted as soon as there is a line and no login is on its way.
+    /// True if the device needs a guest account as soon as the game is connected and no login is in progress.
     bool isGuestWanted = false;
     void becomeGuest();
 
-    // --- What a start does about the logins of the account: Resuming.cpp
+    // --- Checks the account's social and Apple logins when the game starts: Resuming.cpp
 
-    /// With a second login the account goes on with that one; else the player is signed out.
+    /// These two functions remove a login that is no longer valid. If the account has a second login, the
+    /// player stays signed in with that. Otherwise the player is signed out.
     void signOutOrUnlinkFacebook();
     void signOrUnlinkFromApple();
-    /// The device holds no Apple login any more.
+    /// Removes the Apple login from this device.
     static void forgetApple();
 
 private:
@@ -66,5 +71,5 @@ private:
     Listening connection;
 };
 
-/// That of the running game.
+/// Returns the instance of the running game.
 inline AccountSession& accountSession() { return *find<AccountSession>(); }

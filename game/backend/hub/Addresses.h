@@ -3,8 +3,8 @@
 #include "platform/App.h"
 #include "shared/Constants.h"
 
-/// Where the game finds what it doesn't have itself. Settings of a deployment: no host is built in anywhere
-/// else.
+/// Addresses of the databases and services that the game uses. They are settings of a deployment: no other
+/// file contains a host name.
 struct Addresses {
     // --- Databases of the server
 
@@ -20,10 +20,11 @@ struct Addresses {
     std::string LevelStatsUrl = "levels";
     std::string DB_BASE_HotWheeURL = "hotwheel";
     std::string PushUrl = "push";
-    /// Of shards that have databases of their own. Servers that share one are shards by their lines alone.
+    /// Beginning and end of the names of the shards' databases, if each shard has a database of its own.
+    /// Empty if all servers share one database.
     std::string DB_BASE_PRE_PART, DB_BASE_POST_PART;
 
-    /// The database of a match's shard.
+    /// Returns the name of the database for a match on this shard.
     std::string shard(int number) const {
         return number == 1 || DB_BASE_PRE_PART.empty()
                    ? DEFAULT_DB_URL
@@ -34,24 +35,26 @@ struct Addresses {
 
     std::string configUrl = "server:/ConfigServlet";
     std::string shopURL = "server:/OvkShopSdkService/OvkShopServlet";
-    /// The same for several catalogues at once.
+    /// Returns several shop catalogues in one request.
     std::string shopURL2 = "server:/OvkShopSdkService/OvkShopServlet2;";
-    /// A proof that the store may sell for that server follows it.
+    /// The caller appends a proof that the test store may sell for this server.
     std::string testStoreUrl = "server:/testStore?proof=";
     std::string loggingUrl = "server:/CarromMatchDataLogger";
-    /// The keys of the ways to play follow it.
+    /// The caller appends the keys of the game modes to count.
     std::string playersOnlineUrl = "server:/playersOnline?modes=";
-    /// The name of a level file follows it.
+    /// The caller appends the name of a level file.
     std::string levelFileUrl = "server:/levels/";
-    /// "Ldb" follows it for a league group's list, "LdbRank" for the player's rank there.
+    /// The caller appends "Ldb" for the leaderboard of a league group, or "LdbRank" for the player's rank in
+    /// it.
     std::string ldbLeagueService = "server:/league/";
-    /// The boards of all players, and of friends; who these are is posted there.
+    /// Leaderboards of all players, and of the player's friends. The game posts the friends' ids to the
+    /// second address.
     std::string LeaderBoardURL = "server:/ldb/win", FriendsLeaderBoardURL = "server:/ldb/fof";
-    /// Answers 204.
+    /// Always answers with status 204, to test the network.
     std::string serverURl = "server:/generate_204";
-    /// Whose answers the connection's badge times: the game's own server, or the name of a host.
+    /// The connection badge measures the response time of this host. "server:" is the game's own server.
     std::string pingHost = "server:";
-    /// What the developer's scene pings when no host is typed.
+    /// The developer's scene pings this host if none is entered.
     std::string developerPingHost = "example.com";
 
     // --- The push relay
@@ -64,7 +67,8 @@ struct Addresses {
     // --- The social network
 
     std::string graphUrl = "server:/graph/";
-    /// Joined by "|" they stand in the place of a player's token. The server's own network asks for neither.
+    /// Credentials of the app. Joined by "|", they replace the player's access token if there is none. The
+    /// server's own test network doesn't check them.
     std::string socialAppId, socialClientToken;
 
     // --- Links
@@ -73,9 +77,9 @@ struct Addresses {
     std::string GameLinkAndroid = Constants::GameLinkAndroid, GameLinkIOS = Constants::GameLinkAndroid;
     std::string inviteLinkBase = "https://carrom-zelvar.example";
     std::string shortLinkService = "server:/links";
-    /// What the stores know the game by.
+    /// The game's id in the app stores.
     std::string appIdentifier = "example.carromzelvar";
 };
 
-/// Those of the running game.
+/// Returns the instance of the running game.
 inline Addresses& addresses() { return app().the<Addresses>(); }

@@ -4,20 +4,22 @@
 
 #include <string>
 
-/// What a login at Apple comes to.
+/// The result of a login at Apple.
 struct AppleLogin {
     std::string userId, email, displayName, idToken;
-    std::string error; ///< empty when all went well
+    std::string error; ///< empty if the login succeeded
 };
 
-/// The role of a device that can log in at Apple. Where nobody plays it, each login ends in an error.
+/// Interface for devices that support a login at Apple. Without an implementation, each login ends with an
+/// error.
 class AppleSignIn {
 public:
     enum class CredentialState { Revoked, Authorized, NotFound };
 
     virtual ~AppleSignIn() = default;
-    /// The token that comes is good only together with the text that `hashedNonce` is the SHA-256 of.
+    /// Logs the player in. The returned token is valid only together with the text whose SHA-256 hash is
+    /// `hashedNonce`.
     virtual void login(const std::string& hashedNonce, Reply<AppleLogin> done) = 0;
-    /// Nothing when Apple can't be asked.
+    /// `done` gets an empty value if Apple can't be reached.
     virtual void credentialState(const std::string& userId, Reply<std::optional<CredentialState>> done) = 0;
 };

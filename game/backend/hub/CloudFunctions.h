@@ -3,7 +3,7 @@
 #include "backend/cloud/Snapshot.h"
 #include "shared/services/Backend.h"
 
-/// What every function's reply says of how it went.
+/// The status fields that the reply of every server function has.
 struct FunctionReply {
     static constexpr int Done = 200, DoneBefore = 201;
 
@@ -15,20 +15,21 @@ struct FunctionReply {
     template <class Me> static inline const Field<Me> fields[] = {{"s", &Me::s}, {"m", &Me::m}};
 };
 
-/// A failed call, and a reply that can't be read, are neither done nor done before.
+/// Returns the status of a server function's reply. A failed call or an unreadable reply is neither `Done`
+/// nor `DoneBefore`.
 inline FunctionReply outcomeOf(const Snapshot& reply) {
     return reply.as<FunctionReply>().value_or(FunctionReply{});
 }
 
-/// Calls functions for those who lie below the cloud.
+/// Calls server functions for modules that can't include `cloud/Cloud.h`.
 class CloudFunctions : public Object, public CloudFunctionCaller {
 public:
     CloudFunctions() { provide<CloudFunctionCaller>(*this); }
     void CallFunction(const std::string& name, const Json& arguments,
                       Reply<std::optional<Json>> done) override;
 
-    /// Asks for the free places for buddies and recent players.
+    /// Requests the player's free slots for buddies and recent players.
     static void Call_BuddyNumberManager(bool isNewUser, bool isRCValueChanged, Reply<Snapshot> done = {});
-    /// The same where a player's places aren't those that the configuration says.
+    /// Requests the free slots again if the player's number of slots differs from the configured one.
     static void UpdateFreeSocialFdCount();
 };

@@ -48,7 +48,7 @@ void FirebaseHelper::init() {
     tutorials().enableTutorial_session |= Prefs::EnableTutorials;
     accountSession().follow();
     loadCountryData();
-    // Who starts without a line gets it with the first one, and a server that comes back may ask other fees.
+    // Loads the fees with the first connection, and again when the server reports that they have changed.
     line =
         cloud().session.listenToInfo("numbers", this, [this](auto&) { PostRequest(addresses().configUrl); });
     steps<BackendStart>().run();
@@ -82,7 +82,7 @@ DatabaseReference FirebaseHelper::own(std::string_view database, std::string_vie
     return cloud().database(database) / node / getCurrentUserId();
 }
 
-// --- Who is signed in
+// --- The signed-in account
 
 SignInState FirebaseHelper::signInState() const {
     auto* user = cloud().auth.user();

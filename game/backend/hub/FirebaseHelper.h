@@ -8,23 +8,24 @@
 class DatabaseReference;
 struct SignInState;
 
-/// The hub of all that concerns the player's account: who he is. What is done with the account comes in
-/// families, each with a header of its own, in this folder or in its feature's; a new one adds to this class
-/// only what all of them need.
+/// `FirebaseHelper`, which `hub()` returns, knows the player's account and how the player is signed in.
+/// Functions that use the account have their own headers, in this folder or in the folder of their feature.
+/// Add only functions to this class that all of them need.
 ///
-/// Nothing here waits, nor in the families: who must, hands in an `ask`.
+/// No function here or in those headers blocks. A caller that has to wait passes an `ask` as the reply.
 class FirebaseHelper : public Object, public Account {
 public:
     FirebaseHelper();
 
-    /// Opens the way to the server; with the first frame at the latest, and once.
+    /// Starts the services that need the server. This happens once, in the first frame at the latest.
     void init();
     bool isInitiated = false;
-    /// The game is put away.
+    /// True while the game is in the background.
     bool isPause = false;
 
     std::string getCurrentUserId() const override;
-    /// The player's own place in a database: `<node>/<uid>`. Nobody's is no place.
+    /// Returns the path of the player's own record in a database: `<node>/<uid>`. The path is invalid if no
+    /// player is signed in.
     DatabaseReference own(std::string_view database, std::string_view node) const;
 
     SignInState signInState() const;
@@ -32,17 +33,17 @@ public:
     bool isUserFbLoggedIn() const;
     bool isUserAppleLoggedIn() const;
     bool isUserGuestLoggedIn() const;
-    /// Signed in, and no social login waits to be linked.
+    /// True if the player is signed in and no social login is waiting to be linked.
     bool isLogged() const;
-    /// Of the stored record; a guest's without one.
+    /// Returns the login provider from the stored user record, or `AuthUser::Guest` if there is no record.
     static std::string getProvider();
 
-    /// The last sign-in has made the account's record; the home screen takes it back.
+    /// True if the last sign-in has created a new account. The home screen resets this.
     bool isNewUser = false;
     bool isfirstSessionDone = true;
     void beginFirstSession() override { isfirstSessionDone = false; }
 
-    /// Every half hour, while `isLogged`.
+    /// Raised every half hour while `isLogged()` is true. The tournament partner's data is then refreshed.
     Event<> onPartnerRefresh;
 
 private:
@@ -54,5 +55,5 @@ private:
     Listening line;
 };
 
-/// That of the running game.
+/// Returns the instance of the running game.
 inline FirebaseHelper& hub() { return *find<FirebaseHelper>(); }

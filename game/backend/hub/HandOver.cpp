@@ -4,8 +4,9 @@
 #include "backend/hub/UserRecords.h"
 #include "records/UserStats_Node.h"
 
-// The server answers in order: with the answer to a read, all that was written before it is kept. A device
-// that has yet to load the account's statistics sends its own only then, which takes a second read.
+// The server answers requests in order. So when a read is answered, all earlier writes are committed. A
+// device that hasn't loaded the account's statistics yet sends its own after the first read, and so needs a
+// second one.
 void handOver(Reply<bool> done, int triesLeft) {
     statsSync().checkIfStatsLoaded();
     auto take = [=](std::optional<UserStats_Node> held) {

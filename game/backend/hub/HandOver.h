@@ -2,5 +2,6 @@
 
 #include "platform/Reply.h"
 
-/// Has the server take all that was played here, before the device forgets it; answers whether it has.
+/// Sends the server everything that was played on this device, before the device deletes it. `done` gets true
+/// if the server has all of it.
 void handOver(Reply<bool> done, int triesLeft = 1);

@@ -2,16 +2,19 @@
 
 #include "shared/prefs/Pref.h"
 
-// How far the server and this device agree.
+// Preferences about the data that the server and this device have synchronized.
 namespace Prefs {
 
 extern const Pref<bool> IsAndroidIdSynced;
-/// the account whose stats record has been merged into the stored one
+/// id of the account whose statistics have been merged into those on this device
 extern const Pref<std::string> StatsLoadedFor;
-/// of what each device changes by itself, how the account's record and this device last agreed
+/// values that the account's record and this device had in common at their last synchronization: offline
+/// statistics, campaign, equipped items
 extern const Pref<std::string> SoloInCommon, CampaignInCommon, WornInCommon;
-extern const Pref<bool> HasSignedOut;      // the player chooses the next account himself
-extern const Pref<std::string> LastServer; // whose records are the stored ones
+/// True if the player has signed out. The player then chooses the next account, and no guest account is
+/// created.
+extern const Pref<bool> HasSignedOut;
+extern const Pref<std::string> LastServer; // the stored records belong to this server
 
 extern const PrefTable hubRows;
 

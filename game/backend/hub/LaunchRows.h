@@ -4,7 +4,7 @@
 
 #include <string>
 
-/// What the makers' log is told of starts of the game and changes of account.
+/// Reports starts of the game and changes of account to the developers' log.
 struct LaunchRows {
     void SendLoginAnalyticsAndBigQuery(const std::string& provider);
     void SendAppLaunchBigQueryData(const std::string& launchType);
@@ -12,5 +12,5 @@ struct LaunchRows {
     bool IsGameLaunchBigQueryDataSend = false;
 };
 
-/// Those of the running game.
+/// Returns the instance of the running game.
 inline LaunchRows& launchRows() { return app().the<LaunchRows>(); }

@@ -14,7 +14,7 @@
 #include "shared/session/PlayerIdentity.h"
 #include "shell/popups/PopupManager.h"
 
-// --- From a login to an account
+// --- Linking and signing in
 
 bool Linking::Attempt::isApple() const { return credential.providerId == AuthUser::Apple; }
 
@@ -39,7 +39,8 @@ void Linking::link(const Attempt& attempt) {
     cloud().auth.link(attempt.credential, {this, take});
 }
 
-// The server shows the account that is left as away, and drops what it was to write for it.
+// When the device signs in to another account, the server marks the old account as away. It also deletes the
+// presence that was to be written at the end of the old account's session.
 void Linking::signIn(const Attempt& attempt, bool leaves) {
     auto take = [=, this](SignInResult result) {
         if (result.user && leaves) {
@@ -56,7 +57,7 @@ void Linking::signIn(const Attempt& attempt, bool leaves) {
 
 void Linking::finish(const Attempt& attempt, const SignInResult& result) {
     if (!result.user) {
-        // It would be tried again at each start.
+        // Removes the invalid login. Otherwise the game would try it again at each start.
         if (result.error == Protocol::InvalidCredential && !attempt.isApple()) facebook().giveUpLogin();
         return attempt.success("");
     }
@@ -65,7 +66,7 @@ void Linking::finish(const Attempt& attempt, const SignInResult& result) {
     onAuthSuccess(*result.user, attempt.success, attempt.credential.providerId, attempt.name);
 }
 
-// --- The login is another account's
+// --- The login belongs to another account
 
 void Linking::resolve(const Attempt& attempt, const std::string& otherUid) {
     auto* user = cloud().auth.user();
@@ -92,7 +93,8 @@ Reply<int> Linking::question(const Attempt& attempt) {
             }};
 }
 
-// There is nothing to compare with: nobody knows which account it is.
+// Asks the player without comparing the two accounts, because it isn't known which account the login belongs
+// to.
 void Linking::askToLeave(const Attempt& attempt) {
     auto& popups = *find<PopupManager>();
     if (hub().getProvider() == AuthUser::Guest) {
@@ -114,7 +116,7 @@ void Linking::showStatsComparisonPopup(const Attempt& attempt, const std::string
         question(attempt));
 }
 
-// --- The ways in
+// --- Entry points
 
 void Linking::loginFacebookAsync(SuccessAction success, const std::string& accessToken) {
     start({{AuthUser::SocialNetwork, accessToken}, facebook().userId(), facebook().FbName, success},
@@ -152,7 +154,7 @@ void Linking::onAuthSuccess(const CloudUser& user, SuccessAction success, const 
                        .provider = AuthUser::Guest,
                        .allProvider = getAllProviders(user, provider)};
     if (candidate.allProvider.find(provider) == std::string::npos) candidate.allProvider += "," + provider;
-    // A social login that the device holds need not be this account's.
+    // The social login on this device may belong to another account.
     if (facebook().isFbLoggedIn() &&
         (provider == AuthUser::SocialNetwork || user.idAt(AuthUser::SocialNetwork) == facebook().userId())) {
         candidate.provider = AuthUser::SocialNetwork;

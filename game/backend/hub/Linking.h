@@ -5,57 +5,65 @@
 #include "backend/hub/UserRecords.h"
 #include "platform/App.h"
 
-/// The way from a login at a provider to an account, the same for both providers: link, and where the
-/// login is another account's, find out whose and let the player decide.
+/// `Linking` links a login at a provider to the player's account. If the login belongs to another account,
+/// `Linking` finds out which one and lets the player choose.
 ///
-/// The account that is signed in loses nothing until another one has really taken its place.
+/// The current account loses nothing until the player is signed in to the other one.
 class Linking : public Object {
 public:
     Linking() { provide<Linking>(*this); }
 
-    /// Links the login to the account that is signed in, or signs in with it where there is none. When it
-    /// leads to another account, the player may be asked which one he wants; no data when his own stays.
+    /// Links the social login to the current account, or signs in with it if no account is signed in. If the
+    /// login belongs to another account, the player may be asked to choose. `success` gets an empty text if
+    /// the login fails or the player keeps the current account.
     void loginFacebookAsync(SuccessAction success, const std::string& accessToken);
-    /// The same link for Apple, which tells the player's name only with the login.
+    /// Links an Apple login to the current account. `login` has the player's name, because Apple sends the
+    /// name only with the login.
     void linkApple(SuccessAction success, const Credential& credential, const AppleLogin& login);
-    /// Leaves the account that is signed in, if it succeeds.
+    /// Signs in with an Apple login. If this succeeds, the new account replaces the current one.
     void doSignInApple(const Credential& credential, SuccessAction success, const AppleLogin& login);
 
-    /// Those of the user's logins that this device holds, as "1,2"; a guest's code for one that it doesn't.
+    /// Returns the codes of the account's login providers, such as "1,2". If this device isn't logged in to
+    /// one of them, the guest's code replaces the codes up to there.
     static std::string getAllProviders(const CloudUser& user, const std::string& provider);
 
     struct Attempt {
         Credential credential;
-        std::string userId, name; ///< at the provider
+        std::string userId, name; ///< the player's id and name at the provider
         Reply<std::string> success;
 
         bool isApple() const;
     };
-    /// Links to the account that is signed in, or goes into the login's own.
+    /// Links the login to the current account if `links` is true. Otherwise signs in to the account that the
+    /// login belongs to.
     void start(Attempt attempt, bool links);
     bool isUnderWay() const { return underWay > 0; }
-    /// The login at the provider leads to the account that is signed in.
+    /// True if the login at the provider already belongs to the current account.
     static bool isLinkingToSameAccount(const std::string& providerUserId);
-    /// A start could not sign in with the login that the device holds, and has no other account.
+    /// True if the game couldn't sign in with the stored social login when it started, and has no other
+    /// account. It tries again with the next connection.
     bool awaitsLine = false;
 
-    /// While the player is asked, nobody should count the time or cover the question.
+    /// States of the question which account to use. While the player is asked, no time limit may run and
+    /// nothing may cover the question.
     enum class Question { Asked, Declined, Accepted };
     Event<Question> onQuestion;
 
 private:
     void link(const Attempt& attempt);
-    /// `leaves`: the player has chosen it over the account before, whose records are not for this one.
+    /// `leaves` is true if the player has chosen this account over the current one. The current account's
+    /// records are then deleted from this device.
     void signIn(const Attempt& attempt, bool leaves = false);
     void resolve(const Attempt& attempt, const std::string& otherUid);
     void askToLeave(const Attempt& attempt);
     void showStatsComparisonPopup(const Attempt& attempt, const std::string& otherUid,
                                   const std::string& avatarId);
-    /// Where the answer to a question goes: 1 takes the other account.
+    /// Returns the reply to the question which account to use: 1 switches to the other account, 0 keeps the
+    /// current one.
     Reply<int> question(const Attempt& attempt);
     void finish(const Attempt& attempt, const SignInResult& result);
 
-    /// Makes or merges the record of who has just signed in or linked, and writes it.
+    /// Creates or updates the user record after a sign-in or a link, and writes the record to the server.
     void onAuthSuccess(const CloudUser& user, SuccessAction success, const std::string& provider,
                        const std::string& userName = "");
     void writeNewUser(const AuthUser& userData, const CloudUser& user, SuccessAction success);
@@ -63,5 +71,5 @@ private:
     Ref<Object> chooser;
 };
 
-/// That of the running game.
+/// Returns the instance of the running game.
 inline Linking& linking() { return *find<Linking>(); }

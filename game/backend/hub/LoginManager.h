@@ -4,11 +4,11 @@
 
 #include <string>
 
-/// What the server is told of a guest and his device.
+/// Sends data about a guest and their device to the server.
 struct LoginManager {
-    /// Has the server make or find the guest's records, and takes his stats. Answers his user record as text,
-    /// or none.
+    /// Asks the server to create or find the guest's records, and loads the guest's statistics. `done` gets
+    /// the user record as JSON text, or an empty text if this fails.
     static void onAuthentication(Reply<std::string> done);
-    /// Answers whether the server has the device's ids.
+    /// Sends the device's ids to the server. `done` gets true if the server has stored them.
     static void SyncAndroidId(Reply<bool> done);
 };

@@ -4,9 +4,9 @@
 
 #include <string>
 
-// What a player pays for in an online match. The balances follow by `StatsSync::set_Coin_Event`.
+// Payments during an online match. `StatsSync::set_Coin_Event` reports the new balances.
 
-/// Answers whether it is paid.
+/// Charges the player for an emoji. `done` gets true if the payment succeeded.
 void Call_EmojiClould(int index, const std::string& type, int go, Reply<bool> done);
-/// Gifts of a match, all of one kind. Answers whether they are paid.
+/// Charges the player for `count` gifts of one kind. `paid` gets true if the payment succeeded.
 void onGiftsSent(const std::string& giftId, int count, Reply<bool> paid);

@@ -15,7 +15,7 @@
 
 namespace {
 
-/// Of four seats, those that face each other are a team.
+/// Returns whether the player has won. In a match of four, players who sit opposite each other are a team.
 bool hasWon(const PlayerStatus& ps) {
     auto& winner = ps.gr->w1;
     if (winner.size() != 1 || ps.w.size() != 1) return false;

@@ -9,21 +9,22 @@
 class DatabaseReference;
 struct PlayerStatus;
 
-// The record by which the server tells the player which match he is in.
+// The record in which the server stores the player's current match.
 
 DatabaseReference psNode();
 void getPsNodeData(Reply<Snapshot> done);
-/// Answers when it is removed or can't be; offline that may never be. With a match's id only as long as it
-/// tells of that one: another device may have begun the next.
+/// Deletes the record of the player's match. `done` is called when the record is deleted or deleting it has
+/// failed. Offline, `done` may never be called. If `match` isn't empty, the record is deleted only if it is
+/// about that match, because another device may have started the next one.
 void deletePsNode(Reply<> done = {}, const std::string& match = "");
 void ReConnectToOldGame(const PlayerStatus& ps);
 void showGameOverPopup(const std::optional<PlayerStatus>& ps);
 
-/// The role of who shows the result of a match that ended without the player, when its turn has come.
+/// Interface to show the result of a match that ended without the player.
 class AwayResults {
 public:
     virtual ~AwayResults() = default;
-    /// Terms, and the prize as it is to be shown.
+    /// Queues a result. `title`, `message` and `button` are keys of texts; `prize` is shown unchanged.
     virtual void queue(const std::string& title, const std::string& message, const std::string& button,
                        const std::string& prize) = 0;
 };

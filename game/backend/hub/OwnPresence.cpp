@@ -20,7 +20,8 @@ void OwnPresence::started() {
     });
 }
 
-/// Of the many ways out of a match, some know nothing of friends.
+/// Sets the presence to "at home" when the home screen opens after a match, because some code that leaves a
+/// match doesn't update the presence.
 void OwnPresence::frame() {
     bool isNew = std::exchange(scene, app().scenes().count()) != app().scenes().count();
     bool isHome = SceneManager::GetCurrentSceneName() == SceneManager::maineMenuSceneName2;
@@ -33,13 +34,14 @@ void OwnPresence::MarkePresence() {
     follow();
 }
 
-/// Anew after each absence: that he is away may be the last that he has heard, and would be no news.
+/// Starts a new listener for the presence, also after each absence. The old listener may have received "away"
+/// already, and isn't called again for the same value.
 void OwnPresence::follow() {
     hub().own(addresses().PresenceUrl, "P").setWhenGone(0);
     shown = hub().own(addresses().PresenceUrl, "P").listen(this, [this](const Snapshot& value) {
         if (!value.ok()) return;
         bool wasSaid = std::exchange(heard, value.as<int>().value_or(0)) == presence;
-        // Of his devices the one in a match has the last word, and then one at home.
+        // If the player uses several devices, the highest presence wins: first "in a match", then "at home".
         if (heard < presence) Current_Presence(*presence);
         if (wasSaid && heard != presence) onOverruled();
     });

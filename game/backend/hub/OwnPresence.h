@@ -6,16 +6,17 @@
 
 #include <optional>
 
-/// What the server tells friends of the player: away, there, or in a match.
+/// `OwnPresence` publishes what friends see of the player: away, online, or in a match.
 class OwnPresence : public Object, public Presence {
 public:
     OwnPresence();
 
     void MarkePresence();
     void Current_Presence(int state) override;
-    /// Shows the player as away.
+    /// Shows the player as away, and stops publishing.
     void CancelPresence();
-    /// Another of his devices has said something else, or the server that he is away.
+    /// Raised when another device of the player has set a different presence, or the server has set it to
+    /// away.
     Event<> onOverruled;
 
 private:
@@ -23,10 +24,10 @@ private:
     void frame() override;
     void follow();
     void leave();
-    std::optional<int> presence, heard; ///< as this device says it, and as friends see it
+    std::optional<int> presence, heard; ///< what this device has set, and what the server has sent
     Listening shown;
-    int scene = 0; ///< the number of the last one that was looked at
+    int scene = 0; ///< number of the last scene that `frame` has checked
 };
 
-/// That of the running game.
+/// Returns the instance of the running game.
 inline OwnPresence& ownPresence() { return *find<OwnPresence>(); }

@@ -7,16 +7,19 @@
 
 #include <string>
 
-/// Has the server credit what was paid for with money. The balances follow by `StatsSync::set_Coin_Event`.
+/// Asks the server to credit purchases that were paid for with real money. `StatsSync::set_Coin_Event`
+/// reports the new balances.
 class PurchaseCredits : public Object {
 public:
     PurchaseCredits() { provide<PurchaseCredits>(*this); }
 
-    /// Answers a message and 200, 201 for one that was credited before, or 406.
+    /// `done` gets a message and a code: 200 for a new credit, 201 if the purchase was credited before, 406
+    /// if it failed.
     void PurchasedCoins(const Json& request, Reply<std::string, int> done);
-    /// With the product's id: the store may be told that it is used up.
+    /// Raised with the product's id when the purchase has been credited. The store can then mark the purchase
+    /// as consumed.
     Event<const std::string&> onPurchaseCredited;
 };
 
-/// Those of the running game.
+/// Returns the instance of the running game.
 inline PurchaseCredits& purchaseCredits() { return *find<PurchaseCredits>(); }

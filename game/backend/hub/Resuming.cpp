@@ -11,8 +11,9 @@
 
 namespace {
 
-/// Until the server has what was played here he stays who he is, and the next start tries it again. So it
-/// does where this `start` has gone on meanwhile.
+/// Signs the player out as soon as the server has everything that was played on this device. If that fails,
+/// the player stays signed in, and the next start of the game tries again. The player also stays signed in if
+/// this start has continued without waiting.
 void signOut(const Reply<>& start, void (*forgetLogin)(), std::function<void()> then) {
     auto go = [=](bool isHandedOver) {
         if (isHandedOver && start.isWanted()) {
@@ -26,7 +27,7 @@ void signOut(const Reply<>& start, void (*forgetLogin)(), std::function<void()> 
 
 } // namespace
 
-// --- A social login that is not the account's yet
+// --- A social login that isn't linked to the account yet
 
 void AccountSession::resumeSocialSignIn() {
     constexpr double RetrySeconds = 5;
@@ -37,7 +38,8 @@ void AccountSession::resumeSocialSignIn() {
         if (!facebook().isFbLoggedIn()) return followRoute();
         endResuming();
         if (Prefs::HasSignedOut) return;
-        // No guest in the meantime: he would stand between the player and his account.
+        // Doesn't create a guest account meanwhile, because the player would then have to choose between the
+        // guest and their own account.
         linking().awaitsLine = true;
         if (cloud().session.isConnected()) later("resumeSignIn", RetrySeconds, [this] { connected(); });
     };
@@ -46,7 +48,7 @@ void AccountSession::resumeSocialSignIn() {
                                }});
 }
 
-// --- A login of the account that has gone
+// --- A login of the account that is no longer valid
 
 void AccountSession::OnCredentialState(std::optional<AppleSignIn::CredentialState> state) {
     if (!hub().isUserAppleLoggedIn()) return endResuming();
@@ -79,7 +81,8 @@ void AccountSession::signOutOrUnlinkFacebook() {
         resumeAsker, [] { facebook().logout(); }, [this] { endResuming(); });
 }
 
-// The game goes on at once: offline the write may take for ever, and the next start tries it again.
+// Makes `provider` the account's only login. The game continues at once, because offline the write may never
+// finish. The next start tries again.
 void AccountSession::keepOnly(const char* provider, std::function<void()> dropOther) {
     auto record = *hub().signInState().record;
     record.provider = record.allProvider = provider;

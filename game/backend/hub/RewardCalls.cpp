@@ -15,12 +15,12 @@ namespace {
 constexpr const char* TryLater = "Try After Sometime !";
 constexpr Patience Waiting{.seconds = Constants::LOGIN_TIMEOUT_DURATION};
 
-/// What the replies here have beside their outcome.
+/// Fields of a reward's reply, besides its status.
 struct Granted {
-    std::optional<int> c;    ///< an amount, or a count
-    std::string t;           ///< its currency
-    int step = 0;            ///< of the timeline, from 1
-    std::optional<double> a; ///< when the next one is due
+    std::optional<int> c;    ///< amount of the reward, or number of videos
+    std::string t;           ///< currency of the amount
+    int step = 0;            ///< step of the reward timeline, from 1
+    std::optional<double> a; ///< time of the next daily bonus
 
     template <class Me>
     static inline const Field<Me> fields[] = {
@@ -37,7 +37,7 @@ VideoReward bookVideo(const Snapshot& reply, int count) {
         return {"Already claimed! Come tomorrow!", AlreadyClaimed};
     }
     if (!granted.c || granted.t.empty() || !outcomeOf(reply).is(FunctionReply::Done)) return {TryLater};
-    if (granted.step > 0) count = granted.step; // the game may have counted otherwise
+    if (granted.step > 0) count = granted.step; // the server's count replaces the game's, which may be wrong
     std::string last = Prefs::LastDateAds;
     Prefs::LastDateAds = last.substr(0, last.find(',')) + "," + std::to_string(count);
     bool isGems = granted.t != "c";

@@ -4,21 +4,25 @@
 
 #include <string>
 
-// What the server pays for a video or for a day. The balances follow by `StatsSync::set_Coin_Event`.
+// Rewards that the server pays for watching a video, or once a day. `StatsSync::set_Coin_Event` reports the
+// new balances.
 
 enum class Claim {
     Credited = 1,
     AlreadyClaimed,
     Failed,
-    Follows, ///< the answer takes long; the player has been told so, and will be told when it has come
+    /// The server hasn't answered yet. The player was told so, and is notified when the reward arrives.
+    Follows,
 };
 struct VideoReward {
     std::string message;
     Claim result = Claim::Failed;
     bool isGems = false;
-    int step = 0; ///< of the timeline, from 1
+    int step = 0; ///< step of the reward timeline, from 1
 };
-/// For a video of the timeline, after `count` that have been credited today. Answers however late.
+/// The server function that pays for a video of the reward timeline. `rewardVideoCompleted` calls it, where
+/// `count` is the number of videos credited today before this one. `done` is called however late the answer
+/// arrives.
 constexpr const char* TimelineVideo = "onRewardFuncTimeLine";
 void rewardVideoCompleted(Reply<VideoReward> done, int count);
 void DailyBonus(Reply<Claim> done);

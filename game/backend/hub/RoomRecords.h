@@ -4,11 +4,12 @@
 
 class DatabaseReference;
 
-// The records of private rooms.
+// Records of private rooms on the server.
 
-/// `kind` as in `ChosenMatch::PrivateRoomType`.
+/// Returns the path of a private room's record. `kind` is a `ChosenMatch::PrivateRoomType`.
 DatabaseReference roomNode(int kind, std::string_view roomId);
-/// Its number as people read it: "1234 5678".
+/// Returns a room's number as players see it: "1234 5678".
 std::string shownRoomId(std::string roomId);
-/// Forgets the private room that the player made last, and removes it where it still is.
+/// Forgets the private room that the player created last, and deletes its record on the server if it still
+/// exists.
 void removeRoomData();

@@ -5,16 +5,17 @@
 #include "platform/Record.h"
 #include "platform/Signal.h"
 
-/// What the server leaves for a player until his game has taken it.
+/// Events that the server stores for a player until the player's game has handled them.
 struct EventData {
     struct PiggyBankEventData {
-        int c = 0;     ///< coins that went into the piggy bank
-        std::string i; ///< the match they came from, "<shard>/<match>"
+        int c = 0;     ///< coins that were added to the piggy bank
+        std::string i; ///< the match that the coins come from, as "<shard>/<match>"
 
         template <class Me> static inline const Field<Me> fields[] = {{"c", &Me::c}, {"i", &Me::i}};
     };
     std::optional<PiggyBankEventData> p;
-    /// Paid though he hadn't collected it: the chests of his tasks, and gems of a league.
+    /// Rewards that were paid although the player hadn't collected them: chests of daily tasks, and gems of a
+    /// league.
     struct Arrived {
         int64_t coins = 0, gems = 0, bumperSpins = 0;
 
@@ -27,7 +28,7 @@ struct EventData {
     template <class Me> static inline const Field<Me> fields[] = {{"p", &Me::p}, {"r", &Me::r}};
 };
 
-/// Tells other features what the server has left.
+/// Notifies other features of the events that the server has stored for the player.
 class ServerEvents : public Object {
 public:
     ServerEvents() { provide<ServerEvents>(*this); }
@@ -41,5 +42,5 @@ private:
     Listening _eventRef;
 };
 
-/// Those of the running game.
+/// Returns the instance of the running game.
 inline ServerEvents& serverEvents() { return *find<ServerEvents>(); }

@@ -3,21 +3,23 @@
 #include "backend/cloud/Session.h"
 #include "shared/services/Backend.h"
 
-/// The server's clock, as the device's with an offset: 0 until the server has been heard, then the last one
-/// known. An online match has one of its own. Times are Unix milliseconds.
+/// `ServerTimeSyncer` computes the server's time from the device's clock and an offset. The offset is 0 until
+/// the server has sent it; after that, the last known offset is used. An online match has its own instance.
+/// Times are Unix milliseconds.
 class ServerTimeSyncer : public Object {
 public:
     using Object::Object;
 
-    /// The present offset comes with the next input, if it is known. Nothing happens while it is started.
+    /// Starts to listen for the offset to the server's clock. If the offset is known already, it is reported
+    /// in the next frame. Does nothing if it was started before.
     void startServerTimeSync();
 
-    /// A time of the device as the server's.
+    /// Converts a time of the device's clock to the server's time.
     int64_t getLocalTime(int64_t deviceTime) const { return deviceTime + mServerTimeOffset; }
     int64_t getCurrentServerTime() const { return getLocalTime(app().utc()); }
 
     bool isTimeOffsetAvailable() const { return isKnown; }
-    /// With each offset.
+    /// Raised each time the server's offset is received.
     Event<> CallBackOnTimeSyne;
 
 private:
@@ -26,7 +28,7 @@ private:
     bool isKnown = false;
 };
 
-/// The one that all countdowns use.
+/// The server's time for all countdowns.
 class ServerTimeSyncerOnHome : public ServerTimeSyncer, public ServerTime {
 public:
     ServerTimeSyncerOnHome();

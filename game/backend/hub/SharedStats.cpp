@@ -20,7 +20,7 @@
 
 namespace {
 
-// The first one never falls.
+// These functions list the counts to be added up. The first count in each list never decreases.
 constexpr auto countsOf(const SoloStats_Node&) {
     using Solo = SoloStats_Node;
     return std::array{&Solo::playedCount, &Solo::total_win, &Solo::total_Pot, &Solo::total_PowerAim};
@@ -40,11 +40,12 @@ void takeBest(ChallengeStats_Node& both, const ChallengeStats_Node& mine) {
         std::max({both.starCollected, mine.starCollected, std::accumulate(stars.begin(), stars.end(), 0)});
 }
 
-/// `before` is what both had in common. Where nobody knows, the larger of each count is taken.
+/// Adds up what `held` and `mine` have gained since `before`, their last common values. If `before` is null,
+/// uses the larger of each count.
 template <class Stats> Stats joined(const Stats& held, const Stats& mine, const Stats* before) {
     auto both = held;
     for (auto count : countsOf(held)) {
-        // A stock that has never been touched counts as -1.
+        // A count that was never changed is stored as -1.
         int64_t theirs = std::max(held.*count, 0), own = std::max(mine.*count, 0),
                 common = before ? std::max(before->*count, 0) : std::min(theirs, own);
         both.*count = int(std::clamp<int64_t>(theirs + own - common, 0, INT_MAX));
@@ -63,10 +64,13 @@ TextMap<int> marksIn(const Json& held) { return readRecord<Marks>(held).value_or
 } // namespace
 
 template <class Stats> struct SharedStats<Stats>::Common {
-    std::string device;        ///< its name in the record's marks
-    Stats both;                ///< when they last met
-    int mark = 0, number = 0;  ///< of this device's last write, as the record had it then, and as it is here
-    std::optional<Stats> sent; ///< with that number, as long as nobody knows whether it counts
+    std::string device; ///< this device's name in the record's marks
+    Stats both;         ///< the values at the last synchronization
+    /// `number` counts this device's writes. `mark` is the count that the record had at the last
+    /// synchronization.
+    int mark = 0, number = 0;
+    /// Values that were sent with that number, until it is known whether the server has committed them.
+    std::optional<Stats> sent;
 
     template <class Me>
     static inline const Field<Me> fields[] = {
@@ -75,7 +79,8 @@ template <class Stats> struct SharedStats<Stats>::Common {
 
 template <class Stats> typename SharedStats<Stats>::Common SharedStats<Stats>::common() const {
     if (auto known = readRecordText<Common>(kept.get())) return std::move(*known);
-    // They have met, and it isn't known how: as if the record had lost what this device wrote there.
+    // The common values are missing. If this device has synchronized with the account before, they were lost.
+    // A mark of 1 then doesn't match the record, so `take` uses the larger of each count.
     bool haveMet = Prefs::StatsLoadedFor == hub().getCurrentUserId();
     return {.mark = haveMet, .number = haveMet};
 }
@@ -102,7 +107,8 @@ template <class Stats> void SharedStats<Stats>::take(const Snapshot& held) {
     else if (mark == all.mark)
         before = &all.both;
     auto grows = countsOf(mine)[0];
-    if (before && (*theirs).*grows < all.both.*grows) before = nullptr; // it goes on from an older copy
+    if (before && (*theirs).*grows < all.both.*grows)
+        before = nullptr; // the server was restored from an older copy
     own() = joined(*theirs, mine, before);
 
     all.both = std::move(*theirs);
@@ -113,13 +119,13 @@ template <class Stats> void SharedStats<Stats>::take(const Snapshot& held) {
     StorePlayerStats();
 }
 
-/// What shall lie there in place of the last.
+/// Returns the value that replaces this part of the record.
 template <class Stats> Json SharedStats<Stats>::next() const {
     auto all = common();
     all.sent = own();
     ++all.number;
     kept = recordText(all);
-    app().preferences().flush(); // or an end right after it would have it count again
+    app().preferences().flush(); // otherwise a crash right after this would count the values twice
 
     auto marks = marksIn(last->value());
     marks.erase(all.device);
@@ -130,7 +136,7 @@ template <class Stats> Json SharedStats<Stats>::next() const {
     return next;
 }
 
-// While it writes, the answer to that is the newer one.
+// Ignores the record while a write is in progress, because the answer to the write is newer.
 template <class Stats> void SharedStats<Stats>::meet(const Json& record) {
     if (writesFor == hub().getCurrentUserId()) return;
     auto part = record.find(key);
@@ -146,7 +152,7 @@ template <class Stats> void SharedStats<Stats>::send() {
         writesFor.clear();
         if (uid != hub().getCurrentUserId()) return;
         take(present);
-        send(); // another device came first, or more has been gained since
+        send(); // another device has written first, or more has been gained since
     };
     auto place = hub().own(addresses().DEFAULT_DB_URL, "Y") / key;
     tryWrite(cloud().session, place.path(), last->value(), next(), this, answered);

@@ -4,24 +4,27 @@
 #include "platform/App.h"
 #include "shared/prefs/Pref.h"
 
-/// A part of the account's stats record that each of its devices counts on by itself.
+/// `SharedStats` synchronizes a part of the account's statistics that each of its devices changes
+/// independently.
 ///
-/// This device keeps what it and the server last had in common. What either has gained since then adds up:
-/// nothing is lost and nothing counts twice, whoever comes first, and wherever a line or a program ends.
+/// This device stores the values that it last had in common with the server. What the two have gained since
+/// then is added up. So nothing is lost or counted twice, whichever device writes first, and wherever a
+/// connection or a program ends.
 template <class Stats> class SharedStats : public Object {
 public:
-    /// `key` is its place in the record, `own` what this device has, and `common` keeps what they agree on.
+    /// `key` is the name of this part in the account's record. `own` returns this device's values. `common`
+    /// stores the values that the record and this device last had in common.
     SharedStats(Object& parent, const char* key, Stats& (*own)(), const Pref<std::string>& common)
         : Object(parent), key(key), own(own), kept(common) {}
 
-    /// Takes over what the account has gained elsewhere, from its record.
+    /// Reads the account's `record`, and adds what was gained on other devices to this device's values.
     void meet(const Json& record);
-    /// Hands the account what this device has gained, if there is anything. Before they have met, nobody
-    /// knows what that is.
+    /// Sends the server what this device has gained, if there is anything. Nothing is sent before the first
+    /// `meet`, because the gain isn't known until then.
     void send();
-    /// The server is known to have all that this device has.
+    /// True if the server has confirmed all values of this device.
     bool isSent() const;
-    /// Another account's record is another.
+    /// Discards the server's last value when the account changes, because another account has another record.
     void leave() { last.reset(); }
 
 private:
@@ -33,7 +36,9 @@ private:
     const char* const key;
     Stats& (*const own)();
     const Pref<std::string>& kept;
-    /// This part of the record, as the server has last told it; none while that is uncertain.
+    /// This part of the record, as last received from the server. Empty while the server's value is
+    /// uncertain.
     std::optional<Snapshot> last;
-    std::string writesFor; ///< whose record an answer is awaited from
+    /// Id of the account that a write is in progress for. Empty if there is none.
+    std::string writesFor;
 };

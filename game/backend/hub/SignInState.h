@@ -3,9 +3,9 @@
 #include "records/AuthUser.h"
 #include "wire/Protocol.h"
 
-/// Who is signed in, from the four places that each know a part of it.
+/// Describes who is signed in, from the four sources that each know a part of it.
 struct SignInState {
-    std::optional<CloudUser> user;  ///< the server's account
+    std::optional<CloudUser> user;  ///< the account, as the server knows it
     std::optional<AuthUser> record; ///< the user record stored on the device
     bool hasSocialSession = false;
     bool hasAppleId = false;
@@ -14,15 +14,15 @@ struct SignInState {
     bool isGuest() const { return isLoggedIn() && record->provider == AuthUser::Guest; }
     bool isWith(const char* provider) const { return isLoggedIn() && record->signsInWith(provider); }
 
-    /// What a start has to do about it.
+    /// What the game has to do about the sign-in when it starts.
     enum class Route {
-        SocialSignIn, ///< the social login is not the account's yet
-        CheckApple,   ///< Apple is asked whether its login still holds
+        SocialSignIn, ///< the device has a social login that isn't linked to the account yet
+        CheckApple,   ///< Apple is asked whether its login is still valid
         ResumeSocial,
-        DropSocial,    ///< the account's social login has gone from this device
-        Resume,        ///< nothing to mend
-        CompleteGuest, ///< a guest whose user record has never come
-        Login,         ///< nobody is signed in
+        DropSocial,    ///< the account has a social login, but this device has lost it
+        Resume,        ///< nothing to repair
+        CompleteGuest, ///< a guest whose user record was never loaded
+        Login,         ///< no account is signed in
     };
     Route route() const;
 };

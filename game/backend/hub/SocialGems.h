@@ -4,7 +4,8 @@
 #include "platform/App.h"
 #include "shared/services/Backend.h"
 
-/// The gems for a social sign-in: the game writes a claim, the server grants and says so.
+/// Requests the gems that a player gets for signing in with the social network. The game writes a claim. The
+/// server grants the gems and sends the new status.
 class SocialGems : public Object, public SignInGift {
 public:
     SocialGems();
@@ -22,5 +23,5 @@ private:
     std::vector<Reply<bool>> gemClaimers;
 };
 
-/// Those of the running game.
+/// Returns the instance of the running game.
 inline SocialGems& socialGems() { return *find<SocialGems>(); }

@@ -14,13 +14,14 @@
 
 namespace {
 
-/// What is on, by kind, as the account and this device last agreed.
+/// Returns the items that the player has equipped, by kind, as the account and this device last agreed on
+/// them.
 TextMap<int> wornInCommon() {
     if (auto known = readRecordText<TextMap<int>>(Prefs::WornInCommon.get())) return std::move(*known);
     return Prefs::StatsLoadedFor == hub().getCurrentUserId() ? equippedAssets() : TextMap<int>{};
 }
 
-/// What has been changed from one to the other; null for what was taken off.
+/// Returns the items that differ between `before` and `now`. Items that the player has taken off are null.
 Json changesOf(const TextMap<int>& before, const TextMap<int>& now) {
     auto changes = Json::object();
     for (auto& [kind, id] : before)
@@ -38,7 +39,7 @@ void change(TextMap<int>& worn, const Json& changes) {
             worn[kind] = id;
 }
 
-/// A device that has lost its own statistics has nothing in common with the account any more.
+/// If this device has lost its statistics, deletes the stored values that it had in common with the account.
 void forgetLostCommon() {
     if (onlineStats().totalPlayed != -1) return;
     for (auto* known :
@@ -81,7 +82,8 @@ void StatsSync::stopListening() {
 
 // --- Loading
 
-// The balances alone don't tell: their listener may have been answered where the load was not.
+// Checks the account's id, too, because valid balances don't prove that all statistics were loaded. The
+// balances have a listener of their own.
 bool StatsSync::areStatsLoaded() const {
     return Prefs::StatsLoadedFor == hub().getCurrentUserId() && onlineStats().totalPlayed != -1;
 }
@@ -205,7 +207,7 @@ void StatsSync::sendWorn() {
             if (kept) {
                 change(common, changes);
                 Prefs::WornInCommon = recordText(common);
-            } else { // it isn't his any more
+            } else { // the player no longer owns the item
                 equippedAssets() = common;
                 StorePlayerStats();
                 onStatsLoaded();

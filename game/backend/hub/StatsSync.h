@@ -8,20 +8,22 @@
 struct ChallengeStats_Node;
 struct SoloStats_Node;
 
-/// Keeps the account's stats record and the one on this device together. Other devices may write there too:
-/// it is read at each start and with each line, and only what has changed here goes there.
+/// `StatsSync` synchronizes the account's statistics with the copy on this device. Other devices may write to
+/// the account's record, too. So the game reads the record at each start and after each new connection, and
+/// writes only what has changed on this device.
 class StatsSync : public Object, public StatsRecord {
 public:
     StatsSync();
 
-    /// Those of the account that is signed in have reached this device, in this run or an earlier one.
+    /// True if the statistics of the current account have been loaded to this device, in this run or an
+    /// earlier one.
     bool areStatsLoaded() const;
     void checkIfStatsLoaded();
-    /// All that was played here is known to be kept there.
+    /// True if the server has confirmed everything that was played on this device.
     bool isAllSent() const;
     void getAllStatsOnce() { loadStats(true); }
-    /// Merges the server's record into the device's, and hands the server what the device has more of. False
-    /// for what is no such record.
+    /// Merges the server's record into the one on this device, and sends the server what its record lacks.
+    /// Returns false if `record` is invalid.
     bool takeStats(const Snapshot& record);
     void AddStatsListener();
     void AddPassListener();
@@ -32,9 +34,9 @@ public:
     void UpdateWhatsNewValue(int value);
     void UpdateAssetsData();
 
-    /// The account's record has been merged into the stored one.
+    /// Raised when the account's record has been merged into the one on this device.
     Event<> onStatsLoaded;
-    /// Its balances, and its extras, are new there.
+    /// Raised when the server sends the account's balances, or its purchased extras.
     Event<> set_Coin_Event, pass_Event;
 
 private:
@@ -46,9 +48,9 @@ private:
     Listening statsRef, passRef, connection;
     SharedStats<SoloStats_Node> solo;
     SharedStats<ChallengeStats_Node> campaign;
-    std::string loadingFor; ///< whose record is on its way
+    std::string loadingFor; ///< id of the account whose record is being loaded
     bool isWornUnderWay = false;
 };
 
-/// That of the running game.
+/// Returns the instance of the running game.
 inline StatsSync& statsSync() { return *find<StatsSync>(); }

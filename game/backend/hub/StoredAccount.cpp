@@ -20,7 +20,7 @@
 
 namespace {
 
-/// Copies of what one server holds, and how far it is told.
+/// Preferences that contain copies of a server's data, or what was sent to that server.
 const PrefRow* const ofTheServer[] = {
     &Prefs::PlayerInfo.row,
     &Prefs::PlayerStats.row,

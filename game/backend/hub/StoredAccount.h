@@ -2,15 +2,17 @@
 
 #include <string>
 
-/// What the device has stored of the account that it plays with.
+/// Manages the account data that is stored on this device.
 namespace StoredAccount {
 
-/// When the game is started with another server than the last time: puts aside what belongs to that one, and
-/// takes out what belongs to this one. A server that is new to it finds what was played offline, and no more.
+/// Replaces the stored data if the game is started with another server than the last time. The old server's
+/// data is put aside, and the new server's data is restored. A server that is used for the first time gets
+/// only the results of offline play.
 void followServer();
-/// The server doesn't know the account any more: only what was played offline stays, for the next one.
+/// Deletes the stored data of an account that the server no longer knows. The results of offline play are
+/// kept for the next account.
 void keepOnlyOfflinePlay();
-/// What was chosen before there was an account stays chosen with it.
+/// Assigns settings to the account `uid` that the player chose before having an account.
 void handChoicesTo(const std::string& uid);
 
 } // namespace StoredAccount

@@ -6,21 +6,23 @@
 struct PublicRecord;
 struct UserStats_Node;
 
-// The user records that the server keeps.
+// User records on the server.
 
-/// The answer of every sign-in: the account's user record as JSON text, or none.
+/// The reply of every sign-in. It gets the account's user record as JSON text, or an empty text if the
+/// sign-in failed.
 using SuccessAction = Reply<std::string>;
 
-/// Writes the signed-in player's record.
+/// Writes the signed-in player's user record to the server.
 void updtateUse(const AuthUser& userData, SuccessAction success);
-/// Edits the profile, here too once it is kept; answers whether it is.
+/// Changes the player's profile on the server, and then on this device. `done` gets true if the server has
+/// committed the change.
 void updateUserInfo(const std::string& name, const std::string& imageUrl, const std::string& selectedCountry,
                     Reply<bool> done);
 
-// Nothing where there is none, or it can't be had.
+// The replies below get an empty value if the record doesn't exist or can't be read.
 
-/// Of any player.
+/// Loads the user record of any player.
 void getUserInfo(const std::string& userId, Reply<std::optional<AuthUser>> done);
 void getPublicRecord(const std::string& userId, Reply<std::optional<PublicRecord>> done);
-/// The signed-in player's own, as the server has it.
+/// Loads the signed-in player's own statistics from the server.
 void getOwnStats(Reply<std::optional<UserStats_Node>> done);

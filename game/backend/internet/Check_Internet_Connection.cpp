@@ -16,10 +16,10 @@ namespace {
 constexpr double PatienceSeconds = 5;
 constexpr int NoAnswer = -1;
 
-/// An answer that a routine waits for. It may come after the routine's end.
+/// An answer that a routine waits for. The answer may arrive after the routine has ended.
 template <class T> class Awaited {
 public:
-    /// `none` stands for one that doesn't come in time.
+    /// `none` is used as the answer if none arrives in time.
     Reply<T> reply(Object* asker, T none = {}) {
         return ask<T>(
             asker, {PatienceSeconds}, [answer = answer](T value) { *answer = std::move(value); },
@@ -71,9 +71,11 @@ Routine Check_Internet_Connection::PingUpdate() {
     ConnectionBg.hide();
 }
 
-// No network can keep a beat from a line that it lets through: without an answer there is no line.
+// Measures the connection with heartbeats, which use the game's own connection. A network can't block only
+// the heartbeats. So if there is no answer, the connection is lost.
 Routine Check_Internet_Connection::measureServer() {
-    // One may have waited for a frame that builds the match's scene: the quicker of two tells of the line.
+    // Uses the faster of two answers, because a frame that builds the match's scene may have delayed the
+    // other.
     int quicker = INT_MAX;
     for (int beats = 0; beats < 2; ++beats) {
         Awaited<int> time;
@@ -115,7 +117,7 @@ void Check_Internet_Connection::showRoundTrip(int milliseconds) {
                                                     : Quality::Bad);
 }
 
-// While the match still hears its database there is a connection, however bad.
+// While the match still receives data from its database, the connection is rated bad, not lost.
 void Check_Internet_Connection::SetNoConnectionUI() {
     if (isDiskToBlame()) return ConnectionBg.hide();
     SetConnectionUI(userPrefs().DbOnline ? Quality::Bad : Quality::None);

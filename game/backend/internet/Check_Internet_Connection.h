@@ -4,34 +4,37 @@
 #include "platform/Record.h"
 #include "platform/Reply.h"
 
-/// How the connection is measured and judged.
+/// Settings for measuring and rating the connection.
 struct PingPojo {
-    int status = 1;    ///< anything but 1: there is no badge
+    int status = 1;    ///< the badge is shown only if this is 1
     int PingTime = 30; ///< seconds between two measurements
-    int fair = 50;     ///< milliseconds from which a connection is no longer the best
-    int poor = 100;    ///< and from which it is the worst
+    /// The connection is rated `Wow` if the answer takes fewer milliseconds than this.
+    int fair = 50;
+    /// The connection is rated `Ok` if the answer takes fewer milliseconds than this, otherwise `Bad`.
+    int poor = 100;
 
     template <class Me>
     static inline const Field<Me> fields[] = {
         {"status", &Me::status}, {"PingTime", &Me::PingTime}, {"fair", &Me::fair}, {"poor", &Me::poor}};
 };
 
-/// The badge that shows how good the connection is: a member of an online match's HUD, drawn by
-/// parts/ConnectionBadge.qml. It measures for as long as it is on. A game has one at a time.
+/// A badge in the HUD of an online match that shows the quality of the connection. It measures the connection
+/// while the badge is enabled. Only one badge exists at a time. parts/ConnectionBadge.qml draws it.
 class Check_Internet_Connection : public Node {
 public:
     Check_Internet_Connection(Node& parent, const char* name);
 
-    /// The match has lost its database: the badge, if there is one, says so and measures no more.
+    /// Shows that the match has lost the connection to its database, and stops measuring. Does nothing if
+    /// there is no badge.
     static void NoInternet();
-    /// The database is back.
+    /// Starts measuring again when the match is connected to its database again.
     static void InternetActive();
 
-    /// All that there is to see of it.
+    /// The visible part of the badge.
     Group ConnectionBg{*this, "ConnectionBg"};
     enum class Quality { Unmeasured, None, Bad, Ok, Wow };
     Prop<Quality> quality{*this, "quality", Quality::Unmeasured};
-    /// Shown where it is bad news.
+    /// Shown only if the connection is bad or lost.
     Text StatusText{ConnectionBg, "StatusText"};
 
 private:
@@ -46,8 +49,8 @@ private:
     void SetConnectionUI(Quality now);
 
     const std::optional<PingPojo> pingPojo;
-    /// Of a host that is not the game's server; empty until it has been found.
+    /// The address of the host to ping, if that isn't the game's server. Empty until it has been looked up.
     std::string _ipAddress;
-    /// This network lets requests through, but no pings.
+    /// True if the network blocks pings although it allows requests.
     bool failed = false;
 };

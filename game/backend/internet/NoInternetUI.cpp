@@ -28,7 +28,8 @@ NoInternetUI::NoInternetUI(Node* loginPanel)
     auto* check = find<InternetCheck>();
     if (!check) return;
     check->onChange.connect(this, [this](bool connected) { ToogleOfflineCanvas(connected); });
-    // The first picture is right already; the rest waits until the scene is whole and can listen.
+    // Shows the right panel in the first frame. The rest is done later, when the scene is complete and its
+    // listeners are connected.
     showFor(check->IsConnected());
     later("RefreshPanel", 0, [this] { RefreshPanel(); });
 }
@@ -54,14 +55,14 @@ void NoInternetUI::showFor(bool connected) {
 }
 
 void NoInternetUI::ShowOfflineCanvas() {
-    // Asking `Tutorial` would change it.
+    // Doesn't call `Tutorial`, because each call may change the result of the next one.
     bool isLessonDue = tutorials().isNewPlayer() && Prefs::canShowTutorial;
     levelMode.show(isLessonDue || find<Campaign>());
     levelText.term(isLessonDue ? "Tutorial" : "offline_levels");
     show();
 }
 
-// Nothing lies before the login: there the key is the scene's own.
+// There is no scene before the login scene. So the login scene handles the back key itself.
 bool NoInternetUI::back() {
     if (!isLoginScene) sceneManager().GoToMainMenu();
     return !isLoginScene;
@@ -70,13 +71,13 @@ bool NoInternetUI::back() {
 void NoInternetUI::OnClick_PracticeMOde() {
     adBreaks().CanShowInterstitial = true;
     FireAnalytics("practice");
-    // It is the scene's, so that a connection that returns doesn't take it from under the player's finger.
+    // The popup belongs to the scene, so that it stays open when the connection is back.
     if (!chooserPopup) chooserPopup = &parent()->make<ChooseModePopUp>();
     chooserPopup->ShowPopup(ChooseModePopUp::Usual);
 }
 
 void NoInternetUI::Onclick_LevelMode() {
-    // Each of these questions may change the next one's answer.
+    // `Tutorial` is called again, because each of these calls may change the result of the next one.
     if ((tutorials().Tutorial() || tutorials().Tutorial2()) && tutorials().Tutorial()) {
         sceneManager().begin({.GameType = GameTypeEnum::TUTORIAL});
         return;

@@ -4,19 +4,20 @@
 
 class ChooseModePopUp;
 
-/// Covers a scene that needs the network for as long as there is none, and offers what can be played without.
-/// The scene makes it after its own screens: `scene.make<NoInternetUI>()`.
+/// Covers a scene that needs the network while the device is offline, and offers what can be played without
+/// it. The scene must create it after its own screens: `scene.make<NoInternetUI>()`.
 class NoInternetUI : public Screen {
 public:
-    /// The login scene hands in its choices, which are then shown only while the device is online.
+    /// `loginPanel` is the login scene's panel with the sign-in options, which is then shown only while the
+    /// device is online. Null in all other scenes.
     explicit NoInternetUI(Node* loginPanel = nullptr);
 
-    /// Follows the connection as it is now.
+    /// Shows or hides the panel, depending on the current connection.
     void RefreshPanel();
-    /// In the login scene, when the device goes offline or is found so in the scene's first frame. During the
-    /// first install nothing else is shown then.
+    /// Raised in the login scene when the device goes offline, or is offline in the scene's first frame.
+    /// Until the player has chosen a language, the offline panel isn't shown there.
     Event<> onShowOfflineView;
-    /// Until the connection is back.
+    /// Shows the offline panel until the connection is back.
     void ShowOfflineCanvas();
 
     Text title{*this, "title", "offline_title"}, message{*this, "message", "offline_message"};

@@ -7,7 +7,8 @@ bool Reachability::isReachable() const {
     return lines && lines->isReachable();
 }
 
-// Who starts before this does must not be told that the device is offline.
+// If there was no check yet, checks now. Otherwise objects that start earlier would see the device as
+// offline.
 bool Reachability::IsConnected() const { return lastInternetStatus ? *lastInternetStatus : isReachable(); }
 
 void Reachability::CheckInternetConnection() {

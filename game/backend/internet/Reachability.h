@@ -2,8 +2,8 @@
 
 #include "shared/services/Backend.h"
 
-/// Looks once a second whether the device has a way to its server; not whether that answers. `onChange` tells
-/// of each change, and of a connection that is there at the start.
+/// Checks once a second whether the device has a network connection to its server, but not whether the server
+/// answers. `onChange` reports each change, and a connection that exists at the start.
 class Reachability : public Object, public InternetCheck {
 public:
     Reachability() { provide<InternetCheck>(*this); }
@@ -15,6 +15,6 @@ private:
     void CheckInternetConnection();
     bool isReachable() const;
 
-    /// None before the first look.
+    /// Empty before the first check.
     std::optional<bool> lastInternetStatus;
 };

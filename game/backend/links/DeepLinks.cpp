@@ -16,7 +16,8 @@ void DeepLinks::open(const std::string& link) {
     shortPath.clear();
     auto prefix = addresses().dynamicLinkUrl + "/";
     if (!link.starts_with(prefix)) return OnDynamicLink(link);
-    // Other apps append their own marks to what they pass on.
+    // Removes everything after "?" or "#", because other apps append parameters to the links that they pass
+    // on.
     shortPath = link.substr(prefix.size(), link.find_first_of("?#", prefix.size()) - prefix.size());
     if (shortPath.empty()) return;
     connection = cloud().session.whenConnected(this, [this] { askForLongLink(); });

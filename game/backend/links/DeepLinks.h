@@ -5,30 +5,30 @@
 #include "records/Invitation.h"
 #include "shell/waiting/Loading.h"
 
-/// Takes the player into the room that a link has invited him to.
+/// Opens the room that an invite link leads to.
 class DeepLinks : public Object {
 public:
     DeepLinks() { provide<DeepLinks>(*this); }
 
-    /// The player has opened a link, long or short; from outside the game's frame too. A short one waits for
-    /// a line to the server. What is no invitation is dropped.
+    /// Handles a link that the player has opened, long or short. It may be called outside the game's frame. A
+    /// short link waits for a connection to the server. A link that isn't an invitation is ignored.
     void open(const std::string& link);
 
-    /// One has yet to be followed, or to be explained by the server.
+    /// True if a link waits until the game can follow it, or until the server has resolved it.
     bool isWaiting() const { return dynamicLinkResponse || !shortPath.empty(); }
-    /// The latest one that came before anybody could take it. The home screen hands it to
-    /// `onDynamicLinkProcessing`, and clears it.
+    /// The latest invitation that arrived before the game could follow it. The home screen passes it to
+    /// `onDynamicLinkProcessing`, and clears this field.
     std::optional<Invitation> dynamicLinkResponse;
-    /// The home screen's, for the wait of a join.
+    /// The home screen's loading indicator, shown while the player joins a room.
     Ref<Loading> loading;
 
 private:
     void askForLongLink();
     void OnDynamicLink(const std::string& link);
 
-    std::string shortPath; ///< of the link that the server has yet to explain
+    std::string shortPath; ///< the short link that the server still has to resolve
     Listening connection;
 };
 
-/// Those of the running game.
+/// Returns the instance of the running game.
 inline DeepLinks& deepLinks() { return *find<DeepLinks>(); }

@@ -2,7 +2,7 @@
 
 #include "platform/Record.h"
 
-/// What a short link is asked for with: where it leads, and what happens on a phone without the game.
+/// The request for a short link: where the link leads, and what a phone without the game opens.
 struct DynamicLinkComponents {
     struct IOS {
         std::string bundleId, fallbackUrl, iPadBundleId, iPadFallbackUrl;
@@ -23,11 +23,11 @@ struct DynamicLinkComponents {
                                                   {"minimumVersion", &Me::minimumVersion}};
     };
 
-    std::string link;   ///< the invite link
-    std::string prefix; ///< of the short one
+    std::string link;   ///< the long invite link
+    std::string prefix; ///< the beginning of the short link
     IOS iOS;
     Android android;
-    std::string title, description; ///< of the preview in other apps
+    std::string title, description; ///< title and text of the preview that other apps show
 
     template <class Me>
     static inline const Field<Me> fields[] = {

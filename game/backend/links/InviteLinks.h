@@ -9,12 +9,12 @@ enum class GameModeEnum : int32_t;
 struct DynamicLinkComponents;
 struct Invitation;
 
-// Links that invite to a private room. They come in, and wait, in `deepLinks()`.
+// Links that invite to a private room. `deepLinks()` receives them.
 
 DynamicLinkComponents CreateDynamicLinkComponents(const std::string& roomId, int betId, GameModeEnum mode);
-/// Answers the link to share; an empty one when it can't be had.
+/// Creates a short link to share. `done` gets the link, or an empty text if this fails.
 void CreateAndDisplayUnguessableShortLinkAsync(const std::string& roomId, int betId, GameModeEnum mode,
                                                Reply<std::string> done);
 void onDynamicLinkProcessing(const Invitation& invitation);
-/// Follows a link, or a challenge for that bet.
+/// Joins the room of an invite link, or of a friend's challenge with the bet `betId`.
 void joinRoom(const std::string& roomId, int privateRoomType, std::optional<int> betId = {});

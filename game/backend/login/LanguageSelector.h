@@ -2,13 +2,14 @@
 
 #include "platform/Controls.h"
 
-/// The first question to a new player: the device's language, Arabic or Hindi, each by its own name.
+/// Asks a new player to choose a language: the device's language, Arabic or Hindi. Each language is shown by
+/// its own name.
 class LanguageSelector : public Group {
 public:
     explicit LanguageSelector(Node& login);
 
-    /// The English names of those three. Where the device's is one of the other two, English takes that
-    /// place.
+    /// Returns the English names of the three languages to choose from. If the device's language is Arabic or
+    /// Hindi, English replaces its second entry.
     static std::array<std::string, 3> offered(const std::string& device);
 
     struct Choice : Button {
@@ -19,7 +20,7 @@ public:
     Text title{*this, "title", "first_language_title"};
     Choice En_Button{*this, "En_Button"}, Ar_Button{*this, "Ar_Button"}, Hi_Button{*this, "Hi_Button"};
 
-    /// The game speaks it, and won't ask at another launch.
+    /// Raised when the chosen language is in use. The game won't ask for the language again.
     Signal<> onLanguageSelected;
 
 private:

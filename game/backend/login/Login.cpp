@@ -27,7 +27,7 @@ bool isTutorialDue() { return tutorials().Tutorial() || tutorials().Tutorial2();
 
 void goToLesson() { sceneManager().begin({.GameType = GameTypeEnum::TUTORIAL}); }
 
-/// The gems that the scene has promised are handed out at home.
+/// Opens the home screen, where the player gets the gems that the login scene has promised.
 void goHome(SignInFlow::Outcome outcome) {
     if (outcome == SignedIn) socialGems().canShowWelcomePoupup = true;
     sceneManager().GoToMainMenu();
@@ -49,7 +49,7 @@ Login::Login() : Screen("Login", Layer::Scene) {
     offerWaysIn();
 }
 
-// The buttons, not their panel: that one comes and goes with the connection.
+// Shows or hides the buttons, not their panel, because the panel is shown or hidden with the connection.
 void Login::offerWaysIn() {
     bool isOffered = !LanguageSelect_Panel.shown();
     LoginPanel.GuestButton.show(isOffered);
@@ -83,7 +83,8 @@ void Login::BtnClick_MakeGuest() {
         return;
     }
     ++adBreaks().MainMenuShownCount;
-    // With or without an account: the hub keeps trying, and offline there is a game too.
+    // Opens the game with or without an account. It can be played offline, and `AccountSession` keeps trying
+    // to create the account.
     accountSession().playAsGuest(
         askServer<>(this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true},
                     [] { isTutorialDue() ? goToLesson() : void(sceneManager().GoToMainMenu()); }));

@@ -4,12 +4,12 @@
 #include "backend/profile/PlayerPortrait.h"
 #include "platform/Screen.h"
 
-/// The login scene: the ways into the game for a player whom it doesn't know.
+/// The login scene, in which the player chooses how to sign in.
 class Login : public Screen {
 public:
     Login();
 
-    /// All that can be chosen; whatever takes its place for a while hides it.
+    /// The panel with all sign-in options. It is hidden while something else is shown in its place.
     struct Choices : Group {
         explicit Choices(Node& login) : Group(login, "LoginPanel") {}
 
@@ -20,10 +20,11 @@ public:
         Button GuestButton{*this, "GuestButton"}, FbButton{*this, "FbButton"}, AppleBtn{*this, "AppleBtn"};
     } LoginPanel{*this};
     Text tagline{*this, "tagline", "login_tagline"};
-    /// The guest whom this device knows already, with his level: he goes on as himself.
+    /// The guest who already has an account on this device, shown with their level. They continue with that
+    /// account.
     PlayerPortrait player{*this};
     Text level{*this, "level"};
-    /// Stands in the place of the ways in at the first launch, and when a new player turns back.
+    /// Replaces the sign-in options at the first start, and when a new player goes back.
     LanguageSelector LanguageSelect_Panel{*this};
 
     void BtnClick_MakeGuest();

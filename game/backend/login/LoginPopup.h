@@ -2,16 +2,17 @@
 
 #include "shell/popups/PopupAnimation.h"
 
-/// Offers the social sign-in with its gems, on any screen that has more for players who are signed in.
+/// Offers the social sign-in and its gems. Screens show this popup if they offer more to players who are
+/// signed in.
 class LoginPopup : public PopupAnimation {
 public:
     enum class Answer { Closed, MainButton, SignedIn };
-    /// `covered` is hidden for as long as the popup is open: a screen's own ways to sign in.
+    /// `covered` is hidden while the popup is open. It has the screen's own sign-in buttons.
     explicit LoginPopup(Reply<Answer> done = {}, Node* covered = nullptr);
 
-    /// The player could sign in, and hasn't.
+    /// True if the player could sign in with the social network, but hasn't.
     static bool isWorthOffering();
-    /// After a sign-in: his gems are handed out at home.
+    /// Opens the home screen after a sign-in, because the player gets the gems there.
     static void goToGems();
 
     Text Heading{*this, "Heading", "Login_With_Facebook_Setting"};

@@ -2,23 +2,24 @@
 
 #include "backend/login/SignInWithAppleCallback.h"
 
-/// One sign-in that the player has asked for, from the provider's login to the stored record and the fan-out.
+/// `SignInFlow` runs one sign-in that the player has requested: the login at the provider, the user record,
+/// and the update of all features.
 ///
-/// It belongs to the game, not to the screen that began it: an answer counts however late it comes. The
-/// overlay covers each wait for ten seconds at most, and never a question.
+/// It belongs to the game, not to the screen that started it. So an answer counts however late it arrives.
+/// The loading overlay covers each wait for at most ten seconds, and never covers a question.
 class SignInFlow : public Object {
 public:
     enum class Outcome {
-        Cancelled, ///< no login: nothing has happened
-        TimedOut,  ///< one of the next two may follow
-        Failed,    ///< or the player has kept his account
+        Cancelled, ///< the player didn't log in, and nothing has changed
+        TimedOut,  ///< no answer yet; `Failed` or `SignedIn` may follow
+        Failed,    ///< the sign-in failed, or the player has kept their account
         SignedIn,
     };
     using Then = std::function<void(Outcome)>;
 
-    /// `then` runs only while `asker` lives.
+    /// Starts a sign-in with the social network. `then` is called only while `asker` exists.
     static void withSocialNetwork(Object* asker, Then then);
-    /// With the login that the device holds already.
+    /// Signs in with the social login that this device already has.
     static void withSocialSession(Object* asker, Then then);
     static void withApple(Object* asker, Then then);
 
@@ -35,5 +36,5 @@ private:
     const Then then;
     SignInWithAppleCallback apple{*this};
     Reply<> waiting;
-    bool isTold = false; ///< the player knows why he isn't signed in
+    bool isTold = false; ///< the player knows why the sign-in failed
 };

@@ -36,7 +36,7 @@ void SignInWithAppleCallback::LoginOnFirebase(const AppleLogin& login, Reply<std
     Credential credential{AuthUser::Apple, login.idToken, std::exchange(rawNonce, {})};
     if (hub().isUserLoggedIn()) return linking().linkApple(success, credential, login);
     facebook().logout();
-    // What was played without any account is for this one.
+    // Deletes the data of an earlier account. Results from before the first account are kept for the new one.
     if (Prefs::PlayerInfo != "") Prefs::deleteData(AuthUser::Apple);
     linking().doSignInApple(credential, success, login);
 }

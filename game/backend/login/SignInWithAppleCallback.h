@@ -7,15 +7,16 @@ class SignInWithAppleCallback : public Object {
 public:
     explicit SignInWithAppleCallback(Object& parent) : Object(parent) {}
 
-    /// No screen offers it.
+    /// Returns false, because no screen offers the Apple login.
     static bool canWeShowAppleLogin() { return false; }
 
-    /// Starts the device's login with a fresh nonce.
+    /// Starts the device's Apple login with a new nonce.
     void login(Reply<AppleLogin> done);
-    /// Links what that has brought to the account, or signs in with it. Answers the user record, or none.
+    /// Links the Apple login to the current account, or signs in with it. `success` gets the user record, or
+    /// an empty text.
     void LoginOnFirebase(const AppleLogin& login, Reply<std::string> success);
 
-    /// Nobody can guess it. Throws for a length below 1.
+    /// Returns a text of secure random characters. Throws `std::invalid_argument` if `length` is below 1.
     static std::string GenerateRandomString(int length);
     static std::string GenerateSHA256NonceFromRawNonce(const std::string& rawNonce);
 

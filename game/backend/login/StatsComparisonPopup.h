@@ -7,18 +7,18 @@ struct UserStats_Node;
 
 enum class AccountType { Guest, Facebook, APPLE };
 
-/// A login leads to another account than the one that is signed in: the player sees what each has reached,
-/// and chooses. Only Continue closes it.
+/// Lets the player choose between two accounts, when a login belongs to another account than the current one.
+/// It shows what the player has reached in each account. Only the Continue button closes it.
 class StatsComparisonPopup : public PopupAnimation {
 public:
     struct Other {
         AccountType type;
         std::string name, avatarId, userId;
     };
-    /// `takesOther` gets 1 for the other account, 0 for the one that is signed in.
+    /// `takesOther` gets 1 if the player chooses the other account, 0 for the current one.
     StatsComparisonPopup(const Other& other, Reply<int> takesOther);
 
-    /// One account's card.
+    /// The card that shows one account.
     struct Accounts : Node {
         Accounts(Node& popup, const char* name) : Node(popup, name) {}
         void fill(AccountType kind, const std::string& name, const std::string& avatarId);
@@ -30,7 +30,7 @@ public:
         Prop<bool> Selected{*this, "Selected", false};
         Button ProfileBtn{*this, "ProfileBtn"};
         CardButton CardBtn{*this, "CardBtn"};
-        /// Empty while they are not known.
+        /// Empty until the account's statistics are loaded.
         Text level{*this, "level"}, coins{*this, "coins"}, gems{*this, "gems"}, matches{*this, "matches"},
             campaign{*this, "campaign"};
     };

@@ -23,7 +23,7 @@ std::string uid() {
     return account ? account->getCurrentUserId() : "";
 }
 
-/// "yyyyMMddHHmmssffff", by the device's clock.
+/// Returns the device's local time as "yyyyMMddHHmmssffff".
 std::string timestamp() {
     auto now = Dates::getLocalTime();
     auto digits = Dates::DateTimeText(now);
@@ -47,7 +47,7 @@ void addStats(Json& row, bool withGems) {
     row["online_games"] = std::max(0, stats.multiplayerStats.totalPlayed);
 }
 
-/// Who plays whom; null for a match that has no code.
+/// Returns a code for the number and kind of players. Null if the match has no code.
 const char* pairing(int players, GameTypeEnum type) {
     auto& chosen = chosenMatch();
     if (chosen.IsOnlineMode()) {
@@ -100,7 +100,7 @@ void BigQueryManager::SendOnlineMatchData(int players, int, int gameType, bool r
     sendLogging(row, LaunchOrMatchRow);
 }
 
-// The row travels as a text within the request's JSON.
+// `data` contains the row as JSON text within the request's JSON.
 void BigQueryManager::sendLogging(const Json& row, const char* infoType) {
     if (developerSwitches().printBigQueryLogging) logLine("match log: " + jsonText(row));
     if (auto* http = find<Http>())

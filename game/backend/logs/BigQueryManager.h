@@ -2,15 +2,15 @@
 
 #include "shared/services/Backend.h"
 
-/// Posts rows about starts, matches and levels to the makers' log, one request for each. Nobody waits for the
-/// answer, and a row that is made offline is lost.
+/// Sends data about starts, matches and levels to the developers' log, with one request for each row. The
+/// game doesn't wait for the answer. Rows from offline play are lost.
 class BigQueryManager : public Object, public MatchLog {
 public:
     BigQueryManager() { provide<MatchLog>(*this); }
 
     void SendGameLaunchData(const std::string& launchCode) override;
     void SendLevelStats(int level, const std::string& event) override;
-    /// The variant is the one that is chosen in the session state.
+    /// `variant` is ignored, because the row has the variant of `chosenMatch()`.
     void SendOnlineMatchData(int players, int variant, int gameType, bool running) override;
 
 private:

@@ -4,9 +4,9 @@
 
 #include <sstream>
 
-/// Lines that help developers follow the game: `Logger::Log("bet ", id, " chosen")`. Only builds with the
-/// option ENABLE_LOGS write them; in others nothing of the calls is left. What players' logs shall hold goes
-/// to `logLine` and `logFailure`.
+/// Writes log lines for developers: `Logger::Log("bet ", id, " chosen")`. Only builds with the option
+/// ENABLE_LOGS write them; in other builds the calls compile to nothing. Use `logLine` and `logFailure` for
+/// messages that players' logs should contain.
 struct Logger {
 #ifdef ENABLE_LOGS
     static constexpr bool Enabled = true;
@@ -24,7 +24,7 @@ struct Logger {
     template <class... Parts> static void LogWarning(const Parts&... parts) { Log("Warning: ", parts...); }
     template <class... Parts> static void LogError(const Parts&... parts) { Log("Error: ", parts...); }
 
-    /// All entries of a map, one a line.
+    /// Logs all entries of a map, one per line.
     template <class Map> static void LogDictionary(std::string_view prefix, const Map& dictionary) {
         if constexpr (Enabled)
             for (auto& [key, value] : dictionary) Log(prefix, " Key:", key, "  ||   Value: ", value);

@@ -11,7 +11,7 @@
 
 namespace {
 
-/// "dd-MM-yyyy", by the device's calendar.
+/// Returns today's date as "dd-MM-yyyy", by the device's calendar.
 std::string dayStamp() {
     auto day = Dates::GetCurrentDateLocal();
     std::ranges::replace(day, '/', '-');

@@ -4,17 +4,17 @@
 
 #include <string>
 
-/// Reminders of the gold room's hours.
+/// Reminds the player when the gold room opens.
 struct GoldReminders {
-    /// With the place of the opening time in its list behind it.
+    /// The beginning of a reminder's channel id. The index of the opening time is appended.
     static constexpr const char* Gold_ChannelId = "GoldMode";
-    /// The home screen has been reached; no reminder is scheduled before.
+    /// True once the home screen has been opened. No reminder is scheduled before that.
     bool isStartSetNotification = false;
-    /// One for each time that the room still opens today, in place of the earlier ones. With `dateCheck`,
-    /// only once a day.
+    /// Schedules a reminder for each time that the gold room still opens today, and cancels the earlier
+    /// reminders. With `dateCheck`, this happens only once a day.
     void SendGoldMode_Notification(bool dateCheck);
     void SendLocalNotificationSendGoldMode(int64_t fireTime, const std::string& channelId);
 };
 
-/// Those of the running game.
+/// Returns the instance of the running game.
 inline GoldReminders& goldReminders() { return app().the<GoldReminders>(); }

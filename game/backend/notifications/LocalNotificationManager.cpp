@@ -13,7 +13,7 @@ struct Terms {
 constexpr Terms LeagueOver{"checkLeagueRank", "checkLeagueRank"},
     LeagueWon{"congratsYouWon", "leagueRank_1_msg"}, LeagueResults{"resultsOut", "checkLeagueRank"};
 
-/// For a player without a rank, for the first, and for all others.
+/// Texts for a player without a rank, for the first in the league, and for all others.
 constexpr Terms LeagueEnding[] = {
     {"onlyFewHours", "secureLeagueBadge"},
     {"whoWin", "leagueWinnerAnticipation"},

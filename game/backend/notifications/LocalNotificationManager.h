@@ -2,11 +2,11 @@
 
 #include "backend/notifications/NotificationCenter.h"
 
-/// Which notifications are wanted: those whose switch is not 0.
+/// Settings for the kinds of notifications. A kind is scheduled only if its value isn't 0.
 struct LocalNotificationConfig {
     int g = 0, b = 0, db = 0;
-    int lo = 0; ///< that a league is over
-    int le = 0; ///< that it ends soon
+    int lo = 0; ///< a league has ended
+    int le = 0; ///< a league ends soon
     int rt = 0, ls = 0;
 
     template <class Me>
@@ -15,7 +15,7 @@ struct LocalNotificationConfig {
                                               {"ls", &Me::ls}};
 };
 
-/// Reminders that bring the player back at a known time. Times are Unix milliseconds.
+/// Schedules reminders that bring the player back at a known time. Times are Unix milliseconds.
 class LocalNotificationManager : public Object {
 public:
     static constexpr const char* DailySpin_ChannelId = "DailySpin";
@@ -27,24 +27,26 @@ public:
 
     LocalNotificationManager();
 
-    /// Schedules one, in the language of the moment; answers its id.
+    /// Schedules a notification in the current language. Returns its id.
     int SendLocalNotification(int64_t fireTime, const std::string& channelId, const std::string& titleTerm,
                               const std::string& textTerm);
-    /// Takes one back, by its id.
+    /// Cancels a scheduled notification by its id.
     void Cancel_LocalNotification_By_ChannelId(int id) { center.withdraw(id); }
 
-    /// One at once, and a second one for the same time when the player turns out to have a rank.
+    /// Schedules a notification at once. If the player turns out to have a rank, schedules a second one for
+    /// the same time.
     void SendLeaugeOverNotification(int64_t fireTime);
-    /// Only once the player's rank is known, which chooses its words.
+    /// Schedules the notification when the player's rank is known, because the text depends on the rank.
     void SendLeaugeEndNotification(int64_t fireTime);
-    /// For developers: in a minute, and then every 20 seconds. Answers its id.
+    /// Schedules a test notification for developers: in a minute, and then every 20 seconds. Returns its id.
     int TestLocalNotification();
 
-    /// Who schedules a notification looks at its switch.
+    /// Returns which kinds of notifications are switched on. Callers must check this before they schedule a
+    /// notification.
     static LocalNotificationConfig localNotif_Config();
     NotificationCenter center{*this};
 
 private:
-    /// `then` runs only for an answer that can be used.
+    /// Requests the player's rank in the league. `then` runs only if a valid answer arrives.
     void withRank(std::function<void(int rank)> then);
 };

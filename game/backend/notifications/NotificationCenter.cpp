@@ -54,11 +54,11 @@ void NotificationCenter::deliver(int64_t now) {
     }
 }
 
-/// False where it has to wait.
+/// Shows a notification. Returns false if it has to wait.
 bool NotificationCenter::show(const Notification& notification) {
     if (hasFocus && !isAway) {
         auto* match = find<GameManager>();
-        if (toast || (match && match->isGameOver)) return false; // it would cover the result
+        if (toast || (match && match->isGameOver)) return false; // the toast would cover the match's result
         toast = &make<NotificationToast>(notification.title, notification.text);
         return true;
     }
@@ -72,14 +72,16 @@ void NotificationCenter::paused(bool on) {
     if (on) setAlarm(app().utc());
 }
 
-// A game that is put away gets no frames.
+// Asks the `Notifier` to wake the game for the next notification, because a game in the background gets no
+// frames.
 void NotificationCenter::setAlarm(int64_t now) {
     auto* notifier = find<Notifier>();
     if (!notifier || waiting.empty() || isNotifierMute) return;
     notifier->wakeAt(std::max(now, waiting.front().fireTime), [me = Ref(this)](int64_t utc) {
         if (!me || !me->isAway) return;
         me->deliver(utc);
-        // The game may be ended without another frame, and must not show it again.
+        // Writes to disk now. The system may end the game before its next frame, and the notification must
+        // not be shown again.
         me->app().preferences().flush();
         me->setAlarm(utc);
     });

@@ -7,9 +7,10 @@
 
 struct Notification {
     std::string channel;
-    std::string title, text; ///< as they are shown
+    std::string title, text; ///< as shown, already translated
     int64_t fireTime = 0;    ///< Unix milliseconds, by the device's clock
-    int repeatSeconds = 0;   ///< 0: once. Else again and again, until it is cancelled or missed
+    /// 0 for a single notification. Otherwise it is repeated until it is cancelled or missed.
+    int repeatSeconds = 0;
     int id = 0;
 
     template <class Me>
@@ -19,23 +20,25 @@ struct Notification {
     };
 };
 
-/// Keeps notifications until their time, also from one run to the next, and shows them then: as a toast while
-/// the game is in front, else by the `Notifier`. Without one they wait for the player's return.
+/// `NotificationCenter` stores notifications until they are due, even across restarts. It shows them as a
+/// toast while the game is in the foreground, otherwise through the `Notifier`. Without a `Notifier`, they
+/// wait until the player returns.
 class NotificationCenter : public Object {
 public:
-    /// One that could not be shown for so long is missed: what it tells of may be over.
+    /// A notification that couldn't be shown for this time is dropped, because its event may be over. In
+    /// milliseconds.
     static constexpr int64_t MissedAfter = 15 * 60'000;
 
     explicit NotificationCenter(Object& parent);
 
-    /// Answers its id, which is above 0 and never given twice.
+    /// Schedules a notification. Returns its id, which is positive and never used again.
     int schedule(Notification notification);
-    /// Nothing happens for an id that isn't scheduled.
+    /// Cancels a notification. Does nothing if no notification with this id is scheduled.
     void withdraw(int id);
-    /// The earliest first.
+    /// Returns the scheduled notifications, the earliest first.
     const std::vector<Notification>& scheduled() const { return waiting; }
 
-    /// Its time has come, whether it was seen or missed.
+    /// Raised when a notification was due, whether it was shown or missed.
     Event<const Notification&> onDelivered;
 
 private:
@@ -51,7 +54,7 @@ private:
 
     std::vector<Notification> waiting;
     bool isAway = false, hasFocus = true;
-    /// The notifier has refused one since the game was last in front.
+    /// True if the `Notifier` has rejected a notification since the game was last in the foreground.
     bool isNotifierMute = false;
     Ref<Object> toast;
 };

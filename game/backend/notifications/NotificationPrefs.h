@@ -2,7 +2,7 @@
 
 #include "shared/prefs/Pref.h"
 
-// Notifications that wait for their time.
+// Preferences for scheduled notifications.
 namespace Prefs {
 
 extern const Pref<std::string> ScheduledNotifications; // a list of Notification

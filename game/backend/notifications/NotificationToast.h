@@ -2,7 +2,8 @@
 
 #include "platform/Screen.h"
 
-/// A notification for a player who is in the game. It goes by itself, and lets all touches through.
+/// A toast that shows a notification while the player uses the game. It closes by itself, and doesn't block
+/// touches.
 class NotificationToast : public Screen {
 public:
     NotificationToast(const std::string& heading, const std::string& message)
@@ -15,7 +16,7 @@ public:
     }
 
     Text title{*this, "title"}, text{*this, "text"};
-    /// On its way out.
+    /// True while the toast is closing.
     Prop<bool> leaving{*this, "leaving", false};
 
 private:

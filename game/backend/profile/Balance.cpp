@@ -37,10 +37,10 @@ void Balance::follow() {
 }
 
 Routine Balance::count() {
-    // What was bought flies here first.
+    // Seconds until bought coins have flown to this balance, and seconds of counting up after that.
     constexpr double Flight = 0.45, Length = 0.5;
     const auto from = written;
-    // By screen time: it may lie over a match that is held.
+    // Uses screen time, because a match below this balance may be paused.
     for (double begun = app().screenTime() + Flight, part = 0; part < 1;) {
         co_await nextFrame();
         part = std::clamp((app().screenTime() - begun) / Length, 0.0, 1.0);

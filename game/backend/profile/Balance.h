@@ -3,13 +3,14 @@
 #include "platform/Controls.h"
 #include "shared/services/ShopRedirection.h"
 
-/// What the player has of a currency. It follows the account by itself; what comes in is counted up.
+/// `Balance` shows how much the player has of one currency. It updates itself, and counts up when the amount
+/// grows.
 class Balance : public Text {
 public:
     Balance(Node& parent, const char* name, ShopRedirection::Currency currency);
     using Text::operator=;
 
-    /// While it waits, what comes in isn't counted: the player has yet to see what he has won.
+    /// While `on` is true, the shown amount stays unchanged, because the player hasn't seen the prize yet.
     void wait(bool on);
 
 private:

@@ -21,7 +21,7 @@ void PlayerPortrait::refresh() {
     auto shown = ownPortrait();
     portrait.source = shown.avatar;
     frameImg.source = shown.frame;
-    // Who has never had a line has no name yet.
+    // A player whose device was never online has no name yet.
     if (auto name = PlayerIdentity::PlayerName(); name.empty())
         userName.term("YOU");
     else

@@ -2,10 +2,10 @@
 
 #include "platform/Controls.h"
 
-/// Tells `listener` whenever something of the account that screens show may be new.
+/// Calls `follow` whenever account data that screens show may have changed.
 void followAccount(Object& listener, std::function<void()> follow);
 
-/// The player's picture, frame and name. It follows the account by itself.
+/// Shows the player's picture, frame and name, and updates them when the account changes.
 class PlayerPortrait : public Node {
 public:
     explicit PlayerPortrait(Node& parent);
@@ -14,6 +14,6 @@ public:
     Text userName{*this, "userName"};
 
     void refresh();
-    /// After each refresh: whatever else is shown of the account may be new too.
+    /// Raised after each refresh, so that a screen can also update other account data that it shows.
     Signal<> onRefresh;
 };

@@ -3,7 +3,7 @@
 #include "backend/profile/Balance.h"
 #include "backend/profile/PlayerPortrait.h"
 
-/// The top of the home screen: who the player is, and what he has.
+/// The bar at the top of the home screen, with the player's profile and balances.
 class ProfileBar : public Group {
 public:
     explicit ProfileBar(Node& home);
@@ -15,9 +15,9 @@ public:
     Balance coins{*this, "coins", ShopRedirection::Currency::Coins};
     Balance gems{*this, "gems", ShopRedirection::Currency::Gems};
     Text level{*this, "level"}, xp{*this, "xp"};
-    /// How much of the way to the next level is done, 0 to 1.
+    /// Progress to the next level, 0 to 1.
     Prop<double> xpProgress{*this, "xpProgress"};
-    /// He holds a booster.
+    /// True if the player has a booster.
     Prop<bool> powerUp{*this, "powerUp"};
     Text totalOnlineUser{*this, "totalOnlineUser"};
 

@@ -2,8 +2,8 @@
 
 #include "shell/popups/CommonPopup.h"
 
-/// Asks whether to take a friend's challenge. It stays after a Yes that the player can't pay for, so that he
-/// can say it again when he has bought coins.
+/// Asks the player whether to accept a friend's challenge. If the player accepts but can't pay the fee, the
+/// popup stays open. The player can then buy coins and accept again.
 class ChallengePopup : public CommonPopup {
 public:
     ChallengePopup(const std::string& challenger, int64_t entryFee);

@@ -17,7 +17,7 @@
 
 namespace {
 
-/// From the player to a friend, about no room.
+/// Returns a message from the player to a friend, without a room.
 Relay::Request requestTo(const std::string& friendsId) {
     auto& chosen = chosenMatch();
     auto me = PlayerIdentity::UserData().value_or(AuthUser{});
@@ -36,7 +36,8 @@ Relay::Request requestTo(const std::string& friendsId) {
             .mode = std::string(nameOf(chosen.GameMode))};
 }
 
-/// To the friend's token as this device knows it. He may have a new one by now, which is then tried too.
+/// Sends a message to the friend's push token that is stored on this device. If that token is outdated, loads
+/// the new one and tries again.
 void PostChallengeRequest(const std::string& url, Relay::Request request, Reply<bool> sent, int tries = 2) {
     auto friendsId = *request.freindUid;
     request.token = FriendTokens::of(friendsId);

@@ -9,18 +9,20 @@ class DatabaseReference;
 struct PushMessage;
 struct Room;
 
-// Messages to friends. What comes from them is in `pushMessages()`, as is who has been challenged.
+// Sends push messages to friends. `pushMessages()` handles received messages, and knows which friends were
+// challenged.
 
-/// Reads it into `FriendTokens`.
+/// Loads a friend's push token into `FriendTokens`. `known` gets true if there is a token.
 void FetchFriendsFcmToken(const std::string& uid, Reply<bool> known = {});
-// They answer whether the relay has taken it.
+// In these functions, `sent` gets true if the push relay has accepted the message.
 void SendOnlinePresenceFCM(const std::string& friendsId, Reply<bool> sent = {});
 void SendFriendRequestFCM(const std::string& friendsId, Reply<bool> sent = {});
 void SendChallengeCancelFCM(const std::string& friendsId, const std::string& roomId, Reply<bool> sent = {});
-/// To the player's room, or to the side of it that `roomId` names.
+/// Invites a friend to the player's room. If `roomId` isn't empty, it names the team that the friend should
+/// join.
 void ChallengedTo(const std::string& friendsId, Reply<bool> sent = {}, const std::string& roomId = {});
 
-/// The room that a friend has called the player to.
+/// Returns the path of the room that a friend has invited the player to.
 DatabaseReference roomOf(const PushMessage& challenge);
-/// Whether it has a place for him still, on the side that he was called to.
+/// True if the room still has a free seat for the player, on the team that the player was invited to.
 bool hasPlace(const PushMessage& challenge, const std::optional<Room>& room);

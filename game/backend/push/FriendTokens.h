@@ -2,12 +2,12 @@
 
 #include <string>
 
-/// The push tokens of friends, as this device has last read them.
+/// Push tokens of friends, as this device has last read them.
 namespace FriendTokens {
 
-/// Empty when it isn't known.
+/// Returns a friend's push token, or an empty text if it isn't known.
 std::string of(const std::string& uid);
-/// An empty one is forgotten.
+/// Stores a friend's push token. An empty token deletes the stored one.
 void set(const std::string& uid, const std::string& token);
 
 } // namespace FriendTokens

@@ -15,7 +15,8 @@ void PushInbox::open(const std::string& uid) {
     listening = place.listen(this, [this](const Snapshot& inbox) { inbox.ok() ? take(inbox) : close(); });
 }
 
-// A message stays on the server until its removal has got there. So long the device remembers its id.
+// Deleting a message on the server takes time. Until then, this device stores the message's id, so that the
+// message isn't reported twice.
 void PushInbox::take(const Snapshot& inbox) {
     auto& store = app().preferences();
     auto told = readRecordText<Ids>(store.getText(toldKey)).value_or(Ids{});
@@ -32,8 +33,8 @@ void PushInbox::take(const Snapshot& inbox) {
     if (present != told)
         present.empty() ? store.remove(toldKey) : store.setText(toldKey, recordText(present));
     if (!news.empty()) store.flush();
-    // Nobody has pressed a notice here, and home is where a start leads. But the last challenge from before
-    // is asked about like one that was opened. There may be any number of others: those only slide in.
+    // After a start, the player is asked only about the last challenge that arrived before, as if they had
+    // opened its notification. All others only slide in, because there may be any number of them.
     auto last = std::find_if(news.rbegin(), news.rend(), [](auto& one) { return one.isChallenge(); });
     if (wereKept && last != news.rend()) last->opened = true;
     for (auto& message : news) onMessage(message);

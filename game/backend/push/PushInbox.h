@@ -3,17 +3,18 @@
 #include "backend/cloud/DatabaseReference.h"
 #include "records/PushMessage.h"
 
-/// Empties the place where the server puts a player's messages: each is told once, whatever becomes of the
-/// line or the program.
+/// `PushInbox` takes the player's messages from the server and deletes them there. Each message is reported
+/// once, even if the connection is lost or the program ends.
 class PushInbox : public Object {
 public:
     explicit PushInbox(Object& parent) : Object(parent) {}
 
-    /// That player's; it stays open until `close`.
+    /// Opens the inbox of this player. It stays open until `close`.
     void open(const std::string& uid);
     void close() { listening.stop(); }
 
-    /// Oldest first. Of the challenges that were there before the last one is `opened`.
+    /// Raised for each new message, oldest first. Of the challenges that arrived before the start, only the
+    /// last one has `opened` set.
     Event<const PushMessage&> onMessage;
 
 private:

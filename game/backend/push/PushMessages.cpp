@@ -54,9 +54,10 @@ void PushMessages::showFcmMessages(const PushMessage& message, Reply<bool> stays
     stays(true);
 }
 
-/// Who has just joined the social network is a friend there of whom this game hasn't heard.
+/// Loads the list of friends again if the sender isn't in it. The sender may have just joined the social
+/// network.
 void PushMessages::lookForFriend(const std::string& uid) {
-    constexpr double Pause = 5; // strangers may send any number of messages
+    constexpr double Pause = 5; // a limit, because strangers may send any number of messages
     auto* lists = find<FriendLists>();
     if (!lists || lists->isSocialFriend(uid) || lists->isBuddy(uid) || !facebook().isFbLoggedIn()) return;
     if (!isPending("GetFriendsPlayingGame"))
@@ -71,7 +72,8 @@ void PushMessages::slideIn(const PushMessage& challenge) {
 }
 
 void PushMessages::tellDeclined(const PushMessage& message) {
-    // He may have been called to one side of it, which a letter behind the digits says.
+    // The friend may have been invited to one team of the room. The message's room id then has a letter after
+    // the digits.
     auto& roomId = chosenMatch().RoomId;
     if (!SceneManager::isAtOnlineMatch() || roomId.empty() || !message.roomId.starts_with(roomId)) return;
     InviteFriendList_Toast.erase(message.sId);
@@ -92,7 +94,8 @@ void PushMessages::showFriendsPage(const PushMessage& message) {
     });
 }
 
-/// It may have waited for days, and its room is long gone. That alone says what it costs.
+/// Asks the player about a challenge after reading its room. The challenge may be days old, and its room may
+/// be closed. Also, only the room's record has the right fee.
 void PushMessages::follow(const PushMessage& challenge, Reply<bool> stays) {
     roomOf(challenge).get(
         ask<Snapshot>(this, {Constants::LOGIN_TIMEOUT_DURATION}, [=, this](const Snapshot& value) {

@@ -4,24 +4,26 @@
 
 #include <set>
 
-/// What the game does with a message from a friend.
+/// Handles messages that friends have sent to the player.
 class PushMessages : public Object {
 public:
     PushMessages();
 
     PushInbox inbox{*this};
-    /// The latest message that came during the start-up. The home screen shows it, and clears it.
+    /// The latest message that arrived while the game was starting. The home screen shows it, and then clears
+    /// this field.
     std::optional<PushMessage> fcmData;
-    /// Ids of the friends whom the player has challenged, and of those whose reminder is still to come.
+    /// Ids of the friends whom the player has challenged, and of those who haven't answered and are still to
+    /// be reported to the player.
     std::set<std::string> InviteFriendList, InviteFriendList_Toast;
 
     void OnMessageReceived(const PushMessage& message);
-    /// Answers when it is dealt with: false when the player joins a room, true when he stays.
+    /// Handles a friend's message. `stays` gets false if the player joins a room, otherwise true.
     void showFcmMessages(const PushMessage& message, Reply<bool> stays = {});
 
 private:
     void lookForFriend(const std::string& uid);
-    /// Not before a match's end has been seen.
+    /// Shows a friend's challenge, but waits until the player has seen the end of a match.
     void slideIn(const PushMessage& challenge);
     void tellDeclined(const PushMessage& message);
     void showFriendsPage(const PushMessage& message);
@@ -29,5 +31,5 @@ private:
     void showCoomPopup(const PushMessage& challenge, int betId, Reply<bool> stays);
 };
 
-/// Those of the running game.
+/// Returns the instance of the running game.
 inline PushMessages& pushMessages() { return *find<PushMessages>(); }

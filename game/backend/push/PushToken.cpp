@@ -12,7 +12,8 @@
 
 namespace {
 
-/// Whole days. Older versions stored Unix milliseconds, or the date as the device's region writes it.
+/// Returns the whole days since a stored time. Older versions stored Unix milliseconds, or a date in the
+/// format of the device's region.
 std::optional<int64_t> daysSince(const std::string& stored) {
     using namespace std::chrono;
     if (auto then = numberOf<int64_t>(stored); then >= 0) return milliseconds(app().utc() - *then) / days(1);
@@ -38,7 +39,7 @@ void SendFcmToken(const std::string& token) {
     auto uid = hub().getCurrentUserId();
     if (token.empty() || uid.empty() || hub().isPause) return;
     auto written = [token](bool kept) {
-        // A newer token may be on its way by now.
+        // A newer token may have replaced this one meanwhile.
         if (!kept || Prefs::FcmToken != token) return;
         Prefs::isFcmTokenRegister = "1";
         Prefs::LastTokenRefreshDay = Dates::getCurrentDateTime();

@@ -2,11 +2,12 @@
 
 #include <string>
 
-// Where push messages reach this device.
+// The push token of this device. Friends' games need it to send messages to the player.
 
-/// Gives this device a new token; friends' games learn of it when their next message is turned down.
+/// Creates a new push token for this device. Friends' games load it when their next message to the old token
+/// is rejected.
 void UpdateFCM_Token();
 void OnTokenReceived(const std::string& token);
 void SendFcmToken(const std::string& token);
-/// Renews an old token, and sends one that the server hasn't got.
+/// Replaces an old push token, and sends the server a token that it hasn't confirmed yet.
 void UpdateTokenAfterCertainDays();

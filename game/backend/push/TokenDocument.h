@@ -2,7 +2,7 @@
 
 #include "platform/Record.h"
 
-/// Where push messages reach a player, as the server keeps it.
+/// A player's push token, as the server stores it.
 struct TokenDocument {
     std::string t;
 

@@ -2,25 +2,26 @@
 
 #include "records/PushMessage.h"
 
-/// The popup that slides in with a friend's challenge, and joins the room or declines by itself.
+/// Interface of the popup that slides in with a friend's challenge. The popup itself joins the room or
+/// declines.
 class ChallengeSlideIn {
 public:
     virtual ~ChallengeSlideIn() = default;
     virtual void ShowChallengePopup(const PushMessage& challenge) = 0;
 };
 
-/// The friends' page of the home screen.
+/// Interface of the friends page on the home screen.
 class FriendsPage {
 public:
     virtual ~FriendsPage() = default;
-    // It shows only those.
+    // These two functions show only friends from the social network, or only buddies.
     virtual void OnlyFBList() = 0;
     virtual void OnlyBuddyList() = 0;
-    /// Chooses a tab: 0 the social network's friends, 2 the recent players.
+    /// Selects a tab: 0 for friends from the social network, 2 for recent players.
     virtual void OnClick_Btn(int tab) = 0;
 };
 
-/// What turns the pages of the home screen.
+/// Interface to switch between the pages of the home screen.
 class HomePager {
 public:
     virtual ~HomePager() = default;

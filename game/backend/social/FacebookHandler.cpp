@@ -25,7 +25,8 @@ std::string bare(const std::string& id) { return id.starts_with("fb_") ? id.subs
 
 constexpr const char* Others = "people";
 
-/// Ids come from other players, so none becomes a part of a path.
+/// Returns a file name for a user's picture. The id is hashed because ids come from other players, and so
+/// must not become part of a path.
 std::string fileOf(const std::string& id) {
     auto name = sha256Text(cloud().session.keyFor(id)).substr(0, 32);
     return id == facebook().userId() ? name : std::string(Others) + "/" + name;
@@ -34,7 +35,7 @@ std::string fileOf(const std::string& id) {
 } // namespace
 
 void FacebookHandler::started() {
-    Pictures::forget(Others); // of the run before: each match brings new ones
+    Pictures::forget(Others); // pictures from the previous run, because each match adds new ones
     initializeFacebook();
     connection = cloud().session.whenConnected(this, [this] {
         asked.clear();

@@ -6,76 +6,80 @@
 
 #include <set>
 
-/// The one place where the game talks to the social network: login, name, pictures and friends. Signing in to
-/// the game's server with that login is the hub's part.
+/// `FacebookHandler` handles everything that the game needs from the social network: login, name, pictures
+/// and friends. `Linking` uses the login to sign in to the game's server.
 ///
-/// A picture is an address that a `Picture` can show. Ids may come with "fb_" before them, as records have
-/// them. What fails is silent.
+/// Pictures are passed as addresses that a `Picture` can show. User ids may begin with "fb_", as in the
+/// records. Failures aren't reported to the player.
 class FacebookHandler : public Object {
 public:
     FacebookHandler() { provide<FacebookHandler>(*this); }
 
-    /// -1 not known yet, 1 there is a network, 0 there is none. It is asked again with each new line.
+    /// 1 if the social network is available, 0 if not, -1 if that isn't known yet. Checked again after each
+    /// new connection.
     int fbSdkStatus = -1;
     Event<> onStatusChanged;
     void initializeFacebook();
 
     // --- The login
 
-    /// Answers whether the player has logged in.
+    /// `done` gets true if the player has logged in.
     void loginWithFacebook(Reply<bool> done) { sdk.login({"public_profile", "user_friends"}, done); }
     bool isFbLoggedIn() const { return sdk.currentToken().has_value(); }
     bool userHasFriendsPermission() const;
-    // Both are empty without a login.
+    // Both functions return an empty text if there is no login.
     std::string accessToken() const { return sdk.currentToken().value_or(SocialSdk::AccessToken{}).token; }
     std::string userId() const { return sdk.currentToken().value_or(SocialSdk::AccessToken{}).userId; }
 
-    /// The login goes, the account stays.
+    /// Removes the social login from this device. The player stays signed in to the account.
     void forgetLogin();
-    /// The player signs out.
+    /// Removes the social login because the player signs out.
     void logout();
-    /// Another account takes the place of his.
+    /// Removes the social login because another account replaces the player's.
     void logoutFromFacebook();
-    /// He stays with his account after all: all is as before the last login.
+    /// Restores the login from before the last one, because the player keeps the current account.
     void giveUpLogin() { sdk.undoLogin(); }
-    /// For who keeps his room, his social friends, and the claim of the seven days' reward.
+    /// Raised by `logout`. Features then delete data that depends on the social login, such as the list of
+    /// friends.
     Event<> onLogout;
 
-    /// Sets `FbName` if the network tells it, and answers either way.
+    /// Loads the player's name into `FbName`. `done` is called even if that fails.
     void FetchFBProfile(Reply<> done);
-    /// The first name, short enough for a name plate, and the whole of it.
+    /// The first name, shortened to fit on a name plate, and the full first name.
     std::string FbName, firstName;
 
-    // --- Pictures. The player's own is kept on the device for the next start, all others for this run.
+    // --- Pictures. The player's own is stored for the next start, all others only for this run.
 
-    /// The player's own, into `avatar`.
+    /// Loads the player's own picture into `avatar`.
     void downloadFb_profileImage();
-    /// `done` gets the next one that comes; without a login none is asked for.
+    /// Passes the next picture of the player that is loaded. If the player has no social login, no picture is
+    /// requested.
     void downloadFb_profileImage(Reply<std::string> done);
     std::string avatar;
     Event<> onAvatar;
 
-    /// Shows it in `image`: at once if this run has had it, else when it comes.
+    /// Shows a user's picture in `image`: at once if it is cached, otherwise when it is loaded.
     void Download_Friend_FB_Pic(const std::string& socialId, Picture& image);
-    /// Answers the picture, or none.
+    /// `done` gets the user's picture, or an empty text if it can't be loaded.
     void downloadFb_profileImageOpponent(const std::string& socialId, Reply<std::string> done);
     void downloadFb_profileImageOpponent(const std::string& socialId);
     std::string opponentAvatar;
     Event<> opponentAvatarEvent;
 
-    /// What the device has of it; what it lacks is asked for, once for each line.
+    /// Returns the picture that is stored on this device, or an empty text. A missing picture is requested,
+    /// once per connection.
     std::string pictureOf(const std::string& socialId);
-    /// One has come that was asked for, by whatever way.
+    /// Raised whenever a requested picture has been loaded.
     Event<> onPicture;
-    /// 0 and empty are left out.
+    /// Returns the path of a request for a picture. A size of 0 and an empty `type` are left out.
     std::string GetPictureQuery(const std::string& socialId, int width, int height,
                                 const std::string& type = "", bool onlyUrl = false) const;
 
     // --- Friends
 
-    /// `done` is answered only when the list has come.
+    /// Loads the list of friends. `done` is called only if that succeeds.
     void GetFriendsPlayingGame(Reply<> done = {});
-    /// For who keeps the friends' list.
+    /// Raised when the list of friends has been loaded.
     Event<const std::vector<SocialProfile>&> onFriendsListed;
 
     void Invite_Friend(const std::string& /*title*/, const std::string& link) {
@@ -93,10 +97,10 @@ private:
     bool isInitializing = false;
 
     Reply<std::string> AvatarEvent;
-    /// By the id without its prefix.
+    /// Loaded pictures, by user id without "fb_".
     std::map<std::string, std::string> FB_Pic_DIC;
     std::set<std::string> asked;
 };
 
-/// That of the running game.
+/// Returns the instance of the running game.
 inline FacebookHandler& facebook() { return *find<FacebookHandler>(); }

@@ -3,10 +3,11 @@
 #include "backend/social/SocialSdk.h"
 #include "shell/popups/PopupAnimation.h"
 
-/// Stands where a social network would ask for a password: the player picks one of the test accounts.
+/// A popup in which the player chooses one of the test accounts. It replaces the password page of a real
+/// social network.
 class SocialPicker : public PopupAnimation {
 public:
-    /// `picked` gets the account's id, or none.
+    /// `picked` gets the id of the chosen account, or an empty text.
     SocialPicker(const std::vector<SocialProfile>& offered, Reply<std::string> picked);
 
     struct Choice : Row {

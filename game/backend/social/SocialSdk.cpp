@@ -25,7 +25,7 @@ void SocialSdk::init(Reply<bool> done) {
             auto listed = readRecordText<SocialProfiles>(response.body);
             accounts = response.ok() && listed && listed->data ? *listed->data : std::vector<SocialProfile>();
         }
-        if (response.ok() && currentToken()) graph("/me", {}); // a login that has lapsed goes now
+        if (response.ok() && currentToken()) graph("/me", {}); // removes the login if it has expired
         done(isInitialized());
     };
     cloud().send({.url = addresses().graphUrl + "accounts"}, {this, take});
@@ -39,7 +39,7 @@ std::optional<SocialSdk::AccessToken> SocialSdk::currentToken() const {
     return readRecordText<AccessToken>(stored);
 }
 
-// At once: an account whose login the next start doesn't find is signed out.
+// Writes the login to disk at once. If the next start doesn't find the login, it signs the player out.
 void SocialSdk::store(const std::optional<AccessToken>& token) {
     auto& preferences = app().preferences();
     token ? preferences.setSecret(tokenKey(), recordText(*token)) : preferences.remove(tokenKey());
@@ -94,7 +94,7 @@ void SocialSdk::graph(std::string path, Reply<HttpResponse> done) {
     cloud().send({.url = addresses().graphUrl + path.substr(1)}, {this, take});
 }
 
-// Test accounts have no wall to post on: the link goes to whichever app the player chooses.
+// Test accounts can't post anything. So the player chooses an app to share the link with.
 void SocialSdk::shareLink(const std::string& link, const std::string& title) {
     if (auto* device = find<DeviceActions>()) device->share({.subject = title, .text = link});
 }

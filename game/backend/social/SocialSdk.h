@@ -3,28 +3,30 @@
 #include "platform/Device.h"
 #include "platform/Record.h"
 
-/// Somebody at the social network.
+/// A user of the social network.
 struct SocialProfile {
     std::string id, name;
 
     template <class Me> static inline const Field<Me> fields[] = {{"id", &Me::id}, {"name", &Me::name}};
 };
 
-/// How the network lists people.
+/// A list of users, as the social network returns it.
 struct SocialProfiles {
     std::optional<std::vector<SocialProfile>> data;
 
     template <class Me> static inline const Field<Me> fields[] = {{"data", &Me::data}};
 };
 
-/// What a phone has of a social network: its login, and requests in the player's name. Here the network is
-/// the test accounts of the game's own server. Only `FacebookHandler` talks to it.
+/// `SocialSdk` provides the login at the social network, and requests in the player's name. Here, the network
+/// consists of test accounts on the game's own server; a phone build replaces this class. Only
+/// `FacebookHandler` uses it.
 class SocialSdk : public Object {
 public:
     explicit SocialSdk(Object& parent) : Object(parent) {}
 
     struct AccessToken {
-        std::string token; ///< a secret: it stands in addresses, so none of those is ever logged
+        /// A secret. Addresses of requests contain it, so such addresses must never be logged.
+        std::string token;
         std::string userId;
         std::vector<std::string> permissions;
 
@@ -33,20 +35,22 @@ public:
             {"token", &Me::token}, {"id", &Me::userId}, {"permissions", &Me::permissions}};
     };
 
-    /// Answers whether there is a network. Without a line that is what it was the last time in this run.
+    /// Loads the list of accounts. `done` gets true if there is a social network. Without a connection, the
+    /// last result of this run is used.
     void init(Reply<bool> done);
     bool isInitialized() const { return !accounts.empty(); }
 
-    /// The login that the device holds for this server. It is known from the start, also offline, and ends
-    /// only by a logout or when the network says that it doesn't know it.
+    /// Returns this device's social login for the current server. It is available from the start, even
+    /// offline. It is removed only by a logout, or when the network no longer accepts it.
     std::optional<AccessToken> currentToken() const;
-    /// Lets the player pick an account, while the game is held. Answers whether he is logged in to it.
+    /// Lets the player choose an account while the game is paused. `done` gets true if the login succeeded.
     void login(std::vector<std::string> permissions, Reply<bool> done);
     void logout();
-    /// Goes back to the login that the last one has replaced, or to none.
+    /// Restores the login that the last one has replaced. If there was none, logs out.
     void undoLogin();
 
-    /// A GET of a path such as "/me/friends"; the player's token is added unless it has one.
+    /// Sends a GET request for a path such as "/me/friends". The player's token is added unless the path has
+    /// one.
     void graph(std::string path, Reply<HttpResponse> done);
     void shareLink(const std::string& link, const std::string& title);
 

@@ -36,7 +36,7 @@ std::vector<Ranked> rowsOf(const LeaderBoardResponse& reply) {
     return rows;
 }
 
-/// What the server answers under.
+/// Returns the URL of a leaderboard.
 std::string addressOf(LeaderBoardType type) {
     auto uid = "uid=" + urlComponent(hub().getCurrentUserId());
     auto rest = "&fresh=True&versionName=" + urlComponent(app().device().version) + "&" + uid;

@@ -6,7 +6,7 @@
 
 #include <array>
 
-/// The lists of who has won most coins.
+/// The leaderboards. Each lists the players who have won the most coins.
 enum class LeaderBoardType {
     FriendOfFriendBoard,
     DailyLeaderBoard,
@@ -15,24 +15,26 @@ enum class LeaderBoardType {
     AllTimeLeaderBoard
 };
 
-/// Holds the boards as the server has told them. Each stays good for some minutes, or until a match has
-/// changed it; a failure leaves what there is.
+/// Requests the leaderboards from the server and caches them. A cached leaderboard expires after some
+/// minutes, or when a match ends. If a request fails, the cached leaderboard stays.
 class LeaderBoardManager : public Object, public LeaderBoards {
 public:
     LeaderBoardManager();
 
-    /// None before it has been told.
+    /// Returns the cached leaderboard; empty if the server hasn't sent it yet.
     const std::optional<std::vector<Ranked>>& board(LeaderBoardType type) const { return of(type).rows; }
     bool isExpired(LeaderBoardType type) const;
-    /// Answers whether it is new now.
+    /// Requests a leaderboard. Answers true if a new version has arrived.
     void Fetch_LeaderBoardsData_By_type(LeaderBoardType type, Reply<bool> done);
     void expire() override;
 
-    /// Tells the server who the player's friends at the social network are, where it doesn't know.
+    /// Sends the ids of the player's friends at the social network to the server, unless the server already
+    /// has them.
     void Update_FOF_Ids_OnServer();
-    /// It knows now: their board is another.
+    /// Triggered when the server has received the player's list of friends. The friends' leaderboard has
+    /// changed then.
     Event<> onFriendsTold;
-    /// Another account has come, or none.
+    /// Clears all data of the account. Called when the player signs out, or another account signs in.
     void forget();
 
 private:
@@ -45,8 +47,8 @@ private:
     const Board& of(LeaderBoardType type) const { return boards[size_t(type)]; }
 
     std::array<Board, 5> boards;
-    int accounts = 0; ///< that have come so far: what belongs to an earlier one is dropped
+    int accounts = 0; ///< counts changes of the account; answers for an earlier account are dropped
 };
 
-/// That of the running game.
+/// Returns the running game's `LeaderBoardManager`.
 inline LeaderBoardManager& leaderBoards() { return *find<LeaderBoardManager>(); }

@@ -5,7 +5,7 @@
 #include "shell/waiting/Loading.h"
 #include "social/page/InviteWays.h"
 
-/// The boards of all players, one at a time, and that of the player's friends.
+/// Shows the leaderboards in tabs: four of all players, and one of the player's friends.
 class LeaderBoardUIHandler : public Group {
 public:
     explicit LeaderBoardUIHandler(Node& screen);
@@ -15,20 +15,20 @@ public:
         Text title;
         Button btn{*this, "btn"};
     };
-    /// By `LeaderBoardType`.
+    /// In the order of `LeaderBoardType`.
     List<TabButton> tabs{*this, "tabs"};
     Prop<int> current_LeaderBoard{*this, "current_LeaderBoard", -1};
     RankList list{*this, "list"};
 
-    /// Where there is nobody to show: why, and what can be done about it.
+    /// Visible if the list is empty: the reason, and a button for what the player can do about it.
     Text message{*this, "message"}, actionText{*this, "actionText"};
     ButtonScript action{*this, "action"};
     Loading loading{*this, "loading"};
-    /// With the friends' board.
+    /// Buttons to invite friends, visible with the friends' leaderboard.
     InviteWays invites{*this};
     Text inviteText{*this, "inviteText", "Friends_invite"};
 
-    /// Whoever looks at them sees the newest.
+    /// Called when the player opens the leaderboards. Requests the leaderboard again if it has expired.
     void open();
 
 private:

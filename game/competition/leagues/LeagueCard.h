@@ -2,41 +2,43 @@
 
 #include "records/LeagueRecords.h"
 
-/// What a game knows of its player's league.
+/// What the game knows about the player's league.
 struct KnownLeague {
-    bool isOn = true;    ///< there are leagues
-    std::string uid;     ///< who plays; empty until his record has come
-    LegaueStatus status; ///< the server's switch
-    JoinResponse place;  ///< the server's last word on his place; empty before
+    bool isOn = true;    ///< false if leagues are switched off
+    std::string uid;     ///< the player's account; empty until their record is loaded
+    LegaueStatus status; ///< state of all leagues, set by the server's operators
+    JoinResponse place;  ///< the player's league group, as last sent by the server
 };
 
-/// What there is to be seen of the league at a moment, and whether the server has to be asked for a place.
+/// The current state of the player's league, as the game shows it.
 struct LeagueCard {
     enum class State {
-        Off,         ///< there are none
-        Waiting,     ///< for a place in the week
-        Race,        ///< it runs
-        Results,     ///< it is over, and the next one hasn't begun
-        Maintenance, ///< until the server says otherwise
-        Trouble,     ///< the same, without a reason
-        Barred,      ///< not for this player, or this version
+        Off,         ///< leagues are switched off
+        Waiting,     ///< the player has no group in this week's race yet
+        Race,        ///< the race is running
+        Results,     ///< the race is over, and the next one hasn't begun
+        Maintenance, ///< leagues are paused until the server resumes them
+        Trouble,     ///< leagues are paused, without a known reason
+        Barred,      ///< closed to this player, or to this version of the game
     };
     State state = State::Off;
     bool mustJoin = false;
-    int64_t until = 0; ///< when that changes, in Unix milliseconds; 0 where nobody knows
+    int64_t until = 0; ///< when the state changes, in Unix milliseconds; 0 if unknown
 
     bool operator==(const LeagueCard&) const = default;
 };
 
-/// `now` is the server's.
+/// `now` is the server's time.
 LeagueCard leagueCard(const KnownLeague& known, int64_t now);
 
-/// The term that says why there is no race, and in two words; of these none where there may be one soon.
+/// Return keys of texts that explain why there is no race: `leagueMessage` a sentence, `leagueNote` two
+/// words. `leagueNote` returns "" if a race may begin soon.
 const char* leagueMessage(LeagueCard::State state);
 const char* leagueNote(LeagueCard::State state);
 
-/// A group of a week: the player's own, or the one in which he was before.
+/// Identifies one league group of one week. `groupOf` returns the player's current group, `lastGroupOf` their
+/// previous one.
 using LeagueGroup = LeagueRequest::DataObject;
 LeagueGroup groupOf(const JoinResponse& place);
-/// None for who wasn't in any.
+/// Returns the player's previous league group; empty if there was none.
 std::optional<LeagueGroup> lastGroupOf(const JoinResponse& place);

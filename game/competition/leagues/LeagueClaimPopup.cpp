@@ -80,7 +80,8 @@ void LeagueClaimPopup::ShowButtonsAfterClaimed() {
     shareBtn.show(!RateUsBtn.shown() && find<DeviceActions>());
 }
 
-/// The picture is taken a moment after the press.
+/// Shares a screenshot. The button stays disabled until that is done, because the screenshot is taken a
+/// moment after the press.
 void LeagueClaimPopup::OnClick_Share() {
     if (!shareBtn.interactable) return;
     shareBtn.interactable = false;

@@ -4,7 +4,7 @@
 #include "shared/NativeShareScript.h"
 #include "shell/popups/PopupAnimation.h"
 
-/// Tells the player what last week has come to: up, down or neither, his rank, and the gems for it.
+/// Shows the result of last week's league race: the new tier, the player's rank, and the gems for it.
 class LeagueClaimPopup : public PopupAnimation {
 public:
     explicit LeagueClaimPopup(const LeagueManager::Result& result);
@@ -13,23 +13,25 @@ public:
     enum class Outcome { Same, Up, Down };
     Prop<Outcome> outcome{*this, "outcome"};
     Prop<int> tierBefore{*this, "tierBefore"}, tier{*this, "tier"};
-    /// Or that he is sorry for the player, or just what this is about.
+    /// Congratulations. After a relegation or a week without a rank, another title.
     Text congrats{*this, "congrats", "Congratulations"};
     Text levelIntro{*this, "levelIntro"}, LeagueText{*this, "LeagueText"}, rankText{*this, "rankText"};
     Text gemsText{*this, "gemsText"};
-    /// For the first few of the highest tier.
+    /// The number of crystal badges. Only the first few players of the highest tier get one.
     Text progressBadge{*this, "progressBadge"};
 
     Text btnText{*this, "btnText", "Collect"};
     Button claimBtn{*this, "claimBtn"};
-    /// The gems are his, and fly to his others.
+    /// True once the gems are credited. An animation then moves them to the player's other gems.
     Prop<bool> isCollected{*this, "isCollected"};
-    /// A good moment to rate the game, and then to tell of it.
+    /// Shown after the gems are collected: first a button to rate the game, then a button to share the
+    /// result.
     Button shareBtn{*this, "shareBtn"}, RateUsBtn{*this, "RateUsBtn"};
     Text shareText{*this, "shareText", "Share_Main_Menu"}, rateText{*this, "rateText", "Rate_us"};
     Button infoBtn{*this, "infoBtn"}, closeBtn{*this, "closeBtn"};
 
-    /// Without gems to collect he has seen all of it; those that wait stay his.
+    /// Closes the popup. If the result has no gems, marks it as seen. Otherwise, the player can still collect
+    /// the gems later.
     void ClosePopup() override;
 
 private:

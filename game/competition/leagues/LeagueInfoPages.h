@@ -3,30 +3,30 @@
 #include "platform/List.h"
 #include "shell/popups/PagedPopup.h"
 
-/// How the leagues go, and then what each tier brings, two of them on a page.
+/// Explains the leagues on the first page, and the rewards of each tier on the next pages, two tiers a page.
 class LeagueInfoPages : public PagedPopup {
 public:
     LeagueInfoPages();
 
     struct Tier : Row {
         Prop<int> tier{*this, "tier"};
-        /// The player is in it.
+        /// True if the player is in this tier.
         Prop<bool> isOwn{*this, "isOwn"};
         Text name{*this, "name"};
-        /// For the first place, the next four, and the five behind them.
+        /// Gems for rank 1, for ranks 2 to 5, and for ranks 6 to 10.
         Text Rank1Gem{*this, "Rank1Gem"}, Rank2Gem{*this, "Rank2Gem"}, Rank6Gem{*this, "Rank6Gem"};
-        /// Nobody goes up from the highest one.
+        /// The percentage of players who stay in the highest tier. Hidden for the other tiers.
         Text StayInTopText{*this, "StayInTopText"};
     };
     struct Page : Row {
-        /// The higher one first; none on the page that says how it goes.
+        /// The higher tier first. Empty on the first page, which explains the leagues.
         List<Tier> tiers{*this, "tiers"};
     };
 
     Text title{*this, "title", "league"}, how{*this, "how", "league_how"};
-    /// Who goes up, stays and goes down.
+    /// The percentages of players who are promoted, who stay in their tier, and who are relegated.
     Text TopText{*this, "TopText"}, RestText{*this, "RestText"}, BottomText{*this, "BottomText"};
-    /// The same as parts of a group.
+    /// The shares of a group that are promoted and relegated, from 0 to 1.
     Prop<double> top{*this, "top"}, bottom{*this, "bottom"};
     List<Page> pages{*this, "pages"};
     Button closeBtn{*this, "closeBtn"};

@@ -39,7 +39,8 @@ namespace {
 
 constexpr const char *Retry = "Retry_level", *MailUs = "mail_us", *KnowMore = "league_know_more";
 
-/// Why such an answer has no list, and what can be done about it.
+/// Returns the keys of two texts: why the server's answer has no list, and the label of the button that may
+/// help.
 std::pair<const char*, const char*> reasonOf(const std::optional<LeaderboardResponse>& reply) {
     if (!reply || !reply->status)
         return {!reply || reply->code == LeagueCode::TIMEOUT ? "Oh!_It_is_taking_more_time_than_usual."
@@ -61,7 +62,8 @@ LeagueLeaderBoard::LeagueLeaderBoard(Node& screen) : Group(screen, "league") {
         auto* place = leagues().place();
         if (place && place->lr < 1) return showToast("notPlayedLastWeek");
         isLastWeek = !isLastWeek;
-        list.set({}); // it would stand under the other week's name until the answer comes
+        list.set({}); // last week's players would otherwise appear under this week's title until the answer
+                      // arrives
         follow();
     };
     infoBtn.onClick = [] { ::app().scenes().root()->make<LeagueInfoPages>(); };
@@ -112,7 +114,7 @@ void LeagueLeaderBoard::follow() {
     tier = 0;
     currentLeagueName.term("league");
     loading.show(isJoining);
-    bool hasFailed = card.state == Trouble || card.state == Barred; // nothing that he does here would help
+    bool hasFailed = card.state == Trouble || card.state == Barred; // the player can't solve these problems
     say(isJoining               ? ""
         : card.state == Waiting ? "could_not_fetch"
                                 : leagueMessage(card.state),
@@ -136,18 +138,19 @@ void LeagueLeaderBoard::load(const JoinResponse& place) {
         bool isGood = reply && reply->status && reply->code == LeagueCode::SUCCESS && !reply->list.empty();
         logEvent("lbd_open", {{"status", isGood ? "success" : "fail"}});
         auto all = isGood ? rankedIn(*reply, which) : std::vector<Ranked>();
-        if (isLastWeek) { // it is over, and the podium shows coins alone
+        if (isLastWeek) { // no promotions are left to show, and the podium shows only coins
             for (auto& one : all) one.zone = RankZone::Stays;
             for (size_t i = 0; i < std::min(RankList::OnPodium, all.size()); ++i) all[i].gems = 0;
         }
-        // He sees himself from the first day on.
+        // Adds the player's own row even if they haven't won any coins this week.
         auto uid = hub().getCurrentUserId();
         if (!isLastWeek && !all.empty() && !std::ranges::count(all, uid, &Ranked::uid))
             all.push_back({.uid = uid});
         list.set(std::move(all), isLastWeek);
         if (auto [why, action] = reasonOf(reply); list.empty()) say(why, action);
     };
-    // An answer that comes later fills the list, too.
+    // Shows why there is no list, and a button with the label `action`. Both are keys of texts; an empty key
+    // hides the text or the button.
     cancel("giveUp");
     later("giveUp", 10, [this] {
         loading.hide();
@@ -156,7 +159,7 @@ void LeagueLeaderBoard::load(const JoinResponse& place) {
     leagues().GetLeagueLeaderboard(isLastWeek, {this, take});
 }
 
-/// Why there is no list; nothing where there is one, or may be soon.
+/// Shows why there is no list, and a button with the label `action`. Empty terms hide them.
 void LeagueLeaderBoard::say(const std::string& term, const std::string& action) {
     ErrorMsgs.show(!term.empty());
     if (!term.empty()) ErrorMsgs.term(term);

@@ -5,36 +5,36 @@
 #include "shared/time/Countdown.h"
 #include "shell/waiting/Loading.h"
 
-/// What a group's list says, with what each place of that tier brings.
+/// Returns the entries of a league group. Each has the gems and the promotion zone for its rank in `tier`.
 std::vector<Ranked> rankedIn(const LeaderboardResponse& group, int tier);
 
-/// The race: who leads the player's group, where he stands, what each place brings, and how long it lasts. Or
-/// how the one of the week before has ended.
+/// The page of the weekly league race. It shows the ranking of the player's group, the reward for each rank,
+/// and the time left. The player can also open last week's result.
 class LeagueLeaderBoard : public Group {
 public:
     explicit LeagueLeaderBoard(Node& screen);
 
     Prop<int> tier{*this, "tier"};
     Text currentLeagueName{*this, "currentLeagueName"};
-    /// Until the week's end, or until there is something to see.
+    /// Time until the race ends. If there is no race, the time until that changes.
     Text EndTimeText{*this, "EndTimeText"};
-    /// Where he was last week.
+    /// The player's rank last week.
     Text LastRankText{*this, "LastRankText"};
     RankList list{*this, "list"};
 
-    /// To last week and back.
+    /// True if the page shows last week's result.
     Prop<bool> isLastWeek{*this, "isLastWeek"};
     Button lastWeekBtn{*this, "lastWeekBtn"}, infoBtn{*this, "infoBtn"};
     Text lastWeekText{*this, "lastWeekText"};
 
-    /// Where there is no list: why.
+    /// If there is no list: the reason, and the label of `ErrorBtn`.
     Text ErrorMsgs{*this, "ErrorMsgs"}, ErrorMsgsText{*this, "ErrorMsgsText", "Retry_level"};
     Button ErrorBtn{*this, "ErrorBtn"};
     Loading loading{*this, "loading"};
 
-    /// Whoever looks at it sees the newest.
+    /// Called when the player opens the page. Requests the newest list.
     void open();
-    /// True when it has left last week.
+    /// Returns from last week's result to this week's race. False if the page already shows this week.
     bool back();
 
 private:
@@ -47,5 +47,5 @@ private:
     SecondHand second;
     LeagueCard card;
     bool isJoining = false;
-    int asked = 0; ///< lists so far: only the last one counts
+    int asked = 0; ///< number of requests; only the answer to the last one is used
 };

@@ -51,7 +51,7 @@ void LeagueManager::listen() {
                  });
 }
 
-// --- How it stands
+// --- Current state of the league
 
 KnownLeague LeagueManager::known() const {
     KnownLeague known{.isOn = LeaguePrefs::LeagueIsOn};
@@ -105,7 +105,7 @@ void LeagueManager::follow() {
     if (std::exchange(shown, now) != now) onChange();
 }
 
-// --- A place in the week
+// --- Joining a week's race
 
 void LeagueManager::begin() {
     isWanted = true;
@@ -125,7 +125,7 @@ void LeagueManager::JoinLeague() {
         joins = false;
         auto place = reply.as<JoinResponse>();
         if (!place || uid != hub().getCurrentUserId()) return onChange();
-        if (!place->s) place->u = uid; // a refusal names nobody
+        if (!place->s) place->u = uid; // a rejection has no player id
         takePlace(std::move(*place));
     };
     cloud().call("leagueManagerFunc-leagueJoin",
@@ -147,10 +147,11 @@ void LeagueManager::takePlace(JoinResponse place) {
     remind(now->et);
 }
 
-/// Once for each week.
+/// Schedules reminders for the end of a league week, once for each week.
 void LeagueManager::remind(int64_t end) {
     auto* reminders = find<LocalNotificationManager>();
-    // In UTC, or a journey would have him reminded twice. Some versions wrote Unix milliseconds.
+    // The week's end is stored in UTC. In local time, a change of the time zone would cause a second
+    // reminder. Some old versions stored Unix milliseconds.
     auto week = Dates::DateTimeText(LocalTime(std::chrono::milliseconds(end)));
     if (!reminders || Prefs::LastLeagueEndTime == week || Prefs::LastLeagueEndTime == std::to_string(end))
         return;
@@ -160,7 +161,7 @@ void LeagueManager::remind(int64_t end) {
     if (wanted.le && end - Span::Day > serverNow()) reminders->SendLeaugeEndNotification(end - Span::Day);
 }
 
-// --- His group
+// --- The player's group
 
 template <class R>
 void LeagueManager::post(const char* what, const LeagueGroup& group, Reply<std::optional<R>> done) {
@@ -200,7 +201,7 @@ void LeagueManager::Fetch_Rank() {
                  ranks.seen = std::max(ranks.seen, ranks.now);
                  onChange();
              } else {
-                 ranks.before = ranks.now; // whom he has passed he was told before
+                 ranks.before = ranks.now; // so that players who were passed earlier aren't reported again
              }
              rank_Event();
          }});
@@ -228,13 +229,13 @@ void LeagueManager::playNext() {
     running ? ReConnectToOldGame(*running) : void(sceneManager().GoToBetScene({}));
 }
 
-// --- What a week has come to
+// --- Result of a week
 
 void LeagueManager::checkLeagueRewardClaim() {
     auto* now = place();
     auto last = now ? lastGroupOf(*now) : std::nullopt;
     if (!last || LeaguePrefs::LastLeagueRewarded == std::to_string(last->w)) return;
-    if (find<RewardClaims>()->count(ClaimGems)) return; // they are on their way
+    if (find<RewardClaims>()->count(ClaimGems)) return; // the gems are already being claimed
     Result found{last->w, last->t, now->t, now->lr, now->lg.value_or(0)};
     auto take = [this, found, uid = now->u](Snapshot value) {
         auto own = value.as<CurrentLeagueData>();
@@ -245,7 +246,7 @@ void LeagueManager::checkLeagueRewardClaim() {
         auto config = gems();
         bool isBadgeDue = found.gems > 0 && found.tierBefore == config.Tiers && found.rank <= config.badge;
         if (isBadgeDue) lastWeek->badges = own->k + 1;
-        bool isSeen = own->o == found.week; // on another device
+        bool isSeen = own->o == found.week; // the player has seen the result on another device
         bool hasNeverPlayed = found.rank < 1 && onlineStats().totalPlayed < 1;
         isSeen || hasNeverPlayed ? settleResult() : onResult();
     };
@@ -273,7 +274,7 @@ void LeagueManager::collectLeagueReward(Reply<Claim> done) {
                                              : Claim::Failed);
     };
     auto follow = [this, done] {
-        lastWeek.reset(); // there is nothing more to collect, unless the server refuses it
+        lastWeek.reset(); // the claim is stored, so nothing is left to collect unless the server rejects it
         done(Claim::Follows);
     };
     claimReward(ClaimGems,

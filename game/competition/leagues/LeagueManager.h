@@ -9,21 +9,22 @@
 
 struct CurrentLeagueData;
 
-/// The player's way through the weekly leagues. The server decides all of it; what is stored of that belongs
-/// to one account and one week.
+/// Manages the player's part in the weekly leagues. The server makes all decisions. Stored data belongs to
+/// one account and one week.
 ///
-/// A place is asked for once the player could see it: whoever never comes home races nobody.
+/// The game doesn't ask for a league group before the player has opened home. So players who never open home
+/// don't take part.
 class LeagueManager : public Object, public League, public LeagueRank {
 public:
     LeagueManager();
 
     LeagueCard card() const;
-    /// The server is being asked for a place.
+    /// True while the game is asking the server for a league group.
     bool isJoining() const { return joins; }
-    /// His place in the week that runs; null without one.
+    /// Returns the player's group in this week's race; null if they have none.
     const JoinResponse* place() const;
     static LeagueGemConfig gems();
-    /// The card, his rank, or the end of such a request.
+    /// Triggered when the league's state or the player's rank changes, or when a request for a group ends.
     Event<> onChange;
 
     Standing standing() const override;
@@ -31,37 +32,40 @@ public:
     void GetLeagueLeaderboardRank(Reply<std::optional<LeaderboardRankResponse>> done) override;
     void showOver() override;
 
-    /// This week's group, or the one that he was in before. None where it can't be had.
+    /// Requests the ranking of the player's current or previous group. Answers an empty value if there is no
+    /// group, or if the request fails.
     void GetLeagueLeaderboard(bool isLastWeek, Reply<std::optional<LeaderboardResponse>> done);
 
-    /// What the last week has come to, from when it is known until the player has seen it.
+    /// The result of last week's race. It is available until the player has seen it.
     struct Result {
         int week = 0, tierBefore = 0, tier = 0;
-        int rank = 0;   ///< below 1 for who had won nothing
-        int gems = 0;   ///< to collect
-        int badges = 0; ///< his crystal badges, with the one that comes with the gems; 0 where none does
+        int rank = 0;   ///< below 1 if the player won no coins
+        int gems = 0;   ///< not yet collected
+        int badges = 0; ///< the player's crystal badges, including the new one; 0 if there is no new one
     };
     const std::optional<Result>& result() const { return lastWeek; }
     Event<> onResult;
     void collectLeagueReward(Reply<Claim> done);
     void settleResult();
 
-    /// The rank that the player last saw himself climb to, if he has climbed since; else 0.
+    /// Returns the player's worst rank since the last popup about a better rank. Returns 0 if the player
+    /// hasn't climbed since then.
     int climbedFrom() const;
     void seeClimb() { ranks.seen = ranks.now; }
 
-    /// The side on which the screen opens next.
+    /// The tab on which `LeagueAndLeaderCanvas` opens next.
     LeagueEnum LeagueType = LeagueEnum::LEAGUEBOARD;
 
-    /// Leads to a match that counts: back into one that runs, or to the cities. Home knows how where he has
-    /// yet to sign in, or there are no cities.
+    /// Opens the player's next online match: returns to a running match, or opens the list of cities. If the
+    /// player isn't signed in or there are no cities, opens home. Home then handles it like a press on its
+    /// button for online matches.
     void playNext();
     bool isMatchWanted = false;
 
-    /// The player is where he sees it: asks for what may be new.
+    /// Called when the player opens home or the league's page. Requests the current state.
     void begin();
     void forget();
-    /// Another one may have signed in.
+    /// Deletes the stored league data if another account has signed in.
     void followAccount();
 
 private:
@@ -83,7 +87,8 @@ private:
     bool isWanted = false, joins = false;
     double nextJoin = 0;
 
-    /// Of one place. `seen` is the worst one since the player last saw himself climb.
+    /// The player's ranks in the current group. `seen` is the worst rank since the last popup about a better
+    /// rank.
     struct Ranks {
         int now = 0, before = 0, seen = 0;
     } ranks;
@@ -92,5 +97,5 @@ private:
     mutable std::optional<LegaueStatus> decodedStatus;
 };
 
-/// That of the running game.
+/// Returns the running game's `LeagueManager`.
 inline LeagueManager& leagues() { return *find<LeagueManager>(); }

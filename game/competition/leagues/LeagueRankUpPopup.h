@@ -3,20 +3,20 @@
 #include "competition/ranking/RankList.h"
 #include "shell/popups/PopupAnimation.h"
 
-/// Shows the player whom he has passed: his rank counts up, and he rises over those who were before him. It
-/// goes by itself, or with a tap.
+/// Celebrates a better rank in the league: the rank counts up, and the player's row rises above the players
+/// that they have passed. The popup closes after the animation, or with a tap.
 class LeagueRankUpPopup : public PopupAnimation {
 public:
-    /// `group` is that of a list, the best first; he was at place `from` of it.
+    /// `group` is the ranking of the player's group, best first. `from` is the player's old rank.
     LeagueRankUpPopup(int tier, int from, const std::vector<Ranked>& group);
 
     Prop<int> tier{*this, "tier"};
     Text leagueTitleTxt{*this, "leagueTitleTxt"};
-    /// The rank, as it counts.
+    /// The displayed rank. It counts from the old rank to the new one.
     Prop<int> rank{*this, "rank"};
-    /// He himself, and up to three whom he has passed last.
+    /// The player's own row, and up to three players that they have passed.
     List<RankRow> own{*this, "own"}, passed{*this, "passed"};
-    /// He is above them.
+    /// True once the player's row is above the passed players.
     Prop<bool> hasRisen{*this, "hasRisen"};
     Button closeBtn{*this, "closeBtn"};
 

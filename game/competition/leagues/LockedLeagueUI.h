@@ -2,7 +2,7 @@
 
 #include "shell/popups/PopupAnimation.h"
 
-/// Where there are no leagues yet: what is to come.
+/// Announces the leagues while they are switched off.
 class LockedLeagueUI : public PopupAnimation {
 public:
     LockedLeagueUI();

@@ -5,14 +5,14 @@
 #include <algorithm>
 #include <charconv>
 
-// Numbers that come from outside, however large they are.
+// These functions format numbers from the tournament partner. Extreme numbers are limited first.
 
-/// 500, 99.5
+/// Formats an amount without needless decimals, such as "500" or "99.5".
 inline std::string amountText(double amount) {
     return CommonUtill::Get_RoundValue(float(std::clamp(amount, -1e12, 1e12)));
 }
 
-/// 12.50
+/// Formats an amount with two decimals, such as "12.50".
 inline std::string twoDecimals(double amount) {
     char text[32];
     auto held = std::clamp(amount, -1e12, 1e12);

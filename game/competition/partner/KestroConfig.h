@@ -2,25 +2,25 @@
 
 #include "platform/Record.h"
 
-/// Where the partner is, what the game is known by there, and what its tournaments pay. All of it comes from
-/// outside; without an address there is no partner.
+/// Settings for the partner company that runs tournaments: its addresses, the game's keys there, and the
+/// prizes. All settings are from the remote configuration. Without an address, there are no tournaments.
 struct KestroConfig {
     bool KestroFeatureIsOn = false;
-    bool KestroJoinPopup = false; ///< joining is advertised
+    bool KestroJoinPopup = false; ///< home shows a popup that invites players to join
     int PopupShownCount = 0;
 
-    /// Without a "/" at its end.
+    /// Has no "/" at its end.
     std::string KESTRO_URL;
     std::string KESTRO_API_KEY;
-    /// The key that goes in the header; `KESTRO_API_KEY` where there is no other.
+    /// The API key for the request header. If this is empty, `KESTRO_API_KEY` is used.
     std::string KESTRO_HEADER_KEY;
-    /// Its pages for people; `KESTRO_URL` where it has no others.
+    /// The partner's website for players. If this is empty, `KESTRO_URL` is used.
     std::string KESTRO_SITE_URL;
     std::string KESTRO_ACCOUNT_ID;
-    /// Where it counts what players look at; without one it isn't told.
+    /// The partner's address for analytics events. If this is empty, no events are sent.
     std::string KESTRO_EVENT_URL;
 
-    // --- What it calls that
+    // --- The partner's ids for the analytics events
 
     std::string GAME_PUBLISHER_HOME_PAGE_TOURNAMENT_ICON, GAME_PUBLISHER_HOME_PAGE_TOURNAMENT_OVERLAY,
         TOURNAMENT_OVERLAY_JOIN_CLICK, TOURNAMENT_OVERLAY_TOURNAMENT_INFO_CLICK, TOURNAMENT_TILE_INFO_CLICK,
@@ -30,7 +30,7 @@ struct KestroConfig {
         HOME_SCREEN_TOURNAMENT_RESULT_OVERLAY_SHOWN, TOURNAMENT_RESULT_OVERLAY_CLOSE_CLICK,
         LEADERBOARD_TAB_RESULT_LEADERBOARD_SCREEN_SHOWN;
 
-    // --- Rewards: a share of the players in percent, and how many times their fee they get. Only shown.
+    // --- Prizes, only for display: a percentage of the players, and the multiple of the fee that they win
 
     std::string FirstClassRank, FirstClassPrice, SecondClassRank, SecondClassPrice, ThirdClassRank,
         ThirdClassPrice, ForthClassRank, ForthClassPrice;

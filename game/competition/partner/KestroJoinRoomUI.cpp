@@ -22,7 +22,7 @@ template <class Popup, class... With> void openOver(With&&... with) {
 
 } // namespace
 
-// --- The tournament that runs
+// --- The current tournament
 
 KestroLeaderBoardUI::KestroLeaderBoardUI(Node& screen) : Group(screen, "leaderBoard") {
     note.retry.onClick = [this] { FetchLeaderBoardData(); };
@@ -189,7 +189,8 @@ void KestroJoinRoomUI::SetWalletAmount() {
                             }});
 }
 
-// The stored tournament is the partner's last word; without one he is asked before anything is offered.
+// Shows the stored tournament if it is still running. Otherwise, the game first asks the partner whether the
+// player is in a tournament, and only then offers any.
 void KestroJoinRoomUI::SetTournamentCard() {
     if (Prefs::UserHasJoinedKestroTournamentId && leaderBoard.TimeInvoke()) return ShowLeaderBoard();
     note.wait();
@@ -234,7 +235,7 @@ void KestroJoinRoomUI::addCard(const KestroTournamentDataList& tournament) {
 void KestroJoinRoomUI::frame() {
     if (!second.hasMoved()) return;
     if (isInTournament) {
-        // Home shows how it has ended.
+        // The tournament is over. Home shows its result.
         if (!leaderBoard.TimeInvoke()) back();
         return;
     }

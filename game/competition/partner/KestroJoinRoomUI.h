@@ -2,19 +2,19 @@
 
 #include "competition/partner/KestroPopups.h"
 
-/// The tournament that the player is in: who leads it, and how long it lasts.
+/// Shows the tournament that the player is in: its ranking and the time left.
 class KestroLeaderBoardUI : public Group {
 public:
     explicit KestroLeaderBoardUI(Node& screen);
 
     Text timeFormat{*this, "timeFormat", "ends_in"}, _timerText{*this, "_timerText"};
-    /// In the tournament before; "-" if he had none there.
+    /// The player's rank in their previous tournament, or "-" if they had none.
     Text _lastWeekRank{*this, "_lastWeekRank"};
     Leaders leaders{*this, "leaders", Leaders::Podium::None};
     PartnerNote note{*this};
 
     void open();
-    /// Once a second. False when it is over.
+    /// Updates the displayed time. Called once a second. Returns false if the tournament is over.
     bool TimeInvoke();
 
 private:
@@ -22,7 +22,7 @@ private:
     void FetchLeaderBoardData();
 };
 
-/// What the partner knows of how the player has played.
+/// Shows the player's statistics from the tournament partner.
 class KestroProfileUI : public Group {
 public:
     explicit KestroProfileUI(Node& screen);
@@ -36,14 +36,14 @@ public:
     void open();
 };
 
-/// What has come into the wallet, and a way out of it.
+/// Shows the player's wallet at the tournament partner: its history, and buttons to transfer or add coins.
 class KestroWalletUI : public Group {
 public:
     explicit KestroWalletUI(Node& screen);
 
     Text _thresholdText{*this, "_thresholdText"};
     Button infoBtn{*this, "infoBtn"};
-    /// One of them is there.
+    /// Only one of these two buttons is visible.
     Button _transferBtn{*this, "_transferBtn"}, _addBtn{*this, "_addBtn"};
     Text transferText{*this, "transferText", "partner_transfer"}, addText{*this, "addText", "partner_add"};
 
@@ -58,8 +58,8 @@ public:
     void showBalance();
 };
 
-/// The partner's lobby: the player's tournament or those that he can join, what the partner knows of him, how
-/// it goes, and his wallet there.
+/// The lobby for the partner's tournaments. Its tabs show the player's tournament or those that they can
+/// join, their statistics, the rules and prizes, and their wallet.
 class KestroJoinRoomUI : public Screen {
 public:
     KestroJoinRoomUI();
@@ -77,10 +77,10 @@ public:
         profileText{*this, "profileText", "partner_stats"}, infoText{*this, "infoText", "INFO"},
         walletText{*this, "walletText", "partner_wallet"};
 
-    /// He is in one that runs.
+    /// True if the player is in a running tournament.
     Prop<bool> isInTournament{*this, "isInTournament"};
     List<TournamentCard> cards{*this, "cards"};
-    /// About these.
+    /// Shows that `cards` is loading, or why it is empty.
     PartnerNote note{*this};
     KestroLeaderBoardUI leaderBoard{*this};
     Button lastBtn{*this, "lastBtn"};

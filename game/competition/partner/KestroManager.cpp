@@ -29,7 +29,7 @@ std::string player() {
     return account ? account->getCurrentUserId() : "";
 }
 
-/// Quotes stand around a text that is kept as JSON.
+/// Removes the quotes around a text that is stored as JSON.
 std::string unquoted(std::string text) {
     while (text.starts_with('"')) text.erase(0, 1);
     while (text.ends_with('"')) text.pop_back();
@@ -38,7 +38,7 @@ std::string unquoted(std::string text) {
 
 Json parsed(const HttpResponse& response) { return Json::parse(response.body, nullptr, false); }
 
-/// The JSON text of one value; empty where there is none.
+/// Returns one value of a JSON response as JSON text; empty if the value is missing.
 std::string valueIn(const HttpResponse& response, const char* key) {
     auto all = parsed(response);
     if (!all.is_object() || !all.contains(key) || all[key].is_null() || all[key] == "") return "";
@@ -49,14 +49,15 @@ bool isGood(const HttpResponse& response) {
     return response.error.empty() && (response.status == 200 || response.status == 201);
 }
 
-/// Whether the partner has said something, be it no. It may have done anything before it fell over.
+/// Returns whether the tournament partner has processed the request, even if it rejected the request. After a
+/// server error, that is unknown.
 bool isAnswer(const HttpResponse& response) {
-    bool isWhole = response.error.empty() || response.status >= 300; // a refusal has an error, too
+    bool isWhole = response.error.empty() || response.status >= 300; // rejections have an `error`, too
     bool isUnheard = std::ranges::count(std::array{Unauthorized, TimedOut, TooMany}, response.status);
     return isWhole && !isUnheard && response.status >= 200 && response.status < 500;
 }
 
-/// Each that can be read: a bad one hides no other.
+/// Returns all valid records of a JSON list, and skips invalid ones.
 template <class T> std::vector<T> recordsIn(const Json& list) {
     std::vector<T> all;
     if (list.is_array())
@@ -65,7 +66,8 @@ template <class T> std::vector<T> recordsIn(const Json& list) {
     return all;
 }
 
-/// An empty one where the partner has none; nothing where it hasn't answered.
+/// Returns the leaderboard in a response. The leaderboard is empty if the partner has none. Returns nothing
+/// if the partner hasn't answered.
 std::optional<KestroLeaderBoardResponse> boardIn(const HttpResponse& response) {
     auto all = parsed(response);
     if (!isAnswer(response) || (isGood(response) && !all.is_object())) return {};
@@ -76,7 +78,8 @@ std::optional<KestroLeaderBoardResponse> boardIn(const HttpResponse& response) {
         .KestroWinnerDatas = recordsIn<KestroLeaderboardData>(all.value("winners", Json()))};
 }
 
-/// Why the partner refuses, as it says it to people: in a "message", or in plain words.
+/// Returns the partner's reason for a rejection, to show to the player. The response has it as a JSON
+/// "message" or as plain text.
 std::string reasonOf(const HttpResponse& response) {
     auto said = parsed(response);
     if (said.is_object() && said.contains("message")) said = Json(said["message"]);
@@ -101,7 +104,7 @@ struct KestroManager::Request {
     std::string path;
     std::string method = "GET", body = "", query = "";
     bool hasToken = true;
-    /// Sent again with a new token, if that has expired.
+    /// If the token has expired, the request is sent again with a new token.
     bool mayRenew = true;
 };
 
@@ -130,7 +133,7 @@ Partner::Config KestroManager::config() const {
 
 void KestroManager::acceptTerms() { Prefs::HasAcceptedKestroTerms = true; }
 
-// --- Asking
+// --- Requests
 
 void KestroManager::send(Request request, Reply<HttpResponse> done) {
     constexpr double Patience = 30;
@@ -160,7 +163,8 @@ void KestroManager::send(Request request, Reply<HttpResponse> done) {
                ask<HttpResponse>(this, {.seconds = Patience}, take));
 }
 
-/// A partner that refuses the new one too isn't asked on and on.
+/// Requests a new token, at most once a minute. Otherwise, a partner that rejects new tokens, too, would get
+/// endless requests.
 void KestroManager::renewToken(const std::string& expired, Reply<bool> done) {
     constexpr double AtMostEvery = 60;
     if (!isJoining && Prefs::KestroAccessToken != expired) return done(true);
@@ -199,7 +203,7 @@ void KestroManager::tell(std::string KestroConfig::*hit, const char* event) {
     logEvent(event);
 }
 
-// --- Joining the partner
+// --- Signing in at the partner
 
 void KestroManager::KestroJoin() {
     if (player().empty()) return;
@@ -341,7 +345,8 @@ std::vector<KestroTournamentDataList> KestroManager::openTournaments(const std::
 void KestroManager::FetchAndSaveActiveTournamentList() {
     if (std::exchange(FirstTimeFetch, true) || Prefs::UserHasJoinedKestroTournamentId) return;
     GetActiveTournamentList({this, [](std::optional<std::vector<KestroTournamentDataList>> open) {
-                                 constexpr size_t Most = 10; // it is only offered the first
+                                 constexpr size_t Most =
+                                     10; // only the first tournament is offered to the player
                                  auto list = Json::array();
                                  for (auto& one : open.value_or(std::vector<KestroTournamentDataList>()))
                                      if (list.size() < Most) list.push_back(recordJson(one));
@@ -349,7 +354,7 @@ void KestroManager::FetchAndSaveActiveTournamentList() {
                              }});
 }
 
-// --- In a tournament
+// --- Joining, scores and results
 
 void KestroManager::JoinTournament(const KestroTournamentDataList& tournament, Reply<bool> done) {
     if (std::exchange(isPaying, true)) return done(false);
@@ -358,7 +363,7 @@ void KestroManager::JoinTournament(const KestroTournamentDataList& tournament, R
                         if (hasJoined) enter(tournament);
                         done(hasJoined);
                     }};
-    // He may be in it already: by another device, or by a try whose answer never came.
+    // The player may already be in the tournament: by another device, or by an attempt whose answer was lost.
     CheckForJoinedTournament({this, [=, this, payer = player()](std::optional<std::vector<std::string>> ids) {
                                   if (payer != player()) return end(false);
                                   if (ids && !std::ranges::count(*ids, tournament.tournament_uid))
@@ -388,7 +393,7 @@ void KestroManager::pay(const KestroTournamentDataList& tournament, Reply<bool> 
          {this, take});
 }
 
-// Which tournament the player is in is said here and nowhere else.
+// Stores which tournament the player is in. No other function does this.
 
 void KestroManager::enter(const KestroTournamentDataList& tournament) {
     Prefs::KestroTournamentStartTime = storedTime(instantOfIso(tournament.starts_at_timestamp).value_or(0));
@@ -407,7 +412,8 @@ void KestroManager::leave(const std::string& id) {
     Prefs::UserHasJoinedKestroTournamentId = false;
 }
 
-// The partner can't tell a score that comes twice from two matches, so one without an answer isn't repeated.
+// Sends the result of a match to the partner. A score without an answer isn't sent again, because the partner
+// would count it as a second match.
 void KestroManager::SubmitScore(bool hasWon) {
     auto start = instantOfStored(Prefs::KestroTournamentStartTime),
          end = instantOfStored(Prefs::KestroTournamentEndTime);

@@ -7,50 +7,54 @@
 
 struct HttpResponse;
 
-/// The way to the partner: who the player is there, his wallet, and the tournaments.
+/// Connects the game with the partner company that runs tournaments: the player's account there, their
+/// wallet, and the tournaments.
 ///
-/// Nothing is sent before he has accepted the partner's terms. All answers come once; those of an account
-/// that isn't there any more are none. What a request or its failure says is never logged: the token is in
-/// its address.
+/// Nothing is sent before the player has accepted the partner's terms. Every request gets exactly one answer.
+/// If the player has changed the account since, the request fails. Requests and errors are never logged,
+/// because the URL of a request contains the player's token.
 class KestroManager : public Object, public Partner {
 public:
     KestroManager();
 
-    /// As it was when first asked for: a later one counts from the next start on.
+    /// Returns the settings as they were at the first call. Later changes take effect at the next start.
     const KestroConfig& KestroConfigClass() const;
     bool isOn() const;
     void acceptTerms();
 
     Config config() const override;
     void SendEvent(const std::string& id) override;
-    /// Tells the partner and the makers what the player looks at.
+    /// Reports a player's action to the partner and to the game's own analytics.
     void tell(std::string KestroConfig::*hit, const char* event);
 
     void KestroJoin() override;
     bool IsJoining() const override { return isJoining; }
     std::string LastTimeDataFetch() const override { return lastFetch; }
-    /// Forgets the player, but not his word for the terms.
+    /// Deletes all data of the player, except that they have accepted the terms.
     void ResetKestro();
 
     void GetWalletData(Reply<bool> done);
-    /// Renews the wallet, and what is stored of the player's tournaments. Answers whether he is in one that
-    /// isn't over; nothing where that can't be known.
+    /// Updates the wallet and the stored tournaments. Answers whether the player is in a running tournament,
+    /// or nothing if the partner can't be reached.
     void CheckKestroTournamentJoined(Reply<std::optional<bool>> done);
     void FetchAndSaveActiveTournamentList() override;
     void GetActiveTournamentList(Reply<std::optional<std::vector<KestroTournamentDataList>>> done);
-    /// The tournaments of such a list that can be joined some day: whole, and not over.
+    /// Returns the valid tournaments of a JSON list that aren't over.
     static std::vector<KestroTournamentDataList> openTournaments(const std::string& list);
 
-    /// Pays, and only once: the partner's own list decides where no answer comes. Says itself why it fails.
+    /// Pays the fee and joins a tournament. The player never pays twice: if an answer is lost, the partner's
+    /// list of joined tournaments decides. Shows errors to the player.
     void JoinTournament(const KestroTournamentDataList& tournament, Reply<bool> done);
-    /// He has seen how it has ended.
+    /// Called when the player has seen the result of a tournament.
     void leave(const std::string& id);
     void SubmitScore(bool hasWon) override;
 
-    // Nothing where no answer comes; one that says nothing of use is empty.
+    // These requests answer nothing if the partner can't be reached, and an empty result if the partner has
+    // no data.
 
     void GetLeaderBoardData(const std::string& id, Reply<std::optional<KestroLeaderBoardResponse>> done);
-    /// The same of the tournament of these days, as the preferences keep its start and end.
+    /// Requests the leaderboard of the tournament between two dates, which are in the format of the
+    /// preferences.
     void GetLastWeekResult(const std::string& start, const std::string& end,
                            Reply<std::optional<KestroLeaderBoardResponse>> done);
     void GetUserStats(Reply<std::optional<std::vector<KestroStatsData>>> done);
@@ -64,15 +68,15 @@ private:
     struct Request;
     void send(Request request, Reply<HttpResponse> done);
     template <class T> void getList(const char* path, Reply<std::optional<std::vector<T>>> done);
-    /// Another account may be there; what is stored belongs to one.
+    /// Deletes the stored data if it belongs to another account.
     void followAccount();
     void renewToken(const std::string& expired, Reply<bool> done);
     void GetAccessToken(Reply<bool> done);
     void GetSeasonData(Reply<bool> done);
     void endJoin(bool hasJoined);
-    /// The player's own, the newest first. Nothing where it can't be had.
+    /// Answers the ids of the player's tournaments, newest first, or nothing if the partner can't be reached.
     void CheckForJoinedTournament(Reply<std::optional<std::vector<std::string>>> done);
-    /// Whether he is in that one still.
+    /// Answers whether this tournament is still running. If so, stores it as the player's current tournament.
     void follow(const std::string& id, Reply<std::optional<bool>> done);
     void pay(const KestroTournamentDataList& tournament, Reply<bool> done);
     void enter(const KestroTournamentDataList& tournament);
@@ -85,5 +89,5 @@ private:
     std::vector<Reply<bool>> awaitingToken;
 };
 
-/// That of the running game.
+/// Returns the running game's `KestroManager`.
 inline KestroManager& kestro() { return *find<KestroManager>(); }

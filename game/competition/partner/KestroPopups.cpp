@@ -15,7 +15,7 @@
 #include "shell/queue/HomePopupQueue.h"
 #include "time/Spans.h"
 
-// --- Rewards
+// --- Prizes
 
 RewardClasses::RewardClasses(Node& parent) : Group(parent, "classes") {
     auto& config = kestro().KestroConfigClass();
@@ -32,7 +32,7 @@ KestroInfoPopup::KestroInfoPopup() : PopupAnimation("KestroInfoPopup") {
     closeBtn.onClick = [this] { ClosePopup(); };
 }
 
-// --- Joining the partner
+// --- Signing in at the partner
 
 KestroJoinPopup::KestroJoinPopup() : PopupAnimation("KestroJoinPopup") {
     kestro().tell(&KestroConfig::GAME_PUBLISHER_HOME_PAGE_TOURNAMENT_OVERLAY, "Quib_tr_pup");
@@ -146,7 +146,8 @@ void KestroWinLossPopup::SetupWinnersData(const KestroLeaderBoardResponse& board
 
 void KestroWinLossPopup::ClosePopup() {
     kestro().tell(&KestroConfig::TOURNAMENT_RESULT_OVERLAY_CLOSE_CLICK, "Quib_trmnt_respup_d");
-    // A partner that can't tell it any more doesn't bar the way to the next tournament.
+    // If the partner still has no result a day after the end, the tournament counts as seen. Otherwise, the
+    // player could never join another one.
     auto end = instantOfStored(Prefs::KestroTournamentEndTime);
     if (note.retry.shown() && end && IsTournamentEnded(*end + Span::Day)) kestro().leave(tournament);
     HideAnim();
@@ -170,12 +171,12 @@ void KestroLastWeekResultPopup::ShowLastWeekResult() {
                                              }});
 }
 
-// --- The wallet's way out
+// --- Transfers from the wallet
 
 KestroWalletRechargeUI::KestroWalletRechargeUI() : PopupAnimation("KestroWalletRechargeUI") {
     constexpr float Least = 400;
     balance = amountText(Prefs::KestroWalletBalance);
-    // No partner takes the request yet.
+    // The partner doesn't support transfers yet.
     sendBtn.onClick = [] {
         showToast(Prefs::KestroWalletBalance < Least ? "you_need_mini_400_coins" : "Coming_Soon!");
     };

@@ -6,7 +6,7 @@
 #include "shared/time/Countdown.h"
 #include "shell/popups/PopupAnimation.h"
 
-/// What counts in a tournament, and how many times their fee the best get.
+/// Explains how a tournament is scored, and how many times their fee the best players win.
 class RewardClasses : public Group {
 public:
     explicit RewardClasses(Node& parent);
@@ -25,7 +25,8 @@ public:
     Button closeBtn{*this, "closeBtn"};
 };
 
-/// Tells who the partner is, and asks for the player's word before anything is sent there.
+/// Introduces the tournament partner, and asks the player to accept its terms. The game sends nothing to the
+/// partner before that.
 class KestroJoinPopup : public PopupAnimation {
 public:
     KestroJoinPopup();
@@ -49,13 +50,13 @@ private:
     bool isAsked = false;
 };
 
-/// Offers a tournament.
+/// Offers a tournament to join.
 class KestroTournamentJoinPopup : public PopupAnimation {
 public:
     explicit KestroTournamentJoinPopup(const KestroTournamentDataList& tournament);
 
     Text title{*this, "title", "Tournament"};
-    /// The one card.
+    /// Always has exactly one card.
     List<TournamentCard> card{*this, "card"};
     Button closeBtn{*this, "closeBtn"};
 
@@ -65,17 +66,17 @@ private:
     SecondHand second;
 };
 
-/// How the player's tournament has ended: the best three, his own rank and the prize pool. He has seen it
-/// once the partner has told it.
+/// Shows the result of the player's tournament: the best three, the player's rank and the prize pool. The
+/// result counts as seen once the partner has sent it.
 class KestroWinLossPopup : public PopupAnimation {
 public:
     KestroWinLossPopup();
 
     Text title{*this, "title", "partner_over"};
-    /// He has a place.
+    /// True if the player has a rank.
     Prop<bool> isRanked{*this, "isRanked"};
     Text _rankText{*this, "_rankText"}, _pricePoolingText{*this, "_pricePoolingText"};
-    /// What has come into his wallet, if anything has.
+    /// The prize that was paid into the player's wallet. Hidden if there is none.
     Text reward{*this, "reward"};
     Leaders leaders{*this, "leaders", Leaders::Podium::Alone};
     PartnerNote note{*this};
@@ -91,7 +92,7 @@ private:
     const std::string tournament;
 };
 
-/// All places of a tournament that is over.
+/// Shows the full ranking of a finished tournament.
 class KestroLastWeekResultPopup : public PopupAnimation {
 public:
     explicit KestroLastWeekResultPopup(std::string tournament);
@@ -107,7 +108,7 @@ private:
     const std::string tournament;
 };
 
-/// To bring coins from the partner's wallet into the game.
+/// Transfers coins from the player's wallet at the tournament partner into the game.
 class KestroWalletRechargeUI : public PopupAnimation {
 public:
     KestroWalletRechargeUI();

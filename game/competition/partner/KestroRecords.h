@@ -4,9 +4,9 @@
 
 #include <map>
 
-// What the partner and the game tell each other.
+// Messages between the game and the tournament partner.
 
-/// Who asks to join.
+/// The player's data in the request to sign in at the tournament partner.
 struct KestroSeason {
     std::string UserId, DeviceId, Email = "na", UserName;
     int Level = 0, Rank = 0;
@@ -21,7 +21,7 @@ struct KestroSeason {
     };
 };
 
-/// A tournament, as far as the game makes use of it.
+/// A tournament, with only those fields that the game uses.
 struct KestroTournamentDataList {
     std::string tournament_uid, game_uid, title;
     int buy_in_price = 0;
@@ -71,10 +71,10 @@ struct KestroWalletHistoryData {
 };
 
 struct KestroLeaderboardData {
-    std::string uid;      ///< as the game's own accounts have it
-    std::string username; ///< some partners say it too
-    double coins = 0;     ///< the score
-    double Reward = 0;    ///< in the list of winners
+    std::string uid;      ///< id of the player's account in the game
+    std::string username; ///< sent only by some partners
+    double coins = 0;     ///< the player's score
+    double Reward = 0;    ///< the prize; only in the list of winners
 
     template <class Me>
     static inline const Field<Me> fields[] = {
@@ -83,10 +83,10 @@ struct KestroLeaderboardData {
 
 struct KestroLeaderBoardResponse {
     double PricePool = 0;
-    std::vector<KestroLeaderboardData> KestroLeaderboardDatas; ///< the best first
+    std::vector<KestroLeaderboardData> KestroLeaderboardDatas; ///< sorted by rank, best first
     std::vector<KestroLeaderboardData> KestroWinnerDatas;
 
-    /// What each has won, by his id; the last word counts.
+    /// Returns each winner's prize by their id. If a winner is listed twice, the last entry counts.
     std::map<std::string, double> rewards() const {
         std::map<std::string, double> all;
         for (auto& winner : KestroWinnerDatas) all[winner.uid] = winner.Reward;
@@ -99,7 +99,7 @@ struct KestroLeaderBoardResponse {
                                               {"winners", &Me::KestroWinnerDatas}};
 };
 
-// --- How a match has ended. Of all that the partner could be told it hears the score alone.
+// --- The result of a match. The partner accepts more values, but the game sends only the score.
 
 struct KestroValue {
     int value = 0;

@@ -11,7 +11,8 @@ namespace {
 
 std::string twoDigits(int64_t number) { return (number < 10 ? "0" : "") + std::to_string(number); }
 
-/// "", "Z", "+05:30" or "-0800", in milliseconds east of Greenwich.
+/// Parses the time zone at the end of a timestamp: "", "Z", "+05:30" or "-0800". Returns its offset from UTC
+/// in milliseconds.
 std::optional<int64_t> zoneOf(std::string_view text) {
     if (text.empty() || text == "Z") return 0;
     if (text.front() != '+' && text.front() != '-') return {};

@@ -5,19 +5,19 @@
 #include <string>
 #include <string_view>
 
-// Instants are Unix milliseconds. They are compared with the server's clock, so that a wrong one of the
-// device neither ends a tournament nor keeps it open.
+// All times are Unix milliseconds. They are compared with the server's clock, because a wrong clock of the
+// device would end tournaments too early or too late.
 
-/// Of an ISO 8601 text such as "2026-01-31T18:00:00.000Z"; in UTC where it names no zone.
+/// Parses an ISO 8601 text such as "2026-01-31T18:00:00.000Z". A text without a time zone is in UTC.
 std::optional<int64_t> instantOfIso(std::string_view text);
 
-/// "dd/MM/yyyy HH:mm:ss" in UTC, as the preferences keep it.
+/// Formats a time as "dd/MM/yyyy HH:mm:ss" in UTC, as the preferences store it.
 std::string storedTime(int64_t instant);
 std::optional<int64_t> instantOfStored(const std::string& text);
-/// "2026-01-31" of such a text; empty for any other.
+/// Converts a stored time to a date such as "2026-01-31". Returns "" if the text is invalid.
 std::string isoDay(const std::string& stored);
 
-/// True from that very moment on.
+/// Returns true from `start` on.
 bool IsTournamentStarted(int64_t start);
-/// Still false at that very moment.
+/// Returns true after `end`, but still false at `end` itself.
 bool IsTournamentEnded(int64_t end);

@@ -8,7 +8,8 @@
 
 namespace {
 
-/// For whom no portrait is known: one of the usual ones, and always the same.
+/// Returns one of the default portraits for a player whose portrait isn't known. It is always the same for
+/// the same player.
 std::string faceOf(const std::string& uid) {
     unsigned sum = 0;
     for (unsigned char c : uid) sum = sum * 31 + c;

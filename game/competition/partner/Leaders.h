@@ -6,22 +6,22 @@
 
 #include <map>
 
-/// Who leads a tournament. The partner knows them by their ids; who they are is asked of the game's own
-/// server, for those who are in sight.
+/// The ranking of a tournament. The partner sends only the players' ids. The game requests names and
+/// portraits of the visible players from its own server.
 class Leaders : public RankList {
 public:
-    /// Alone: nobody stands below it.
+    /// How the best three are shown: in the list, on a podium above the list, or on a podium without a list.
     enum class Podium { None, Above, Alone };
     Leaders(Node& parent, const char* name, Podium podium);
 
     void set(const KestroLeaderBoardResponse& board);
-    /// The player's place, from 1; 0 if he has none.
+    /// Returns the player's rank, from 1; 0 if they have none.
     static int ownRank(const KestroLeaderBoardResponse& board);
 
 private:
     void frame() override;
     void lookUp(const std::string& uid);
-    /// By his name and face in the game, once they are known.
+    /// Returns the entry with the player's name and portrait in the game, once they are loaded.
     Ranked introduced(Ranked one) const;
 
     const Podium podium;

@@ -3,7 +3,8 @@
 #include "platform/Controls.h"
 #include "shell/waiting/Loading.h"
 
-/// In the place of what the partner is asked for: that it is on its way, or why there is none.
+/// Shown in place of data from the tournament partner: a loading animation, or the reason why there is no
+/// data.
 class PartnerNote : public Group {
 public:
     explicit PartnerNote(Node& parent) : Group(parent, "note") { clear(); }
@@ -21,7 +22,7 @@ public:
         message.hide();
         retry.hide();
     }
-    /// With a term; the partner could be asked again.
+    /// Shows an error message and a button to try again.
     void fail(const char* term = "could_not_fetch") {
         say(term);
         retry.show();

@@ -6,20 +6,20 @@
 #include "platform/Reply.h"
 #include "shell/waiting/Loading.h"
 
-/// A tournament to join: when it runs, and what it costs.
+/// A card for a tournament that the player can join. It shows the time and the fee.
 class TournamentCard : public Row {
 public:
-    /// Whole, as `KestroManager::openTournaments` gives it. One that `isOffered` can be joined before it
-    /// begins.
+    /// `tournament` must be valid, see `KestroManager::openTournaments`. If `isOffered` is true, the player
+    /// can join before the tournament begins.
     explicit TournamentCard(const KestroTournamentDataList& tournament, bool isOffered = false);
 
-    /// `LOCKED`: it runs, and the player can't pay it.
+    /// `LOCKED` means that the tournament is running, but the player can't pay its fee.
     enum class CardTypeEnum { NONE, COMING_SOON, LIVE, LOCKED };
     Prop<CardTypeEnum> _cardType{*this, "_cardType"};
     Text title{*this, "title"};
-    /// How many are in it.
+    /// The number of players in the tournament.
     Text players{*this, "players"};
-    /// What follows is when it begins, or ends.
+    /// The time until the tournament begins or ends, and the text before it.
     Text _timeFormat{*this, "_timeFormat"}, _timeText{*this, "_timeText"};
     Text _liveText{*this, "_liveText", "LIVE"};
     Text feeText{*this, "feeText", "City_Entry"}, _betAmount{*this, "_betAmount"};
@@ -27,9 +27,10 @@ public:
     Button _joinBtn{*this, "_joinBtn"}, _infoObj{*this, "_infoObj"};
     Loading _joinBtnLoading{*this, "_joinBtnLoading"};
 
-    /// Pays and joins, with all that the player is told; answers whether he is in it.
+    /// Pays the fee and joins. Shows errors to the player. Answers whether the player is in the tournament
+    /// now.
     void join(Reply<bool> done);
-    /// Once a second. False when it is over.
+    /// Updates the displayed time. Called once a second. Returns false if the tournament is over.
     bool TimeInvoke();
 
 private:

@@ -10,7 +10,8 @@ void installTournaments(App& app) {
     app.scenes().add(SceneManager::KestroJoinScene, [](Object& scene) { scene.make<KestroJoinRoomUI>(); });
     steps<Forgetting>().add(Forgetting::Partner, [&] { partner.ResetKestro(); });
     steps<BackendStart>().add(BackendStart::Partner, [&] {
-        // An earlier version didn't store whose its link was: it is his who is there at the start.
+        // An earlier version didn't store which account the partner's data belongs to. It belongs to the
+        // account that is signed in at the start.
         if (Prefs::KestroPlayer == "") Prefs::KestroPlayer = hub().getCurrentUserId();
         hub().onPartnerRefresh.connect(&partner, [&] { partner.KestroJoin(); });
         partner.KestroJoin();

@@ -10,7 +10,7 @@
 
 namespace {
 
-/// As the picture draws them, in design pixels.
+/// Heights in design pixels, as QML draws them.
 constexpr double RowHeight = 152, PodiumHeight = 640;
 
 bool isPlayer(const std::string& uid) {
@@ -18,7 +18,7 @@ bool isPlayer(const std::string& uid) {
     return account && !uid.empty() && uid == account->getCurrentUserId();
 }
 
-/// The player too stands there by his name.
+/// Fills a place on the podium. There, the player's own entry has their name instead of "You".
 void crown(RankRow& winner, const Ranked& who) {
     winner.tell(who);
     if (winner.isOwn && who.name.empty()) winner.name = PlayerIdentity::MyName();

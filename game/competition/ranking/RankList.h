@@ -3,69 +3,71 @@
 #include "platform/TextMap.h"
 #include "shared/LongList.h"
 
-/// Where the present place leads at the end of a week.
+/// Where the current rank leads at the end of a league week.
 enum class RankZone { Stays, Up, Down };
 
-/// Somebody in a list of who has won most.
+/// An entry of a ranking.
 struct Ranked {
-    std::string uid, name, avatarId, country; ///< the player himself is "You" where he has no name
-    TextMap<int> worn = {};                   ///< by `equippedKey`
+    std::string uid, name, avatarId, country; ///< an empty name is shown as "You" in the player's own entry
+    TextMap<int> worn = {};                   ///< equipped items, by `equippedKey`
     int level = 0;
     int64_t coins = 0;
-    int rank = 0; ///< from 1; 0 for who has won nothing yet
-    int gems = 0; ///< that the place brings; 0 for none
+    int rank = 0; ///< from 1; 0 if the player has won nothing yet
+    int gems = 0; ///< gems for this rank; 0 if there are none
     RankZone zone = RankZone::Stays;
-    /// What stands in the place of coins and gems, where others are counted.
+    /// Texts to show instead of coins and gems, for rankings that count something else.
     std::string score = {}, prize = {};
-    bool hasCard = false; ///< pressed, his row shows who he is
+    bool hasCard = false; ///< a press on the row opens the player's card
 };
 
-/// The picture of one of them. It shows one after another as the list moves, and all of him at once: no face
-/// stands beside another's name.
+/// The row of an entry. While the list scrolls, a row is reused for other entries. All its fields change
+/// together, so a portrait never appears beside another player's name.
 class RankRow : public LongListRow {
 public:
     RankRow();
     void tell(const Ranked& now);
-    /// A picture may have come that had to be waited for.
+    /// Updates the portrait. Called when an image has been downloaded.
     void refreshPicture();
     const std::string& uid() const { return who.uid; }
 
     Prop<int> rank{*this, "rank"};
-    Prop<RankZone> zone{*this, "zone"}; ///< of the player alone
+    Prop<RankZone> zone{*this, "zone"}; ///< set only in the player's own row
     Prop<bool> isOwn{*this, "isOwn"};
-    Prop<int> level{*this, "level", -1}; ///< below 0 where none is told
+    Prop<int> level{*this, "level", -1}; ///< below 0 if unknown
     Text name{*this, "name"}, flag{*this, "flag"}, coins{*this, "coins"}, gems{*this, "gems"};
     Picture portrait{*this, "portrait"}, frame{*this, "frame"};
-    /// All of it: shows who he is, on the boards.
+    /// Covers the whole row. In the leaderboards, a press opens the player's card.
     Button card{*this, "card"};
 
 private:
     Ranked who;
 };
 
-/// Such a list. The player's own row stays in sight: at the edge behind which his place lies.
+/// A scrollable ranking. If the player's own row is scrolled out of sight, it is shown at the nearer edge of
+/// the list.
 class RankList : public LongList<RankRow> {
 public:
     RankList(Node& parent, const char* name);
 
-    /// From its top; one of the same players stays where it is. With a podium the first three stand there.
+    /// Replaces all entries, and scrolls to the top unless the players are the same. With a podium, the first
+    /// three players are shown on it.
     void set(std::vector<Ranked> all, bool hasPodium = false);
-    /// More is known of somebody in it.
+    /// Updates an entry when more is known about the player.
     void renew(const Ranked& one);
     bool empty() const { return length == 0; }
 
     static constexpr size_t OnPodium = 3;
-    /// It lies above the rows, and moves with them.
+    /// The podium with the best three. It is above the rows and scrolls with them.
     List<RankRow> topWinnerDatas{*this, "topWinnerDatas"};
 
     enum class Edge { None, Top, Bottom };
     Prop<Edge> edge{*this, "edge"};
-    /// The one row that lies there.
+    /// The player's own row, shown at `edge`. Always has exactly one row.
     List<RankRow> own{*this, "own"};
 
 private:
     void follow();
 
-    std::vector<Ranked> entries; ///< that have a row
-    double ownTop = -1;          ///< where the own one lies; below 0 without
+    std::vector<Ranked> entries; ///< all players who aren't on the podium
+    double ownTop = -1;          ///< vertical position of the player's own row; below 0 if there is none
 };

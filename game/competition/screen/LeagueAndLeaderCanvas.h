@@ -4,8 +4,8 @@
 #include "competition/leagues/LeagueLeaderBoard.h"
 #include "platform/Screen.h"
 
-/// The race of the week, and the lists of who has won most. A scene of its own; over another one, as after a
-/// match, its button goes back there.
+/// The page with the weekly league race and the leaderboards. It is a scene, or opens over another screen,
+/// such as the result of a match. Its back button then returns to that screen.
 class LeagueAndLeaderCanvas : public Screen {
 public:
     explicit LeagueAndLeaderCanvas(Layer layer = Layer::Scene);
@@ -15,7 +15,8 @@ public:
     Button leagueButton{*this, "leagueButton"}, leaderButton{*this, "leaderButton"};
     Text leagueText{*this, "leagueText", "league"}, leaderText{*this, "leaderText", "league_boards"};
     Button backBtn{*this, "backBtn"};
-    /// From the boards to the next match; not over one that has just ended.
+    /// Opens the next online match. Only shown with the leaderboards, and not if the page covers a match's
+    /// result.
     Button playBtn{*this, "playBtn"};
     Text playText{*this, "playText", "PLAY"};
 

@@ -15,12 +15,12 @@
 
 namespace {
 
-/// The player has no place in the week, and the server isn't being asked for one.
+/// Returns whether the player has no group in this week's race, and the game isn't asking for one.
 bool isMissing(const LeagueCard& card) {
     return card.state == LeagueCard::State::Waiting && !leagues().isJoining();
 }
 
-/// To the race; or why there is none now, and when there will be one.
+/// Opens the race's page. If there is no race, shows the reason, and the time until the next race.
 void openLeague() {
     using enum LeagueCard::State;
     auto card = leagues().card();
@@ -39,7 +39,8 @@ void openLeague() {
     }
 }
 
-/// The league's card: the player's tier, his rank and the time that is left, or why there is no race.
+/// The league's icon on home. It shows the player's tier, their rank and the time left, or why there is no
+/// race.
 struct HomeLeague : Object {
     explicit HomeLeague(HomeScreen& home) : icon(home.addIcon("leagueBtn", "icons/cup.png", "league")) {
         icon.onClick = [] { openLeague(); };
@@ -64,7 +65,8 @@ private:
         else
             icon.note.term(why);
         icon.note.show(tier || !why.empty());
-        icon.interactable = card.state != LeagueCard::State::Trouble; // it passes by itself
+        icon.interactable =
+            card.state != LeagueCard::State::Trouble; // the problem ends without the player's help
     }
     static std::string leftText(int64_t left) {
         auto days = left / Span::Day;
@@ -85,7 +87,7 @@ void addBoards(HomeScreen& home) {
     };
 }
 
-/// What the player hears of it when he comes home.
+/// Queues popups about the league when the player opens home: last week's result, and a better rank.
 struct LeagueNews : Object {
     LeagueNews() {
         leagues().onResult.connect(this, [this] { tellResult(); });
@@ -95,7 +97,7 @@ struct LeagueNews : Object {
     }
 
 private:
-    /// Once in a visit, also where he leaves the gems for later.
+    /// Shows last week's result once a visit to home, even if the player hasn't collected the gems.
     void tellResult() {
         auto& last = leagues().result();
         if (!last || std::exchange(toldWeek, last->week) == last->week) return;
@@ -113,7 +115,7 @@ private:
             if (!group) return;
             auto show = [=, all = rankedIn(*group, tier)](Object& scene) -> PopupAnimation* {
                 int from = leagues().climbedFrom();
-                // While it waited he may have gone on, and passed others.
+                // The popup is outdated if the rank has changed while it waited in the queue.
                 if (!from || leagues().standing().rank != rank) return nullptr;
                 leagues().seeClimb();
                 return &scene.make<LeagueRankUpPopup>(tier, from, all);

@@ -26,11 +26,11 @@ struct OnlinePlayersCounterData {
 struct ThisRun {
     bool hasCounted = false;
     bool OnlinePlayersCountDataReceivedSucessfully = false;
-    /// How often this run has asked for the number of players online.
+    /// How many requests for the number of online players have failed in this run.
     int onlinePlayersCountRunThreshold = 0;
 };
 
-/// It is off until crowds come: "1" would be the player himself.
+/// The counter is off while only a few people play. It would show "1" to a player who is alone.
 bool isOn() { return Prefs::Home_Player_count_AB == "1"; }
 
 } // namespace

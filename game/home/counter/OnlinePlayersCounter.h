@@ -4,7 +4,8 @@
 
 struct HttpResponse;
 
-/// Says on the ways to play how many play them. The numbers are fetched once in a run, and kept for the next.
+/// Shows how many players are online on home's buttons to play. The numbers are requested once in a run of
+/// the game, and stored for the next run.
 class OnlinePlayersCounter : public Object {
 public:
     explicit OnlinePlayersCounter(HomeScreen& home);

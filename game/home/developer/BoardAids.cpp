@@ -10,7 +10,7 @@
 
 namespace {
 
-/// So many numbers with "," between them; none where anything else stands there.
+/// Parses exactly `Count` numbers separated by ",". Returns nothing if the text is anything else.
 template <size_t Count> std::optional<std::array<double, Count>> numbersOf(const std::string& text) {
     std::array<double, Count> all;
     std::istringstream in(text);
@@ -23,7 +23,7 @@ template <size_t Count> std::optional<std::array<double, Count>> numbersOf(const
     return in.eof() ? std::optional(all) : std::nullopt;
 }
 
-/// From 0 to 1, with some hops at the beginning.
+/// An easing curve from 0 to 1 that bounces at its beginning.
 double bounceIn(double part) {
     double left = 1 - part, bow = 7.5625;
     for (auto [end, middle, low] : {std::array{1.0, 0.0, 0.0}, {2.0, 1.5, 0.75}, {2.5, 2.25, 0.9375}})

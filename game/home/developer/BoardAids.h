@@ -6,28 +6,28 @@
 #include "match/GameManager.h"
 #include "online/replay/SimulatorScript.h"
 
-/// For who works on the match, over one of friends at this device: moves its tokens by hand, says what
-/// becomes of them, turns the picture, and shows the last shot once more. Its texts are English.
+/// A developer tool over a local match. It moves tokens by hand, reports which tokens enter or leave the
+/// board, turns the view, and replays the last shot. Its texts are English.
 class BoardAids : public Screen {
 public:
     explicit BoardAids(GameManager& match);
 
-    /// Which token the others mean: 0 to 18.
+    /// The number of the token that the other controls use, from 0 to 18.
     Input coin{*this, "coin"};
-    /// Has it follow a way, written as "x,y,z,t x,y,z,t ...": places on the board and the seconds to each.
-    /// Nothing is drawn of the height, y.
+    /// Moves the token along a path, written as "x,y,z,t x,y,z,t ...": positions on the board and the seconds
+    /// to reach each. The height y isn't drawn.
     DebugSceneScript::Entry posTimeList{*this, "posTimeList"};
-    /// Pushes it, as the space key does: "x,z", in units a second.
+    /// Pushes the token with a velocity "x,z" in board units a second. The space key does the same.
     DebugSceneScript::Entry direction{*this, "direction"};
     Slider turn{*this, "turn", -180, 180};
-    /// Plays one of the camera's ways in.
+    /// Plays one of the camera's intro animations at random.
     Button introBtn{*this, "introBtn"};
     Toggle Camera3D{*this, "Camera3D"};
-    /// The text of a banner to try.
+    /// Shows a banner with this text, to try it out.
     DebugSceneScript::Entry callout{*this, "callout"};
-    /// Shows the last shot once more; the turn waits.
+    /// Replays the last shot. The current turn is paused meanwhile.
     Button replayBtn{*this, "replayBtn"};
-    /// What has become of tokens lately, the last line first.
+    /// Messages about tokens that have entered or left the board, newest first.
     Text TokenAnimEvent{*this, "TokenAnimEvent"};
 
 private:
@@ -51,7 +51,7 @@ private:
     std::vector<std::string> lines;
 };
 
-/// Opens them over each such match while the developer wants them.
+/// Opens `BoardAids` over each local match while the developer has switched it on.
 class BoardAidsOpener : public Object {
 private:
     void frame() override;

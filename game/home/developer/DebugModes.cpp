@@ -46,7 +46,7 @@ void DebugModes::ShowDevMode() {
     RewardId3 = ids.rewardTimeline;
 }
 
-/// Makes the switch count, whichever way it stands.
+/// Applies the state of the developer mode's switch, on or off.
 void DebugModes::DevModeOff() {
     bool on = DevModeOnOff.isOn;
     Prefs::DevModeOn = on;

@@ -3,28 +3,29 @@
 #include "home/developer/DebugSceneScript.h"
 #include "platform/Screen.h"
 
-/// The developer's scene and its first page: the developer mode's switch, what the game runs with, and test
-/// errors. Its texts are English, in any language.
+/// The developer's scene and its first page. The page has the switch for the developer mode, some of the
+/// game's settings, and buttons for test errors. Its texts are always English.
 class DebugModes : public Screen {
 public:
     DebugModes();
 
     Button backBtn{*this, "backBtn"};
-    /// To each of its pages.
+    /// One button for each page.
     Button prevBtn{*this, "prevBtn"}, nextBtn{*this, "nextBtn"}, olderBtn{*this, "olderBtn"};
-    /// What came of the last press, where nothing else shows it.
+    /// The result of the last press, if it isn't visible elsewhere.
     Text status{*this, "status"};
 
     Group prev{*this, "prev"};
     DebugSceneScript next{*this, "next", status};
-    /// A button for each screen that another one has replaced, with its name. No other way leads there.
+    /// One button for each screen that a newer screen has replaced. The old screens can't be opened in any
+    /// other way.
     Group older{*this, "older"};
 
-    // --- On the first page
+    // --- First page
 
     Toggle DevModeOnOff{prev, "DevModeOnOff"};
     Text LevelFileName{prev, "LevelFileName"};
-    /// Kept for who looks after the databases.
+    /// A database id, stored for the developers who maintain the databases. The game doesn't use it.
     DebugSceneScript::Entry databasefield{prev, "databasefield"};
     Group adIds{prev, "adIds"};
     Text BannerId{adIds, "BannerId"}, InterstitialId{adIds, "InterstitialId"},

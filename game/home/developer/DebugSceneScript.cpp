@@ -120,7 +120,7 @@ void DebugSceneScript::connectCatalogues() {
     catalogues.show(find<TestCatalogues>() != nullptr);
 }
 
-// --- The computer's tier
+// --- Strength of the computer opponent
 
 void DebugSceneScript::AITestingTier() {
     auto tier = testedTier();
@@ -138,7 +138,7 @@ void DebugSceneScript::AITestingTier(AITier tier) {
 void DebugSceneScript::LogAllValuesFromRemoteConfig() {
     auto all = cloud().config.all();
     for (auto& [key, value] : all) {
-        // Logs are handed on; a partner's key must not go with them.
+        // Players send their logs to others, so the logs mustn't contain a partner's key.
         bool holdsKey = (key + value).find("API_KEY") != std::string::npos;
         logLine("remote configuration: " + key + " = " + (holdsKey ? "(withheld)" : value));
     }

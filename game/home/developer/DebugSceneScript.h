@@ -4,13 +4,13 @@
 #include "home/developer/TestError.h"
 #include "records/GameTypes.h"
 
-/// The second page of the developer's scene: switches, what a match is played with, and tools.
+/// The second page of the developer's scene: switches, settings for matches, and tools.
 class DebugSceneScript : public Group {
 public:
     static constexpr AITier NoTier = AITier(-1);
     static constexpr double UpdateSeconds = 10;
 
-    /// A field whose text counts when its button is pressed.
+    /// A text field with a button that applies the text.
     struct Entry : Input {
         using Input::Input;
         Button applyBtn{*this, "applyBtn"};
@@ -18,12 +18,13 @@ public:
 
     DebugSceneScript(Node& scene, const char* name, Text& status);
 
-    /// The computer's tier while the developer mode is on; `NoTier` leaves it to the player.
+    /// Sets the computer opponent's strength while the developer mode is on. `NoTier` uses the player's own
+    /// choice.
     void AITestingTier(AITier tier);
     void OpenInternetCheckPanel(bool on);
 
     Button closeBtn{*this, "closeBtn"};
-    /// One of the two is shown.
+    /// Only one of these two groups is visible.
     Group tools{*this, "tools"};
     InternetPanel OpenInternetPanel{*this, "OpenInternetPanel"};
 
@@ -58,6 +59,7 @@ private:
     Routine WaitAndCheckForUpdate(double timeout);
 
     Text& status;
-    /// The scene's, so that the check goes on while the other page is shown.
+    /// The parent of the check for updates. It belongs to the scene, so that the check continues while
+    /// another page is shown.
     Object updateCheck;
 };

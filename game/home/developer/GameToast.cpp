@@ -9,7 +9,7 @@ void GameToast::ShowToast(const std::string& words) {
     auto says = [&](const char* term) { return app().the<Texts>().translate(term).value_or("") == words; };
     auto streak = app().the<Texts>().translate("STREAK_X").value_or("");
     bool isStreak = words.starts_with(streak.substr(0, streak.find(' ')));
-    // A Hindi word and a Latin number want two fonts.
+    // A Hindi word and a Latin number need two fonts, so they are two texts.
     bool isSplit = isStreak && app().the<Texts>().code() == "hi";
     auto gap = isSplit ? words.find(' ') : words.npos;
     text = words.substr(0, gap);

@@ -2,20 +2,20 @@
 
 #include "platform/Controls.h"
 
-/// A banner of two halves that close over the board, for who tries out what a callout could look like. Those
-/// of a match are `Callouts`.
+/// A banner for developers who try out announcements: its two halves close over the board. Matches use
+/// `Callouts` instead.
 class GameToast : public Group {
 public:
     GameToast(Node& parent, const char* name);
 
-    /// Shows it for a moment. Its colour goes by the text.
+    /// Shows the banner for a moment. Its colour depends on the text.
     void ShowToast(const std::string& words);
     void HideToast();
 
     Text text{*this, "text"};
-    /// Beside it: what streaks count, and a sigh.
+    /// Texts beside the main one: the number of a streak, and "oops".
     Text text2{*this, "text2"}, _oopsText{*this, "_oopsText", "oops"};
-    /// "red", "purple", "magenta" or "gold".
+    /// The colour: "red", "purple", "magenta" or "gold".
     Prop<std::string> look{*this, "look"};
     Prop<bool> fantasticParticle{*this, "fantasticParticle", false};
 };

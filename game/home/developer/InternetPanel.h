@@ -2,10 +2,11 @@
 
 #include "platform/Controls.h"
 
-/// Looks a host up and times the way there. What is typed goes to `Pings` and nowhere else.
+/// Looks up the address of a host and measures the time of a ping. The typed host name is passed only to
+/// `Pings`.
 class InternetPanel : public Group {
 public:
-    /// For each of the two answers.
+    /// Time limit for the address, and again for the ping.
     static constexpr double Seconds = 10;
 
     InternetPanel(Node& page, const char* name);
@@ -15,11 +16,12 @@ public:
     Text IpAddress{*this, "IpAddress"}, PinkReceiveTime{*this, "PinkReceiveTime"};
 
 private:
-    /// It opens empty.
+    /// Clears the panel whenever it opens or closes.
     void activeChanged() override;
     void PingUpdate();
     void tell(const std::string& address, const std::string& time);
 
-    /// Takes the answers of the latest ping; those of an earlier one find nobody.
+    /// Receives the answers of the latest ping. A new ping destroys this object, so late answers of earlier
+    /// pings are dropped.
     Ref<Object> ping;
 };

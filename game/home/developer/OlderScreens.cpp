@@ -14,7 +14,7 @@ namespace {
 
 template <class Popup> void open(Object& scene) { scene.make<Popup>(); }
 
-/// Over a match of friends at this device, which stands still from its first frame on.
+/// Opens a result screen over a local match. The match is stopped in its first frame.
 template <class Result> struct ResultOpener : Object {
     void frame() override {
         auto* match = find<GameManager>();
@@ -30,7 +30,7 @@ template <class Result, GameTypeEnum type> void openResult(Object&) {
         app().make<ResultOpener<Result>>();
 }
 
-/// What is said there stays there.
+/// Opens the old chat. Its messages aren't sent to anybody.
 void openTalk(Object& scene) {
     auto& talk = scene.make<ChatManager>(true);
     talk.submit = [&talk](const std::string& line) {

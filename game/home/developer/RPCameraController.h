@@ -3,7 +3,7 @@
 #include "home/developer/RotateBoard.h"
 #include "platform/Surface.h"
 
-/// Follows a value that leaps.
+/// Follows a target value smoothly, even if the target jumps.
 struct SmoothValue {
     double target = 0, value = 0, velocity = 10;
 
@@ -11,15 +11,16 @@ struct SmoothValue {
     bool IsMoving() const;
 };
 
-/// Free look over the board, while it is on: the pointer turns and tilts it, the wheel brings it nearer, and
-/// the arrow keys move it.
+/// A free camera over the board, for developers. The pointer turns and tilts the board, the wheel zooms, and
+/// the arrow keys move the board.
 class RPCameraController : public Toggle {
 public:
     RPCameraController(Node& parent, const char* name, Board& board, RotateBoard& camera);
 
-    /// Where the pointer is on the screen, -1 to 1.
+    /// The pointer's position on the screen, from -1 to 1.
     Surface mouse{*this, "mouse"};
-    /// Touched at each push of an arrow key, and of the wheel, with how far it goes.
+    /// `axes` receives a touch for each press of an arrow key, and `ScrollWheel` for each turn of the mouse
+    /// wheel. The touch's position is the distance to move.
     Surface axes{*this, "axes"}, ScrollWheel{*this, "ScrollWheel"};
 
 private:

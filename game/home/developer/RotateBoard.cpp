@@ -6,7 +6,7 @@
 
 namespace {
 
-/// From 0 to 1, past it, and back to it.
+/// An easing curve from 0 to 1 that overshoots and swings back.
 double elasticOut(double part) {
     return part >= 1 ? 1
                      : 1 + std::pow(2, -10 * part) * std::sin((10 * part - 0.75) * 2 * std::numbers::pi / 3);
@@ -48,7 +48,8 @@ Routine RotateBoard::come(std::function<void()> done) {
     finish(done);
 }
 
-/// It turns up at one speed, a little nearer than it will be, and settles.
+/// An intro animation: the board turns up at constant speed, slightly enlarged, and then shrinks to its
+/// normal size.
 Routine RotateBoard::Rotate3d(std::function<void()> done) {
     constexpr double Slant = 60, TurnSeconds = 2, SettleSeconds = 0.5, Near = 0.1;
     zoom = 1 + Near;
@@ -69,7 +70,7 @@ void RotateBoard::finish(const std::function<void()>& done) {
     if (done) done();
 }
 
-// --- The second camera
+// --- Side view
 
 void RotateBoard::SwitchTo3DCamera() {
     constexpr double Slow = 0.2, Slant = 50;

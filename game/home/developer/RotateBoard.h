@@ -2,28 +2,28 @@
 
 #include "match/board/Board.h"
 
-/// A camera over the board, for who tries out how a match could begin and be seen: it flies in, and there is
-/// a second one that looks from the side in slow motion. Matches begin without. The board is flat, so what
-/// turns in space is drawn as its shadow.
+/// A camera for developers who try out intro animations and a slow-motion view from the side. Normal matches
+/// don't use it. The board is drawn flat, so a tilted board is drawn as its projection.
 class RotateBoard : public Node {
 public:
     RotateBoard(Node& parent, const char* name, Board& board) : Node(parent, name), board(board) {}
 
-    /// One of five ways in: from three sides, from far above, and out of a slant.
+    /// Plays one of five intro animations at random: the board moves in from one of three sides, from far
+    /// away, or out of a tilt.
     void StartAnimation(std::function<void()> OnComplete = {});
-    /// An intro is running, and the sliders are yet to come.
+    /// True while an intro runs. The sliders appear after it.
     bool isAnimating = false;
 
     void SwitchTo3DCamera();
     void SwitchToNormalCamera();
 
-    // --- Where it is
+    // --- Position
 
-    /// Beside the board's middle, in board units.
+    /// Offset from the board's centre, in board units.
     Prop<double> x{*this, "x", 0}, z{*this, "z", 0};
-    /// How large the board looks; 1 is as usual.
+    /// Size of the board; 1 is its normal size.
     Prop<double> zoom{*this, "zoom", 1};
-    /// From straight above, in degrees.
+    /// Angle in degrees; 0 is the view from straight above.
     Prop<double> tilt{*this, "tilt", 0};
 
 private:

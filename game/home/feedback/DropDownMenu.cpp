@@ -7,7 +7,8 @@ namespace {
 
 constexpr int overallIssueCount = 12, matchIssueCount = 10;
 
-/// The items of `["a","b"]`, written without blanks between them. Nothing in them is unescaped.
+/// Parses a JSON list of texts such as `["a","b"]`. The list must have no spaces between its items. Escape
+/// sequences aren't decoded.
 std::vector<std::string> split(std::string_view list) {
     static constexpr std::string_view Separators[] = {"\",\"", "\"]", "[\""};
     if (list == "[]") return {};
@@ -34,7 +35,7 @@ DropDownMenu::DropDownMenu(Node& parent, const char* name, bool isGameover) : Gr
         row.pickBtn.onClick = [this, &row] { DropDownItemSelected(issueList.indexOf(row)); };
         return row.label;
     };
-    // The makers write their own lists in English only.
+    // The remote configuration can replace the lists, but only in English.
     std::string configured = isGameover ? Prefs::match_issues.get() : Prefs::Issue_overall.get();
     if (!configured.empty() && app().the<Texts>().code() == "en")
         for (auto& subject : split(configured)) add() = subject;

@@ -2,10 +2,12 @@
 
 #include "platform/Screen.h"
 
-/// The subjects that feedback can have: the chosen one, and on a press all of them.
+/// A drop-down list for the subject of the player's feedback. It shows the chosen subject, and all subjects
+/// after a press.
 class DropDownMenu : public Group {
 public:
-    /// `isGameover`: those of a match in place of the general ones. The first one is chosen.
+    /// Offers subjects about a match if `isGameover` is true, and general ones otherwise. The first subject
+    /// is chosen.
     DropDownMenu(Node& parent, const char* name, bool isGameover);
 
     struct Issue : Row {
@@ -13,17 +15,17 @@ public:
         Button pickBtn{*this, "pickBtn"};
     };
 
-    /// Chooses that one, if there is one, and folds the list.
+    /// Chooses the subject with this index, if it exists, and closes the list.
     void DropDownItemSelected(int chosen);
-    /// The chosen one, in the player's language; empty where the list is.
+    /// Returns the chosen subject in the player's language; empty if the list is empty.
     std::string subject() const { return index < 0 ? "" : label.text(); }
 
     Text label{*this, "label", "select_your_issue"};
     Button openBtn{*this, "openBtn"};
-    /// Shown while it is unfolded.
+    /// Visible while the list is open.
     List<Issue> issueList{*this, "issueList"};
     Prop<int> index{*this, "index", -1};
-    /// The list has been unfolded, or folded.
+    /// Triggered when the list has opened or closed.
     Signal<bool> onUnfolded;
 
 private:

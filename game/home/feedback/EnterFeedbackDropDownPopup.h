@@ -2,21 +2,21 @@
 
 #include "platform/Controls.h"
 
-/// Where the player writes his feedback, under its subject.
+/// The part of the feedback form in which the player writes the text.
 class EnterFeedbackDropDownPopup : public Group {
 public:
     EnterFeedbackDropDownPopup(Node& parent, const char* name);
 
     Input inputField{*this, "inputField"};
     Text hint{*this, "hint", "feedback_hint"}, sendText{*this, "sendText", "feedback_send"};
-    /// What sending does, or why it didn't.
+    /// Explains what the button "send" does. After a failure, explains the reason.
     Text note{*this, "note", "feedback_note"};
     Prop<bool> failed{*this, "failed"};
     Button sendBtn{*this, "sendBtn"};
-    /// There is a subject to write about.
+    /// True if the player has chosen a subject.
     Prop<bool> canWrite{*this, "canWrite", true};
 
-    /// The player sends a text that is long enough.
+    /// Triggered when the player sends a text that is long enough.
     Signal<const std::string&> callback;
 
 private:

@@ -2,13 +2,14 @@
 
 #include <string>
 
-/// Lets the player tell the makers what troubles him: a subject from a list, his own words, and a mail.
+/// Lets the player write to the developers. The player chooses a subject from a list and writes a text, which
+/// is sent as a mail.
 class Feedback {
 public:
     static constexpr const char* Subject = "Carrom | Feedback - ";
 
     virtual ~Feedback() = default;
-    /// `issueType` begins the mail's subject. `isGameOverScreen`: the list is that of a match's troubles.
-    /// Nothing happens while the list is open already.
+    /// Opens the feedback form, unless it is already open. The mail's subject begins with `issueType`.
+    /// `isGameOverScreen` offers subjects about a match.
     virtual void ShowIssueDialogDropDown(const std::string& issueType, bool isGameOverScreen = false) = 0;
 };

@@ -10,7 +10,8 @@
 
 namespace {
 
-/// What the support needs to know of the device and the player; it follows his words.
+/// Returns information about the device and the player for the support team. It is added below the player's
+/// text.
 std::string getGameRelatedText() {
     auto& device = app().device();
     auto* account = find<Account>();
@@ -54,7 +55,7 @@ void FeedbackMail::WriteIssue(const std::string& subject, const std::string& iss
     if (std::exchange(isSending, true)) return;
     auto taken = ask<bool>(this, {.seconds = 10}, [this, feedback](bool taken) {
         isSending = false;
-        if (taken && draft != feedback) return; // he has written on
+        if (taken && draft != feedback) return; // the player has changed the text since
         if (taken) draft.clear();
         if (issueDropDownPopup) issueDropDownPopup->handedOver(taken);
     });

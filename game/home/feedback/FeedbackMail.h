@@ -6,10 +6,10 @@
 
 class IssueDialogDropDownMenu;
 
-/// Opens the feedback form, and makes a mail to the makers of what the player sends.
+/// Opens the feedback form, and sends the player's text as a mail to the developers.
 ///
-/// His words are kept until a mail app has them: a form that is closed before, by him or with its scene,
-/// comes back with them for as long as the game runs.
+/// The text is stored until a mail app has received it. If the form is closed before, it shows the text again
+/// when it is reopened in the same run of the game.
 class FeedbackMail : public Object, public Feedback {
 public:
     FeedbackMail() { provide<Feedback>(*this); }

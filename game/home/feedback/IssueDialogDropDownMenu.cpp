@@ -7,7 +7,8 @@ IssueDialogDropDownMenu::IssueDialogDropDownMenu(bool isGameOverScreen)
     feedback.canWrite = !dropDown.subject().empty();
     dropDown.onUnfolded = [this](bool unfolded) {
         feedback.show(!unfolded);
-        // The button comes back under the finger that has chosen a subject, which may tap twice.
+        // The button "send" appears under the finger that has just chosen a subject. It is disabled for a
+        // moment, so that a double tap doesn't press it.
         feedback.sendBtn.interactable = false;
         cancel("Unlock");
         later("Unlock", Show_Time, [this] { feedback.sendBtn.interactable = true; });

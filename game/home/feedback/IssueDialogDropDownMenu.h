@@ -4,12 +4,14 @@
 #include "home/feedback/EnterFeedbackDropDownPopup.h"
 #include "shell/popups/PopupAnimation.h"
 
-/// The feedback form: a subject, and under it either the list of subjects or the player's words.
+/// The feedback form: the subject, and below it either the list of subjects or the field for the player's
+/// text.
 class IssueDialogDropDownMenu : public PopupAnimation {
 public:
     explicit IssueDialogDropDownMenu(bool isGameOverScreen);
 
-    /// Its mail is with a mail app, and the form closes; or it stays, and tells where to write instead.
+    /// Called when a mail app has been asked to send the feedback. If `taken` is true, the form closes.
+    /// Otherwise, it shows the address to which the player can write.
     void handedOver(bool taken);
 
     Text title{*this, "title", "mail_us"};

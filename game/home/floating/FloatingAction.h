@@ -3,18 +3,18 @@
 #include "platform/Controls.h"
 #include "platform/Record.h"
 
-/// The floating icon itself. Where a finger has dragged it only its picture knows.
+/// A floating icon over home. The player can drag it. Only QML knows its position.
 class FloatingAction : public Button {
 public:
-    /// The makers' wish, in `Prefs::FloatingIconPrefs`.
+    /// The remote settings of the floating icon, stored in `Prefs::FloatingIconPrefs`.
     struct FloatingIconData {
         static constexpr int Link = 0, Code = 1;
 
-        int s = 0;      ///< 1: it is shown
-        std::string i;  ///< the picture's address
+        int s = 0;      ///< 1 if the icon is shown
+        std::string i;  ///< URL of the image
         std::string t;  ///< the caption
-        int at = Link;  ///< what `ac` is
-        std::string ac; ///< where a tap leads
+        int at = Link;  ///< type of `ac`: `Link` or `Code`
+        std::string ac; ///< the link to open, or a code for a place in the game
 
         template <class Me>
         static inline const Field<Me> fields[] = {
@@ -24,6 +24,6 @@ public:
     FloatingAction(Node& parent, const char* name) : Button(parent, name) {}
 
     Picture image{*this, "image"};
-    /// Drawn in capitals.
+    /// QML draws this text in capitals.
     Text FloatingTitleText{*this, "FloatingTitleText"};
 };

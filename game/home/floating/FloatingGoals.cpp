@@ -14,7 +14,7 @@
 
 namespace {
 
-/// The icon is there, and leads nowhere.
+/// Shows the icon, but a tap on it does nothing.
 const FloatingGoal OnlySeen{true, [] {}};
 
 FloatingGoal friendsTab(HomeScreen& home, int tab) {
@@ -34,7 +34,8 @@ FloatingGoal localMatch(HomeScreen& home) {
     return {true, [&home] { home.ShowGameTypePopup({.GameType = GameTypeEnum::LOCAL}); }};
 }
 
-/// Who has no adverts isn't offered to be rid of them.
+/// True if there is an offer that is useful to this player. An offer that removes adverts isn't useful if the
+/// player has no adverts.
 bool hasOneTimeOffer(const HomeSales& sales) {
     auto product = sales.oneTimeProduct();
     return product && !(product->find("removeAds") != product->npos && CommonUtill::isAdsRemoved());

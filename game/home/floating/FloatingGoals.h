@@ -4,14 +4,15 @@
 
 class HomeScreen;
 
-/// Where a tap on the floating icon leads.
+/// What a tap on home's floating icon opens.
 struct FloatingGoal {
-    /// Whether the player can get there now.
+    /// True if the player can open it now.
     bool isThere = false;
-    /// Empty: the tap only puts the icon away.
+    /// If this is empty, a tap only hides the icon.
     std::function<void()> go = {};
 };
 
-/// As things stand at this moment, so it is not to be kept. An unknown code is only to be seen; a link that
-/// isn't one of the web leads to nothing that is there.
+/// Returns what the floating icon opens at this moment. Don't store the result, because it may change. For an
+/// unknown code, the icon is shown, but a tap does nothing. For a link that isn't a web address, `isThere` is
+/// false.
 FloatingGoal goalOf(const FloatingAction::FloatingIconData& data, HomeScreen& home);

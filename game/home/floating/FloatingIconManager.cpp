@@ -10,7 +10,7 @@ FloatingIconManager::FloatingIconManager(HomeScreen& home)
     : Screen("FloatingIconManager", Layer::Scene), home(home) {
     FloatingIcon.hide();
     FloatingIcon.onClick = [this] { FloatingButton_OnClick(); };
-    // Home may be there before it is known whether there is a social network to sign in with.
+    // Home may open before the game knows whether the social network is available for a sign-in.
     facebook().onStatusChanged.connect(this, [this] { CheckFloatingButton(); });
 }
 
@@ -18,7 +18,7 @@ std::optional<FloatingIconManager::FloatingIconData> FloatingIconManager::GetFlo
     return readRecordText<FloatingIconData>(Prefs::FloatingIconPrefs.get());
 }
 
-// When the home screen has started, and has all that the icon may lead to.
+// Waits until home has started, because the icon may open any part of home.
 void FloatingIconManager::enabled() {
     later("check", 0, [this] { CheckFloatingButton(); });
 }

@@ -5,15 +5,15 @@
 
 class HomeScreen;
 
-/// An icon over the home screen with which the makers point at something, by remote configuration. It is seen
-/// once its picture has come, and only if what it leads to is there.
+/// Shows a floating icon over home that the remote configuration defines. It appears once its image is
+/// loaded, and only if a tap on it can open something.
 class FloatingIconManager : public Screen {
 public:
     using FloatingIconData = FloatingAction::FloatingIconData;
 
     explicit FloatingIconManager(HomeScreen& home);
 
-    /// None for a preference that is empty or can't be read.
+    /// Returns nothing if the preference is empty or invalid.
     static std::optional<FloatingIconData> GetFloatingData();
     bool IsActive() const { return FloatingIcon.shown(); }
 
@@ -29,9 +29,9 @@ private:
     void FloatingButton_OnClick();
 
     HomeScreen& home;
-    /// That of the icon which is shown: a newer one may be in the preference.
+    /// Settings of the visible icon. The preference may already have newer settings.
     FloatingIconData current;
     bool isImageLoaded = false;
-    /// Waits for the picture.
+    /// Receives the icon's image. Null if no download is running.
     Ref<Object> download;
 };

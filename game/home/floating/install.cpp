@@ -4,7 +4,8 @@
 
 void installFloating(App&) {
     homeBuild().add(HomeBuild::FloatingIcon, [](HomeScreen& home) {
-        // Mostly it is off, and then costs a visit nothing. It lies beside the home screen, not in it.
+        // The icon is mostly switched off, so no object is created then. It is a screen beside home, not a
+        // part of home.
         if (auto data = FloatingIconManager::GetFloatingData(); data && data->s == 1)
             home.visit().parent()->make<FloatingIconManager>(home);
     });

@@ -4,7 +4,7 @@
 
 namespace {
 
-/// A step that is taken only where there is a partner.
+/// Returns a step that does nothing if home has no icon for the tournament partner.
 template <class Operation> auto withEntry(Operation operation) {
     return [operation](HomeScreen&) {
         if (auto* entry = find<PartnerEntry>()) (entry->*operation)();

@@ -4,7 +4,7 @@
 
 namespace Prefs {
 
-extern const Pref<std::string> LastRatingTimeStamp; // yyyy-MM-dd
+extern const Pref<std::string> LastRatingTimeStamp; // date as yyyy-MM-dd
 
 extern const PrefTable ratingRows;
 

@@ -4,16 +4,17 @@
 
 namespace {
 
-/// It comes unasked, over buttons that a finger may be on its way to.
+/// Buttons are disabled for this time, because the popup opens unasked, and the player may just be about to
+/// tap something else.
 constexpr double ReadingTime = 0.8;
-/// In which the player may still change his mind.
+/// Seconds in which the player can still choose another star.
 constexpr double SecondThoughts = 1;
 
 } // namespace
 
 ReviewPopup::ReviewPopup(Reply<int> callback)
     : PopupAnimation("ReviewPopup", ReadingTime), callback(std::move(callback)) {
-    modal = false; // nobody has to answer before he goes on
+    modal = false; // the player may ignore the popup
     for (int index = 0; index < 5; ++index)
         stars.add().pickBtn.onClick = [this, index] { onClickStar(index); };
     CloseBtn.onClick = [this] { ClosePopup(); };

@@ -2,11 +2,12 @@
 
 #include "shell/popups/PopupAnimation.h"
 
-/// Five stars to choose from, and a face that shows how the game takes it. They lie on a card above a
-/// result's sides: its ways on stay open.
+/// Asks the player to rate the game with one to five stars. A face shows the game's reaction. The popup is a
+/// card above the match's result, whose buttons stay usable.
 class ReviewPopup : public PopupAnimation {
 public:
-    /// `callback` gets 1 for four stars or five and 0 for fewer; nothing when the popup is closed before.
+    /// `callback` receives 1 for four or five stars, and 0 for fewer. It isn't called if the player closes
+    /// the popup without a rating.
     explicit ReviewPopup(Reply<int> callback);
 
     struct Star : Row {
@@ -14,10 +15,10 @@ public:
     };
 
     Text title{*this, "title", "rating_title"};
-    /// Asks for a star, and then answers it.
+    /// Asks for a rating, and then reacts to it.
     Text SelectedFeedbackText{*this, "SelectedFeedbackText", "rating_message"};
     List<Star> stars{*this, "stars"};
-    /// 1 to 5; -1 until a star is picked.
+    /// From 1 to 5; -1 until the player picks a star.
     Prop<int> selectedRating{*this, "selectedRating", -1};
     Button CloseBtn{*this, "CloseBtn"};
 

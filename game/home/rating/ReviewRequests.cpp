@@ -34,7 +34,7 @@ void recordPrompt() {
     Prefs::LastRatingTimeStamp = CommonUtill::getCurrentDate();
 }
 
-/// On his way to another scene, or with a question or an advert before him.
+/// Returns whether the player is leaving the scene, or has to answer a popup or watch an advert.
 bool isPlayerBusy() {
     return sceneManager().isLeaving() || std::ranges::any_of(app().screens(), [](Screen* screen) {
                return screen->layer != Layer::Scene && screen->modal && screen->isAwake();
@@ -62,7 +62,8 @@ void ReviewRequests::ShowReviewPopup() {
     promptSoon(app().scenes().root());
 }
 
-/// The moment goes with its scene: the next one may be a match. A note where the stars come is read first.
+/// Asks for a rating after a second, unless the player has left the scene: the next one may be a match. If a
+/// toast is visible, waits until the player has read it, because the popup would cover it.
 void ReviewRequests::promptSoon(Ref<Object> scene) {
     later("Prompt", 1, [this, scene] {
         if (!scene || isPlayerBusy()) return;

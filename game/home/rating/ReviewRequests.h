@@ -4,17 +4,17 @@
 #include "shared/services/RatingPrompt.h"
 #include "shell/popups/PopupAnimation.h"
 
-/// How often the player is asked for a rating, and how: a remote setting.
+/// Remote settings that control how often the player is asked for a rating, and in which way.
 struct RateConfig {
-    int emojiPopupRate = 0; ///< percent: the game's own stars in place of the store's sheet
-    int daysGap = 0;        ///< between two prompts, at least
+    int emojiPopupRate = 0; ///< percentage of prompts that use the game's own popup instead of the store's
+    int daysGap = 0;        ///< minimum number of days between two prompts
 
-    /// All 0 where the setting can't be read.
+    /// Returns the remote settings. All values are 0 if they are missing or invalid.
     static RateConfig GetRatingGo();
 };
 
-/// Decides whether a good moment is used to ask for a rating, and follows the answer up. A prompt counts
-/// only when it has been shown.
+/// Decides when to ask the player for a rating, and handles the answer. A prompt counts only if it has really
+/// been shown.
 class ReviewRequests : public Object, public RatingPrompt {
 public:
     ReviewRequests() { provide<RatingPrompt>(*this); }
@@ -27,5 +27,5 @@ private:
     void promptSoon(Ref<Object> scene);
     void CheckWhichOneToShowEmojiOrGoogleRatePopup();
 
-    Ref<PopupAnimation> stars; ///< they are being shown
+    Ref<PopupAnimation> stars; ///< the rating popup while it is open
 };

@@ -2,10 +2,10 @@
 
 #include "platform/Reply.h"
 
-/// The store's own sheet for a review, on a machine that has one.
+/// The app store's own dialog for a review. Devices without such a store don't provide it.
 class StoreReview {
 public:
     virtual ~StoreReview() = default;
-    /// Answers whether it was launched. What the player made of it, no store tells.
+    /// Answers whether the dialog was opened. Stores don't report whether the player has written a review.
     virtual void RequestReview(Reply<bool> launched) = 0;
 };

@@ -5,7 +5,8 @@
 
 struct ChosenMatch;
 
-/// Disc pool's own ways to start: each begins at once, with the looks and the strength that were chosen last.
+/// Lets the player start a match of disc pool. The match begins at once, with the most recently chosen looks
+/// and opponent's strength.
 class DiscPoolPopup : public PopupAnimation {
 public:
     DiscPoolPopup();

@@ -53,9 +53,11 @@ void HomePopups::begin() {
 }
 
 void HomePopups::InitHomeScreenPopup() {
-    // Who has just signed in was promised his gems, however little he has played.
+    // A player who has just signed in with a social account was promised gems, so even a new player sees this
+    // popup.
     bool mayWelcome = socialGems().canShowWelcomePoupup || !tutorials().isNewPlayer();
-    // Its wait covers the screen, which a server that doesn't answer must not cause.
+    // The welcome popup waits for the server behind an overlay that covers the screen. So it is only used if
+    // the server can be reached.
     bool isOnline = isInternetThere() && !cloud().session.isOffline();
     if (mayWelcome && hasProvider() && Prefs::Recieved_FB_Gem == "0" && isOnline) return showWelcomePopup();
     greet();
@@ -69,7 +71,8 @@ void HomePopups::greet() {
 void HomePopups::Check_PendingMatch() {
     auto pending = readRecordText<PlayerStatus>(localStorage().getPsNodeData());
     if (pending && pending->gst == 4) return showGameOverPopup(pending);
-    // If it still runs the server says so, and its record must be there for the way back.
+    // Deletes only the local copy of the match's status. The server still has the status record, which the
+    // game needs to return to the match if it is still running.
     localStorage().setPsNodeData();
 }
 
@@ -93,7 +96,7 @@ void HomePopups::DirectWelcomePopup() {
         {HomePopupType::FacebookWelcomePopup, [](Object& scene) { return &scene.make<WelcomePopup>(); }});
     popup->onClosed = {this, [this] {
                            isWelcoming = false;
-                           // One greeting is enough; but a result is no greeting.
+                           // No further popups follow the welcome, except the result of a match.
                            if (!localStorage().getPsNodeData().empty()) Check_PendingMatch();
                        }};
 }

@@ -2,21 +2,24 @@
 
 #include "shell/home/HomeScreen.h"
 
-/// What greets the player on one visit: a demand to update, a friend's message, his welcome, the popups of
-/// the day.
+/// Decides which popups the player sees when home opens: a required update, a friend's message, a welcome
+/// after a sign-in, or the popups of the day.
 class HomePopups : public Object {
 public:
     enum class Update { None, Soft, Hard };
 
     HomePopups(Object& parent, HomeScreen& home) : Object(parent), home(home) {}
 
-    /// What the makers want of this version of the game.
+    /// Returns whether this version of the game is outdated. A `Soft` update is recommended, a `Hard` one is
+    /// required.
     static Update ShouldShowAppBlockDialog();
-    /// Says so; the popups wait for an answer, and never come where the update is demanded.
+    /// Asks the player to update an outdated version. The other popups wait for the answer. If the update is
+    /// required, they are never shown.
     void askForUpdate();
-    /// A message or a link that has brought the player here, else the popups.
+    /// Handles the message or link that has opened the game. Without one, shows the popups.
     void begin();
-    /// After a sign-in with a social account. The popups of the day wait for the next visit.
+    /// Shows the welcome after a sign-in with a social account. The popups of the day then wait for the next
+    /// visit.
     void showWelcomePopup();
 
 private:

@@ -2,23 +2,23 @@
 
 #include "platform/Reply.h"
 
-/// An update of the game that the store has.
+/// A newer version of the game that the app store offers.
 struct FoundUpdate {
     bool IS_ANDROID_UPDATE_AVAILABLE = false;
     int UPDATE_VERSION = -1;
 };
 inline FoundUpdate& foundUpdate() { return app().the<FoundUpdate>(); }
 
-/// The store's way to bring a new version while the game runs. A desktop has none.
+/// The app store's interface to update the game while it runs. Desktops have none.
 class InAppUpdate {
 public:
     virtual ~InAppUpdate() = default;
 
-    /// What it finds it writes into `foundUpdate()`.
+    /// Searches for an update, and stores the result in `foundUpdate()`.
     virtual void checkForUpdate() = 0;
 
-    /// Fetches the update that was found, and installs it if `asker` is still there by then: that ends the
-    /// game, which a player who has gone on to a match would not want.
+    /// Downloads the update. Installs it only if `asker` still exists, because an installation ends the game:
+    /// the player may have started a match.
     void update(Object* asker) {
         foundUpdate().IS_ANDROID_UPDATE_AVAILABLE = false;
         foundUpdate().UPDATE_VERSION = -1;
@@ -28,7 +28,7 @@ public:
     }
 
 protected:
-    /// Answers whether it has been downloaded.
+    /// Answers whether the update has been downloaded.
     virtual void startUpdate(Reply<bool> done) = 0;
     virtual void completeUpdate() = 0;
 };

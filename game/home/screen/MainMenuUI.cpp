@@ -46,7 +46,8 @@ MainMenuUI::MainMenuUI() : Screen("MainMenuUI", Layer::Scene), playButtons(addPa
 
     homeBuild().run(*this);
     tabViewScroll.SetPage(userPrefs().TabNumber);
-    // Asking `Tutorial` and `Tutorial2` would change them.
+    // `Tutorial` and `Tutorial2` aren't called here, because these calls would change the tutorials'
+    // progress.
     if (tutorials().isNewPlayer() && Prefs::TutorialAB == "A") ApplyPatchcesForMainMenu();
 }
 
@@ -79,7 +80,7 @@ bool MainMenuUI::back() {
     return true;
 }
 
-// --- For other features
+// --- Functions for other features
 
 HomeEntry& MainMenuUI::addWay(HomeWay way, const char* name, std::string picture, std::string term) {
     return playButtons.addWay(way, name, std::move(picture), std::move(term));
@@ -118,7 +119,7 @@ bool MainMenuUI::passesLogin() {
     if (state.hasSocialSession) {
         SignInFlow::withSocialSession(this, welcomeIn(*this));
     } else if (state.user && !state.user->providers.empty()) {
-        // A new guest's account would take the place of his own.
+        // The player already has an account. Playing as a guest would replace it with a new one.
         sceneManager().GoToLoginScene();
     } else {
         accountSession().playAsGuest(
@@ -132,7 +133,7 @@ bool MainMenuUI::passesLogin() {
 }
 
 void MainMenuUI::loginWithSocialNetwork() {
-    if (hub().isUserFbLoggedIn()) // he is asked for a permission alone
+    if (hub().isUserFbLoggedIn()) // the network then only asks for a missing permission
         return SignInFlow::withSocialNetwork(this, [this](auto) { topBar.UpdateProfileInfo(); });
     SignInFlow::withSocialNetwork(this, welcomeIn(*this));
 }

@@ -7,7 +7,7 @@
 #include "home/screen/TabViewScroll.h"
 #include "platform/Screen.h"
 
-/// The home screen. It holds its components together, and stands for them before other features.
+/// The home screen. It owns its components, and provides their functions to other features as `HomeScreen`.
 class MainMenuUI : public Screen, public HomeScreen {
 public:
     MainMenuUI();
@@ -16,7 +16,8 @@ public:
     TabViewScroll tabViewScroll{*this};
     HomePopups popups{*this, *this};
     Loading loading{*this, "loading"};
-    /// A new player is led to one way to play, and all else lies under a shade. That lasts for the visit.
+    /// True for a new player: only one button to play is enabled, and everything else is dimmed. This lasts
+    /// until home is closed.
     Prop<bool> locked{*this, "locked"};
 
     Object& visit() override { return *this; }

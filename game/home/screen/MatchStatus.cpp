@@ -10,7 +10,7 @@
 #include "store/assets/AssetsManager.h"
 
 MatchStatus::MatchStatus(Object& home) : Object(home) {
-    Prefs::IsPrivateModeJoined = false; // also after a game that was closed in a lobby
+    Prefs::IsPrivateModeJoined = false; // may still be true if the game was closed in a private room
     line = cloud().session.whenConnected(this, [this] {
         getPsNodeData({this, [this](Snapshot value) { statusCame(value); }});
     });
@@ -25,7 +25,7 @@ void MatchStatus::statusCame(const Snapshot& value) {
     if (status->gst != 0) return;
 
     localStorage().setPsNodeData(recordText(*status));
-    // By then the match may be over.
+    // Reads the stored status again, because the match may have ended while the assets were loading.
     auto rejoin = [] {
         if (auto running = readRecordText<PlayerStatus>(localStorage().getPsNodeData()))
             ReConnectToOldGame(*running);

@@ -3,8 +3,9 @@
 #include "backend/cloud/Session.h"
 #include "backend/cloud/Snapshot.h"
 
-/// Takes the player from home to the match that he is in: one that already ran when home opened, or when its
-/// line came back. What begins later is played on another of his devices.
+/// Returns the player from home to a running match. This applies only to matches that were already running
+/// when home opened or when the game reconnected. Matches that begin later are played on another device of
+/// the player.
 class MatchStatus : public Object {
 public:
     explicit MatchStatus(Object& home);

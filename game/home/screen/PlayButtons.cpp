@@ -26,7 +26,7 @@ using enum GameTypeEnum;
 
 namespace {
 
-/// A video for a power aim, for a player who is short of them and past the first level.
+/// Loads a rewarded video for players who have few power aims and have passed the first level.
 void LoadRewardAds() {
     auto* ads = find<Ads>();
     if (ads && Prefs::IsPowerUp_Active && soloStats().total_PowerAim < Prefs::PowerUp_Striker_Collect &&
@@ -85,7 +85,8 @@ HomeEntry* PlayButtons::way(HomeWay way) const {
     return found == entries.end() ? nullptr : found->second;
 }
 
-/// By turns on one side and the other, also those that aren't shown: none ever changes sides.
+/// Places icons alternately on the left and the right side. Hidden icons count too, so that no icon ever
+/// changes sides.
 void PlayButtons::placeIcons() {
     int shown[2] = {}, side = 0;
     for (auto* node : icons.nodes()) {
@@ -96,7 +97,7 @@ void PlayButtons::placeIcons() {
     iconRows = std::max(shown[0], shown[1]);
 }
 
-/// What would greet him has waited while he was on another page.
+/// Shows popups that were queued while the player was on another page.
 void PlayButtons::arrived(bool) { homePopupQueue().ShowPopupFromQueue(); }
 
 void PlayButtons::keepOnly(HomeEntry& kept) {

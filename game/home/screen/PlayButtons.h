@@ -6,23 +6,23 @@
 
 class ChooseModePopUp;
 
-/// The home page: the ways to play, and the icons beside them.
+/// The home page: buttons for all ways to play, and icons beside them.
 class PlayButtons : public HomePage {
 public:
     PlayButtons(Node& pages, HomeScreen& home);
 
     HomeEntry& addWay(HomeWay way, const char* name, std::string picture, std::string term);
     HomeEntry* way(HomeWay way) const;
-    /// Locks all other ways, and the icons.
+    /// Disables the icons and all buttons to play except `kept`.
     void keepOnly(HomeEntry& kept);
     void ShowGameTypePopup(const ChosenMatch& match, Reply<ChosenMatch> callback = {},
                            std::optional<ChosenMatch> interrupted = {});
 
     Group ways{*this, "ways"}, icons{*this, "icons"};
     Prop<int> wayCount{*this, "wayCount"};
-    /// How many icons are shown on the side that has more.
+    /// The number of icons on the side that shows more of them.
     Prop<int> iconRows{*this, "iconRows"};
-    /// The place of the one way that is left; -1 while all are open.
+    /// The position of the only enabled button; -1 while all are enabled.
     Prop<int> keptPlace{*this, "keptPlace", -1};
     Text playText{*this, "playText", "PLAY"};
 

@@ -22,7 +22,7 @@
 
 namespace {
 
-/// True once for each installation.
+/// Returns true once for each installation of the game.
 bool isFirstTime(const Pref<bool>& done) {
     if (done) return false;
     done = true;
@@ -37,7 +37,7 @@ void logTrickShotUsers(MainMenuUI&) {
     logEvent("WR_Users");
 }
 
-/// Who comes back one day after his first visit, or a week.
+/// Logs an event if the player opens home exactly 1, 7, 15 or 30 days after the first visit.
 void logDaysEvent(MainMenuUI&) {
     using Store = LocalStorage;
     static constexpr struct {
@@ -72,8 +72,8 @@ void logFirstBalances(MainMenuUI&) {
     }
 }
 
-/// Striker, board, tokens and frame for who has none on. Not before the account's own are known, which these
-/// would replace.
+/// Equips a default striker, board, frame and tokens if the player uses none. Waits until the account's own
+/// items are loaded, because the defaults would replace them.
 void equipDefaults() {
     static constexpr std::pair<const char*, int> defaults[] = {
         {"a0", 73}, {"a1", 74}, {"a2", 75}, {"a4", 77}};
@@ -85,7 +85,8 @@ void equipDefaults() {
     if (equipped.size() > before) statsSync().UpdateAssetsData();
 }
 
-/// The choice of a match, as it was before the player looked at its cities; but only this once.
+/// Reopens the popup for online matches if the player comes back from the list of cities. This happens only
+/// once.
 void reopenChoice(MainMenuUI& home) {
     if (Prefs::IsComingFromBetRoom == 0) return;
     if (auto* live = home.way(HomeWay::Live)) live->onClick();

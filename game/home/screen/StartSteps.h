@@ -1,4 +1,4 @@
 #pragma once
 
-/// Adds those steps of `HomeStart` that are the home screen's own.
+/// Adds the home screen's own steps to `HomeStart`.
 void addStartSteps();

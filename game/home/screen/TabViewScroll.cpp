@@ -11,7 +11,8 @@ namespace {
 constexpr const char* TabNames[] = {"ShopTab",    "RewardTab", "HomeTab",
                                     "FriendsTab", "ChestsTab", "StrikersTab"};
 
-/// Beyond the last page the finger pulls at a spring, which gives less than a quarter of a page.
+/// Returns how far the pages move if a finger drags them beyond the last page: always less than a quarter of
+/// a page.
 double stretched(double beyond) { return beyond / (2 + 4 * std::abs(beyond)); }
 
 } // namespace
@@ -21,7 +22,7 @@ TabViewScroll::TabViewScroll(Node& home) : Group(home, "tabViewScroll") {
     swipe.onTouch = [this](auto touch) { OnDrag(touch); };
 }
 
-// --- Which pages there are
+// --- Adding pages
 
 void TabViewScroll::add(HomePage& added) {
     all.insert(std::ranges::upper_bound(all, added.number, {}, &HomePage::number), &added);
@@ -49,7 +50,7 @@ void TabViewScroll::arrange() {
     pageCount = int(open.size());
     buttonHolder.show(open.size() > 1);
     if (auto* current = page(currentPage)) {
-        // The pages stay where they are on the screen, also under a finger.
+        // Keeps the pages at their positions on the screen, even while a finger drags them.
         int shift = current->slot - currentSlot;
         currentSlot = current->slot.get();
         startPosition += shift;
@@ -65,7 +66,7 @@ HomePage* TabViewScroll::page(int number) const {
     return found == open.end() || !(*found)->tab->interactable ? nullptr : *found;
 }
 
-// --- Turning them
+// --- Changing the page
 
 void TabViewScroll::ActivOnlySelectedButton(HomePage& chosen) {
     currentPage = userPrefs().TabNumber = chosen.number;

@@ -4,11 +4,11 @@
 #include "platform/Surface.h"
 #include "shell/home/HomePage.h"
 
-/// The pages of the home screen side by side, and the bar of their tabs. Only those that are open count: a
-/// slot is the place of one among them.
+/// The pages of the home screen, side by side, and the bar with their tabs. Only open pages count: the slot
+/// of a page is its index among the open ones.
 class TabViewScroll : public Group, public HomePager {
 public:
-    /// A finger's way is told in units of which a page is so wide.
+    /// Width of a page, in the units of a drag.
     static constexpr double PageWidth = 1080;
     static constexpr double fastSwipeThresholdTime = 0.3, fastSwipeThresholdDistance = 100;
     static constexpr double decelerationRate = 10;
@@ -16,26 +16,27 @@ public:
     explicit TabViewScroll(Node& home);
 
     void add(HomePage& page);
-    /// Null for one that isn't there or not open, or whose tab can't be pressed: a finger only gets a glimpse
-    /// of that.
+    /// Returns null if the page doesn't exist, isn't open, or has a disabled tab. A player can't reach such a
+    /// page, even by dragging.
     HomePage* page(int number) const;
     int CurrentPageNumber() const { return currentPage; }
 
-    /// A page that isn't open is no goal: nothing happens.
+    /// Scrolls to a page. Does nothing if the page isn't open.
     void LerpToPage(int number) override;
-    /// At once; to the home page where that one isn't open.
+    /// Shows a page without an animation. If that page isn't open, shows the home page.
     void SetPage(int number);
-    /// To the home page, from which no finger and no request leads away any more.
+    /// Shows the home page, and then ignores all drags and requests for other pages.
     void lockAtHome();
 
     Group contentHolder{*this, "contentHolder"}, buttonHolder{*this, "buttonHolder"};
     Surface swipe{*this, "swipe"};
-    /// Nothing lies over the pages, or a finger has them already.
+    /// True if no popup covers the pages, or if a finger is already dragging them.
     Prop<bool> takesSwipes{*this, "takesSwipes", true};
-    /// The slot in the middle of the screen, with fractions; the chosen one; and how many there are.
+    /// `position` is the slot in the middle of the screen, with a fraction while the pages move.
+    /// `currentSlot` is the slot of the chosen page.
     Prop<double> position{*this, "position"};
     Prop<int> currentSlot{*this, "currentSlot"}, pageCount{*this, "pageCount"};
-    /// A page has opened or closed.
+    /// Triggered when a page has opened or closed.
     Event<> onPagesChanged;
 
 private:
@@ -46,7 +47,7 @@ private:
     void ActivOnlySelectedButton(HomePage& page);
     void OnDrag(Surface::Touch touch);
 
-    std::vector<HomePage*> all, open; ///< by their numbers
+    std::vector<HomePage*> all, open; ///< sorted by page number
     int currentPage = TabNumber::Home;
     bool lerp = false, dragging = false, isByTab = false, isLocked = false;
     double timeStamp = 0, startPosition = 0, startX = 0;

@@ -5,7 +5,7 @@
 
 AccountPlate::AccountPlate(Node& screen) : PlayerPortrait(screen) {
     onRefresh = [this] {
-        // Here is room for all of it.
+        // Shows the full name, because this screen has enough space.
         if (auto name = PlayerIdentity::MyName(); !name.empty()) userName = name;
         AccountText.term(hub().isUserFbLoggedIn()      ? "faecbook_account"
                          : hub().isUserAppleLoggedIn() ? "apple_account"

@@ -2,7 +2,7 @@
 
 #include "backend/profile/PlayerPortrait.h"
 
-/// Who is signed in, and with what.
+/// Shows the player's portrait and name, and the login that the account uses.
 class AccountPlate : public PlayerPortrait {
 public:
     explicit AccountPlate(Node& screen);

@@ -30,7 +30,8 @@ void AccountView::HanleFacebookUi() {
     benefit.show(FacebookLogin.shown() && !facebook().isFbLoggedIn());
 }
 
-// It is the scene that waits for a sign-in: a late one leads home also when this has been closed.
+// The sign-in belongs to the scene, not to this popup. So it still opens home if it ends after the popup has
+// been closed.
 void AccountView::FBLoginBtn_OnClick() {
     if (SignOutFlow::isLinked(AuthUser::SocialNetwork)) return askToLeave(AuthUser::SocialNetwork);
     SignInFlow::withSocialNetwork(parent(), [me = Ref(this)](auto outcome) {

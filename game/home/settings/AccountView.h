@@ -4,8 +4,8 @@
 #include "shell/ButtonScript.h"
 #include "shell/popups/PopupAnimation.h"
 
-/// The logins of the player's account, each with the one thing that can be done about it. What changes the
-/// account ends at home.
+/// Lists the logins of the player's account. Each has a button to link it, to unlink it or to sign out. After
+/// a change of the account, the game opens home.
 class AccountView : public PopupAnimation {
 public:
     AccountView();
@@ -22,7 +22,7 @@ public:
     AccountPlate player{*this};
     Login FacebookLogin{*this, "FacebookLogin", "faecbook_account"};
     Login AppleLogin{*this, "AppleLogin", "apple_account"};
-    /// Why a player without a social login should have one.
+    /// Tells players without a social login why they should have one.
     Text benefit{*this, "benefit", "login_benefit"};
     Button closeBtn{*this, "closeBtn"};
 

@@ -2,8 +2,8 @@
 
 #include "shell/popups/PopupAnimation.h"
 
-/// All languages of the game, each as its speakers write it. A press changes the language at once; the list
-/// stays, so that a slip into a script that one can't read is undone by the next press.
+/// Lists all languages of the game, each in its own script. A press changes the language at once. The list
+/// stays open, so that a player who has chosen a wrong language can easily correct that.
 class LanguageManager : public PopupAnimation {
 public:
     LanguageManager();
@@ -11,7 +11,7 @@ public:
     struct LanguageItem : Row {
         explicit LanguageItem(const Texts::Language& language);
 
-        const std::string language; ///< in English
+        const std::string language; ///< the language's English name
         Text label{*this, "label"};
         Prop<bool> isCurrent{*this, "isCurrent"};
         Button pickBtn{*this, "pickBtn"};
@@ -24,6 +24,7 @@ public:
     List<LanguageItem> LanguageHolder{*this, "LanguageHolder"};
     Button closeBtn{*this, "closeBtn"};
 
-    /// By its English name. Nothing happens for the present one, and for one that the game doesn't have.
+    /// Changes the language, by its English name. Does nothing if the game already uses this language or
+    /// doesn't have it.
     static void SetLanguage(const std::string& LanguageName);
 };

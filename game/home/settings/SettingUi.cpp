@@ -20,7 +20,7 @@ namespace {
 
 constexpr int64_t SampleAmount = 12500;
 
-/// `apply` is for a switch that the sound has to hear of at once.
+/// Connects a switch with a preference. `apply` is called if the sound must react at once.
 void bind(Toggle& toggle, const Pref<bool>& setting, void (Sound::*apply)(bool) = nullptr) {
     toggle.isOn = setting.get();
     toggle.isOn.onChange.connect(&toggle, [&setting, apply](bool on) {

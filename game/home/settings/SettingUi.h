@@ -7,7 +7,7 @@
 class AccountView;
 class LanguageManager;
 
-/// The settings scene: the player's switches, and the ways to his language, his account and the makers.
+/// The settings scene. It has the player's switches, and buttons for the language, the account and feedback.
 class SettingUi : public Screen {
 public:
     SettingUi();
@@ -25,7 +25,7 @@ public:
     Toggle musicButton{*this, "musicButton"}, sfxButton{*this, "sfxButton"}, ChatButton{*this, "ChatButton"},
         VoiceButton{*this, "VoiceButton"}, HDAnimationButton{*this, "HDAnimationButton"};
 
-    /// The two ways to write an amount, each shown by an example.
+    /// The two formats for amounts of coins, each with an example.
     Text ShowCoinText{*this, "ShowCoinText", "account_coins"};
     Text InNumberText{*this, "InNumberText"}, InMillianText{*this, "InMillianText"};
     Button InNumberBtn{*this, "InNumberBtn"}, InMillianBtn{*this, "InMillianBtn"};
@@ -40,7 +40,7 @@ public:
     Button writeToUsBtn{*this, "writeToUsBtn"}, privacyBtn{*this, "privacyBtn"}, termsBtn{*this, "termsBtn"};
 
     Text versionText{*this, "versionText"};
-    /// The developers' way in lies unseen on the version.
+    /// An invisible button over the version number. It opens the developer's scene, see `DeveloperDoor`.
     Button Crashbtn{*this, "Crashbtn"};
     Input DebugInputField{*this, "DebugInputField"};
 

@@ -40,7 +40,8 @@ void SignOutFlow::enabled() {
     handOver(ask<bool>(this, BehindOverlay, go));
 }
 
-// The hub takes the answer: however late the record is written, the device has to agree with it.
+// The hub receives the answer, because it lives as long as the game. Even if the record is written late, the
+// device must store the same logins.
 void SignOutFlow::unlink() {
     bool dropsApple = provider == AuthUser::Apple;
     auto record = *hub().signInState().record;
@@ -53,7 +54,7 @@ void SignOutFlow::unlink() {
         Prefs::PlayerInfo = written;
         if (dropsApple) return accountSession().forgetApple();
         facebook().logout();
-        ownPresence().MarkePresence(); // that has shown him as away
+        ownPresence().MarkePresence(); // the social network's logout has marked the player as offline
     };
     updtateUse(record, {&hub(), take});
 }
@@ -62,7 +63,7 @@ void SignOutFlow::signOut() {
     accountSession().signOutUser();
     facebook().logout();
     accountSession().forgetApple();
-    // With or without an account: the hub keeps trying.
+    // Opens home even if there is no guest account yet: the hub keeps trying to create one.
     accountSession().playAsGuest(ask<>(this, BehindOverlay, [this] { goHome(); }));
 }
 

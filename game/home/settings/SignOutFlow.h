@@ -2,17 +2,18 @@
 
 #include "platform/Reply.h"
 
-/// The player gives up one login. An account that has a second one goes on with that; else he is signed out
-/// and becomes a new guest. Either way he is led home.
+/// Removes one login from the player's account. If the account has a second login, it stays signed in with
+/// that. Otherwise, the player is signed out and becomes a new guest. In both cases, the game then opens
+/// home.
 ///
-/// Signing out makes the device forget what he has played. So nothing happens before the server has all of
-/// it; where that can't be, he is told and stays who he is.
+/// Signing out deletes the player's progress from the device. So the game first sends all of it to the
+/// server. If that fails, the game tells the player, and nothing changes.
 class SignOutFlow : public Object {
 public:
-    /// `provider` is a code of `AuthUser`.
+    /// `provider` is one of the provider codes in `AuthUser`.
     explicit SignOutFlow(std::string provider) : provider(std::move(provider)) {}
 
-    /// The account has that login, and this device holds it.
+    /// Returns whether the account has this login, and this device is signed in with it.
     static bool isLinked(const std::string& provider);
     static bool isBothProviderLink();
 

@@ -4,7 +4,8 @@ namespace StartRoutes {
 
 Way afterSignIn(SignInState::Route route, bool isAnswered, bool isLoggedIn) {
     using enum SignInState::Route;
-    // These two have an account, or one on its way, which the hub goes on with.
+    // On these two routes, the player has an account, or the hub is still creating one and continues in the
+    // background.
     if (route == SocialSignIn) return Way::Finish;
     if (route == CompleteGuest) return Way::StatusRead;
     if (route == Login || !isLoggedIn) return Way::LoginScene;

@@ -3,28 +3,29 @@
 #include "backend/hub/SignInState.h"
 #include "records/PlayerStatus.h"
 
-/// What a start decides, from what it has found out.
+/// The decisions of the start-up, as functions without side effects.
 namespace StartRoutes {
 
 enum class Way {
     LoginScene,
-    Home,       ///< at once
-    Finish,     ///< home too, once the launch is reported to the makers' statistics
-    StatusRead, ///< the server is asked whether the player is in a match
+    Home,       ///< opens home at once
+    Finish,     ///< reports the launch to analytics, then opens home
+    StatusRead, ///< asks the server whether the player is in a match
 };
 
-/// When the hub has followed `route`, or has had its time for that.
+/// Returns the next step after the sign-in. `isAnswered` is false if the sign-in has reached its time limit.
 Way afterSignIn(SignInState::Route route, bool isAnswered, bool isLoggedIn);
 
 enum class Match {
     None,
-    Stale, ///< a record that names none, and has to go
+    Stale, ///< a record without a match, which must be deleted
     Running,
-    Ended, ///< while the player was away
+    Ended, ///< the match ended while the player was away
 };
 Match matchOf(const std::optional<PlayerStatus>& status);
 
-/// `isCalled`: a message or a link has brought the player here.
+/// Returns the next step for a player who isn't in a match. `isCalled` is true if a message or a link has
+/// opened the game.
 Way withoutMatch(bool isCalled, bool isTutorialDue, bool isGuest);
 
 } // namespace StartRoutes

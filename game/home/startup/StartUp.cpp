@@ -32,7 +32,7 @@ constexpr Patience ForServer{Constants::LOGIN_TIMEOUT_DURATION}, ForAds{8};
 
 } // namespace
 
-// --- Who the player is
+// --- Signing in
 
 void StartUp::started() {
     userPrefs().TabNumber = TabNumber::Home;
@@ -42,7 +42,7 @@ void StartUp::started() {
 
     route = hub().signInState().route();
     if (route == SignInState::Route::Login) {
-        // No account is made before the player has picked his language.
+        // The game creates no account before the player has chosen a language.
         if (Prefs::FirstInstall < 1) accountSession().resumeSignIn();
         return go(Way::LoginScene);
     }
@@ -58,7 +58,7 @@ void StartUp::awaitSignIn() {
     });
 }
 
-// He may think as long as he likes.
+// While the player is asked which account to use, the sign-in has no time limit.
 void StartUp::followQuestion(bool isOpen) {
     if (isOpen && signIn.isWanted()) {
         isAsked = true;
@@ -68,7 +68,7 @@ void StartUp::followQuestion(bool isOpen) {
     }
 }
 
-// --- Whether he is in a match
+// --- Looking for a running match
 
 void StartUp::getPsNodeData() {
     if (auto* rewards = find<DailyRewards>())
@@ -94,7 +94,8 @@ void StartUp::HandlePsNodeResponse() {
     case Match::Running:
         return InitAds([this, status] { rejoin(*status); });
     case Match::Ended:
-        // Kept before the server lets go of it, or an end of the program in between would lose the result.
+        // Stores the result on the device before the server deletes its record. Otherwise, the result would
+        // be lost if the game ended in between.
         localStorage().setPsNodeData(dataSnapshotValue->json());
         return deletePsNode(askServer<>(this, ForServer, [this] { InitAds([this] { go(Way::Finish); }); }),
                             status->id);
@@ -123,7 +124,7 @@ void StartUp::NogameIdFound() {
     });
 }
 
-// --- The way out
+// --- Leaving the start-up scene
 
 void StartUp::InitAds(std::function<void()> then) {
     auto* ads = find<Ads>();

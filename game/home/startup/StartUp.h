@@ -5,16 +5,16 @@
 #include "platform/Reply.h"
 #include "platform/Screen.h"
 
-/// What is seen while the game starts, mostly for a few frames.
+/// The screen that is visible while the game starts, usually for a few frames.
 struct StartUpScene : Screen {
     StartUpScene() : Screen("StartUpScene", Layer::Scene) {}
 };
 
-/// Leads from the start of the program to the login scene, home, or the match that the player is in: sign-in,
-/// the status record, the adverts.
+/// Runs the game's start: it signs the player in, reads their match status and loads the adverts. Then it
+/// opens the login scene, home, or the player's running match.
 ///
-/// Each of its waits ends with its answer, with its time, or when the game is offline. Nothing is lost by
-/// going on without an answer: the hub goes on signing in, and the home screen listens to the status record.
+/// Each step waits for an answer, but only until its time limit, or until the game is offline. Continuing
+/// without an answer loses nothing: the hub goes on signing in, and home also reads the match status.
 class StartUp : public Object {
 private:
     void started() override;
@@ -30,9 +30,9 @@ private:
 
     SignInState::Route route = {};
     Reply<bool> signIn;
-    bool isAsked = false; ///< the player is, which account he wants
+    bool isAsked = false; ///< the player is being asked which account to use
 
-    // The two answers of the status read.
+    // The answers to the two requests of `getPsNodeData`.
     std::optional<Snapshot> dataSnapshotValue;
     std::optional<bool> isDailyBonusDataFetchSuccess;
 };

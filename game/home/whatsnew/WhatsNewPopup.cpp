@@ -14,10 +14,10 @@ void showChests(HomeScreen& home) {
 
 void chooseTeamMatch(HomeScreen& home) { home.ShowGameTypePopup({.GameType = GameTypeEnum::TEAM_UP}); }
 
-/// The player can sign in there.
+/// Opens the settings, where the player can sign in.
 void openSettings(HomeScreen&) { sceneManager().GoToSetting(); }
 
-/// The pages of the popup: a picture in assets/art, the terms of two texts, and the function of the button
+/// The pages of the popup: a picture in assets/art, the keys of two texts, and the function of the button
 /// "Explore". If a release changes these pages, increase `IncreaseValueWhenChange`, so that players see them.
 constexpr struct {
     const char *photo, *heading, *message;

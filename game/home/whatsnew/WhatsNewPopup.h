@@ -2,10 +2,10 @@
 
 #include "shell/popups/PagedPopup.h"
 
-/// A short tour of what an update has brought, a page for each thing.
+/// Presents the new features of an update, one on each page.
 class WhatsNewPopup : public PagedPopup {
 public:
-    /// The tour's edition. A higher one is shown once more to every player.
+    /// The version of the popup's content. If it is increased, all players see the popup again.
     static constexpr int IncreaseValueWhenChange = 3;
 
     WhatsNewPopup();

@@ -10,14 +10,16 @@ namespace {
 
 constexpr int Edition = WhatsNewPopup::IncreaseValueWhenChange;
 
-/// Only the account's statistics can tell whether the player has seen it on another device.
+/// Returns whether the player hasn't seen the current popup yet. Only the account's statistics tell whether
+/// they have seen it on another device.
 bool IsWhatsNewPopupAvailable() {
     return statsSync().areStatsLoaded() && Prefs::WhatsNewPopupData != Edition &&
            PlayerStats().whatsNew != Edition;
 }
 
 PopupAnimation* show(Object& scene) {
-    if (!IsWhatsNewPopupAvailable()) return nullptr; // news may have come while it waited
+    if (!IsWhatsNewPopupAvailable())
+        return nullptr; // the statistics may have changed while the popup was queued
     statsSync().UpdateWhatsNewValue(Edition);
     Prefs::WhatsNewPopupData = Edition;
     return &scene.make<WhatsNewPopup>();

@@ -49,7 +49,7 @@ void LevelFiles::keep(int version, const std::string& text) {
 void LevelFiles::tidy() {
     if (app().dataFolder().empty()) return;
     std::error_code error, ignored;
-    // Stepped by hand: a folder that fails half-way must not throw.
+    // The loop calls `increment(error)` because `++it` would throw if the folder can't be read to its end.
     for (fs::directory_iterator it(folder(), error), end; it != end; it.increment(error))
         if (it->path() != fileOf(Prefs::FileVersion)) fs::remove(it->path(), ignored);
 }

@@ -2,18 +2,19 @@
 
 #include <string>
 
-/// Where the texts of level files lie. One that isn't there reads as empty.
+/// Reads and writes level files. The text of a missing file is empty.
 ///
-/// A downloaded file lies under the number of its version, and `Prefs::FileVersion` says which one counts:
-/// so no name from outside reaches the disk, and the old file stays until the new one has taken its place.
+/// A downloaded file is named after its version number, and `Prefs::FileVersion` is the version in use. So no
+/// file name from the network reaches the disk. The old file stays until the new one is complete.
 namespace LevelFiles {
 
 std::string builtIn();
-/// None where the game's own levels are as new.
+/// Returns the text of the downloaded file. Empty if the built-in levels are at least as new.
 std::string downloaded();
-/// Makes it the downloaded file. Where it can't be written all stays as it was.
+/// Stores `text` as the downloaded level file and makes `version` the version in use. If the file can't be
+/// written, nothing changes.
 void keep(int version, const std::string& text);
-/// Removes earlier versions, and what a game has left that was ended while it wrote.
+/// Deletes level files of earlier versions, and incomplete files from a game that was closed while it wrote.
 void tidy();
 
 } // namespace LevelFiles

@@ -14,13 +14,15 @@ namespace {
 
 constexpr size_t MostFileBytes = 8 * 1024 * 1024;
 
-/// These scenes hold positions in the list, and the selected level is theirs.
+/// True if the level map or a level is open. These scenes use positions in `LevelList` and set
+/// `SelectedLevel`, so neither may change then.
 bool isCampaignOpen() {
     auto scene = SceneManager::GetCurrentSceneName();
     return scene == SceneManager::levelSceneName || scene == SceneManager::Game_Level;
 }
 
-/// Nothing that would lead elsewhere at the end of an address.
+/// True if `name` has only letters, digits and "-_.", so that it can't change the path of the download's
+/// address.
 bool isPlainName(std::string_view name) {
     constexpr std::string_view Signs = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_.";
     return !name.empty() && name[0] != '.' && name.find_first_not_of(Signs) == name.npos;
@@ -36,12 +38,12 @@ void LevelManager::followBackend() {
     auto selectReached = [this] {
         if (!isCampaignOpen()) SelectedLevel = LevelProgress::reached();
     };
-    selectReached(); // by the device's own record, which the server's may just repeat
+    selectReached(); // uses the device's progress until the account's is loaded
     statsSync().onStatsLoaded.connect(this, selectReached);
     statistics.LoadLevelDataFromServer();
 }
 
-// --- The start's list
+// --- Reading the level list at the start
 
 void LevelManager::frame() {
     if (parsing()) ParseLevelsData();
@@ -51,7 +53,7 @@ void LevelManager::finishParsing() {
     while (parsing()) ParseLevelsData();
 }
 
-/// One slice of the first source that hasn't been refused.
+/// Reads the next few levels. If a source is invalid, continues with the next source.
 void LevelManager::ParseLevelsData() {
     if (!reader) {
         if (Prefs::FileVersion < Constants::DefaultFileVersion) {
@@ -80,13 +82,13 @@ void LevelManager::refuseSource() {
         reader.emplace(LevelFiles::downloaded());
         return;
     }
-    // A file that was lost is asked for again.
+    // The stored file is missing or invalid. Resetting its version makes the game download it again.
     if (Prefs::FileVersion > Constants::DefaultFileVersion) Prefs::FileVersion.remove();
     source = BuiltIn;
     reader.emplace(LevelFiles::builtIn());
 }
 
-// --- A newer one
+// --- Downloading a newer level list
 
 void LevelManager::downloadFileFromServer(int version) {
     std::string name = Prefs::FileName;

@@ -5,37 +5,38 @@
 #include "levels/catalogue/LevelStatistics.h"
 #include "platform/App.h"
 
-/// The levels of the campaign, and where the player is among them.
+/// Holds the levels of the campaign, and the level that the player has selected.
 class LevelManager : public Object {
 public:
     LevelManager();
 
-    /// In the order of the campaign. It is whole at any time: a new one takes its place once it is read,
-    /// but never while the map or a level is open.
+    /// The levels in the order of the campaign. A new list replaces this one only when it is completely read,
+    /// and never while the map or a level is open.
     std::vector<LevelObjectClass> LevelList;
-    /// Levels beyond the last whole block aren't offered.
+    /// The number of complete blocks of 16 levels. Levels after the last complete block aren't offered.
     int blocks() const { return int(LevelList.size()) / LevelNumbers::BlockSize; }
-    /// The start's list is still being read, a slice in each frame.
+    /// True while the first level list is still being read. Each frame reads a few levels.
     bool parsing() const { return !isParsed; }
-    /// Reads what is left of it at once, for a scene that can't wait.
+    /// Reads the rest of the level list at once, for a scene that can't wait.
     void finishParsing();
 
-    /// The position of the level that he has opened last, on the map or to play: the map shows it when he
-    /// comes back.
+    /// The position of the level that the player opened last, on the map or to play. The map scrolls to this
+    /// level when it opens.
     int SelectedLevel = 0;
-    /// The map is to open the popup of the level that comes next.
+    /// True if the map must open the popup of the next level.
     bool IsComingFromGame = false;
-    /// A level was won: the map may ask what the player thinks of the game.
+    /// True after a win: the map may then ask the player to rate the game.
     bool CanShowReviewPopup = false;
 
-    /// Of those who came to a level, how many in a hundred have not won it; -1 where that says nothing.
+    /// Returns the percentage of players who started this level but haven't won it. -1 if it is unknown.
     int ReturnFailedPercentage(int position) const { return statistics.ReturnFailedPercentage(position); }
 
-    /// From now on it hears of newer level files, of the statistics and of the player's account.
+    /// Starts listening for newer level files and for the player's account, and loads the statistics of all
+    /// players.
     void followBackend();
 
 private:
-    /// In the order in which they are tried.
+    /// The sources of the level list, in the order in which they are tried.
     enum Source { Cached, Downloaded, BuiltIn };
 
     void frame() override;

@@ -13,14 +13,14 @@ int LevelProgress::reached() { return std::max(0, campaignStats().level); }
 void LevelProgress::bookWin(int position, int stars) {
     auto& campaign = campaignStats();
     auto& list = campaign.starList;
-    // A level that was passed without a record of it has the one star that every win gives.
+    // Levels that were won without a stored result get one star, the least that a win gives.
     if (int(list.size()) <= position) list.resize(size_t(position) + 1, 1);
     list[size_t(position)] = std::max(list[size_t(position)], stars);
     campaign.level = std::max(campaign.level, position + 1);
-    // By the sum, a device that has only bettered old levels is seen to be ahead of the account.
+    // The total is computed again from the list, so it also grows when only an old level has gained stars.
     campaign.starCollected = std::accumulate(list.begin(), list.end(), 0);
     StorePlayerStats();
     if (auto* record = find<StatsRecord>()) record->updateChallengeModeStats();
-    // The board rests, so nobody sees this frame wait for the disk.
+    // Writes to the disk at once. Nothing moves on the board now, so the player doesn't notice the delay.
     app().preferences().flush();
 }

@@ -1,12 +1,12 @@
 #pragma once
 
-/// How far the player has come, as his statistics have it.
+/// Reads and saves the player's progress in the campaign.
 namespace LevelProgress {
 
-/// So many levels are won, and this is the position of the next.
+/// Returns the number of levels that the player has won. This is also the position of the next level.
 int reached();
-/// Keeps the better of old and new stars and opens the next level, on the device and in the account. It is
-/// on the disk when this returns.
+/// Saves a win and unlocks the next level, on the device and in the account. If the level had more stars
+/// before, it keeps them. The win is on the disk when this function returns.
 void bookWin(int position, int stars);
 
 } // namespace LevelProgress

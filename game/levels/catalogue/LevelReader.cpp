@@ -10,7 +10,8 @@ namespace {
 
 constexpr std::string_view Blanks = " \t\r\n", ByteOrderMark = "\xEF\xBB\xBF";
 
-/// The object or list that a text begins with; all of the text where that never closes.
+/// Returns the JSON object or array at the beginning of `text`. Returns all of `text` if its brackets aren't
+/// closed.
 std::string_view firstValue(std::string_view text) {
     int open = 0;
     bool inText = false;
@@ -27,7 +28,7 @@ std::string_view firstValue(std::string_view text) {
     return text;
 }
 
-/// Empty for a level that can be played.
+/// Returns the reason why a level can't be played, or an empty text if it can.
 std::string flawOf(const LevelObjectClass& level) {
     auto isOff = [](Vec2 spot) {
         return std::max(std::abs(spot.x), std::abs(spot.z)) >= BoardSheet::RailFace;

@@ -2,30 +2,30 @@
 
 #include "board/LevelObjectClass.h"
 
-/// Reads the text of a level file a few levels at a time. No tree of the whole text is built, which for a
-/// long campaign would take more than a frame.
+/// Reads the text of a level file, a few levels at a time. It doesn't parse the whole text at once, because
+/// that would take longer than a frame for a long campaign.
 ///
-/// A level is known by its position, so none can be left out: one that can't be played refuses the file. So
-/// does a file without one whole block.
+/// A level is identified by its position in the file, so no level can be skipped. If one level can't be
+/// played, the whole file is rejected. A file without a complete block of levels is rejected, too.
 class LevelReader {
 public:
-    /// So many levels are one frame's work.
+    /// The number of levels to read in one frame.
     static constexpr int Slice = 15;
 
     explicit LevelReader(std::string text) : whole(std::move(text)) {}
 
-    /// False once there is nothing more to do.
+    /// Reads the next few levels. Returns false when the reader has finished, with or without an error.
     bool readSlice();
 
     const std::string& text() const { return whole; }
-    /// Why the text is refused; empty when it isn't.
+    /// Returns the reason why the file was rejected. Empty if there was no error.
     const std::string& problem() const { return why; }
-    /// All of them only at the end, and without a problem.
+    /// The levels read so far. Use them only after the whole file was read without an error.
     std::vector<LevelObjectClass> levels;
 
 private:
     void readLevel();
-    /// Passes that sign if it is the next, and the blanks around it.
+    /// If the next character is `sign`, skips it and the blanks around it, and returns true.
     bool take(char sign);
     void end(std::string problem);
 

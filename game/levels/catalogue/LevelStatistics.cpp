@@ -18,7 +18,8 @@ void LevelStatistics::read() {
         if (!answer.ok()) return logLine("AddNode_RListener error " + answer.error());
         auto counts = answer.as<Counts>();
         if (!counts) return;
-        // Only what is shown: the preferences are written whole, again and again.
+        // Stores only the counts that the game uses, because each change of a preference rewrites the whole
+        // file.
         Prefs::LevelPlayerStats = recordText(*counts);
         allLevelsData = std::move(counts);
     };

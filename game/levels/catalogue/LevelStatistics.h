@@ -3,18 +3,19 @@
 #include "platform/Object.h"
 #include "platform/Record.h"
 
-/// How all players have fared at each level. The server's counts are read once a run; until then, and
-/// without them, those of the last run count.
+/// Statistics of all players: how many have started and won each level. They are loaded from the server once
+/// after each start of the game. Until then, the values of the last run are used.
 class LevelStatistics : public Object {
 public:
     explicit LevelStatistics(Object& parent) : Object(parent) {}
 
-    /// In a second, if somebody is signed in by then.
+    /// Loads the statistics after a second. Does nothing if the player isn't signed in then.
     void LoadLevelDataFromServer();
     int ReturnFailedPercentage(int position) const;
 
 private:
-    /// Decimal numbers, if all is well. Starts and wins in all are counted too, for the makers.
+    /// The number of players who started a level, and who won it, as decimal text. The server counts repeated
+    /// starts and wins too, but the game doesn't need them.
     struct LevelPlayedStats {
         std::string firstStart, firstWon;
 
@@ -25,6 +26,6 @@ private:
 
     void read();
 
-    /// Decoded when it is first asked for, which keeps that out of the start.
+    /// The statistics by level. They are parsed on first use, which makes the start of the game faster.
     mutable std::optional<Counts> allLevelsData;
 };

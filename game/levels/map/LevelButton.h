@@ -4,11 +4,11 @@
 #include "platform/Controls.h"
 #include "platform/List.h"
 
-/// A level on the map.
+/// The state of a level's button on the map.
 struct LevelButton : Row {
     enum class State { Completed, Current, Locked };
 
-    /// Its position in the list.
+    /// The level's position in the campaign, from 0.
     Prop<int> Index{*this, "Index", -1};
     Prop<State> state{*this, "state", State::Locked};
     Prop<int> stars{*this, "stars", 0};

@@ -3,23 +3,25 @@
 #include "levels/map/LevelButton.h"
 #include "levels/map/MapProgress.h"
 
-/// A block of the map: 15 levels and their boss. It shows one block after another as the map moves.
+/// A visible block of the map: 15 levels and their boss. When the map scrolls, the same object is reused for
+/// another block.
 class LevelHolder : public Row {
 public:
-    /// `choose` gets the position of a level that is pressed.
+    /// `choose` is called with the position of the level that the player presses.
     explicit LevelHolder(const std::function<void(int)>& choose);
 
-    /// With `onlyFirst` no level can be pressed but the very first.
+    /// Fills this object with the levels of `block`. With `onlyFirst`, only the very first level can be
+    /// pressed.
     void setUp(int block, const MapProgress& progress, bool onlyFirst);
 
     Prop<int> index{*this, "index", -1};
-    /// How many of its levels are won; -1 while the player has not come to it.
+    /// How many levels of this block the player has won. -1 if the player hasn't reached the block yet.
     Prop<int> won{*this, "won", -1};
     Text range{*this, "range"}, starsText{*this, "starsText"};
     List<LevelButton> levels{*this, "levels"};
 };
 
-/// "31/48": so many stars of those that `levels` can give.
+/// Returns the stars won and the possible stars of so many levels, such as "31/48".
 inline std::string starsOf(int stars, int levels) {
     return std::to_string(stars) + "/" + std::to_string(3 * levels);
 }

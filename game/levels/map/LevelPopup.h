@@ -4,18 +4,18 @@
 
 struct LevelObjectClass;
 
-/// What a level is, before it is played; or that it is locked.
+/// The popup of a level on the map. It shows a preview of the level, or that the level is locked.
 class LevelPopup : public PopupAnimation {
 public:
-    /// Of a level that can be played, and has been won with `best` stars or not yet.
+    /// Creates the popup of an unlocked level. `best` is the most stars that the player has won there, or 0.
     LevelPopup(int position, const LevelObjectClass& level, int best);
-    /// Of a locked one.
+    /// Creates the popup of a locked level.
     explicit LevelPopup(int position);
 
-    /// A token or an obstacle of the board's picture, from the middle of the board.
+    /// A token or an obstacle in the preview. Its position is relative to the middle of the board.
     struct Piece : Row {
-        Prop<std::string> look{*this, "look"}; ///< a token's: "white", "black" or "queen"
-        Prop<int> size{*this, "size"};         ///< an obstacle's
+        Prop<std::string> look{*this, "look"}; ///< for a token: "white", "black" or "queen"
+        Prop<int> size{*this, "size"};         ///< for an obstacle: its size class
         Prop<double> x{*this, "x"}, z{*this, "z"}, radius{*this, "radius"};
     };
 
@@ -23,9 +23,9 @@ public:
     Prop<int> stars{*this, "stars", 0};
     Text headingTxt{*this, "headingTxt", "Locked_Level_Title"},
         msgTxt{*this, "msgTxt", "Locked_Level_Message"};
-    /// How many tokens there are.
+    /// The number of tokens in the level.
     Text tokenText{*this, "tokenText"};
-    /// How many players fail here; hidden where that isn't known.
+    /// The percentage of players who fail this level. Hidden if it is unknown.
     Text dataText{*this, "dataText"};
     List<Piece> tokens{*this, "tokens"}, obstacles{*this, "obstacles"};
     Button saveBtn{*this, "saveBtn"}, closeBtn{*this, "closeBtn"};

@@ -23,10 +23,11 @@
 
 namespace {
 
-/// A block is longer than a screen.
+/// The number of `LevelHolder`s. Three are enough, because a block is taller than the screen.
 constexpr int Holders = 3;
 
-/// Who comes with progress from elsewhere is not reported as new at the levels that he has won.
+/// If the player's progress comes from another device, marks its levels as already reported. Otherwise, the
+/// statistics would count them as first starts and first wins.
 void seedFirstTimeMarks() {
     int reached = LevelProgress::reached();
     if (reached == 0 || Prefs::LevelEntryFirstTime != -1 || Prefs::LevelCompletionFirstTime != -1) return;
@@ -68,7 +69,7 @@ void LevelUI::started() {
 }
 
 void LevelUI::frame() {
-    // A download may bring another list, the account more progress.
+    // The level list may have been replaced by a download, and the player's progress by the account's.
     if (MapProgress::now() != progress) refresh();
     if (isNextDue) offerNextLevel();
 }
@@ -93,7 +94,8 @@ void LevelUI::refresh() {
     showBlocks();
 }
 
-// A block keeps its holder for as long as it is there: only the one that has fallen behind is set up anew.
+// Assigns the visible blocks to the holders. A block keeps its holder while the map scrolls, so only the
+// holder of a block that has left the screen gets new content.
 void LevelUI::showBlocks() {
     int holders = int(contectView.size());
     int first = std::clamp(int(std::lround(scroll.value)) - Holders / 2, 0, blocks - holders);
@@ -116,7 +118,8 @@ void LevelUI::ShowAds() {
         ads->request(InterstitialAd::Level);
 }
 
-// The rating prompt and what follows it tell the map nothing. It sees that they are gone, however they went.
+// Opens the popup of the next level once nothing covers the map. The rating prompt doesn't report that it was
+// closed, so this function checks in each frame.
 void LevelUI::offerNextLevel() {
     constexpr double Calm = 0.15;
     auto* prompt = find<RatingPrompt>();
@@ -126,7 +129,7 @@ void LevelUI::offerNextLevel() {
     if (CurrentLevelBtn.shown()) openLevel(current);
 }
 
-/// Tells the player where it is not.
+/// Returns whether the list has a level at `position`. If not, a toast tells the player.
 bool LevelUI::isDefined(int position) const {
     if (position >= 0 && size_t(position) < levelManager().LevelList.size()) return true;
     showToast("Level_not_defined");
@@ -147,7 +150,7 @@ void LevelUI::openLevel(int position) {
 void LevelUI::ClickOnYes(int position) {
     popup->HideAnim();
     if (!isDefined(position)) return;
-    // Who has left the game in the midst of his first lesson has still to learn how to shoot.
+    // A player who closed the game during the first tutorial must finish the tutorial before the first level.
     if (tutorials().Tutorial()) return void(sceneManager().begin({.GameType = GameTypeEnum::TUTORIAL}));
     isStarting = true;
     ChosenMatch level{.GameType = GameTypeEnum::CHALLENGE, .SelectedLevel = position};

@@ -5,8 +5,8 @@
 
 struct ChosenMatch;
 
-/// The map of the levels. However long it is, only the block in sight and its neighbours are there. It
-/// follows the list and the player's progress by itself.
+/// The screen with the map of all levels. Only the visible block and its neighbours exist as objects, however
+/// long the map is. The map updates itself when the level list or the player's progress changes.
 class LevelUI : public Screen {
 public:
     LevelUI();
@@ -14,19 +14,21 @@ public:
     Text title{*this, "title", "offline_levels"}, starsText{*this, "starsText"};
     Button BackBtn{*this, "BackBtn"};
     Prop<int> blocks{*this, "blocks", 0};
-    /// The position of the level that is in sight at first.
+    /// The position of the level that is visible when the map opens.
     Prop<int> opensAt{*this, "opensAt", 0};
-    /// The block in the middle of the screen. The picture tells it as it scrolls, and follows whoever else
-    /// does.
+    /// The index of the block in the middle of the screen. QML sets it when the player scrolls, and scrolls
+    /// the map when other code sets it.
     Slider scroll{*this, "scroll", 0, 0};
-    /// In no order: each says which block it shows.
+    /// The blocks near the middle of the screen, in no particular order. `LevelHolder::index` is the block's
+    /// number.
     List<LevelHolder> contectView{*this, "contectView"};
 
-    /// The player's marker, which stands at the level `current` and opens it; hidden when all are won.
+    /// The player's marker at the level `current`. Pressing it opens that level. Hidden when all levels are
+    /// won.
     Button CurrentLevelBtn{*this, "CurrentLevelBtn"};
     Prop<int> current{*this, "current", 0};
     Picture portrait{*this, "portrait"}, frameImg{*this, "frameImg"};
-    /// A new player is led to the first level: all else of the map lies in the shade.
+    /// True for a new player, who must play the first level. The rest of the map is darkened.
     Prop<bool> guiding{*this, "guiding", false};
 
     bool back() override;
@@ -49,9 +51,10 @@ private:
     MapProgress progress;
     Ref<LevelPopup> popup;
     bool isTutorialDue = false;
-    /// From the press on play until the level's scene is asked for.
+    /// True from the press on "Play" until the level's scene is requested.
     bool isStarting = false;
-    /// The popup of the current level is still to come by itself, and when last something was in its way.
+    /// True if the popup of the current level is yet to open by itself. `disturbedAt` is the last time at
+    /// which something covered the map.
     bool isNextDue = false;
     double disturbedAt = 0;
 };

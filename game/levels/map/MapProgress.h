@@ -2,17 +2,17 @@
 
 #include <vector>
 
-/// All that the map shows of the list and the player, as it is at one moment.
+/// A copy of the values that the map shows: the length of the level list and the player's progress.
 struct MapProgress {
     static MapProgress now();
 
     int blocks = 0;
-    /// The levels before it are won, those behind it locked.
+    /// The position of the next level to win. Earlier levels are won, later levels are locked.
     int reached = 0;
     std::vector<int> starList;
 
     int levels() const;
-    /// 1 to 3 for a level that is won, else 0.
+    /// Returns the stars of the level at `position`: 1 to 3 if the player has won it, otherwise 0.
     int stars(int position) const;
     int stars(int first, int count) const;
 

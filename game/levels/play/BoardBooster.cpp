@@ -12,8 +12,8 @@ void BoardBooster::place(Vec2 spot) {
     show();
 }
 
-// The whole way of a step counts, or a fast token would jump over it. One that only lies there has earned
-// nothing yet.
+// Checks whether a token has touched the booster. It checks the token's whole path since the last step,
+// because a fast token could otherwise jump over the booster. Tokens that don't move don't count.
 void BoardBooster::physicsStep() {
     if (isBusy()) return;
     for (auto& coin : match.board.coins) {

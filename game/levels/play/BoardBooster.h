@@ -5,12 +5,12 @@
 
 #include <optional>
 
-/// A booster in front of a pocket, which waits for a token to roll into it. It has no body: shots go as they
-/// would without it. Hidden, it is not on the board.
+/// A booster that waits in front of a pocket until a token rolls over it. It has no physical body, so it
+/// doesn't change any shot. A hidden booster isn't on the board.
 class BoardBooster : public Node {
 public:
     Prop<double> x{*this, "x"}, z{*this, "z"}, radius{*this, "radius", BoosterChances::Radius};
-    /// What follows the touch, each kind says.
+    /// The stages of all boosters. Each kind of booster uses only some of those after `Touched`.
     enum class Stage {
         Waiting,
         Touched,
@@ -23,15 +23,16 @@ public:
     Prop<Stage> stage{*this, "stage", Stage::Waiting};
 
     void place(Vec2 spot);
-    /// Touched and not done yet: the turn waits for it.
+    /// True from the first touch until the booster has finished. The next turn waits for this.
     bool isBusy() const { return shown() && stage != Stage::Waiting; }
 
-    /// It has changed the level's shots or tokens.
+    /// Triggered when the booster has changed the number of shots or tokens.
     Signal<> onCounted;
 
 protected:
     BoardBooster(Node& hud, const char* name, GameManager& match);
-    /// What it does for the token that touches it first. It ends by hiding the booster.
+    /// Runs the booster's effect. `token` is the token that touched the booster first. Must hide the booster
+    /// at the end.
     virtual Routine work(int token) = 0;
 
     GameManager& match;
@@ -39,6 +40,6 @@ protected:
 private:
     void physicsStep() override;
 
-    /// Where each token in play was a step ago.
+    /// The position of each token in play at the last physics step.
     std::array<std::optional<Vec2>, Tokens::Count> before;
 };

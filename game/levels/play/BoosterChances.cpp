@@ -9,7 +9,7 @@ void BoosterChances::CheckExtraLife(int position, int shots, Random& random) {
     if (roll == 10 || position < FirstWithBoosters) return;
     IsAllowGlove = roll <= 5 && position >= FirstWithGlove;
     IsAllowExtraLife = true;
-    // Beyond a hundred turns each would have no chance.
+    // With more than 101 shots, the integer division would make every probability 0.
     for (int turn = 1; turn < shots && shots <= 101; ++turn)
         PossibilityArr.push_back(100 / (shots - 1) * turn);
 }
@@ -24,7 +24,7 @@ Booster BoosterChances::onTurnChange(int tokensLeft, Random& random) {
 }
 
 int BoosterChances::SelectPocket(Vec2 firstToken) {
-    // What lies ahead of the base line is played to a far pocket.
+    // Tokens in front of the base line are usually played to a far pocket, so the booster is placed there.
     constexpr float Near = -1.2f;
     return (firstToken.x > 0) + 2 * (firstToken.z <= Near);
 }

@@ -7,27 +7,29 @@
 
 enum class Booster { None, Glove, ExtraStricker };
 
-/// Which boosters a level brings, when and where: each kind once at most, for one turn, in front of a pocket.
+/// Decides at random which boosters appear in a level, when and where. Each kind appears once at most, for
+/// one turn, in front of a pocket.
 class BoosterChances {
 public:
-    /// A token touches a booster whose middle is nearer than this to its own rim.
+    /// The booster's radius. A token touches the booster if the two circles overlap.
     static constexpr float Radius = 0.2f;
 
-    /// The positions of the first levels that may have them.
+    /// Positions of the first level with any booster, and of the first level with a glove.
     static constexpr int FirstWithBoosters = 3, FirstWithGlove = 9;
 
-    /// The level's own roll; `shots` is its `numberOfShots`.
+    /// Decides at random which boosters the level at `position` can have. `shots` is its `numberOfShots`.
     void CheckExtraLife(int position, int shots, Random& random);
-    /// What comes with this turn change, the opening one included.
+    /// Returns the booster that appears in the next turn. Call this at each change of turn, including the
+    /// first.
     Booster onTurnChange(int tokensLeft, Random& random);
 
-    /// The pocket (0 is PT1) that gets a booster, by where the first token in play lies.
+    /// Returns the pocket for the booster (0 is PT1), based on the position of the first token in play.
     static int SelectPocket(Vec2 firstToken);
     static Vec2 spot(Booster booster, int pocket);
 
 private:
     bool IsAllowExtraLife = false, IsAllowGlove = false;
-    /// In percent, by turn.
+    /// The probability of a booster in each turn, in percent.
     std::vector<int> PossibilityArr;
     int Turn_no = 1;
 };

@@ -9,7 +9,8 @@ Routine ExtraStricker::work(int) {
     co_await seconds(0.3);
     ++match.level->total_Shots_left;
     onCounted();
-    // It is seen among the others before a miss may break it again.
+    // Waits until the player has seen the new striker in the row of remaining shots. Only then may a miss
+    // remove a striker again.
     stage = Stage::Arrived;
     co_await seconds(0.4);
     hide();

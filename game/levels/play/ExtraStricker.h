@@ -2,8 +2,8 @@
 
 #include "levels/play/BoardBooster.h"
 
-/// The booster that is worth a shot. Its stages: `Touched`, it pops; `Flying`, to the shots that are left;
-/// `Arrived`.
+/// A booster that gives the player an extra shot. It bursts when it is touched (`Touched`), and flies to the
+/// remaining shots (`Flying`, `Arrived`).
 class ExtraStricker : public BoardBooster {
 public:
     ExtraStricker(Node& hud, GameManager& match) : BoardBooster(hud, "extraStricker", match) {}

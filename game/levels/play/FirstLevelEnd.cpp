@@ -27,7 +27,8 @@ bool hasLiveMatches() {
 }
 
 void goHome() {
-    // No first live match follows whose events would count.
+    // Ends the tutorial session, because its analytics events belong to a first online match, and none
+    // follows.
     Prefs::TutorialSession = false;
     sceneManager().GoToMainMenu();
 }
@@ -53,8 +54,8 @@ void FirstLevelEnd::ContinueBtn_OnClick() {
 }
 
 void FirstLevelEnd::goToLiveMatch() {
-    // Until the account's statistics have come there are no coins to bet. From home, who has followed a
-    // friend's link is led to him.
+    // The player's coins are unknown until the account's statistics are loaded, so no online match can start.
+    // If the player has opened a friend's invitation link, the home screen handles the link.
     if (onlineStats().totalPlayed < 0 || deepLinks().isWaiting()) return goHome();
     if (!sceneManager().begin(match)) goHome();
 }

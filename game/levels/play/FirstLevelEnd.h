@@ -2,8 +2,8 @@
 
 #include "shared/session/ChosenMatch.h"
 
-/// What a new player gets for the first level in place of a result: a word of praise, and the way to a first
-/// live match where there are any, else home.
+/// Replaces the result screen when a new player has won the first level. It shows a message and starts the
+/// player's first online match. If online matches are unavailable, it opens the home screen.
 class FirstLevelEnd : public Object {
 private:
     void started() override;
@@ -12,6 +12,6 @@ private:
     void doLogin();
     void afterLogin(bool isSignedIn);
 
-    /// The first live one.
+    /// The player's first online match.
     ChosenMatch match;
 };

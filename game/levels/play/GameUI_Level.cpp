@@ -19,10 +19,10 @@
 
 namespace {
 
-/// How long the screen shows what a shot has cost, or that it was free.
+/// How long the screen shows the shots lost by a miss, or that a shot was free.
 constexpr double PriceSeconds = 1.3;
 constexpr double BannerSeconds = 2;
-/// The bar runs on to the stars before anything covers it.
+/// The progress bar needs this time to reach the stars before a popup covers it.
 constexpr double StarsSeconds = 1.5;
 
 void sendStats() {
@@ -43,7 +43,7 @@ GameUI_Level::GameUI_Level(GameManager& match, int position, LevelObjectClass la
     localInfo.MenuBtn.hide();
     freeShot.hide();
     showLevelUI();
-    // Or the first picture would be that of a full board.
+    // Hides all tokens, because otherwise the first frame would show a full board.
     for (auto& coin : match.board.coins) coin.disappearCoin();
 
     match.onShot.connect(this, [this] {
@@ -57,7 +57,7 @@ GameUI_Level::GameUI_Level(GameManager& match, int position, LevelObjectClass la
     extraStricker.onCounted = [this] { ResetTotalLife(); };
     glove.onCounted = [this] {
         ResetTotalLife();
-        // The rules leave the bar alone after a foul or the last miss.
+        // The rules don't update the progress bar after a foul or the last miss.
         double gone = 1 - double(totalCoins) / gameManager.level->total_coins_inLvl;
         UpdateProgress(gone * starMarks->front());
     };
@@ -82,7 +82,7 @@ void GameUI_Level::started() {
     levelManager().CanShowReviewPopup = false;
     owesFirstStrike = position == 0 && tutorials().Tutorial2();
     if (owesFirstStrike) Prefs::TutorialSession = true;
-    // The session outlasts a loss, so that the try that wins still counts as the first level.
+    // `TutorialSession` stays true after a lost try, so a later win still counts as the end of the tutorial.
     isTutorial =
         owesFirstStrike || (Prefs::TutorialSession && position == 0 && LevelProgress::reached() == 0);
 
@@ -103,7 +103,7 @@ void GameUI_Level::started() {
 
 // --- Shots and tokens
 
-/// Looks may come at any time.
+/// The striker's appearance may change at any time, so each frame reads it again.
 void GameUI_Level::lateFrame() { strikerLook = gameManager.board.strikers[0]->look.get(); }
 
 void GameUI_Level::showCounts(int shotsLeft, int tokensLeft) {
@@ -149,7 +149,7 @@ void GameUI_Level::ApplyExtraLife_On_TurnChange() {
     booster.place(BoosterChances::spot(next, BoosterChances::SelectPocket(first->position())));
 }
 
-/// No turn changes while one is busy.
+/// Removes boosters that weren't touched. None can be busy here, because the turn waits for busy boosters.
 void GameUI_Level::Remove_GloveAndLife() {
     glove.hide();
     extraStricker.hide();

@@ -4,43 +4,44 @@
 #include "levels/play/Glove.h"
 #include "matchui/hud/MatchUI.h"
 
-/// Leads a level of the campaign and shows how it stands: lays it out, brings its boosters, books a win the
-/// moment it is decided, and hands over to the result.
+/// Runs a level of the campaign and shows its progress. It sets up the board and the boosters, saves a win as
+/// soon as the rules decide it, and then opens the result screen.
 class GameUI_Level : public MatchUI, public LevelHud {
 public:
     GameUI_Level(GameManager& match, int position, LevelObjectClass layout);
 
     Text levelNumber{*this, "levelNumber"};
-    /// How many of those who came here have not won; hidden where nobody knows.
+    /// The percentage of players who fail this level. Hidden if it is unknown.
     Text failedDataText{*this, "failedDataText"};
     Prop<bool> isBoss{*this, "isBoss", false};
-    /// Announces a boss, while the player may already shoot.
+    /// Announces a boss level. The player can already shoot while this banner is visible.
     Node banner{*this, "banner"};
 
-    /// Shots that are left, and the most that there have been.
+    /// The number of shots left, and its highest value in this level.
     Prop<int> totalLife{*this, "totalLife", 0}, mostLife{*this, "mostLife", 0};
-    /// For a moment after a shot: how many strikers it broke, or that it cost none.
+    /// The number of strikers that the last shot has cost. It is set back to 0 after a moment.
     Prop<int> breaking{*this, "breaking", 0};
     Text freeShot{*this, "freeShot", "Level_free_shot"};
     Text shotRule{*this, "shotRule", "Level_shot_rule"};
     /// The number of tokens that are left, of all colours.
     Prop<int> totalCoins{*this, "totalCoins", 0};
-    /// True if `totalCoins` includes tokens of that kind. After a win, these keep their last values.
+    /// True if `totalCoins` includes black tokens, white tokens or the queen. After a win, these fields keep
+    /// their last values.
     Prop<bool> hasBlack{*this, "hasBlack", true}, hasWhite{*this, "hasWhite", false},
         hasQueen{*this, "hasQueen", false};
 
-    /// How far the bar is to be filled, 0 to 1, and where its stars stand.
+    /// The level of the progress bar, from 0 to 1, and the positions of its three stars.
     Prop<double> progressValue{*this, "progressValue", 0};
     Prop<std::vector<double>> starMarks{*this, "starMarks", {0.35, 0.65, 1}};
-    /// 0 until a win is shown.
+    /// The number of stars won. 0 until the screen shows a win.
     Prop<int> starsEarned{*this, "starsEarned", 0};
-    /// The player's own, as which shots are drawn.
+    /// The appearance of the player's striker. The remaining shots are drawn with it, too.
     Prop<std::string> strikerLook{*this, "strikerLook", gameManager.board.strikers[0]->look};
 
     Glove glove{*this, gameManager};
     ExtraStricker extraStricker{*this, gameManager};
 
-    // --- As the match tells it
+    // --- Called by the match
 
     void showCounts(int shotsLeft, int tokensLeft) override;
     void breakStriker() override;
@@ -63,7 +64,8 @@ private:
     void leaveMatch() override;
     void leave(bool isReported);
 
-    // A level has no seats, no clock, and an end of its own.
+    // These functions do nothing, because a level has no panels for players, no clock, and a result screen of
+    // its own.
     void setProfile() override {}
     void bounceProfile(int) override {}
     void bounceOpponentProfile() override {}
@@ -74,13 +76,13 @@ private:
 
     const int position;
     const LevelObjectClass layout;
-    /// Rolled with the opening turn change.
+    /// Created at the first change of turn.
     std::optional<BoosterChances> chances;
-    /// A new player's first level, until it is won.
+    /// True if this is a new player's first level, and it isn't won yet.
     bool isTutorial = false;
     bool owesFirstStrike = false;
-    /// The shot under way has cost nothing so far.
+    /// True if the current shot has cost nothing so far.
     bool isShotFree = false;
-    /// What the win was booked with; 0 without one.
+    /// The stars saved for the win. 0 if the level isn't won.
     int stars = 0;
 };

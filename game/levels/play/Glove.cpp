@@ -3,7 +3,8 @@
 #include "levels/play/GloveChoice.h"
 #include "match/GameAudioHolder.h"
 
-// It chooses only when all rests: from then on no token can fall or be knocked away under it.
+// Waits until nothing moves before it chooses a token. Otherwise, the chosen token could still fall into a
+// pocket or be pushed away.
 Routine Glove::work(int touching) {
     if (auto* sounds = find<GameAudioHolder>()) sounds->PlayGloveSound();
     auto& board = match.board;

@@ -2,13 +2,13 @@
 
 #include "levels/play/BoardBooster.h"
 
-/// The booster that carries another token off the board. Its stages: `Touched`, until all rests; `Reaching`
-/// for the token; `Grabbing` it; `Carrying` it away. With nothing to take it goes after the first.
+/// A booster that removes another token from the board. It waits until nothing moves (`Touched`), then
+/// reaches for a token, grabs it and carries it away. If no token can be taken, it disappears.
 class Glove : public BoardBooster {
 public:
     Glove(Node& hud, GameManager& match) : BoardBooster(hud, "glove", match) {}
 
-    /// The token that it takes: where it lay, and its picture.
+    /// The position and the kind of the token that the glove takes.
     Prop<double> tokenX{*this, "tokenX"}, tokenZ{*this, "tokenZ"};
     Prop<std::string> tokenLook{*this, "tokenLook"};
 

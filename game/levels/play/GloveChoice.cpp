@@ -7,8 +7,8 @@ void GloveChoice::watch(Tokens::Board inPlay, Tokens::Board resting) {
 }
 
 std::vector<int> GloveChoice::candidates(const LevelRules& level) const {
-    // The last token is the queen's cover, unless she has earned the glove herself; and then too if a foul
-    // is about to bring her back.
+    // The last other token must stay as the queen's cover. This also applies if the queen herself touched the
+    // glove, but a foul is about to return her to the board.
     if (level.board.count(Tokens::Black) + level.board.count(Tokens::White) <= 1) {
         bool needsCover = touching == Tokens::Queen ? level.isStrikerPotted && level.turnPottedTotal == 1
                                                     : level.board.test(Tokens::Queen);

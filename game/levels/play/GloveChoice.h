@@ -4,15 +4,17 @@
 
 #include <vector>
 
-/// Which tokens a glove may take: never the queen, nor the token that touched it.
+/// Decides which tokens a glove may take. It never takes the queen or the token that touched the glove.
 class GloveChoice {
 public:
     explicit GloveChoice(int touching) : touching(touching) {}
 
-    /// Told from the touch until all rests. It has its eye on those that lay still at the touch, or else on
-    /// the first that stops; when all of these have fallen into pockets, it looks again.
+    /// Call this in each frame from the touch until nothing moves. It selects the tokens that lay still at
+    /// the touch, or otherwise the first that stop. If all selected tokens have fallen into pockets, it
+    /// selects again.
     void watch(Tokens::Board inPlay, Tokens::Board resting);
-    /// When all rests, before the rules have heard that the shot is over. With none it gives up.
+    /// Returns the tokens that the glove may take. Call this when nothing moves, but before the rules process
+    /// the end of the shot. If the list is empty, the glove takes nothing.
     std::vector<int> candidates(const LevelRules& level) const;
 
 private:

@@ -18,7 +18,8 @@ namespace {
 
 enum Status { Started, Won };
 
-/// Two records: the server counts every time by the plain one, and players by the one with flags.
+/// Reports a start or a win to the server, in two calls. The server counts all starts and wins by the first
+/// call, and players by the second, which has flags for the player's first start and win.
 void UpdateLevelStats(int position, Status status, const Pref<int>& highest) {
     bool isFirst = position > highest;
     if (isFirst) highest = position;
@@ -32,7 +33,8 @@ void UpdateLevelStats(int position, Status status, const Pref<int>& highest) {
     server->CallFunction("UpdateLevelStats", record, {});
 }
 
-/// The first such row of the player's newest level has an F before its event.
+/// Sends a row to the developers' log. If it is the first such row for the player's newest level, its event
+/// begins with "F".
 void SendLevelStats(int position, const std::string& event, bool isNewest, const Pref<int>& logged) {
     bool isFirst = isNewest && logged != position;
     if (isFirst) logged = position;

@@ -1,13 +1,15 @@
 #pragma once
 
-/// What the server's statistics and the makers' logs hear of the level at a position.
+/// Reports starts and ends of levels to the server's statistics, the developers' log and analytics.
 namespace LevelReports {
 
 void begun(int position);
-/// Before a win is booked: until then the level may be the player's newest.
+/// Reports a won or lost level. Call this before the win is saved, because a saved win changes which level is
+/// the player's newest.
 void ended(int position, bool won);
 void left(int position, int shotsFired);
-/// A step of a new player's first level, which only those with the long lesson report.
+/// Logs an event of a new player's first level. Only players with the long tutorial (test group A) log these
+/// events.
 void firstLevel(const char* event);
 
 } // namespace LevelReports

@@ -2,11 +2,12 @@
 
 #include "shared/prefs/Pref.h"
 
-// What the makers' log has been told of the newest level.
+// Preferences that prevent a second "first" report of the player's newest level.
 namespace Prefs {
 
-extern const Pref<int> levelPlayedFirst;    // position of the level whose first start was logged last
-extern const Pref<int> levelCompletedFirst; // the same for its first end, won or lost
+extern const Pref<int> levelPlayedFirst; // position of the level whose first start was logged last
+extern const Pref<int>
+    levelCompletedFirst; // position of the level whose first end, won or lost, was logged last
 
 extern const PrefTable playRows;
 

@@ -68,7 +68,7 @@ void GameOverChallenge::describe(const GameManager& match) {
     leftover.black = level.board.count(Tokens::Black);
     leftover.white = level.board.count(Tokens::White);
     leftover.queen = level.board.count(Tokens::Red);
-    // About a third is left, or less.
+    // Says "So close" if about a third of the tokens or fewer are left.
     if (3 * int(level.board.count()) <= level.total_coins_inLvl + 1) headline.term("So_close");
 }
 
@@ -128,7 +128,8 @@ void GameOverChallenge::showWays() {
     gocWin.skipBtn.hide();
     gocWin.NextBtn.show();
     endGameBtn.show();
-    // The finger that hurries the show must not press what it hasn't seen.
+    // Ignores touches for a moment. Otherwise, a player who taps to skip the animation could press a button
+    // that has just appeared.
     if (hasWon()) later("WaysComeIn", 0.25, [] {});
 }
 
@@ -185,10 +186,11 @@ void GameOverChallenge::showVideo() {
     if (isBusy()) return;
     stopCountdown();
     logEvent("WATCH_VIDEO", {{"level", LevelNumbers::label(position)}});
-    // Game time stands still under the video. One that never opens only frees the buttons: its answer counts
-    // however late it comes.
+    // Blocks the buttons until the video opens. The timer is paused while the video plays. If no video opens,
+    // the buttons work again after 5 s, but a late reward still counts.
     later("VideoOpens", 5, [] {});
-    // Who has left the level by its end gets the shots for the next one that he loses.
+    // If the player leaves the level before the video ends, the extra shots are saved for the next lost
+    // level.
     playForReward(
         Video, [] { Prefs::AreShotsOwed = true; },
         [result = Ref(this)](bool earned) {
@@ -218,7 +220,7 @@ void GameOverChallenge::goOn() {
     onContinued();
 }
 
-// --- Ways out. Only the first press counts, whatever it opens on its way.
+// --- Leaving the screen. Only the first press counts, even if it first opens a popup.
 
 bool GameOverChallenge::isBusy() const { return isLeaving || isPending("VideoOpens"); }
 

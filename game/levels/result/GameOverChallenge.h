@@ -5,59 +5,61 @@
 
 class GameManager;
 
-/// The result of the selected level, over its board. It only shows: a win is booked before it comes.
+/// The result screen of a level, shown over the board. It doesn't save anything: a win is saved before this
+/// screen opens.
 ///
-/// It lies over what its scene has made before it. From its first moment no finger reaches that, and the back
-/// key is its own.
+/// The screen is modal from its first frame: it blocks all touches on the match below, and handles the back
+/// key itself.
 class GameOverChallenge : public Screen {
 public:
-    /// `stars` is 1 to 3 for a win, which it begins to show 1.5 s later; 0 for a loss, shown at once.
+    /// `stars` is 1 to 3 for a win, and 0 for a loss. The animation of a win begins after 1.5 s; a loss is
+    /// shown at once.
     GameOverChallenge(const GameManager& match, int stars);
 
-    /// What a video is worth after a loss.
+    /// The number of extra shots for watching a video after a loss.
     static constexpr int ExtraShots = 2;
 
     Prop<int> starsEarned{*this, "starsEarned"};
 
-    /// The player gives the level up, or goes from a won one to the map. Once. With the back key he only
-    /// goes.
+    /// The player leaves for the map: `endBtnAction` by the button, `onBack` by the back key. Only one of
+    /// them is triggered, and only once.
     Signal<> endBtnAction, onBack;
-    /// He has earned the extra shots: the result goes, and the level is to go on.
+    /// The player has earned extra shots. The result screen closes, and the level must continue.
     Signal<> onContinued;
 
-    // --- What it shows
+    // --- State shown by QML
 
     enum Beat : int { Unseen, Cloth, Words, Crown, Ways };
-    /// How far it has come in. The stars fall between words and crown.
+    /// The current step of the opening animation. The stars fall between `Words` and `Crown`.
     Prop<Beat> entrance{*this, "entrance", Unseen};
     Prop<bool> isBoss{*this, "isBoss"};
     Text LevelNumber{*this, "LevelNumber"}, headline{*this, "headline"};
 
-    /// What was left at the end: shots after a win, tokens after a loss.
+    /// What was left at the end of the level: shots after a win, tokens after a loss.
     struct Leftover : Node {
         using Node::Node;
         Text title{*this, "title"};
         Prop<int> shots{*this, "shots", 0};
         Prop<int> black{*this, "black", 0}, white{*this, "white", 0}, queen{*this, "queen", 0};
     } leftover{*this, "leftover"};
-    /// The one that the level was played with.
+    /// The appearance of the striker used in the level.
     Prop<std::string> strikerLook{*this, "strikerLook", "ivory"};
 
     struct Won : Node {
         using Node::Node;
-        /// So many have fallen, or are falling.
+        /// The number of stars that have fallen or are falling.
         Prop<int> starsShown{*this, "starsShown", 0};
         Prop<bool> confetti{*this, "confetti", false};
-        /// The whole screen, while the show lasts.
+        /// Covers the whole screen during the animation. A tap skips the animation.
         Button skipBtn{*this, "skipBtn"};
         Button NextBtn{*this, "NextBtn"};
         Text NextText{*this, "NextText"};
-        /// No level follows: the button leads home.
+        /// True if there is no next level. The button then leads to the home screen.
         Prop<bool> isLast{*this, "isLast", false};
     } gocWin{*this, "gocWin"};
 
-    /// Extra shots for a video, or those that it has brought him before. The countdown only urges: the offer
-    /// outlasts it.
+    /// Offers extra shots for watching a video. If the player has earned shots by an earlier video, it offers
+    /// those. The offer stays valid when its countdown ends.
     struct Offer : Node {
         using Node::Node;
         static constexpr int Seconds = 6;
@@ -65,9 +67,9 @@ public:
         Text wantToContinueTxt{*this, "wantToContinueTxt", "Want_to_continue"};
         Text get2ExtraShots{*this, "get2ExtraShots", "Get_2_extra_shots"};
         Prop<int> shots{*this, "shots", ExtraShots};
-        /// Shown while it runs.
+        /// The seconds left in the countdown. Hidden if no countdown is running.
         Text gocLoseTimer{*this, "gocLoseTimer"};
-        /// The part of it that is left, 1 to 0.
+        /// The fraction of the countdown that is left, from 1 to 0.
         Prop<double> timeLeft{*this, "timeLeft", 1};
         Button gocWatchBtn{*this, "gocWatchBtn"};
         Text watchText{*this, "watchText", "Watch_A_Video"};

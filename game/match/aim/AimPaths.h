@@ -5,18 +5,18 @@
 
 #include <vector>
 
-/// What a power aim shows on the board while a finger aims: lines from corner to corner, in board units.
+/// The paths that a power aim shows while a finger aims. Each path is a list of corners in board units.
 class AimPaths : public Node {
 public:
     explicit AimPaths(Node& board) : Node(board, "aimPaths") { hide(); }
 
-    /// The striker's way to the first thing that it touches.
+    /// The striker's path to the first thing that it touches.
     Prop<std::vector<Vec2>> striker{*this, "striker"};
-    /// The way of the first token that it hits. Empty if it hits none; if not, the striker's shape is drawn
-    /// at the end of its own way.
+    /// The path of the first token that the striker hits. Empty if the striker hits none. Otherwise, the
+    /// striker's outline is drawn where it touches the token.
     Prop<std::vector<Vec2>> token{*this, "token"};
-    /// Name of the striker's picture.
+    /// Name of the striker's image.
     Prop<std::string> look{*this, "look", "ivory"};
-    /// Pulled far enough that letting go is a shot.
+    /// True if the striker is pulled far enough for a shot.
     Prop<bool> loaded{*this, "loaded", false};
 };

@@ -2,17 +2,17 @@
 
 #include "shared/prefs/Pref.h"
 
-// Power aims: whether there are any, and what they cost.
+// Preferences for power aims: whether they are available, and their price.
 namespace Prefs {
 
 extern const Pref<bool> IsPowerUp_Active;
-extern const Pref<bool> PowerUPOn;              // whether the button shows at all
-extern const Pref<int> PowerUp_Striker_Collect; // a smaller stock may be offered more
-extern const Pref<int> PowerUp_Striker_use;     // in one offline match
-extern const Pref<std::string> Gem_Use_List;    // price of the n-th use online
+extern const Pref<bool> PowerUPOn;              // whether the button is shown
+extern const Pref<int> PowerUp_Striker_Collect; // players with fewer power aims are offered more
+extern const Pref<int> PowerUp_Striker_use;     // uses allowed in one offline match
+extern const Pref<std::string> Gem_Use_List;    // online: price in gems of each further use
 extern const Pref<int> Last_Used_Gem_Index;
 extern const Pref<std::string> PowerUp_AB_Test;
-extern const Pref<std::string> Pending_PowerUp; // uses from before `Claims` kept them
+extern const Pref<std::string> Pending_PowerUp; // uses stored by game versions that had no `Claims`
 
 extern const PrefTable aimRows;
 

@@ -15,7 +15,8 @@ namespace {
 
 constexpr const char* PowerupUsed = "PowerupUsed";
 
-/// Their positions. The server counts them from 1; 0 is a free use.
+/// Positions in the price list of all uses that the server hasn't charged yet. The server counts positions
+/// from 1, and 0 is a free use.
 std::vector<int> pending() {
     std::vector<int> positions;
     if (auto* claims = find<Claims>())

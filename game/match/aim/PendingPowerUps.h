@@ -2,21 +2,22 @@
 
 #include <cstdint>
 
-/// Power aims used in online matches. The server charges them; until it has, they count against what the
-/// player has. A use is its position on the ladder of prices.
+/// Power aims used in online matches that the server hasn't charged yet. Until then, they are subtracted from
+/// the player's gems or free power aims. Each use is stored as its position in the price list.
 namespace PendingPowerUps {
 
-/// In place of a position: the player had a free one.
+/// Stands for a free use, which has no position in the price list.
 constexpr int Free = -1;
 
-/// Has the server charge a use, once.
+/// Asks the server to charge one use. The server charges it exactly once.
 void ApplyPowerUp(int position);
 
-/// Gems that the uses cost which it has yet to charge.
+/// Gems for all uses that the server hasn't charged yet.
 int64_t PendingGems();
 int freeOnes();
 
-/// The price at a position: the last one from the ladder's end on, nothing for `Free`.
+/// Returns the price at a position in the price list. Beyond the end of the list, the last price applies.
+/// `Free` costs nothing.
 int NextGemsCharge(int position);
 
 } // namespace PendingPowerUps

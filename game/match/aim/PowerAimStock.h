@@ -3,10 +3,11 @@
 #include "platform/App.h"
 #include "shell/waiting/RewardedVideo.h"
 
-// The power aims that a player has for matches at the device. Those of online matches are the server's.
+// The player's stock of power aims for offline matches. The server manages the power aims for online matches.
 
 struct WonPowerAims {
-    /// Won for the next match, which takes them over.
+    /// Number of newly won power aims. The current or next match shows an animation for them, then resets
+    /// this number.
     int Total_PowerAim = 0;
 };
 inline WonPowerAims& wonPowerAims() { return app().the<WonPowerAims>(); }
@@ -14,11 +15,12 @@ inline WonPowerAims& wonPowerAims() { return app().the<WonPowerAims>(); }
 int MyTotal_PowerUp();
 void spendPowerAim();
 
-/// A place where a video pays for one, and what the makers' statistics call the kind of match.
+/// A place in the game where the player can watch a video for a power aim. `game` is the kind of match in the
+/// developers' analytics.
 struct PowerAimPlace {
     RewardedVideo video;
     const char* game;
 };
-/// Shows that video. Who has seen it to its end has one more: the match that runs, or the next one,
-/// celebrates it.
+/// Shows the video of this place. If the player watches it to the end, they get a power aim. The current or
+/// next match shows an animation for it.
 void playForPowerAim(const PowerAimPlace& place, std::function<void(bool isEarned)> ended = {});

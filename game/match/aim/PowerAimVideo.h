@@ -2,21 +2,22 @@
 
 #include "platform/Object.h"
 
-/// The video that brings a player a power aim during a match at the device. It outlives the match: who has
-/// watched it gets the power aim.
+/// The video for which a player gets a power aim during an offline match. This object outlives the match, so
+/// that the player gets the power aim in any case.
 class PowerAimVideo : public Object {
 public:
     PowerAimVideo();
 
-    /// One can be shown at once.
+    /// True if a video is loaded and can be shown at once.
     bool isReady() const;
-    /// One is on its way.
+    /// True while a video is being loaded.
     bool IsLoad() const { return isLoading; }
-    /// Asks for one ahead of time; nobody waits.
+    /// Loads a video in the background, before the player needs it.
     void preload();
-    /// The player waits for one. It gives up after two failures or 10 s, and says so.
+    /// Loads a video while the player waits. After two failures or 10 seconds, shows a message that there is
+    /// none.
     void loadAds();
-    /// The player sees from now on that there is one.
+    /// Logs that the player now sees the offer of a video.
     void offer();
     void ShowVideoAds();
 

@@ -19,7 +19,8 @@
 
 namespace {
 
-/// In the other team-up types several people aim at one device, and nobody gets help.
+/// True if this match has power aims. In team-up matches, only a single person against the computer gets
+/// them, because several people would share one device.
 bool hasPowerAim() {
     auto& chosen = chosenMatch();
     return Prefs::IsPowerUp_Active && Prefs::PowerUPOn &&
@@ -27,7 +28,7 @@ bool hasPowerAim() {
             chosen.GameType == GameTypeEnum::CHALLENGE);
 }
 
-/// How the makers' statistics call the match.
+/// Returns the name of the kind of match in the developers' analytics.
 const char* modeName() {
     auto& chosen = chosenMatch();
     switch (chosen.GameType) {
@@ -50,7 +51,7 @@ const char* modeName() {
 
 int64_t MyGems() { return std::max(0ll, onlineStats().totalGems); }
 
-/// Free power aims that are not used up by uses which the server has yet to confirm.
+/// Free power aims that are left, if the server confirms all pending uses.
 int freeOnes() { return onlineStats().PowerAim - PendingPowerUps::freeOnes(); }
 
 } // namespace
@@ -66,7 +67,7 @@ PowerUp::PowerUp(Node& hud, const char* name, GameManager& match) : Button(hud, 
 
 void PowerUp::started() {
     if (wonPowerAims().Total_PowerAim > 0) later("PowerAimAdd_Anim", 1, [this] { PowerAimAdd_Anim(); });
-    // Or the first tap would only look for one.
+    // Load a video now. Otherwise the player's first tap would only start to look for one.
     auto* video = find<PowerAimVideo>();
     if (video && shown() && !chosenMatch().IsOnlineMode() && !MyTotal_PowerUp()) video->preload();
 }
@@ -83,7 +84,7 @@ bool PowerUp::isUsable(const StrikerDragger* own) const {
     auto* link = find<MatchLink>();
     if (own)
         return own->isStrikerRested() && !match.isTurnSkipped && !IsPowerUp && (!link || link->isConnected());
-    // Others play: time for a video.
+    // The player can watch a video while another player has the turn.
     return badge == Badge::Advert || badge == Badge::Warning;
 }
 
@@ -135,7 +136,8 @@ void PowerUp::OnClick_L_PowerUP() {
     }
 }
 
-/// Not at the press: a game that is ended before the shot has given nothing for it.
+/// Takes the active power aim from the stock. This happens at the shot, not when the button is pressed: if
+/// the game ends before the shot, the player loses nothing.
 void PowerUp::pay() {
     if (std::exchange(isUnpaid, false)) spendPowerAim();
 }
@@ -156,7 +158,7 @@ void PowerUp::OnClick_PowerUp() {
         return showToast("Oops!_You_do_not_have_sufficient_gems_PowerUp_S");
     use();
     logEvent("PA_USED", {{"mode", "LiveMatch"}, {"no", std::to_string(PowerUp_Used_Limit)}});
-    // A free use starts the ladder anew.
+    // After a free use, prices start again at the beginning of the list.
     Prefs::Last_Used_Gem_Index = isFree ? 0 : position + 1;
     PendingPowerUps::ApplyPowerUp(isFree ? PendingPowerUps::Free : position);
 }
@@ -166,7 +168,7 @@ void PowerUp::OnClick_PowerUp() {
 void PowerUp::use() {
     ++PowerUp_Used_Limit;
     IsPowerUp = true;
-    interactable = false; // at once, or a second tap within the same picture is charged, too
+    interactable = false; // at once; otherwise a second tap in the same frame would be charged, too
 }
 
 void PowerUp::FireAnalytics() {
@@ -175,7 +177,7 @@ void PowerUp::FireAnalytics() {
 }
 
 void PowerUp::drawPrediction(const StrikerDragger* own) {
-    // Half of the players see only where the token sets out to.
+    // In group B of an A/B test, players see only the start of the token's path.
     constexpr float ShortWay = 0.7f;
     auto& paths = match.board.aimPaths;
     paths.show(own && own->isMouseDown() && IsPowerUp);

@@ -8,31 +8,32 @@
 class GameManager;
 class StrikerDragger;
 
-/// The power-aim button of a match, with all that it does. For one shot it shows on the board where the
-/// striker goes and where it sends the first token.
+/// The power-aim button of a match. For one shot, a power aim shows the paths of the striker and of the first
+/// token that it hits.
 ///
-/// The HUD holds it and draws it; it hides itself where there is no power aim. At the device a use comes from
-/// a stock that videos fill; online it is free or costs gems, more with each use.
+/// The button is part of the HUD, and hides itself in matches without power aims. Offline, each use is taken
+/// from a stock that the player fills by watching videos. Online, a use is free or costs gems, and the price
+/// rises with each use.
 class PowerUp : public Button {
 public:
     PowerUp(Node& hud, const char* name, GameManager& match);
 
-    // --- What there is to see
+    // --- Values that the HUD draws
 
-    /// In use: helps the coming shot.
+    /// True if a power aim is active for the next shot.
     Prop<bool> IsPowerUp{*this, "IsPowerUp", false};
     enum class Badge {
-        Count,   ///< power aims in stock: `value`
-        Free,    ///< free ones in online matches: `value`
-        Price,   ///< gems for the next one: `value`
-        Advert,  ///< none left; a press shows a video that brings one
-        Warning, ///< none left, nor a video; a press looks for one
-        Loading, ///< a video is on its way
+        Count,   ///< number of power aims in stock: `value`
+        Free,    ///< number of free uses in online matches: `value`
+        Price,   ///< price of the next use in gems: `value`
+        Advert,  ///< stock is empty; a press shows a video that adds a power aim
+        Warning, ///< stock is empty and no video is loaded; a press loads one
+        Loading, ///< a video is being loaded
     };
-    /// What stands on the button.
+    /// The kind of label on the button.
     Prop<Badge> badge{*this, "badge", Badge::Count};
     Text value{*this, "value"};
-    /// Grows with each power aim won, to be celebrated.
+    /// Increases with each power aim that the player wins. Each increase starts an animation.
     Prop<int> collected{*this, "collected", 0};
     /// The player's gems, in online matches.
     Text TotalGems{*this, "TotalGems"};
@@ -63,11 +64,11 @@ private:
 
     GameManager& match;
     PredictionManager predictionManager;
-    /// What the board shows the prediction of.
+    /// The aim for which the board currently shows the prediction.
     std::optional<Aim> drawn;
     int PowerUp_Used_Limit = 0;
-    /// The one in use is still in the stock.
+    /// True if the active power aim hasn't been taken from the stock yet.
     bool isUnpaid = false;
-    /// The success of this shot was counted.
+    /// True if the success of this shot is already logged.
     bool sentEventThisHit = false;
 };

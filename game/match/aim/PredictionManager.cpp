@@ -6,7 +6,7 @@ namespace {
 
 constexpr int Iterations = 50;
 
-/// Cuts a way off after `longest`. False if it is shorter.
+/// Cuts off a path after the length `longest`. Returns false if the path is shorter.
 bool cut(std::vector<Vec2>& way, float longest) {
     for (size_t i = 1; i < way.size(); ++i) {
         float length = distance(way[i - 1], way[i]);
@@ -24,7 +24,7 @@ bool cut(std::vector<Vec2>& way, float longest) {
 
 PredictionManager::PredictionManager() {
     bodies.striker->setSolid(true);
-    tokens.reserve(bodies.tokens.size()); // their bodies know where they are
+    tokens.reserve(bodies.tokens.size()); // must not move in memory, because bodies point to them
     for (auto* token : bodies.tokens) tokens.emplace_back(*token);
 }
 
@@ -56,7 +56,7 @@ Prediction PredictionManager::SimulateImpulse(const Board& board, const PhysicsB
     return {{own.position(), striker.way.back()}, hit ? hit->way : std::vector<Vec2>{}};
 }
 
-/// Levels have some.
+/// Copies the obstacles of a level. Other matches have none.
 void PredictionManager::copyObstacles(const PhysicsWorld& from) {
     constexpr float WholeBoard = 2 * BoardSheet::RailFace;
     auto there = from.overlaps({0, 0}, WholeBoard, {.layers = BodyLayer::Obstacle});

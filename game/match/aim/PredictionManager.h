@@ -4,23 +4,23 @@
 
 class Board;
 
-/// What a shot will do. A way leads from point to point in straight lines.
+/// The predicted result of a shot. Each path is a list of points, connected by straight lines.
 struct Prediction {
-    /// From where the striker stands to where it touches the first thing in its way.
+    /// The striker's path, from its position to the first thing that it touches.
     std::vector<Vec2> striker;
-    /// From where the first token that it hits lies to that token's first cushion or pocket. Empty if it hits
+    /// The path of the first token that the striker hits, up to the first rail or pocket. Empty if it hits
     /// none.
     std::vector<Vec2> token;
 };
 
-/// Plays shots in a world of its own before they are taken. Nothing changes in the match, where the same shot
-/// then does the same.
+/// Simulates shots in a separate physics world before they are made. The match doesn't change, and the real
+/// shot has exactly the same result.
 class PredictionManager {
 public:
     PredictionManager();
 
-    /// The next second of a shot with that force to where the striker looks. The token's way is cut off after
-    /// `longest`.
+    /// Simulates the next second of a shot with the force `thrust`, in the striker's current direction. The
+    /// token's path is cut off after the length `longest`.
     Prediction SimulateImpulse(const Board& board, const PhysicsBody& striker, float thrust,
                                float longest = PhysicsWorld::Unbounded);
 

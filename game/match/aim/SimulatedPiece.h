@@ -2,19 +2,19 @@
 
 #include "board/BoardBodies.h"
 
-/// A piece in the world of a preview, which can note its way.
+/// A piece in the physics world of a prediction. It can record its path.
 class SimulatedPiece : public BodyOwner {
 public:
     explicit SimulatedPiece(PhysicsBody& hiddenBody) : hiddenBody(hiddenBody) { hiddenBody.owner = this; }
 
     PhysicsBody& hiddenBody;
 
-    /// Where it was at first, after each step, and at each touch.
+    /// The recorded path: the start, each touch, and the position after each step.
     std::vector<Vec2> way;
-    /// Before each step.
+    /// Must be called before each physics step.
     void startStep() { touches.clear(); }
-    /// Adds the last step to the way, up to the first touch with a body for which `isEnd` holds. False when
-    /// that or a pocket has ended it.
+    /// Adds the last step to the path, up to the first touch with a body for which `isEnd` is true. Returns
+    /// false if the path has ended there or in a pocket.
     template <class IsEnd> bool follow(const PhysicsWorld& world, IsEnd isEnd) {
         auto turns = world.turns(hiddenBody);
         for (size_t i = 0; i < touches.size(); ++i) {
@@ -25,7 +25,7 @@ public:
         return hiddenBody.isActive();
     }
 
-    /// What it touched in the last step, in order.
+    /// Bodies that this piece touched in the last step, in order.
     std::vector<PhysicsBody*> touches;
 
 private:

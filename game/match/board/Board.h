@@ -18,11 +18,11 @@
 #include <memory>
 #include <vector>
 
-/// The board of a match, as it is played on, drawn and touched: the world with its bodies, 19 tokens, 4
-/// pockets, 2 or 4 strikers with their base-line sliders. It knows no rules.
+/// The board of a match: the physics world, 19 tokens, 4 pockets, and 2 or 4 strikers with their base-line
+/// sliders. `Board` is also the screen on which the board is drawn and touched. It knows no rules.
 ///
-/// A striker set is a striker, its slider and what plays them. Two sets serve seats 0 and 2, four serve each
-/// seat.
+/// A striker set consists of a striker, its slider and the `StrikerDragger` that controls them. Two sets
+/// serve seats 0 and 2. Four sets serve one seat each.
 class Board : public Screen {
 public:
     explicit Board(int sets);
@@ -30,43 +30,44 @@ public:
     int sets() const { return strikerSets; }
     int seatOf(int set) const { return sets() == 2 ? set * 2 : set; }
     Tokens::Board tokensInPlay() const;
-    /// The strikers on the board and all tokens in play.
+    /// True if the strikers and all tokens in play are at rest.
     bool isAtRest() const;
 
     PhysicsWorld world;
     BoardBodies bodies{world};
 
-    /// 0 to 8 black, 9 to 17 white, 18 the queen.
+    /// Tokens 0 to 8 are black, 9 to 17 are white, and 18 is the queen.
     List<CoinController> coins{*this, "coins"};
     List<Obstacle> obstacles{*this, "obstacles"};
-    /// PT1 to PT4.
+    /// Pockets "PT1" to "PT4".
     List<PocketCoinAnimator> pockets{*this, "pockets"};
     Prop<int> strikerSets{*this, "strikerSets"};
     std::vector<std::unique_ptr<Striker>> strikers;
-    /// Where a striker stands on its base line: -1.35 to 1.35 along the x or z axis.
+    /// Position of each striker on its base line: -1.35 to 1.35 along the x or z axis.
     std::vector<std::unique_ptr<Slider>> sliders;
-    /// A finger on the field. It comes down at a spot in board units; how far it moves from there is its
-    /// pull, for which the picture gives it a longer way.
+    /// Receives the touches of fingers that aim, in board units. The pull is the distance from the first
+    /// touch. `Board.qml` scales that distance, so the finger itself moves farther.
     Surface field{*this, "field"};
-    /// How the board is turned for the player at the device, degrees.
+    /// Rotation of the board for the player at this device, in degrees.
     Prop<double> turn{*this, "turn", 0};
-    /// Its woods: a folder of assets/art/board, or empty for the usual ones.
+    /// The board's appearance: a folder in assets/art/board, or empty for the default board.
     Prop<std::string> look{*this, "look"};
-    /// What tokens of each kind look like, for whoever shows some beside the board: files of
+    /// Images of each kind of token, for screens that show tokens beside the board. Files in
     /// assets/art/discs.
     Prop<std::string> blackToken{*this, "blackToken", "black"}, whiteToken{*this, "whiteToken", "white"},
         queenToken{*this, "queenToken", "queen"};
-    /// The level of a boss is played on it: it keeps its woods, and the table has another cloth.
+    /// True in the level of a boss. The board's appearance can't change then, and the table has a different
+    /// cloth.
     Prop<bool> isBoss{*this, "isBoss", false};
-    /// The city that it stands in: the table has its cloth.
+    /// The city where the match is played. It determines the cloth on the table.
     CityProp city{*this, "city"};
-    /// The city's mark is burnt into the usual woods.
+    /// True to draw the city's emblem on the default board.
     Prop<bool> boardWaterMark{*this, "boardWaterMark", false};
-    /// Tokens bear the points that they are worth.
+    /// True to print the value in points on each token.
     Prop<bool> numbered{*this, "numbered", false};
-    /// A second person plays from the far side, with a slider of their own.
+    /// True if a second person plays from the opposite side, with a separate slider.
     Prop<bool> isShared{*this, "isShared", false};
-    /// The match is set up: strikers and sliders show.
+    /// True once the match is set up. Strikers and sliders are hidden before that.
     Prop<bool> revealed{*this, "revealed", false};
 
     TokenController tokens{*this};
@@ -74,21 +75,21 @@ public:
     Callouts callouts{*this};
     TokenColorToast tokenColorToast{*this};
     AimPaths aimPaths{*this};
-    /// What stands at a striker that can't be shot from where it is.
+    /// Text beside a striker that can't be shot from its current position.
     Text blockedText{*this, "blockedText", "BLOCKED"};
 
-    /// One that there are no pictures of gives the usual board.
+    /// Sets the board's appearance. An unknown name selects the default board.
     void setLook(const std::string& name);
     void dressForBoss();
-    /// Gives the tokens of a kind the look that a set has for it: a folder of assets/art/discs, or empty for
-    /// the usual one.
+    /// Sets the appearance of all tokens of a kind. `set` is a folder in assets/art/discs, or empty for the
+    /// default tokens.
     void dressTokens(int coinType, const std::string& set);
-    /// Puts the tokens and obstacles of a level on it, and nothing else.
+    /// Replaces the tokens and obstacles on the board with those of a level.
     void setLevelCoinsFor(const LevelObjectClass& level);
-    /// A copy of a token flies to panel 1 (of whoever sits at the device) or 2.
+    /// Animates a copy of a token that flies to panel 1 (of the player at this device) or panel 2.
     void fly(int coinType, int pocket, int panel, double delay);
 
-    /// A token fell into a pocket; it is off the board by now.
+    /// Emitted when a token has fallen into a pocket. The token is already off the board.
     Signal<CoinController&, PocketCoinAnimator&> onPocketed;
 
 private:

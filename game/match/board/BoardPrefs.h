@@ -2,7 +2,7 @@
 
 #include "shared/prefs/Pref.h"
 
-// How the board of the next match is laid out and dressed.
+// Preferences for the layout and appearance of the next match's board.
 namespace Prefs {
 
 // --- Developer screen
@@ -12,9 +12,9 @@ extern const Pref<int> TokenRotaionOnline;
 extern const Pref<int> TokenSetNoOffline;
 extern const Pref<int> TokenRotaionOffline;
 
-// --- Chosen for it
+// --- Chosen by the player for the next match
 
-extern const Pref<std::string> AssetsInUse; // of offline matches: {kind: asset id}
+extern const Pref<std::string> AssetsInUse; // for offline matches: {kind: asset id}
 
 extern const PrefTable boardRows;
 

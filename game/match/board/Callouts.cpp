@@ -16,12 +16,12 @@ using Sounds = GameAudioHolder;
 struct BannerLook {
     Callout callout;
     const char* name;
-    /// Without one it depends on the count.
+    /// Text key of the banner. If null, the text depends on the count.
     const char* term;
     void (Sounds::*sound)() = nullptr;
-    /// Height of the dark strip behind a wide one; 0 for a small one.
+    /// Height of the dark strip behind a wide banner. 0 for a small banner.
     int strip = 0;
-    /// Dropped while another one is up.
+    /// True if this banner is dropped while another one is visible.
     bool alone = strip == 0;
 };
 constexpr BannerLook Banners[] = {
@@ -39,7 +39,7 @@ constexpr BannerLook Banners[] = {
     {Callout::FantasticShot, "fantastic", "Fantastic_Shot", nullptr, 350},
     {Callout::BullsEye, "bullseye", "Bulls_eye", nullptr, 275},
 };
-/// Languages that do without it.
+/// Languages in which banners have no dark strip.
 constexpr std::string_view WithoutStrip[] = {"hi", "ar", "bn", "gu", "ja", "kn",
                                              "ko", "mr", "ta", "te", "zh", "ur"};
 constexpr const char* StreakTerms[] = {"streak_X2", "hot_streak_x3", "wizard_streak_4"};
@@ -66,13 +66,13 @@ bool Callouts::show(Callout callout, int seat, int count) {
     banner.show();
     const char* end = isSmall ? "HideWorldCallout" : "HideUICallout";
     cancel(end);
-    // The reward for the whole tutorial stays, where the next screen follows at once.
+    // The last banner of the tutorial isn't hidden if the next screen follows at once.
     if (callout == Callout::BullsEye && Prefs::TutorialAB != "A") return true;
     later(end, isSmall ? SmallSeconds : WideSeconds, [&banner] { banner.hide(); });
     return true;
 }
 
-/// Of the seats at one device, those of the computer and of other teams earn in silence.
+/// Returns false if the computer plays the seat: only people get banners.
 bool Callouts::canShowToast(int seat) const {
     auto& match = chosenMatch();
     if (match.IsComputerType()) return seat == 0;

@@ -3,19 +3,20 @@
 #include "platform/Controls.h"
 #include "rules/Decision.h"
 
-/// The banners that cheer or blame a shot. Small ones stand over the pocket where it happened, wide ones
-/// across the board; small ones come one at a time.
+/// Banners that comment on a shot, such as "FOUL". Small banners appear at a pocket, one at a time. Wide
+/// banners cross the whole board.
 class Callouts : public Node {
 public:
     explicit Callouts(Node& board);
 
-    /// Shows what a seat earned, with its sound. False when it is dropped because another one is up (then the
-    /// queen's is silent, too), or is not for the eyes of whoever sits at the device: the computer earns no
-    /// banners.
+    /// Shows a banner for a seat and plays its sound. Returns false if the banner isn't shown, because
+    /// another one is visible or the computer plays the seat. A wide banner that isn't shown for the first
+    /// reason is also silent.
     bool show(Callout callout, int seat, int count = 0);
-    /// One is up.
+    /// True if a banner is visible.
     bool alreadyAToast() const { return small.shown() || wide.shown(); }
-    /// Where the next small one stands, 0 for PT1: the pocket that anything last fell into.
+    /// The pocket at which the next small banner appears; 0 is "PT1". It is the last pocket into which a
+    /// piece fell.
     int pocketName = -1;
 
 private:
@@ -24,9 +25,9 @@ private:
 
         Prop<std::string> look{*this, "look"};
         Prop<int> pocket{*this, "pocket", -1};
-        /// Height of the dark strip behind it, in design pixels; 0 without one.
+        /// Height of the dark strip behind the banner, in design pixels. 0 means no strip.
         Prop<int> strip{*this, "strip", 0};
-        /// Grows with each callout, so that the same one twice is seen twice.
+        /// Increases with each banner, so that the same banner twice in a row is animated twice.
         Prop<int> number{*this, "number", 0};
         Text text{*this, "text"};
     };

@@ -15,7 +15,7 @@ void CoinController::disappearCoin() {
 }
 
 void CoinController::resetCoinToPos() {
-    // It must not stand in its own way.
+    // Hide the token first. Otherwise it would occupy its own position.
     hide();
     place(board.world.freeSpot(
               coinPos, BoardSheet::TokenRadius,

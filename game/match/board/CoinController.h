@@ -6,25 +6,26 @@
 
 class Board;
 
-/// A token: in play or off the board, nothing between.
+/// A token of the match. It is either in play or off the board.
 class CoinController : public Piece {
 public:
-    /// Kinds; `COIN_ALL` stands for any of them.
+    /// Kinds of tokens. `COIN_ALL` stands for any kind.
     enum : int { COIN_BLACK = Tokens::Black, COIN_WHITE = Tokens::White, COIN_QUEEN = Tokens::Red, COIN_ALL };
 
     CoinController(Board& board, int index);
     const char* kind() const override { return "Token"; }
 
-    /// Its place in the board's list: 0 to 8 black, 9 to 17 white, 18 the queen.
+    /// Index in `Board::coins`: 0 to 8 black, 9 to 17 white, 18 the queen.
     const int coinIndex;
     const int coinType;
-    /// Where it returns to: the home spot, or its own one in a level.
+    /// The position to which the token returns: its home spot, or its own position in a level.
     Vec2 coinPos;
 
     bool isCoinActive() const { return shown(); }
-    /// Off the board, without a word to anybody.
+    /// Takes the token off the board without notifying the rules.
     void disappearCoin();
-    /// Back in play and at rest, on its spot or at the free place nearest to it.
+    /// Puts the token back in play, at rest. If `coinPos` is occupied, the token goes to the nearest free
+    /// position.
     void resetCoinToPos();
 
 private:

@@ -2,7 +2,7 @@
 
 #include "platform/List.h"
 
-/// A small copy of a token on its way from a pocket to the panel of whoever it was credited to.
+/// A small copy of a pocketed token. It flies from the pocket to the panel of the player who gets the token.
 class FlyingToken : public Row {
 public:
     static constexpr double Seconds = 1;
@@ -15,9 +15,9 @@ public:
     }
 
     Prop<std::string> look{*this, "look"};
-    /// 0 is PT1.
+    /// The pocket where the flight starts; 0 is "PT1".
     Prop<int> pocket{*this, "pocket", 0};
-    /// 1 is the panel of the player at the device, 2 the other.
+    /// The panel where the flight ends: 1 for the player at this device, 2 for the opponent.
     Prop<int> panel{*this, "panel", 1};
     Prop<double> delay{*this, "delay", 0}, seconds{*this, "seconds", Seconds};
 };

@@ -3,7 +3,7 @@
 #include "board/LevelLayout.h"
 #include "platform/List.h"
 
-/// A peg that a level nails onto the board.
+/// A fixed peg that a level adds to the board.
 class Obstacle : public Row {
 public:
     Obstacle(PhysicsWorld& world, const BodyDef& peg) : world(world), body(world.add(peg)) {

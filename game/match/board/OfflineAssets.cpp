@@ -22,7 +22,7 @@ void putOn(Board& board, const CarromAssets& asset) {
             board.dressTokens(kind, asset.picture);
         return;
     case OfflineAssetsType::STRIKER:
-        if (asset.Id == UsualStriker) return; // each seat has its own colour
+        if (asset.Id == UsualStriker) return; // each seat keeps its own colour
         for (auto& striker : board.strikers) striker->look = asset.picture;
     }
 }
@@ -31,7 +31,8 @@ void putOn(Board& board, const CarromAssets& asset) {
 
 std::span<const CarromAssets> CarromAssets::all() {
     using enum OfflineAssetsType;
-    // The first of each kind is the usual one. Some others are free too, so that everybody has a choice.
+    // The first item of each kind is the default. A few others are free, too, so that every player has a
+    // choice.
     static constexpr CarromAssets assets[] = {
         {1, BOARD, "", true},       {2, BOARD, "walnut", true},    {3, BOARD, "marble"},
         {4, BOARD, "bamboo"},       {9, TOKENS, "", true},         {10, TOKENS, "marble", true},

@@ -6,27 +6,29 @@
 
 class Board;
 
-/// Kinds of cosmetics that offline matches know.
+/// Kinds of cosmetic items for offline matches.
 enum class OfflineAssetsType { BOARD, TOKENS, STRIKER };
 
-/// A cosmetic for one offline match. Players unlock it with videos, and again for the next match.
+/// A cosmetic item for a single offline match. Players unlock it by watching videos, and must do so again for
+/// the next match.
 struct CarromAssets {
     int Id;
     OfflineAssetsType Type;
-    /// A board of assets/art/board, a set of assets/art/discs or a striker of assets/art/strikers; empty for
-    /// the usual board and tokens.
+    /// Name of a board in assets/art/board, a token set in assets/art/discs or a striker in
+    /// assets/art/strikers. Empty for the default board and tokens.
     const char* picture;
     bool isDefault = false; ///< always unlocked
-    int adCountToUse = 2;   ///< videos that unlock it
+    int adCountToUse = 2;   ///< number of videos that unlock it
 
     enum State : int { Locked, OneMoreVideo, Unlocked, InUse };
-    /// What is stored; `InUse` never is.
+    /// Returns the stored state, which is never `InUse`.
     State LoadAssetsState() const;
     void SaveState(State state) const;
 
-    /// All that there are, in the order in which they are offered.
+    /// All items, in the order in which they are offered.
     static std::span<const CarromAssets> all();
 };
 
-/// Gives an offline match what was chosen for it, once: the next one starts with the usual looks.
+/// Applies the items that the player has chosen for this offline match. The next match starts with the
+/// default look again.
 void useOfflineAssets(Board& board);

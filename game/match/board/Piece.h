@@ -4,13 +4,13 @@
 #include "platform/App.h"
 #include "platform/Node.h"
 
-/// A token or a striker: a body in the match's world and what is drawn of it, in board units. Hidden, it is
-/// off the board: it touches nothing.
+/// A token or a striker: its physics body, and how it is drawn, in board units. A hidden piece is off the
+/// board and touches nothing.
 class Piece : public Node, public BodyOwner {
 public:
     PhysicsBody& body() const { return *mass; }
     Vec2 position() const { return mass->position(); }
-    /// Puts it somewhere at once.
+    /// Moves the piece at once.
     void place(Vec2 spot) {
         mass->place(spot);
         draw();
@@ -19,7 +19,7 @@ public:
         mass->place(spot, yaw);
         draw();
     }
-    /// The same, but it is seen gliding there from where it was.
+    /// Moves the piece at once, but draws it gliding from its old position.
     void glideTo(Vec2 spot) {
         Vec2 seen = {float(x.get()), float(z.get())};
         mass->place(spot);
@@ -29,11 +29,11 @@ public:
     }
 
     Prop<double> x{*this, "x"}, z{*this, "z"}, yaw{*this, "yaw"};
-    /// 1 is its real size; a piece in a pocket is a little smaller.
+    /// Size at which the piece is drawn. 1 is its real size; a piece in a pocket is a little smaller.
     Prop<double> scale{*this, "scale", 1};
-    /// 0 is not there, 1 is there; between them while it comes or goes.
+    /// 0 is invisible and 1 is opaque. Values between them occur while the piece fades in or out.
     Prop<double> opacity{*this, "opacity", 1};
-    /// Name of its picture.
+    /// Name of the piece's image.
     Prop<std::string> look{*this, "look"};
 
 protected:
@@ -45,7 +45,8 @@ protected:
         body.owner = this;
         draw();
     }
-    /// Between the last two physics steps, so that it moves evenly at any frame rate.
+    /// Draws the piece between its positions after the last two physics steps. So it moves smoothly at any
+    /// frame rate.
     void lateFrame() override { draw(); }
     void activeChanged() override {
         Node::activeChanged();
@@ -68,7 +69,7 @@ private:
     }
 
     PhysicsBody* mass;
-    /// What a glide began with.
+    /// Distance between the old and the new position when a glide began.
     Vec2 behind;
     double glideBegan = 0;
 };

@@ -21,7 +21,8 @@ PocketCoinAnimator::PocketCoinAnimator(Board& board, int index)
 
 void PocketCoinAnimator::triggerEntered(PhysicsBody&, PhysicsBody& other) {
     auto* coin = other.ownerAs<CoinController>();
-    // What fell in the same step may be off the board, or back on it elsewhere, by now.
+    // Another piece may have fallen in the same physics step. Then the token may already be off the board, or
+    // back at another position.
     if (!coin || !coin->isCoinActive()) return;
 
     constexpr double FallSeconds = 0.6, GlintSeconds = 1;

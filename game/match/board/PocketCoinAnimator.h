@@ -2,7 +2,7 @@
 
 #include "match/board/CoinController.h"
 
-/// A token on its way into a pocket, as it is drawn: the real one is already off the board.
+/// A drawn copy of a token that falls into a pocket. The real token is already off the board.
 class FallingToken : public Row {
 public:
     FallingToken(const CoinController& coin, Vec2 velocity);
@@ -10,11 +10,11 @@ public:
     Prop<std::string> look{*this, "look"};
     /// "black", "white" or "queen".
     Prop<std::string> colour{*this, "colour"};
-    /// Where it fell from, and how fast it was.
+    /// Position and velocity of the token when it fell.
     Prop<double> x{*this, "x"}, z{*this, "z"}, vx{*this, "vx"}, vz{*this, "vz"};
 };
 
-/// A pocket: takes the tokens that roll over it, and shows that it did.
+/// A pocket. It catches the tokens that roll over it, and animates their fall.
 class PocketCoinAnimator : public Row, public BodyOwner {
 public:
     PocketCoinAnimator(Board& board, int index);
@@ -25,7 +25,7 @@ public:
     const std::string PocketName;
 
     Prop<double> x{*this, "x"}, z{*this, "z"};
-    /// Lights up for a second.
+    /// Lights up the pocket for a second.
     Prop<bool> glint{*this, "glint", false};
     List<FallingToken> falling{*this, "falling"};
 

@@ -3,10 +3,10 @@
 #include "match/board/Piece.h"
 #include "platform/Controls.h"
 
-/// A striker as it is drawn and slid; `StrikerDragger` plays it.
+/// A striker's physics body and how it is drawn. `StrikerDragger` controls the striker.
 class Striker : public Piece {
 public:
-    /// `set` is 0 for "Striker1".
+    /// `set` is the striker set, 0 for "Striker1".
     Striker(Node& parent, const char* name, PhysicsBody& body, int set)
         : Piece(parent, name, body), set(set) {
         constexpr const char* Looks[] = {"sapphire", "ruby", "emerald", "saffron"};
@@ -15,38 +15,38 @@ public:
     const char* kind() const override { return "Striker"; }
 
     const int set;
-    /// Hears what its body meets.
+    /// Receives the contacts of the striker's body.
     BodyOwner* contacts = nullptr;
 
-    /// The ring that says: shoot me.
+    /// Shows a ring around the striker, because the player can shoot it now.
     Prop<bool> ready{*this, "ready", false};
-    /// Aimed at this moment, with circle, arrow and line.
+    /// True while the striker is aimed. A circle, an arrow and a line are drawn then.
     Prop<bool> aiming{*this, "aiming", false};
-    /// The last aim. It stays as it was when the striker is let go, and so it fades.
+    /// The current or last aim. Its values stay after the shot, while the drawing fades out.
     struct Aim : Node {
         explicit Aim(Node& striker) : Node(striker, "aim") {}
 
-        /// From where, and whereto.
+        /// Start and direction of the aim line.
         Prop<double> x{*this, "x"}, z{*this, "z"}, yaw{*this, "yaw"};
-        /// Pulled far enough that letting go is a shot.
+        /// True if the striker is pulled far enough for a shot.
         Prop<bool> loaded{*this, "loaded", false};
-        /// Size of the power circle; 1 is the striker's own.
+        /// Size of the power circle. 1 is the size of the striker.
         Prop<double> power{*this, "power", 0};
-        /// Tint of the arrow, 1 (soft) to 4.
+        /// Colour of the arrow, from 1 (soft shot) to 4 (hard shot).
         Prop<int> tint{*this, "tint", 1};
-        /// As `AimLine` has them; `contact` is negative where no token is met.
+        /// The same values as in `AimLine`. `contact` is negative if the striker would touch no token.
         Prop<double> reach{*this, "reach", 0}, contact{*this, "contact", -1}, side{*this, "side", 0};
     } aim{*this};
-    /// A power aim helps this shot, and shows its way.
+    /// True if a power aim is active for this shot. It shows the striker's path.
     Prop<bool> powerAim{*this, "powerAim", false};
-    /// Lies on a token: whoever is to shoot it can't from here.
+    /// True if the striker lies on a token or an obstacle, so that the player can't shoot it.
     Prop<bool> blocked{*this, "blocked", false};
 
-    // --- Where its player has the base-line slider
+    // --- Position of the player's base-line slider
 
-    /// At the far side of the board, opposite to the other player.
+    /// True if the slider is at the far side of the board, opposite to seat 0.
     Prop<bool> opposite{*this, "opposite", false};
-    /// It runs from right to left.
+    /// True if the slider's value grows from right to left.
     Prop<bool> mirrored{*this, "mirrored", false};
 
 private:

@@ -8,7 +8,7 @@ void TokenColorToast::ShowToast(int forSeat, bool forQueen) {
     auto& match = chosenMatch();
     if (match.GameType == GameTypeEnum::CHALLENGE || (match.IsFreeStyle() && !match.IsOnlineMode())) return;
     int reader = match.IsOnlineMode() ? localStorage().online_me_playerIndex : forSeat;
-    // Asked again for what it says.
+    // The toast already shows this.
     if (isShowing && !isFading && seat == reader && queen == forQueen) return;
     stop("toast");
     run("toast", showWhenFree(reader, forQueen));

@@ -2,23 +2,24 @@
 
 #include "platform/Controls.h"
 
-/// The note that tells players which colour is theirs, with a picture of it; online also that the queen needs
-/// a cover. It stays until it is hidden; the next one waits for that.
+/// A toast that tells players which colour to pocket. Online, it also reminds them that the queen needs a
+/// cover. The next toast waits until the current one is hidden.
 class TokenColorToast : public Node {
 public:
     explicit TokenColorToast(Node& board) : Node(board, "tokenColorToast") {}
 
-    /// The colour of `seat`, or, with `queen`, that she needs a cover.
+    /// Shows which colour `seat` has to pocket. If `queen` is true, shows that the queen needs a cover
+    /// instead.
     void ShowToast(int seat, bool queen = false);
     void HideToast();
-    /// Fades away.
+    /// Fades out the toast, then hides it.
     void HideToast_OnTurn();
 
     Prop<bool> isShowing{*this, "isShowing", false};
     Prop<bool> isFading{*this, "isFading", false};
-    /// Whoever is to read it.
+    /// Seat of the player who should read the toast.
     Prop<int> seat{*this, "seat", -1};
-    /// The token beside the text: "black", "white" or none.
+    /// The token drawn beside the text: "black", "white" or empty.
     Prop<std::string> puck{*this, "puck"};
     Text text{*this, "text"};
 

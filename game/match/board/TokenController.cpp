@@ -12,7 +12,7 @@ constexpr int RandomPatterns = 6;
 constexpr float FullTurn = 360;
 constexpr double ShineSeconds = 1, TimeDiff = 5;
 
-/// "1C_B" to "18C_W", "19C_Q".
+/// Returns the token's name in the layout file: "1C_B" to "18C_W", and "19C_Q".
 std::string nameOf(const CoinController& coin) {
     constexpr char Letters[] = {'B', 'W', 'Q'};
     return std::to_string(coin.coinIndex + 1) + "C_" + Letters[coin.coinType];
@@ -30,7 +30,7 @@ TokenController::TokenController(Board& board) : Node(board, "tokens"), board(bo
 void TokenController::loadRotateToken() {
     std::ifstream file(app().options().assets + "/layouts/start.json");
     if (!file) return;
-    // Developers choose a pattern and an angle; chance does for everybody else.
+    // Developers can choose a pattern and an angle. For players, both are random.
     int chosen = Prefs::TokenRotaionOffline;
     int pattern = chosen ? int(Prefs::TokenSetNoOffline) : app().random().range(0, RandomPatterns);
     float turn = chosen ? float(chosen) : float(app().random().between(0, FullTurn));
@@ -71,7 +71,7 @@ void TokenController::TokenShine(int coinType) {
     later("Init_Shine", TimeDiff, [this, coinType] { TokenShine(coinType); });
 }
 
-/// One token left beside the queen: she has to be next.
+/// True if only one token and the queen are left. The queen must be pocketed first.
 bool TokenController::checkFor_QueenGlint(int coinType) const {
     int left = 0;
     for (auto& coin : board.coins)

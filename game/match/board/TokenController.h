@@ -5,28 +5,29 @@
 
 class Board;
 
-/// All tokens together: lays them out for a match, and lets those shine that the shooter may pot.
+/// Controls all tokens together: places them at the start of a match, and highlights those that the shooter
+/// may pocket.
 class TokenController : public Node {
 public:
     explicit TokenController(Board& board);
 
-    /// One of the start patterns of `assets/layouts/start.json`, turned by any angle. Without the file the
-    /// tokens stay on their home spots.
+    /// Places the tokens in a random start pattern from `assets/layouts/start.json`, rotated by a random
+    /// angle. If the file is missing, the tokens stay on their home spots.
     void loadRotateToken();
 
-    /// Tokens of that kind (or `COIN_ALL`) shine every few seconds from now on. With `hint`, the queen is
-    /// pointed out when only one of them is left beside her.
+    /// Makes the tokens of this kind (or `COIN_ALL`) shine every few seconds. If `hint` is true and only one
+    /// of them is left, the queen is highlighted, because she must be pocketed first.
     void Start_Token_Shine(int coinType, bool hint);
     void Stop_Token_Shine();
 
-    /// In a level: says once, for two seconds or until the striker hits her, that the queen comes before the
-    /// last token.
+    /// In a level: tells the player once to pocket the queen before the last token. The message disappears
+    /// after two seconds, or when the striker hits the queen.
     void CalloutForQueen();
 
-    /// A light passes over the tokens, for a second.
+    /// True for a second while a light passes over the tokens of this colour.
     Prop<bool> blackShine{*this, "blackShine", false}, whiteShine{*this, "whiteShine", false};
     Prop<bool> QueenAnim{*this, "QueenAnim", false};
-    /// What she says.
+    /// Speech bubble at the queen.
     Text queenBubble{*this, "queenBubble", "Pot_Queen_First"};
 
 private:

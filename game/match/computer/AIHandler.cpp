@@ -10,7 +10,8 @@ void AIHandler::Init(int seat, AITier tier) {
         searcher.emplace(*model, match.board.world, match.board.bodies, seat);
 }
 
-/// What the seat may pocket. At the end the queen comes first.
+/// Returns the tokens that the seat may pocket. If only one token and the queen are left, the queen must be
+/// first.
 std::vector<int> AIHandler::GetValidTokens(int seat) const {
     int own = match.colourToPlay(seat);
     std::vector<int> valid;
@@ -38,7 +39,7 @@ Routine AIHandler::Process(int seat) {
     hit = searcher->choose();
 }
 
-/// A shot that strayed and never reached its token says nothing about the shot.
+/// If a bad aim made the shot miss its token, the shot isn't barred, because it may still work.
 Routine AIHandler::follow(int seat, float astray) {
     constexpr float TrueAim = 0.5f;
     auto played = *hit;

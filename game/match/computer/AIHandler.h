@@ -8,20 +8,23 @@
 
 class GameManager;
 
-/// Finds the computer's next shot: gives each seat that it plays a searcher of its strength.
+/// Finds the computer's next shot. Each seat that the computer plays has its own search, with its own
+/// strength.
 class AIHandler {
 public:
     explicit AIHandler(GameManager& match) : match(match) {}
 
-    /// What the seat's searches are like from now on. Only `EASY` to `HARD` search.
+    /// Sets the strength of a seat's search. Only `EASY` to `HARD` search for shots.
     void Init(int seat, AITier tier);
-    /// Searches for the seat, one token and pocket each frame. Then `hit` is its shot, or nothing.
+    /// Searches for a shot, one combination of token and pocket in each frame. The result is in `hit`, which
+    /// is empty if there is no shot.
     Routine Process(int seat);
-    /// `hit` was just played, so many degrees off its aim. Follows it, and bars it if it has its chance.
+    /// Excludes `hit` from later searches, after it was played `astray` degrees off its aim. If the shot
+    /// missed its token because of that error, it isn't excluded.
     Routine follow(int seat, float astray);
 
     std::optional<PossibleHit> hit;
-    /// Of the search that found it.
+    /// The settings of the seat's search.
     const AIModel& model(int seat) const { return moves[size_t(seat)]->model; }
 
 private:

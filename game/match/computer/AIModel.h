@@ -2,23 +2,24 @@
 
 #include "records/GameTypes.h"
 
-/// What makes a strength: how widely and finely it looks for shots, and how well it plays them.
+/// Settings for one strength of the computer: how thoroughly it searches for shots, and how precisely it
+/// plays them.
 struct AIModel {
     AITier tier;
-    /// Between two cuts that are tried, degrees.
+    /// Step between the angles that the search tries, in degrees.
     float sweepInterval;
-    /// How far off a straight push it still tries one, to either side.
+    /// Largest angle that the search tries to either side of a straight shot, in degrees.
     float sweepHalfWidth;
-    /// May play off a rail.
+    /// True if the computer also tries shots off a rail.
     bool considerRebound;
-    /// Follows the striker on each way, to the token and on. The others take some that end elsewhere, or in a
-    /// pocket.
+    /// True if the search checks the striker's whole path, before and after it hits the token. Without this
+    /// check, some shots miss the token or end with the striker in a pocket.
     bool useAdvancedPrecision;
-    /// How far its hand may stray from the aim, degrees. A shot that was found would nearly always fall, and
-    /// nobody would notice which strength plays.
+    /// Largest random error of the aim, in degrees. Without an error, nearly all shots would succeed, and all
+    /// strengths would seem the same.
     float unsteadiness;
 
-    /// Null for strengths that don't search.
+    /// Returns null for strengths that don't search for shots.
     static const AIModel* of(AITier tier);
 };
 

@@ -6,7 +6,7 @@ using namespace BoardSheet;
 
 namespace {
 
-// A token at the rim of a pocket counts as this far away.
+// Smallest distance to a pocket that is used to rate shots.
 constexpr float NearestPocket = 0.05f;
 
 Vec2 turned(Vec2 v, float degrees) {
@@ -14,8 +14,8 @@ Vec2 turned(Vec2 v, float degrees) {
     return {v.x * ahead.z + v.z * ahead.x, v.z * ahead.z - v.x * ahead.x};
 }
 
-/// Where a striker came from that leaves a rail against `after`: a rail takes more of the speed into it than
-/// of the speed along it.
+/// Returns the direction in which a striker must hit a rail to leave it in the direction `after`. The striker
+/// loses more of its speed towards the rail than of its speed along the rail.
 Vec2 beforeBounce(const Matter& striker, Vec2 after, Vec2 normal) {
     float bounciness = (striker.bounciness + RailMatter.bounciness) / 2,
           friction = (striker.friction + RailMatter.friction) / 2;
@@ -25,13 +25,13 @@ Vec2 beforeBounce(const Matter& striker, Vec2 after, Vec2 normal) {
     return (along + along.unit() * lost + normal * into).unit();
 }
 
-/// The speed that a token has of a straight hit, for each unit of pull.
+/// Speed of a token after a straight hit, for each unit of pull.
 float push(const Matter& striker, float force) {
     float bounciness = (striker.bounciness + TokenMatter.bounciness) / 2;
     return force * (1 + bounciness) * striker.mass / (striker.mass + TokenMatter.mass);
 }
 
-/// A switched-on striking area, for as long as somebody looks.
+/// Enables the striking area of a seat while this object exists, so that a search can find it.
 struct Shown {
     explicit Shown(PhysicsBody& area) : area(area) { area.setActive(true); }
     ~Shown() { area.setActive(false); }
@@ -40,16 +40,17 @@ struct Shown {
 
 } // namespace
 
-/// A token's free way into a pocket, seen from behind.
+/// A free path of a token into a pocket.
 struct AIProcessor::Line {
     int coin, pocketId;
     PhysicsBody& token;
-    /// From the pocket to the token.
+    /// Direction from the pocket to the token.
     Vec2 direction;
     float distanceToPocket;
-    /// Where the striker touches the token, and where its middle is then.
+    /// The point where the striker touches the token, and the striker's centre at that moment.
     Vec2 contact, ghost;
-    /// The striker hardly has room behind the token, since that lies by the base line, or on it.
+    /// True if the striker has little room behind the token, because the token lies near the base line or
+    /// (`onTheBar`) on it.
     bool onlyRaycast, onTheBar;
 };
 
@@ -89,7 +90,7 @@ void AIProcessor::evaluate(int pocketId, int coin) {
     if (!straight(line)) sweepAngles(line);
 }
 
-/// A push along the token's way. True if there is one: then no cut has to be looked for.
+/// Looks for a straight shot along the token's path. If it returns true, no shots at an angle are needed.
 bool AIProcessor::straight(const Line& line) {
     auto hit = world.sweep(line.token, line.direction, PhysicsWorld::Unbounded,
                            {.layers = ~BodyLayer::Striker, .triggers = true});
@@ -113,7 +114,7 @@ void AIProcessor::sweepAngles(const Line& line) {
     }
 }
 
-/// From which side the angles are tried, which decides between equal shots.
+/// Chooses from which side the angles are tried. The order decides between equally good shots.
 void AIProcessor::SetSweepDirection(Vec2 coin, int pocketId) {
     struct Zone {
         bool here;
@@ -136,7 +137,8 @@ void AIProcessor::SetSweepDirection(Vec2 coin, int pocketId) {
         }
 }
 
-/// From the base line, which was seen at `area`, against `direction` to the token.
+/// Adds a shot that goes directly from the base line to the token. `direction` leads from the token back to
+/// the base line, and `area` is the point where the search reached the base line.
 bool AIProcessor::direct(const Line& line, Vec2 area, Vec2 direction, float cut) {
     Vec2 spot = view.strikingSpot(area), aim = line.onlyRaycast && !line.onTheBar ? line.contact : line.ghost;
     if (model.useAdvancedPrecision) {
@@ -184,7 +186,7 @@ bool AIProcessor::isFree(Vec2 spot, float radius, const PhysicsBody* but) const 
     return world.overlaps(spot, radius, {.layers = BodyLayer::Token, .except = but}).empty();
 }
 
-/// Whether a striker that goes from there to behind the token touches nothing before.
+/// True if a striker from this position reaches the token without touching anything before.
 bool AIProcessor::meets(const Line& line, Vec2 from) const {
     constexpr float Tolerance = 0.01f;
     auto hit = world.circleCast(from, StrikerRadius, line.ghost - from, PhysicsWorld::Unbounded,
@@ -192,7 +194,7 @@ bool AIProcessor::meets(const Line& line, Vec2 from) const {
     return hit.body == &line.token && std::abs(hit.distance - distance(from, line.ghost)) < Tolerance;
 }
 
-/// Whether the striker runs into a pocket after it has met the token.
+/// True if the striker would fall into a pocket after it has hit the token.
 bool AIProcessor::losesStriker(const Line& line, const PossibleHit& hit) const {
     const Matter &S = striker, &T = TokenMatter;
     float passed = (1 + (S.bounciness + T.bounciness) / 2) * T.mass / (S.mass + T.mass);

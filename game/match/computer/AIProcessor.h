@@ -8,20 +8,23 @@
 #include <optional>
 #include <vector>
 
-/// Looks for shots for one seat. It plays nothing out: it casts discs and rays over the board, from a pocket
-/// to a token and on to the base line, straight, at an angle or off a rail.
+/// Searches for the possible shots of one seat. It doesn't simulate them. Instead, it casts discs and rays
+/// from a pocket to a token and on to the base line: straight, at an angle or off a rail.
 class AIProcessor {
 public:
     AIProcessor(const AIModel& model, const PhysicsWorld& world, const BoardBodies& bodies, int seat);
 
-    /// Notes every way to drive that token into that pocket, 0 to 3 as `PossibleHit` counts them.
+    /// Finds all shots that drive this token into this pocket, and adds them to `possibleHits`. Pockets are
+    /// numbered 0 to 3, as in `PossibleHit`.
     void evaluate(int pocketId, int coin);
-    /// The best of what was noted, if any; the first of equals. None that is barred.
+    /// Returns the best shot in `possibleHits` that isn't barred. If several are equally good, returns the
+    /// first.
     std::optional<PossibleHit> choose() const;
-    /// A shot had its chance. Should its token lie there again, it would come to nothing again.
+    /// Excludes a shot that has been played. If its token lies at the same position again, the same shot
+    /// would fail again.
     void bar(const PossibleHit& hit) { barred.push_back(hit); }
 
-    /// Looks for shots of another striker than the usual one.
+    /// Searches for shots with another striker than the default one.
     void setStriker(const Matter& matter, float forceFactor);
 
     std::vector<PossibleHit> possibleHits;
@@ -30,7 +33,7 @@ public:
 private:
     struct Line;
 
-    // Ways to hit a token, by the line on which it has to go
+    // Kinds of shots that drive a token along a given line
     bool straight(const Line& line);
     void sweepAngles(const Line& line);
     void SetSweepDirection(Vec2 coin, int pocketId);
@@ -38,7 +41,7 @@ private:
     void offRail(const Line& line, Vec2 direction, float cut);
     bool note(const Line& line, Vec2 from, Vec2 aim, float cut, std::optional<float> toRail = {});
 
-    // What is there
+    // Checks of the pieces on the board
     CastHit look(Vec2 from, float radius, Vec2 direction) const;
     bool isFree(Vec2 spot, float radius = RoomForStriker, const PhysicsBody* but = nullptr) const;
     bool meets(const Line& line, Vec2 from) const;
@@ -52,7 +55,8 @@ private:
     const SeatView view;
     Matter striker = BoardSheet::StrikerMatter;
     float force = BoardSheet::ForceFactor;
-    /// Whether angles are tried from left to right; some places keep what the one before has set.
+    /// True if angles are tried from left to right. If the token lies exactly on a middle axis of the board,
+    /// the previous value stays.
     bool increment = false;
     std::vector<PossibleHit> barred;
 };

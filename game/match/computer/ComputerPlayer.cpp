@@ -85,7 +85,7 @@ Routine ComputerPlayer::searchedShot(int seat) {
     co_await slide(seat, dragger(seat).strikerBaseMover.valueAt(hit.strikingPosition));
     double pull = manners[size_t(seat)] == AITier::EASY ? anyPull(app().random()) : hit.pull();
     co_await aimAndShoot(seat, yawOf(hit.hitPosition - hit.strikingPosition) + astray, pull, end);
-    co_await aiHandler.follow(seat, astray); // until the next turn at most
+    co_await aiHandler.follow(seat, astray); // ends with the turn at the latest
 }
 
 Routine ComputerPlayer::legacyShot(int seat) {
@@ -98,7 +98,7 @@ Routine ComputerPlayer::legacyShot(int seat) {
     co_await aimAndShoot(seat, yaw, anyPull(app().random()), app().time() + Seconds);
 }
 
-/// The farther it goes, the longer it takes.
+/// Slides the striker along the base line. A longer distance takes more time.
 Routine ComputerPlayer::slide(int seat, float to) {
     auto& slider = dragger(seat).strikerBaseMover.baseMoverSlider;
     double length = CommonUtill::Map(std::abs(to), 0, BoardSheet::SliderRange, 0.2f, 1.2f),
@@ -110,7 +110,8 @@ Routine ComputerPlayer::slide(int seat, float to) {
     slider.value = to;
 }
 
-/// As a person does: it turns while it draws back, holds still for a moment, and lets go at the time `end`.
+/// Aims and shoots like a person: turns the striker while pulling it back, holds still for a moment, and
+/// releases it at the time `end`.
 Routine ComputerPlayer::aimAndShoot(int seat, float yaw, double pull, double end) {
     constexpr double LongestDraw = 1.2, ShortestHold = 0.4;
     auto& own = dragger(seat);

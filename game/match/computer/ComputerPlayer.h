@@ -5,22 +5,22 @@
 
 class StrikerDragger;
 
-/// The computer at a match: it plays whenever the turn comes to a seat whose striker is its own (`isCpu`). It
-/// takes its time to look, slides the striker along the base line, turns it, draws back and shoots.
+/// The computer opponent. It plays whenever a seat has the turn whose striker is marked `isCpu`. Like a
+/// person, it takes a moment to look, then slides the striker, turns it, pulls it back and shoots.
 ///
-/// One turn is one routine; it is dropped when the turn passes on, whatever the reason.
+/// Each turn is one routine. The routine is stopped when the turn ends for any reason.
 class ComputerPlayer : public Object {
 public:
-    /// How well it plays, the preferences say.
+    /// The preferences determine how well the computer plays.
     explicit ComputerPlayer(GameManager& match);
 
-    /// Plays a person's seat from now on, also when its turn has begun.
+    /// Lets the computer play a person's seat from now on, even if the seat's turn has already begun.
     void takeOver(int seat, AITier tier);
-    /// A person plays the seat from now on.
+    /// Lets a person play the seat from now on.
     void giveBack(int seat);
 
 private:
-    /// How it looks for shots, and how it plays them.
+    /// `search` is the strength for finding shots, and `manner` the one for playing them.
     void setStrength(int seat, AITier search, AITier manner);
     void cpuWorking(int seat);
     bool mayShoot(int seat) const;

@@ -4,13 +4,13 @@
 
 enum class AITier : int32_t;
 
-// How well the computer plays.
+// Preferences for the computer's strength.
 namespace Prefs {
 
 extern const Pref<bool> IsLegacyAI;
 extern const Pref<::AITier> AITier;
-extern const Pref<::AITier> AITier2;       // of team-up matches
-extern const Pref<::AITier> AITierTesting; // -1: none chosen
+extern const Pref<::AITier> AITier2;       // for team-up matches
+extern const Pref<::AITier> AITierTesting; // chosen by developers; -1 for none
 
 extern const PrefTable computerRows;
 

@@ -3,7 +3,8 @@
 #include "match/computer/SeatView.h"
 #include "shared/CommonUtill.h"
 
-/// Tokens near the own edge belong into the near pockets, all others into the far ones; best on their side.
+/// Rates the pocket for this token. Tokens near the seat's own edge should go into the near pockets, all
+/// others into the far ones. A pocket on the token's side of the board is better.
 float PossibleHit::pocketAffinity(int seat) const {
     constexpr float EdgeZone = 1.55f;
     SeatView view(seat);

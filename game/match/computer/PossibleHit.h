@@ -2,26 +2,26 @@
 
 #include "platform/Vec2.h"
 
-/// A shot that would pocket a token: from where, to where, and how good it looks.
+/// A shot that would pocket a token, with the values that determine how good it is.
 struct PossibleHit {
-    /// The token's place in the board's list, and the pocket's in the seat's: far left, far right, near
-    /// right, near left.
+    /// The token's index in `Board::coins`, and the pocket as seen from the seat: 0 far left, 1 far right, 2
+    /// near right, 3 near left.
     int coin, pocketId;
     Vec2 coinPosition;
-    /// Where the striker stands, and what it is aimed at.
+    /// The striker's start position, and the point at which it is aimed.
     Vec2 strikingPosition, hitPosition;
-    /// Degrees off a straight push.
+    /// Angle between the striker's direction and the token's, in degrees.
     float cut;
-    /// The token's way, and the striker's.
+    /// Length of the token's path to the pocket, and of the striker's path to the token.
     float distanceToPocket, distanceToHit;
-    /// Off a rail.
+    /// True if the striker bounces off a rail before it hits the token.
     bool rebound;
-    /// How much farther its striker is pulled than the usual one, for the same push.
+    /// Factor by which this striker must be pulled farther than the default one, for the same effect.
     float effort = 1;
 
-    /// The higher, the better; for the seat that shoots.
+    /// Returns how good the shot is for this seat. Higher values are better.
     float selectionCoefficient(int seat) const;
-    /// Pull of the shot, as a finger would pull: the farther, the stronger.
+    /// Distance by which the striker is pulled back for this shot. Longer paths need a stronger pull.
     float pull() const;
     bool isSameShot(const PossibleHit& other) const {
         return strikingPosition == other.strikingPosition && hitPosition == other.hitPosition;

@@ -5,23 +5,23 @@
 #include <algorithm>
 #include <optional>
 
-/// The board as a seat sees it.
+/// Converts positions on the board into the view of one seat.
 struct SeatView {
     explicit SeatView(int seat) : base(BoardSheet::BaseSpots[size_t(seat)]), own(base.unit()) {}
 
-    /// How far to the right of the middle.
+    /// Distance to the right of the board's middle.
     float side(Vec2 p) const { return own.x * p.z - own.z * p.x; }
-    /// How far from the middle towards the seat; its base line lies at 1.75.
+    /// Distance from the board's middle towards the seat. The seat's base line is at 1.75.
     float depth(Vec2 p) const { return dot(own, p); }
 
-    /// A place along the seat's base line, as its slider counts.
+    /// Position along the seat's base line, as its slider measures it.
     float along(Vec2 p) const { return own.x == 0 ? p.x : p.z; }
     Vec2 onBaseLine(float along) const { return own.x == 0 ? Vec2{along, base.z} : Vec2{base.x, along}; }
-    /// Where the striker can stand that comes nearest.
+    /// Returns the position nearest to `p` where the striker can be placed.
     Vec2 strikingSpot(Vec2 p) const {
         return onBaseLine(std::clamp(along(p), -BoardSheet::SliderRange, BoardSheet::SliderRange));
     }
-    /// Where a way crosses the base line, if the striker can stand there.
+    /// Returns the point where a path crosses the base line. Empty if the striker can't be placed there.
     std::optional<Vec2> crossing(Vec2 from, Vec2 direction) const {
         float away = BoardSheet::BaseLineAway - depth(from), pace = depth(direction);
         if (away * pace <= 0) return {};

@@ -2,6 +2,6 @@
 
 class GameManager;
 
-/// The yaw of a simple aim from where the seat's striker stands: at the first token with a clear way into a
-/// pocket, else at any.
+/// Returns the direction of a simple shot from the striker's current position. It aims at the first token
+/// with a free path into a pocket, or else at a random token.
 float legacyAim(const GameManager& match, int seat);

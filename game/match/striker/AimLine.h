@@ -4,17 +4,18 @@
 
 #include <optional>
 
-/// The line ahead of an aimed striker, in board units from its middle. It is the same at any power, and
-/// short: what lies farther off, and where a token will go, only a power aim shows.
+/// The aim line ahead of a striker, in board units from the striker's middle. It has the same length at any
+/// power. The line is short on purpose: only a power aim shows distant targets and the path of the token.
 struct AimLine {
-    /// Where it ends: at the first thing in its way, pockets aside.
+    /// Length of the line. It ends at the first token, obstacle or rail, but not at a pocket.
     float reach;
-    /// How far the striker goes until it touches a token, if that is on the line. Being wide, it may touch
-    /// one that the line passes by.
+    /// Distance that the striker travels until it touches a token. Empty if it touches none within the line's
+    /// length. The striker is wide, so it may touch a token that the line itself misses.
     std::optional<float> contact;
-    /// Where on its rim it does, in degrees from straight ahead.
+    /// Point of the striker's rim that touches the token, in degrees from straight ahead.
     float side = 0;
 };
 
-/// `longest` is what the striker's make adds to the 1.2 units that all have, in tenths of a unit.
+/// Computes the aim line of a striker. All strikers have 1.2 board units; `longest` adds to this, in tenths
+/// of a unit.
 AimLine aimLine(const PhysicsWorld& world, const PhysicsBody& striker, double longest);

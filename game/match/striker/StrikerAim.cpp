@@ -3,11 +3,11 @@
 #include <algorithm>
 
 namespace {
-// A finger that held still and then moved no farther than this in its last moment only rolled off. On a phone
-// that is a millimetre, and at full pull it would turn the shot by two degrees.
+// A finger at rest often rolls a little when it is lifted. Smaller movements than these are ignored. On a
+// phone, they are only a millimetre, but at full pull they would turn the shot by two degrees.
 constexpr double LiftSeconds = 0.06, StillSeconds = 0.1;
 constexpr float LiftSlip = 0.06f, Still = 0.015f;
-// Less is a touch, not a pull.
+// A shorter pull counts as a touch, not as an aim.
 constexpr float LeastPull = 0.05f;
 } // namespace
 

@@ -4,23 +4,25 @@
 
 #include <vector>
 
-/// A finger that pulls a striker back like a catapult: how hard, and whereto it will fly.
+/// Converts a finger's movement into an aim. The finger pulls the striker back like a catapult, and the shot
+/// goes in the opposite direction.
 class StrikerAim {
 public:
     void press(Vec2 point, double time);
     void move(Vec2 point, double time);
-    /// The finger leaves. It rolls a little as it does, and that is no aim: it is taken back.
+    /// Ends the aim when the finger is lifted. The finger often rolls a little at that moment. This last
+    /// small movement is ignored.
     void release(double time);
 
-    /// How far back; never more than gives full power.
+    /// Distance of the pull, limited to the value for full power.
     float pull() const;
-    /// Zero until the finger has moved enough to mean it.
+    /// Direction of the shot. Zero until the finger has moved far enough to aim.
     Vec2 direction() const;
 
-    /// Size of the power circle, 1.5 for the striker's own.
+    /// Size of the power circle. 1.5 is the size of the striker.
     double scaleValue() const { return scaleOf(pull()); }
     static double scaleOf(double pull);
-    /// Of the arrow, 1 to 4.
+    /// Colour of the aim arrow, from 1 (soft shot) to 4 (hard shot).
     static int tintOf(double scaleValue);
 
 private:

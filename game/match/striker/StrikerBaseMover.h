@@ -6,27 +6,28 @@
 
 class StrikerDragger;
 
-/// Slides a striker along its base line to where its slider stands.
+/// Moves a striker along its base line to the position of its slider.
 class StrikerBaseMover : public Object {
 public:
     StrikerBaseMover(StrikerDragger& dragger, Slider& slider);
 
     Slider& baseMoverSlider;
 
-    /// Locks the slider: from the moment the striker is taken to aim until the next turn.
+    /// Locks the slider. It stays locked from the start of the aim until the next turn.
     void hideSliderBaseMover();
-    /// Unlocks it; in the tutorial nothing happens.
+    /// Unlocks the slider. Does nothing in the tutorial.
     void showSliderBaseMover();
-    /// Unlocks it in the tutorial only.
+    /// Unlocks the slider in the tutorial only.
     void showSliderBaseMoverTutorial();
 
-    /// Puts the striker where that value of the slider means, at once: another player's striker.
+    /// Places the striker at once at the position for this slider value. Used for the strikers of remote
+    /// players.
     void setDirectValue(double value);
-    /// The value that means a place on the base line.
+    /// Returns the slider value for a position on the base line.
     float valueAt(Vec2 place) const;
-    /// The end of a slide that may still be under way.
+    /// Moves the striker to its target at once, if it is still sliding.
     void arrive();
-    /// Whoever looks at the board sees the striker go left as the slider's value grows.
+    /// True if the striker moves left on the screen when the slider's value grows.
     bool isMirrored() const;
 
 private:
@@ -35,6 +36,6 @@ private:
     Vec2 spot(double value) const;
 
     StrikerDragger& dragger;
-    /// Where it slides to, while it does.
+    /// Target of the current slide. Empty if the striker isn't sliding.
     std::optional<Vec2> target;
 };

@@ -8,17 +8,18 @@ class GameManager;
 class StrikerDragger;
 struct Users_Node;
 
-// The strikers that players can own play differently, in online matches only. The server keeps their
-// catalogue.
+// Strikers that players can own differ in their attributes, such as mass and force. The attributes apply to
+// online matches only. The server provides the catalogue of all strikers.
 
-/// As the server has told it last; empty when it never has.
+/// Returns the catalogue that the server sent last. Empty if the server has never sent one.
 Strikers strikerCatalogue();
 
-/// The striker of that id; the first one for an unknown id; nothing without a readable catalogue.
+/// Returns the striker with this id. An unknown id returns the first striker. The result is empty if there is
+/// no readable catalogue.
 std::optional<StrikerAttributes> Get_Striker_ById(int id);
 
-/// Makes a seat's striker play like that: its mass, force, bounce, friction, and aim line.
+/// Gives a seat's striker these attributes: mass, force, bounciness, friction and length of the aim line.
 void Set_PlayerStriker(StrikerDragger& dragger, const StrikerAttributes& attributes);
 
-/// Gives every seat the striker that its player has chosen, with the turn time that goes with it.
+/// Gives every seat the attributes of the striker that its player has chosen, including the turn time.
 void Set_Striker_Attributes(GameManager& match, const Users_Node& users);

@@ -11,13 +11,14 @@
 #include <algorithm>
 
 namespace {
-// What a finger can hit: 12 mm on a phone, where the striker itself is 4 mm wide.
+// Radius of the area in which a finger can take the striker. On a phone, the area is 12 mm wide, but the
+// striker only 4 mm.
 constexpr float TouchRadius = 0.6f;
-// Degrees that an aimed striker turns in a frame at most.
+// Largest angle that an aimed striker turns in one frame, in degrees.
 constexpr float FastestTurn = 57.29578f;
 // Below this squared speed a token counts as nearly still.
 constexpr float StillEnough = 0.001f;
-// Size of the power circle at the striker's own.
+// Power value at which the power circle has the size of the striker.
 constexpr double OwnScale = 1.5;
 constexpr double PottedScale = 1 / 1.3;
 constexpr double FallSeconds = 0.12, GhostSeconds = 0.7;
@@ -82,7 +83,7 @@ void StrikerDragger::release() {
     aim.release(app().time());
     thrust = aimedThrust();
     if (thrust < BoardSheet::LeastThrust || !canShoot()) return callOff();
-    // However fast the finger was, it goes where it was aimed.
+    // Set the final direction, because a fast finger may be ahead of the striker's gradual turn.
     face(yawOf(aim.direction()));
     drawAim(aim.scaleValue(), thrust);
     ++totalShotsFired[playerIndex];
@@ -159,7 +160,7 @@ void StrikerDragger::cancelShot() {
     cancel("setThrustedTrue");
     stop("Check_GloveAnim_Status");
     stop("fall");
-    // Tokens that ran on would still fall, and count.
+    // Stop the tokens, too. Otherwise they could still fall into pockets, and would count.
     if (!isStrikerRested())
         for (auto* token : match.board.bodies.tokens) token->stop();
     rest();
@@ -219,7 +220,7 @@ void StrikerDragger::handOver() {
     }
 }
 
-/// The next shot of a level waits for what its HUD lets fly over the board.
+/// Starts the next turn of a level once the HUD's animations over the board have ended.
 Routine StrikerDragger::Check_GloveAnim_Status() {
     do co_await nextFrame();
     while (find<MatchHud>() && find<MatchHud>()->Check_GloveAnim_Complete());
@@ -270,7 +271,7 @@ void StrikerDragger::Hide_Striker_Anim() {
 void StrikerDragger::UpdateParams(int seat, bool cpu) {
     isCpu = cpu;
     if (seat != playerIndex) {
-        // The one that the last player had is seen leaving while this one comes in.
+        // A copy of the striker is seen leaving the old seat while the real one enters at the new seat.
         auto& left = *match.board.strikers[1 - striker.set];
         left.look = striker.look.get();
         left.place(striker.position(), striker.body().yaw());
@@ -286,16 +287,16 @@ void StrikerDragger::UpdateParams(int seat, bool cpu) {
 }
 
 void StrikerDragger::paused(bool on) {
-    // No finger is left on it when the player comes back.
+    // Cancel the aim: when the player comes back, no finger touches the striker.
     if (on && shot == Aiming) callOff();
     if (!on && find<MatchLink>()) entrance.finish();
 }
 
-// --- Laying out anew
+// --- Resetting the board
 
 void StrikerDragger::resetCoins() {
     match.resetGame();
-    // One must not stand on another's spot.
+    // Remove all tokens first. Otherwise one could occupy the home spot of another.
     for (auto& coin : match.board.coins) coin.disappearCoin();
     for (auto& coin : match.board.coins)
         if (match.rules->match.board.test(size_t(coin.coinIndex))) coin.resetCoinToPos();

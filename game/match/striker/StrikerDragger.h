@@ -13,107 +13,108 @@
 class GameManager;
 struct StrikerAttributes;
 
-/// Plays one striker: a finger takes it, pulls back to aim and lets it fly; then it waits until the whole
-/// board rests and hands the turn over. Between turns it leaves the board and comes back.
+/// Controls one striker. A finger takes the striker, pulls it back to aim, and releases it to shoot. When the
+/// whole board is at rest, the turn is passed on. Between turns, the striker leaves the board and comes back.
 ///
-/// It belongs to the match and is never switched off, so that no shot is forgotten, whatever becomes of the
-/// striker.
+/// `StrikerDragger` belongs to the match and is never disabled. So each shot is completed, even if the
+/// striker is hidden meanwhile.
 class StrikerDragger : public Object {
 public:
-    /// `set` is 0 for "Striker1".
+    /// `set` is the striker set, 0 for "Striker1".
     StrikerDragger(GameManager& match, int set);
 
     GameManager& match;
     Striker& striker;
     StrikerBaseMover strikerBaseMover;
 
-    // --- Whom it serves
+    // --- The player of this striker
 
     /// The seat, 0 to 3.
     int playerIndex;
     bool isCpu = false;
-    /// Moves a striker that serves all seats to the next one: it comes in there and is seen leaving here.
+    /// Moves a shared striker to the next seat. It appears at the new seat while a copy leaves the old one.
     void UpdateParams(int seat, bool cpu);
     /// The middle of the seat's base line.
     Vec2 strikerBasePos() const { return BoardSheet::BaseSpots[playerIndex]; }
 
-    // --- Coming and going; what was asked for last counts
+    // --- Entering and leaving the board. The latest call replaces earlier ones.
 
-    /// Slides onto the base line after `delay` seconds and can be played from then on. `done` runs there, but
-    /// not for the computer's striker.
+    /// Slides the striker onto its base line after `delay` seconds. From then on it can be played. `done` is
+    /// called at the end, but not for the computer's striker.
     void Show_LiveStriker_Anim(double delay, std::function<void()> done = {});
-    /// Slides off the board. Not in the tutorial and the trick-shot challenge.
+    /// Slides the striker off the board. Does nothing in the tutorial and in trick shots.
     void Hide_Striker_Anim();
     bool strikerAnim_running() const { return entrance.isMoving(); }
 
-    // --- How things stand
+    // --- Current state
 
-    /// Not in flight.
+    /// True if the striker isn't in flight.
     bool isStrikerRested() const { return shot <= Aiming; }
-    /// A finger aims it.
+    /// True while a finger aims the striker.
     bool isMouseDown() const { return shot == Aiming; }
-    /// Rests on a token or an obstacle: no finger can shoot it from there.
+    /// True if the striker lies on a token or an obstacle, so that no finger can shoot it.
     bool isStrikerBlocked() const;
-    /// Shots that fingers let go, by seat.
+    /// Number of shots made by finger, for each seat.
     std::array<int, BoardSheet::Seats> totalShotsFired{};
 
-    // --- What a finger may do with it
+    // --- Permissions for the player's finger
 
-    /// Whether it takes presses. True again each time it comes in.
+    /// True if a finger can take the striker. Set to true each time the striker enters the board.
     bool isInteractable = true;
-    /// Each shot of the trick-shot challenge has to be allowed.
+    /// Trick shots only: true if the next shot is allowed. Each shot resets this to false.
     bool IsSuperShotEnable = false;
-    /// The turn ran out: what was aimed is dropped.
+    /// Cancels the current aim, because the turn has run out of time.
     void OnSkipTurn();
 
     // --- Shooting without a finger
 
     /// Force of the next shot.
     double thrust = 0;
-    /// Turns it at once.
+    /// Turns the striker to this angle at once.
     void face(float yaw);
-    /// Shoots with `thrust` to where it looks. False while it is in flight.
+    /// Shoots the striker straight ahead with the force `thrust`. Returns false if it is already in flight.
     bool cpuMouseUp();
-    /// Shows how somebody aims whose finger is not on this board: the computer, or a player at another
-    /// device. The values are those of `MatchLink::sendAim`; a `powerScale` of 0 is no aim. It is seen until
-    /// the striker is shot, reset, fetched or put away. Ignored in flight, and under a finger.
+    /// Shows the aim of the computer or of a remote player. The parameters are the same as in
+    /// `MatchLink::sendAim`; a `powerScale` of 0 removes the aim. The aim is visible until the striker is
+    /// shot, reset or moved. The call is ignored while the striker is in flight or aimed by a finger.
     void showAim(double powerScale, double force, float yaw);
-    /// The shot under way comes to nothing: all pieces stop where they are, and it never settles, passes no
-    /// turn and sends no board, even if it has come to rest already. What fell before, the rules have heard.
-    /// No finger can take the striker until it comes in again.
+    /// Cancels the current shot, even if all pieces are already at rest. All pieces stop where they are. The
+    /// turn isn't passed on, and no board is sent. The rules have already processed the tokens that fell
+    /// before. The player can't take the striker until it enters the board again.
     void cancelShot();
 
-    // --- What changes with the striker that its player has chosen
+    // --- Attributes of the striker that the player has chosen
 
     void playAs(const StrikerAttributes& attributes);
-    /// Force for each unit of mass and of pull.
+    /// Force of a shot for each unit of mass and of pull.
     double ApplyForceFactor = BoardSheet::ForceFactor;
-    /// Longest aim line, in tenths of a board unit.
+    /// Length that is added to the standard aim line, in tenths of a board unit.
     double aimLineLength = 5;
-    /// Seconds of a turn.
+    /// Duration of a turn in seconds.
     double turnTime = Rules::TURN_TIME;
 
-    // --- For whoever leads the match
+    // --- Events during a shot
 
-    /// A finger has taken it; let it fly; let go without a shot.
+    /// Emitted when a finger takes the striker, when it shoots, and when it cancels the aim.
     Signal<> onTaken, onShot, onCalledOff;
-    /// Everything rests after a shot. Set it to replace the match's turn change by other rules.
+    /// Emitted when all pieces rest after a shot. Passes the turn on by default. Set another handler to use
+    /// other rules.
     Signal<> onSettled;
 
-    // --- Laying out anew
+    // --- Resetting the board
 
-    /// All tokens go back to their spots and the match begins anew; no shot for 2 s.
+    /// Restarts the match with all tokens on their home spots. No shot is possible for two seconds.
     void resetCoins();
-    /// Rests, with nothing aimed.
+    /// Removes the current aim and its force.
     void resetCoinsSettled();
-    /// The same, looking at the middle again.
+    /// Removes the current aim and turns the striker back to the middle of the board.
     void resetStrikerToPos();
 
 private:
     friend class StrikerBaseMover;
     friend class StrikerTriggerController;
 
-    /// A shot's way: rests, is aimed, flies; all tokens are nearly still; the whole board rests.
+    /// Phases of a shot: at rest, aimed by a finger, in flight, all tokens nearly still, whole board at rest.
     enum Shot { Resting, Aiming, Flying, Armed, Settled };
 
     void physicsStep() override;
@@ -149,11 +150,12 @@ private:
     void enter(std::function<void()> done);
 
     Shot shot = Resting;
-    /// The finger that aims, and those that have come since: as long as they stay, the aim stays as it is.
+    /// The finger that aims, and fingers that touched the board later. The aim doesn't change while any of
+    /// the later ones is down.
     int hand = 0;
     std::set<int> others;
     StrikerAim aim;
-    /// What `showAim` was told.
+    /// The parameters of the last call of `showAim`.
     struct ShownAim {
         double powerScale, force;
     };

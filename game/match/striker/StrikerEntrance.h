@@ -4,8 +4,9 @@
 
 #include <functional>
 
-/// Brings a striker onto its base line and takes it off the board: it slides and fades for 0.6 s, or as told.
-/// On its way it touches nothing. What was asked for last counts: called back on its way out, it turns round.
+/// Animates a striker that enters or leaves the board. The striker slides and fades for 0.6 seconds by
+/// default, and touches nothing meanwhile. A new call replaces the current animation: a striker that is
+/// leaving turns round if it is called back.
 class StrikerEntrance : public Object {
 public:
     enum Stage { Shown, Leaving, Hidden, Entering };
@@ -15,11 +16,11 @@ public:
     Stage stage() const;
     bool isMoving() const { return way != Shown; }
 
-    /// To `base`; `arrived` runs once it stands there, unless it is sent away before.
+    /// Moves the striker to `base`. `arrived` is called at the end, unless the striker is sent away before.
     void enter(Vec2 base, std::function<void()> arrived);
-    /// Off the board on the side of `base`.
+    /// Moves the striker off the board, on the side of `base`. `gone` is called at the end.
     void leave(Vec2 base, std::function<void()> gone);
-    /// Ends the way at once, with all that comes after it.
+    /// Ends the current animation at once. The callback runs as usual.
     void finish();
 
 private:
@@ -29,7 +30,7 @@ private:
 
     Striker& striker;
     const double seconds;
-    /// `Shown` while it doesn't move.
+    /// The current movement. `Shown` if the striker doesn't move.
     Stage way = Shown;
     Vec2 end;
     std::function<void()> done;

@@ -7,7 +7,8 @@
 
 namespace {
 
-/// Friction is none of them: nobody would feel it.
+/// Attributes that players can see. Friction isn't among them, because players wouldn't notice the
+/// difference.
 constexpr struct {
     const char *term, *sign;
     float StrikerAttributes::*value;

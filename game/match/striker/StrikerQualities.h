@@ -4,7 +4,8 @@
 #include "platform/List.h"
 #include "records/AssetConfig.h"
 
-/// Something in which strikers differ. The least of the catalogue has 0 of it, the most 1.
+/// An attribute in which strikers differ, such as speed. `amount` is 0 for the lowest value in the catalogue
+/// and 1 for the highest.
 struct StrikerQuality : Row {
     explicit StrikerQuality(const char* term) : what(*this, "what", term) {}
     Text what;
@@ -12,12 +13,13 @@ struct StrikerQuality : Row {
     Prop<double> amount{*this, "amount"};
 };
 
-/// How a striker plays online, for whoever chooses it, buys it or is given it. `StrikerQualities.qml` draws
-/// it.
+/// Shows how a striker plays online, on screens where players choose, buy or receive strikers. Drawn by
+/// `StrikerQualities.qml`.
 class StrikerQualities : public List<StrikerQuality> {
 public:
     explicit StrikerQualities(Node& parent) : List(parent, "qualities") { hide(); }
 
-    /// Hidden for assets of another kind, and where all strikers play alike.
+    /// Shows the attributes of a striker. Hides the list for other kinds of assets, and if there is no
+    /// catalogue of strikers.
     void tellOf(int asset, AssetType type = AssetType::STRIKER);
 };

@@ -9,7 +9,7 @@
 
 namespace {
 
-/// The first lesson is followed step by step, each step once in a run of the game.
+/// Steps of the first lesson that are already logged. Each step is logged once in a run of the game.
 struct LessonSteps {
     bool slid = false, shot = false;
 };

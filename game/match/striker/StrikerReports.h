@@ -1,13 +1,13 @@
 #pragma once
 
-// What statistics hear of a player's hand, the player's own and the makers'.
+// Functions that log the player's actions, for the player's statistics and the developers' analytics.
 
-/// A finger let the striker fly.
+/// Called when a finger shoots the striker.
 void reportShot();
-/// A finger slid it along the base line.
+/// Called when a finger slides the striker along the base line.
 void reportSlide();
-/// A match or a level is over. The makers want to know it of a player's first one.
+/// Called when a match or a level is over. Only the player's first one is logged.
 void reportFirstGameComplete();
 
-/// How the makers' statistics call the kind of the running match.
+/// Returns the name of the current kind of match in the developers' analytics.
 const char* matchKind();

@@ -4,7 +4,8 @@
 
 class StrikerDragger;
 
-/// What a striker's body meets: a pocket takes it in flight, tokens and rails sound.
+/// Handles the contacts of a striker. Tokens and rails cause sounds. A pocket catches the striker if it is in
+/// flight.
 class StrikerTriggerController : public BodyOwner {
 public:
     explicit StrikerTriggerController(StrikerDragger& dragger);

@@ -8,7 +8,7 @@ int Player::CountOfPotted(int kind) const {
 }
 
 bool isPerson(TeamUpEnum type, int seat) {
-    // Who sits where: "h" a person, "c" the computer.
+    // One letter for each seat: "h" for a person, "c" for the computer.
     static constexpr const char* Seats[] = {"hccc", "hchc", "hhcc", "hhhh"};
     return Seats[size_t(type)][seat] == 'h';
 }

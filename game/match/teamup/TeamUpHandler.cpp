@@ -6,7 +6,7 @@
 #include "shared/session/ChosenMatch.h"
 
 namespace {
-// The players see how the shot ended before the board turns away.
+// The pause lets players see the result of the shot before the board turns.
 constexpr double PauseSeconds = 1, TurnSeconds = 1;
 } // namespace
 
@@ -19,7 +19,7 @@ TeamUpHandler::TeamUpHandler(GameManager& match)
         UIUpdate();
         this->match.board.tokens.Start_Token_Shine(CoinController::COIN_ALL, false);
     });
-    match.secondsToHint = noRotation ? 0 : PauseSeconds + TurnSeconds; // with the turn
+    match.secondsToHint = noRotation ? 0 : PauseSeconds + TurnSeconds; // once the board has turned
 }
 
 void TeamUpHandler::started() {
@@ -33,7 +33,7 @@ void TeamUpHandler::UIUpdate() {
 
 void TeamUpHandler::nextTurn(int seat) {
     UIUpdate();
-    // Until it is fetched it lies where it came to rest, and may not be shot from there.
+    // The striker lies where it came to rest until it moves to the next seat. It must not be shot from there.
     match.draggers[0]->isInteractable = false;
     if (noRotation) {
         UpdateParams(seat);

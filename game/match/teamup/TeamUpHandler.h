@@ -7,18 +7,18 @@
 class GameManager;
 class StrikerDragger;
 
-/// Leads a match of two teams at one device: begins it, takes the one striker from seat to seat, and turns
-/// the board to whoever plays.
+/// Runs a match of two teams at one device. It starts the match, moves the shared striker from seat to seat,
+/// and turns the board to each shooter.
 class TeamUpHandler : public Object {
 public:
     explicit TeamUpHandler(GameManager& match);
 
     GameManager& match;
-    /// Whose turn it is, what each team has, who won.
+    /// The rules of the match. They know whose turn it is, what each team has, and which team has won.
     TeamUpRules rules;
-    /// The board stays as it is: people sit at one side of it only.
+    /// True if the board doesn't turn between shots, because each person keeps their side of the device.
     const bool noRotation;
-    /// What the teams have may have changed with the last shot.
+    /// Emitted after each shot, because the teams' tokens or points may have changed.
     Signal<> onScored;
 
 private:

@@ -8,7 +8,7 @@ namespace {
 
 constexpr int TokensOfAColour = 9;
 constexpr int Draw = 4;
-/// So many turns begin with the colour to pocket.
+/// Number of turns, from the first one, that begin with a toast about the colour to pocket.
 constexpr int ToldTurns = 4;
 
 } // namespace
@@ -18,7 +18,7 @@ TeamUpRules::TeamUpRules(TeamUpEnum type, GameModeEnum variant)
     if (variant == GameModeEnum::DISCPOOL) board.reset(Tokens::Queen);
 }
 
-// --- A token falls
+// --- A token is pocketed
 
 Decisions TeamUpRules::tokenPocketed(int token, int pocket) {
     int kind = Tokens::kindOf(token);
@@ -37,7 +37,7 @@ Decisions TeamUpRules::tokenPocketed(int token, int pocket) {
     return {};
 }
 
-// --- The board rests
+// --- All pieces rest
 
 Decisions TeamUpRules::shotOver() {
     if (isGameOver) return {};
@@ -75,11 +75,13 @@ void TeamUpRules::start() {
     if (!isFreeStyle()) decide(Decide::ShowColour{0});
 }
 
-/// Over when a colour is gone, and the queen covered before it.
+/// True if all tokens of a colour are gone and the queen was covered before. If she wasn't, sets
+/// `lastCoinPenalty`.
 bool TeamUpRules::isOverByColour() {
     bool ownGone = board.count(ownColour()) == 0, theirsGone = board.count(Tokens::other(ownColour())) == 0;
     if (!ownGone && !theirsGone) return false;
-    // With the striker the own last token comes back; theirs stays with them.
+    // If the striker fell together with the shooter's last token, that token returns. The opponents' last
+    // token stays with them.
     if (variant == GameModeEnum::DISCPOOL || playerWhoHasQueen >= 0)
         return !isStrikerPotted || (theirsGone && theirs() > 0);
 
@@ -88,18 +90,18 @@ bool TeamUpRules::isOverByColour() {
     return !lastCoinPenalty;
 }
 
-/// Over at the latest when the board is empty.
+/// True if the board is empty. A team can also win earlier, by points.
 bool TeamUpRules::isOverByPoints() const { return !isStrikerPotted && board.none(); }
 
 // --- The queen
 
-/// Who gets the waiting queen for this shot, -1 for nobody.
+/// Returns the seat that covers the pocketed queen with this shot, or -1 if none does.
 int TeamUpRules::coverer() const {
     if (!isHoldingQueen) return -1;
     if (isFreeStyle())
         return isStrikerPotted || pottedThisTurn[0] + pottedThisTurn[1] == 0 ? -1 : currentPlayerTurn;
     if (own() == 0 && !(theirs() > 0 && queenFell)) return -1;
-    // With a foul the other team's tokens count more than one's own.
+    // After a foul, the queen goes to the opponents if any of their tokens fell in this shot.
     bool mine = isStrikerPotted ? theirs() == 0 : own() > 0;
     return mine ? currentPlayerTurn : firstOpponent();
 }
@@ -114,7 +116,7 @@ void TeamUpRules::coverQueen() {
 
 // --- Fouls
 
-/// How many tokens of each colour go back for this shot.
+/// Computes how many tokens of each colour must return to the board after this shot.
 void TeamUpRules::owe() {
     if (isFreeStyle()) {
         auto [black, white] = pottedThisTurn;
@@ -123,7 +125,7 @@ void TeamUpRules::owe() {
         else if (isStrikerPotted)
             oweNewest();
         else if (board.count(Tokens::Black) + board.count(Tokens::White) == 0 && board.test(Tokens::Queen))
-            ++returning[black > 0 ? Tokens::Black : Tokens::White]; // The queen may not be the last one.
+            ++returning[black > 0 ? Tokens::Black : Tokens::White]; // The queen must not be the last one.
         return;
     }
 
@@ -137,13 +139,14 @@ void TeamUpRules::owe() {
         }
     } else if (lastCoinPenalty) {
         bool both = own() > 0 && theirs() > 0;
-        // White pays double for taking both colours.
+        // If both colours fell, white must return two of its tokens and black only one.
         mine = both && ownColour() == Tokens::White ? 2 : 1;
         others = both ? 1 : theirs();
     }
 }
 
-/// The colour of the token that this team's shooter, or else the partner, got last.
+/// Marks one token that must return to the board: the last one that the shooter got. If the shooter has none,
+/// the partner's last token is marked.
 void TeamUpRules::oweNewest() {
     for (int seat : {currentPlayerTurn, partnerOf(currentPlayerTurn)}) {
         auto& potted = players[size_t(seat)].pottedList;
@@ -161,8 +164,8 @@ void TeamUpRules::returnCoins() {
     isHoldingQueen = false;
 }
 
-/// The newest token of a colour that the shooter has or, of the other side's colour, the next seat; else
-/// their partner's.
+/// Returns a player's newest token of a colour to the board. The player is the shooter or, for the opponents'
+/// colour, the next seat. If they have no such token, their partner's newest one returns.
 bool TeamUpRules::returnCoin(int colour) {
     int seat = isFreeStyle() || colour == ownColour() ? currentPlayerTurn : (currentPlayerTurn + 1) % 4;
     for (int who : {seat, partnerOf(seat)}) {
@@ -212,7 +215,7 @@ void TeamUpRules::praise() {
         decide(Decide::ShowCallout{Callout::Combo, currentPlayerTurn, white});
         return;
     }
-    // Single whites make no streak, but in `FREESTYLE`.
+    // Single white tokens don't count towards a streak, except in `FREESTYLE`.
     int steps = (black > 0) + (isFreeStyle() && white == 1);
     Streak_i += steps;
     if (steps > 0 && Streak_i >= 2)
@@ -220,7 +223,7 @@ void TeamUpRules::praise() {
     if (Streak_i >= LongestStreak) Streak_i = 0;
 }
 
-/// Copies of the tokens that stay off the board.
+/// Sends a copy of each token that stays off the board to its team's panel.
 void TeamUpRules::flyTokens() {
     std::array<int, 4> flights{};
     for (int colour : {Tokens::Black, Tokens::White}) {
@@ -272,7 +275,8 @@ int TeamUpRules::winnerByColour() const {
     bool white = teamPotted(0, Tokens::White) == TokensOfAColour;
     bool black = teamPotted(1, Tokens::Black) == TokensOfAColour;
     if (black != white) return white ? 0 : 1;
-    // Both went at once: the first token of the shot decides, or the queen.
+    // Both colours were finished in the same shot. In `DISCPOOL`, the colour of the shot's first token wins;
+    // otherwise, the team with the queen wins.
     bool isFirst = variant == GameModeEnum::DISCPOOL ? isWhitePottedFirst : TeamWithQueen() == 0;
     return isFirst ? 0 : 1;
 }

@@ -3,9 +3,10 @@
 #include "match/teamup/Player.h"
 #include "rules/Rules.h"
 
-/// Carrom for four at one device, seats 0 and 2 against 1 and 3.
+/// The rules for four players at one device. Seats 0 and 2 play against seats 1 and 3.
 ///
-/// A team has what its two players were credited with: whoever shows it asks again after each shot.
+/// A team has the tokens that were credited to its two players. Screens must read these numbers again after
+/// each shot.
 class TeamUpRules : public Rules {
 public:
     TeamUpRules(TeamUpEnum type, GameModeEnum variant);
@@ -21,29 +22,30 @@ public:
     std::array<Player, 4> players;
     int currentPlayerTurn = -1; ///< the seat to play; -1 before the first turn
     int CurrentTeam() const { return currentPlayerTurn % 2; }
-    /// What lies on the board. Whoever else puts tokens on or off tells it here.
+    /// The tokens in play. Code that adds or removes tokens outside these rules must update this set.
     Tokens::Board board{Tokens::All};
 
     // --- Results
 
     bool isGameOver = false;
     int winnningTeam = -1; ///< 4 is a draw
-    /// Tokens of a kind that a team has.
+    /// Number of tokens of a kind that a team has.
     int teamPotted(int team, int kind) const;
-    /// What decides in `FREESTYLE`.
+    /// Points of a team, which decide the match in `FREESTYLE`.
     int points(int team) const;
-    /// -1 while the queen is not covered.
+    /// The team that has covered the queen, or -1 if none has.
     int TeamWithQueen() const { return playerWhoHasQueen < 0 ? -1 : playerWhoHasQueen % 2; }
-    /// The turn has passed since the match began: no perfect game any more.
+    /// True once the turn has passed to another player. The win can't be a perfect game any more.
     bool Striker_i_miss = false;
 
 private:
     bool isFreeStyle() const { return variant == GameModeEnum::FREESTYLE; }
     static int partnerOf(int seat) { return (seat + 2) % 4; }
-    /// The seat that gets what this team pockets for the other.
+    /// The seat that gets the opponents' tokens when this team pockets them.
     int firstOpponent() const { return 1 - CurrentTeam(); }
 
-    // The shooter's colour, and what fell of it and of the other one. Not in `FREESTYLE`.
+    // The shooter's colour, and how many tokens of this colour and of the other one fell. Not for
+    // `FREESTYLE`.
 
     int ownColour() const { return players[size_t(currentPlayerTurn)].validCoins; }
     int own() const { return pottedThisTurn[size_t(ownColour())]; }
@@ -74,21 +76,21 @@ private:
     // --- The shot
 
     std::array<int, 2> pottedThisTurn{}; ///< by colour
-    std::array<int, 2> returning{};      ///< owed to the board, by colour
+    std::array<int, 2> returning{};      ///< tokens to return to the board, by colour
     bool isStrikerPotted = false;
     bool lastCoinPenalty = false; ///< the last token of a colour fell before the queen
-    /// `DISCPOOL`: the first token of the shot was white.
+    /// `DISCPOOL`: whether a token has fallen in this shot, and whether the first one was white.
     bool firstPottedToken = false, isWhitePottedFirst = false;
 
     // --- The queen
 
-    bool isHoldingQueen = false; ///< pocketed, and waits for her cover
-    bool queenFell = false;      ///< in this shot
-    int playerWhoHasQueen = -1;  ///< the seat that covered her
+    bool isHoldingQueen = false; ///< pocketed, but not covered yet
+    bool queenFell = false;      ///< pocketed in this shot
+    int playerWhoHasQueen = -1;  ///< seat that covered her; -1 if none has
 
     int Streak_i = 0;
-    int TurnCount = 0; ///< of the first turns, which are told their colour
-    /// Pockets that the shot's tokens fell into, by colour.
+    int TurnCount = 0; ///< counts the first turns, in which a toast shows the colour to pocket
+    /// Pockets into which the tokens of this shot fell, by colour.
     std::array<std::vector<int>, 2> pockets;
     int QueenPocket = 0;
 };

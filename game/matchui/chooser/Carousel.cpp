@@ -25,7 +25,7 @@ void CardScrollRect::SetupCardScroll(int cards) {
 
 void CardScrollRect::go(int index, Way how, double time) {
     cancel("ScrollToCardInTime");
-    drag.value = index; // a finger goes on from there
+    drag.value = index; // a drag starts from this card
     selectedCardIndex = index;
     seconds = time;
     movement = how;
@@ -64,7 +64,7 @@ void CardScrollRect::SetupLeftRightButton() {
     RightButton.interactable = goesRound || RightCard.interactable;
 }
 
-/// Loud at the first visit, soft later.
+/// Plays the music of the selected card: loud at the first visit, soft later.
 void CardScrollRect::PlayBetSound() {
     auto* sound = find<Sound>();
     if (!doScaling || !sound || selectedCardIndex < 0 || selectedCardIndex >= cardCount) return;

@@ -4,62 +4,63 @@
 
 #include <vector>
 
-/// A row of equal cards that always settles on one of them: by a finger's drag, by arrows, by a tap on a
-/// neighbour, or told by code.
+/// A row of equal cards that always stops at one of them. The player drags the row, or taps an arrow or a
+/// neighbouring card. Code can also select a card.
 ///
-/// Its owner fills a list of cards and says how many there are. The picture moves the cards; here is which
-/// one is selected, and how the way to it is to be.
+/// The owner fills a list of cards and passes their number. This class knows which card is selected and how
+/// the row moves there; QML moves the cards.
 class CardScrollRect : public Group {
 public:
     enum Direction { LEFT = -1, RIGHT = 1 };
 
     CardScrollRect(Node& parent, const char* name);
 
-    /// How the way to the selected card looks.
+    /// How the row moves to the selected card.
     enum class Way {
         Jump,
         Glide,
-        Sweep,   ///< in `seconds`, past all between
-        Entrance ///< from beside it, as when the row is seen for the first time
+        Sweep,   ///< in `seconds`, past all cards between
+        Entrance ///< from the side, as if the row were new
     };
 
-    /// Whether each card has a tune, which takes the place of the home music.
+    /// True if each card has its own music, which replaces the home music.
     Prop<bool> doScaling{*this, "doScaling", false};
-    /// The arrows stop at the first and the last card, as they do among cards with tunes.
+    /// True if the arrows stop at the first and the last card. Cards with music always do this.
     bool hasEnds = false;
-    /// The city whose tune each card has, by its place in `BetRoomItemList`; without them a card has that of
-    /// its place.
+    /// The city whose music each card plays, as an index in `BetRoomItemList`. If empty, the card's own index
+    /// is used.
     std::vector<int> tunes;
     Prop<int> selectedCardIndex{*this, "selectedCardIndex", -1};
     Prop<Way> movement{*this, "movement", Way::Jump};
     Prop<double> seconds{*this, "seconds", 0};
-    /// Grows with each way that code asks for.
+    /// Increases with each movement that code starts.
     Prop<int> ways{*this, "ways", 0};
 
     Button LeftButton{*this, "LeftButton"}, RightButton{*this, "RightButton"};
-    /// The cards beside the selected one: a tap brings one to the middle.
+    /// The cards beside the selected one. A tap selects them.
     Button LeftCard{*this, "LeftCard"}, RightCard{*this, "RightCard"};
-    /// The finger on the cards: its value is the card under it.
+    /// The finger that drags the row. Its value is the index of the card under the finger.
     Slider drag{*this, "drag", 0, 0};
 
-    /// Call it once the cards are there; selects the first and reports it.
+    /// Sets the number of cards, once the list is filled. Selects the first card and emits
+    /// `OnSelectedCardChange`.
     void SetupCardScroll(int cards);
 
-    // --- Selected by code, which reports nothing
+    // --- Selection by code, without `OnSelectedCardChange`
 
     void DirectSelectCard(int index) { go(index, Way::Jump); }
-    /// Card 0 enters anew.
+    /// Scrolls to a card. Card 0 enters from the side, as if the row were new.
     void SelectCard(int index) { go(index, index == 0 ? Way::Entrance : Way::Glide); }
-    /// The arrows and the neighbours rest meanwhile.
+    /// Scrolls to a card in the given time. Arrows and neighbouring cards are disabled meanwhile.
     void ScrollToCardInTime(int index, double seconds);
-    /// Ends that at once, on the selected card.
+    /// Ends the timed scrolling at once, on the selected card.
     void BreakScrollToCardInTime();
 
-    // --- Selected by the player
+    // --- Selection by the player
 
-    /// A step to a side; past the end it begins anew at the other.
+    /// Selects the next card on this side. After the last card, the row starts again at the other end.
     void OnClickLeftRightBtn(Direction direction);
-    /// A card was selected by hand, or is the first one.
+    /// Emitted when the player has selected a card, and for the first card of a new row.
     Signal<int> OnSelectedCardChange;
 
 private:

@@ -71,7 +71,7 @@ void ChooseModePopUp::resetTimers() {
     std::pair<GameModeEnum, VariantHours*> rows[] = {
         {BW, &panel1.BWMode}, {FREESTYLE, &panel1.FreestyleMode}, {DISCPOOL, &panel1.DiscpoolMode}};
     for (auto [variant, text] : rows) {
-        // Classic carrom of two players is always open.
+        // Classic carrom for two players is always open.
         bool timed = timers && isOnline && (variant != BW || match.IsGame2VS2());
         text->show(timed);
         if (timed) timers->ResetUI(variant, match.GameVsType, *text);
@@ -99,7 +99,7 @@ void ChooseModePopUp::choosePrivate() {
         });
         return;
     }
-    // Other friends look for a pair at any hour, but for classic carrom.
+    // Two friends can look for another pair at any hour, except in classic carrom.
     if (!isOpen(match, match.GameMode != BW)) return;
     HideAnim([match = match] {
         if (auto* roads = find<PrivateMatchRoads>()) roads->ShowTeamupModeScreen(match);
@@ -125,7 +125,7 @@ bool ChooseModePopUp::isOpen(const ChosenMatch& match, bool atAnyHour) {
     return false;
 }
 
-// --- Pages, and the way out
+// --- Pages, and closing the popup
 
 bool ChooseModePopUp::takesTouches() const {
     return !turning && app().time() >= touchableFrom && PopupAnimation::takesTouches();
@@ -138,7 +138,8 @@ void ChooseModePopUp::turnTo(Group& page) {
         dificultyPopup.show(&page == &dificultyPopup);
         SetupHeader();
         turning = false;
-        // The second tap of a hurried finger finds nothing to start here.
+        // Ignore touches for a moment. Otherwise the second tap of a double tap could start something on the
+        // new page.
         touchableFrom = app().time() + Show_Time;
     });
 }
@@ -149,7 +150,7 @@ void ChooseModePopUp::ClosePopup() {
     turnTo(panel1);
 }
 
-/// A choice that interrupted a private match leads back to it.
+/// Closes the popup. If the choice has interrupted a private match, returns to that match.
 void ChooseModePopUp::HidePopup() {
     if (!interrupted || !isInternetThere()) return HideAnim();
     if (match.IsLocalType()) {

@@ -5,10 +5,10 @@
 #include "matchui/chooser/ChooserTabs.h"
 #include "shell/popups/PopupAnimation.h"
 
-/// Where the player chooses what to play: the variant of the rules and, on two tabs, how many play.
+/// Popup in which players choose a match: the variant of the rules and, on two tabs, the number of players.
 ///
-/// The kind of match decides where a variant leads: to the page with the computer's strength and the looks,
-/// or to an online screen, which gets the choice.
+/// For an offline match, a second page follows, with the computer's strength and the look of the board. For
+/// an online match, another screen continues with the choice.
 class ChooseModePopUp : public PopupAnimation {
 public:
     ChooseModePopUp();
@@ -16,28 +16,29 @@ public:
     /// Chooser types.
     enum Type { Usual, Local };
 
-    /// Opens it, or opens it anew, for a match against the computer or at this device.
+    /// Opens the popup, or resets it, for a match against the computer or at this device.
     void ShowPopup(int type) {
         ShowPopup(type, {.GameType = type == Usual ? GameTypeEnum::COMPUTER : GameTypeEnum::LOCAL});
     }
-    /// The same for any kind of match. `callback` takes the place of the room creator after a private
-    /// variant. Closing leads back to the private match that is `interrupted`, if any.
+    /// Opens the popup for any kind of match. If `callback` is set, it gets a private match instead of the
+    /// room creator. If `interrupted` is set, closing the popup returns to that private match.
     void ShowPopup(int type, ChosenMatch match, Reply<ChosenMatch> callback = {},
                    std::optional<ChosenMatch> interrupted = {});
-    /// Back to the variants, or away.
+    /// Returns to the first page. If that page is already visible, closes the popup.
     void ClosePopup() override;
-    /// Whether it can be played against others now. If not, the player is told.
+    /// Returns whether this match can be played online now. If not, tells the player why.
     static bool isOpen(const ChosenMatch& match, bool atAnyHour = false);
 
-    /// What is chosen so far.
+    /// The match, as chosen so far.
     ChosenMatch match;
 
-    // --- The head
+    // --- Header
 
     Text title{*this, "title"};
-    /// A sign for the kind of match.
+    /// Icon for the kind of match.
     Prop<std::string> emblem{*this, "emblem"};
-    /// What was chosen, over the second page: the variant and the size, and which picture goes with it.
+    /// The chosen variant and number of players, shown above the second page. `variant` selects the image for
+    /// it.
     Text TXT_ComputerAlt{*this, "TXT_ComputerAlt"}, sizeText{*this, "sizeText"};
     Prop<GameModeEnum> variant{*this, "variant", GameModeEnum::BW};
     Button closeBtn{*this, "closeBtn"}, infoBtn{*this, "infoBtn"};
@@ -50,7 +51,7 @@ public:
         TogglesBtn togglesBtn;
         Button CarromBWBtn{*this, "CarromBWBtn"}, FreeStyleBtn{*this, "FreeStyleBtn"},
             DiscPoolBtn{*this, "DiscPoolBtn"};
-        /// Their names, and the hours of those that are played online at some hours only.
+        /// Names of the variants. Variants that are open online only at certain hours also show these hours.
         Text BWText{*this, "BWText", "CARROM_BW"}, FreestyleText{*this, "FreestyleText", "FREESTYLE"},
             DiscpoolText{*this, "DiscpoolText", "Disc_pool"};
         VariantHours BWMode{*this, "BWMode"}, FreestyleMode{*this, "FreestyleMode"},
@@ -60,7 +61,7 @@ public:
     // --- The second page
 
     ChooserDificultyPanel dificultyPopup{*this, match};
-    /// One page is on its way out, the other one comes.
+    /// True while one page replaces the other.
     Prop<bool> turning{*this, "turning", false};
 
     bool takesTouches() const override;

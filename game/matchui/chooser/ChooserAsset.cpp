@@ -9,7 +9,7 @@ namespace {
 
 constexpr RewardedVideo Video{RewardedAd::OfflineAssets, Constants::PLACEMENT::OFFLINE_ASSETS, 0.05};
 
-/// One video brings it nearer.
+/// Unlocks an item after the player has watched a video, or counts the video if another one is needed.
 void ClaimReward(const CarromAssets& item) {
     bool more = item.LoadAssetsState() == CarromAssets::Locked && item.adCountToUse > 1;
     item.SaveState(more ? CarromAssets::OneMoreVideo : CarromAssets::Unlocked);
@@ -33,7 +33,7 @@ void AssetItem::OnSelected() {
     useBtn.show(state == CarromAssets::Unlocked);
     AdsBtn.show(state < CarromAssets::Unlocked);
     addCounterText = std::to_string(state == CarromAssets::Locked ? item.adCountToUse : 1);
-    // What is beside the middle can't be touched there, and its video isn't waited for.
+    // Only the selected card can be touched. The others don't wait for a video either.
     bool isInView = panel.AmInView(*this);
     for (auto* button : {&useBtn, &AdsBtn}) button->interactable = isInView;
     if (!isInView) adLoadingObj.showLoading(false);

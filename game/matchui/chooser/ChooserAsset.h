@@ -7,7 +7,7 @@
 
 class ChooserDificultyPanel;
 
-/// A card of the carousel: a cosmetic for the next offline match, with the way to get and to use it.
+/// A card in the carousel: a cosmetic item for the next offline match, with buttons to unlock and to use it.
 class AssetItem : public Row {
 public:
     AssetItem(const CarromAssets& item, ChooserDificultyPanel& panel);
@@ -17,12 +17,12 @@ public:
     Prop<std::string> picture{*this, "picture"};
     Prop<CarromAssets::State> state{*this, "state"};
     Button useBtn{*this, "useBtn"}, AdsBtn{*this, "AdsBtn"};
-    /// Videos that are still needed.
+    /// Number of videos that the player must still watch.
     Text addCounterText{*this, "addCounterText"};
-    /// A video is being fetched.
+    /// Shown while a video is being loaded.
     Loading adLoadingObj{*this, "adLoadingObj"};
 
-    /// Another card came into view, or was chosen.
+    /// Updates the card, because another card was selected or another item is in use.
     void OnSelected();
 
 private:

@@ -38,12 +38,12 @@ void ChooserDificultyPanel::begin() {
     Prefs::AITier = AITier::MEDIUM;
     selectedAssets = {{"BOARD", 1}, {"STRIKER", 5}, {"TOKENS", 9}};
     Prefs::AssetsInUse = recordText(selectedAssets);
-    // What videos unlock is there for those who can see some.
+    // Offer locked items only if the player can watch videos to unlock them.
     for (auto& item : CarromAssets::all())
         if (hasRewardedVideos() || item.LoadAssetsState() == CarromAssets::Unlocked)
             assets_Items.add(item, *this);
 
-    // The row runs past once from its end, so that everybody sees what there is.
+    // Scroll from the last card to the first at the beginning, so that players see all items.
     cardScrollRect.SetupCardScroll(int(assets_Items.size()));
     cardScrollRect.DirectSelectCard(int(assets_Items.size()) - 1);
     later("ScrollToZero", 0.4, [this] { cardScrollRect.ScrollToCardInTime(0, 3); });
@@ -71,7 +71,7 @@ void ChooserDificultyPanel::UpdateCardUI() {
 }
 
 void ChooserDificultyPanel::CardChanged(int index) {
-    cancel("ScrollToZero"); // the player was quicker
+    cancel("ScrollToZero"); // stop the automatic scrolling, because the player has selected a card
     currentInView = index;
     kinds.set(int(assets_Items[size_t(index)].item.Type));
     UpdateCardUI();
@@ -91,7 +91,7 @@ void ChooserDificultyPanel::ShowKind(OfflineAssetsType type) {
 void ChooserDificultyPanel::OnClickStart() {
     if (std::exchange(isStarting, true)) return;
     FireAnalytics(match);
-    // Teams have a strength of their own, which must be the one chosen here.
+    // Team matches have their own preference for the computer's strength. Set it to the strength chosen here.
     if (match.IsTeamUpMode()) Prefs::AITier2 = Prefs::AITier.get();
     PowerAimOffer::propose(match, {this, [this] { isStarting = LoadGamePlay(match); }});
 }

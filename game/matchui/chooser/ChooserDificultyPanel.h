@@ -7,17 +7,19 @@
 
 struct ChosenMatch;
 
-/// The last page before an offline match: how strong the computer plays if it does, how all looks, and Start.
+/// The last page before an offline match. The player chooses the computer's strength and the look of the
+/// board, and starts the match.
 class ChooserDificultyPanel : public Group {
 public:
-    /// For the match that the chooser builds up.
+    /// `match` is the match that the player is setting up.
     ChooserDificultyPanel(Node& chooser, const ChosenMatch& match);
 
     Toggle easyBtn{*this, "easyBtn"}, mediumBtn{*this, "mediumBtn"}, hardBtn{*this, "hardBtn"};
     Text easyBtntext{*this, "easyBtntext", "EASY"}, mediumBtnText{*this, "mediumBtnText", "MEDIUM"},
         hardBtnText{*this, "hardBtnText", "HARD"};
 
-    /// A kind of looks: it shows which one is chosen, and a tap brings that one's card to the middle.
+    /// A tab for boards, tokens or strikers. It shows the item in use, and a tap scrolls to the card of that
+    /// item.
     struct KindTab : Toggle {
         using Toggle::Toggle;
         Prop<std::string> picture{*this, "picture"};
@@ -30,14 +32,14 @@ public:
     Text StartText{*this, "StartText", "START_Main_Menu"};
 
     void OnClickStart();
-    /// Into a match, with its music. False when another screen is on its way.
+    /// Starts the match and its music. Returns false if another screen is already being opened.
     static bool LoadGamePlay(const ChosenMatch& match);
-    /// Reports the choice.
+    /// Logs the chosen match in the developers' analytics.
     static void FireAnalytics(const ChosenMatch& match);
-    /// Ends the sweep over the cards.
+    /// Ends the automatic scrolling over all cards.
     void ResetAnimation() { cardScrollRect.BreakScrollToCardInTime(); }
 
-    // --- For the cards
+    // --- Called by the cards
 
     bool AmSelected(OfflineAssetsType type, int id) const;
     void SetInUse(OfflineAssetsType type, int id);
@@ -48,13 +50,13 @@ private:
     void begin();
     void UpdateCardUI();
     void CardChanged(int index);
-    /// To the card that is chosen of a kind.
+    /// Scrolls to the card of the item in use, for this kind of items.
     void ShowKind(OfflineAssetsType type);
 
     const ChosenMatch& match;
     OneOf togglesBtn{&easyBtn, &mediumBtn, &hardBtn};
-    OneOf kinds{&boardTab, &tokensTab, &strikerTab}; ///< by `OfflineAssetsType`
-    TextMap<int> selectedAssets;                     ///< kind to id
+    OneOf kinds{&boardTab, &tokensTab, &strikerTab}; ///< indexes are those of `OfflineAssetsType`
+    TextMap<int> selectedAssets;                     ///< item id by kind
     bool isInitialized = false, isStarting = false;
     int currentInView = 0;
 };

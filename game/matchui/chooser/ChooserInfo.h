@@ -2,7 +2,7 @@
 
 #include "shell/popups/PopupAnimation.h"
 
-/// Explains what there is to choose: the variants and, on a second page, who sits where in a team match.
+/// Explains the choices: the variants of the rules and, on a second page, the seats in a team match.
 class ChooserInfo : public PopupAnimation {
 public:
     explicit ChooserInfo(bool teams);

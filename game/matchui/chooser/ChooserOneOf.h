@@ -4,7 +4,8 @@
 
 #include <vector>
 
-/// Toggles of which exactly one is on. That one can't be touched, so that a tap never leaves all off.
+/// A group of toggles of which exactly one is on. That toggle can't be tapped, because otherwise all could be
+/// off.
 class OneOf {
 public:
     OneOf(std::initializer_list<Toggle*> all) : toggles(all) {
@@ -19,7 +20,7 @@ public:
     OneOf(const OneOf&) = delete;
 
     int chosen() const { return now; }
-    /// Chooses one without telling anybody.
+    /// Selects a toggle without calling `onChange`.
     void set(int index) {
         now = index;
         for (int i = 0; i < int(toggles.size()); ++i) {

@@ -4,19 +4,19 @@
 #include "shared/session/ChosenMatch.h"
 #include "shell/popups/PopupAnimation.h"
 
-/// Sets up an offline match in short: against whom and by which rules; then, against the computer, alone or
-/// in teams.
+/// A short popup to set up an offline match. The first page asks for the opponent and the rules. Against the
+/// computer, a second page asks whether to play alone or in teams.
 class ChooserPopup : public PopupAnimation {
 public:
-    /// What it asks for at first. `Variant` is for another match of the kind that was played last.
+    /// What the popup asks for first. `Variant` asks only for the rules, and repeats the last kind of match.
     enum Opening { Variant, Computer, Friend, Teams };
     explicit ChooserPopup(Opening opening);
 
-    /// Back to the first page, or away.
+    /// Returns to the first page. If that page is already visible, closes the popup.
     void ClosePopup() override;
 
     Text headingTxt{*this, "headingTxt", "Set_up_match"};
-    /// Leads on: to the second page or into the match.
+    /// Continues to the second page, or starts the match.
     Button saveBtn{*this, "saveBtn"}, closeBtn{*this, "closeBtn"};
     Text txt_Start{*this, "txt_Start"};
 
@@ -29,13 +29,13 @@ public:
     struct SecondPage : Group {
         explicit SecondPage(Node& popup) : Group(popup, "pnl_TeamOptions") {}
         Toggle btn_Solo{*this, "btn_Solo"}, btn_TeamUp{*this, "btn_TeamUp"};
-        /// Who plays at the player's side.
+        /// The player's partner: the computer or a friend.
         Group teamUpOptions{*this, "teamUpOptions"};
         Toggle btn_ComputerTeamUp{teamUpOptions, "btn_ComputerTeamUp"},
             btn_LocalTeamUp{teamUpOptions, "btn_LocalTeamUp"};
     } pnl_TeamOptions{*this};
 
-    // What stands on the choices.
+    // Labels of the choices.
     Text computer{*this, "computer", "COMPUTER"}, friendText{*this, "friend", "FRIEND"};
     Text classic{*this, "classic", "CARROM_BW"}, freestyle{*this, "freestyle", "FREESTYLE"};
     Text partner{*this, "partner", "Your_partner"};

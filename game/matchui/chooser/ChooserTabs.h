@@ -3,31 +3,31 @@
 #include "matchui/chooser/ChooserOneOf.h"
 #include "shared/session/ChosenMatch.h"
 
-/// The two tabs of the chooser: one against one, and two against two. They turn the match that is being
-/// chosen into one of their size.
+/// The two tabs of the chooser: one against one, and two against two. Selecting a tab sets the number of
+/// players in the chosen match.
 class TogglesBtn : public Group {
 public:
     TogglesBtn(Node& chooser, ChosenMatch& match);
 
     Toggle Tab_1{*this, "Tab_1"}, Tab_2{*this, "Tab_2"};
     Text Btn_1_Text{*this, "Btn_1_Text"}, Btn_2_Text{*this, "Btn_2_Text"};
-    /// Lies over the second tab while online matches of four are switched off.
+    /// Covers the second tab while online matches of four players are switched off.
     Text _2Vs2ComingSoon{*this, "_2Vs2ComingSoon", "Coming_Soon!"};
 
-    /// Who sits where in a team match at one device.
+    /// Buttons for the seats of people and computer in a team match at one device.
     struct TeamOptions : Group {
         explicit TeamOptions(Node& tabs);
-        /// In the order of `TeamUpEnum` from `DUO` on.
+        /// In the order of `TeamUpEnum`, beginning with `DUO`.
         Button DUO{*this, "DUO"}, VSSOLO{*this, "VSSOLO"}, VSDUO{*this, "VSDUO"};
         Prop<TeamUpEnum> tick{*this, "tick", TeamUpEnum::VSDUO};
     } teamOptions{*this};
 
-    /// Takes over what the opener has chosen. `type` is the chooser's.
+    /// Selects the tab for the match that the caller has set up. `type` is a `ChooseModePopUp::Type`.
     void open(int type);
     bool isFirstButton() const { return tabs.chosen() == 0; }
     void OnClickTeamOptions(TeamUpEnum seats);
 
-    /// The match has another size now.
+    /// Emitted when the number of players has changed.
     Signal<> onChange;
 
 private:
@@ -36,6 +36,6 @@ private:
     ChosenMatch& match;
     OneOf tabs{&Tab_1, &Tab_2};
     int type = 0;
-    /// What the first tab stands for, when it is played offline.
+    /// The kind of match that the first tab selects offline.
     GameTypeEnum offline = GameTypeEnum::COMPUTER;
 };

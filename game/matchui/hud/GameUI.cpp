@@ -50,7 +50,7 @@ void GameUI::setProgress(int seat, double left) {
     if (auto* panel = panelOf(seat)) panel->ProgressUI = left;
 }
 
-/// The match is decided: nobody's time runs any more.
+/// Also clears the time on all panels, because the match is decided.
 void GameUI::hideExit() {
     MatchUI::hideExit();
     for (auto* panel : panels) panel->ProgressUI = 0;

@@ -3,13 +3,13 @@
 #include "matchui/hud/MatchUI.h"
 #include "matchui/hud/PlayerUI.h"
 
-/// The surroundings of a match between seats: each player has a panel.
+/// The HUD of a match between seats. Each player has a panel.
 class GameUI : public MatchUI {
 public:
-    /// The local player's, or the first one's at a shared device; and the opponent's.
+    /// The panels of the local player (or the first one at a shared device) and of the opponent.
     PlayerUI player1UI{*this, "player1UI", gameManager, 0}, player2UI{*this, "player2UI", gameManager, 2};
 
-    // --- As the match tells it
+    // --- Called by the match
 
     void setProfile() override;
     void bounceProfile(int seat) override;
@@ -22,13 +22,14 @@ public:
 protected:
     explicit GameUI(GameManager& match, const char* name = "GameUI");
 
-    /// Of everybody at the board.
+    /// The panels of all players in the match.
     std::vector<PlayerUI*> panels{&player1UI, &player2UI};
     PlayerUI* panelOf(int seat) const;
-    /// The panel that counts what a seat has: its own, or of four the first one of its team.
+    /// Returns the panel that counts a seat's tokens. With four players, this is the panel of the first
+    /// player in the team.
     PlayerUI* counterOf(int seat);
 
 private:
-    /// Grows with each pulse of the second panel.
+    /// Increases with each pulse of the second player's panel.
     Prop<int> opponentPulse{*this, "opponentPulse", 0};
 };

@@ -11,7 +11,7 @@ void GameUI_Local::started() {
 
 void GameUI_Local::gameOver() {
     int winner = gameManager.outcome().winner;
-    // The computer has no feelings to spare.
+    // A win against the computer gets more confetti. Against a friend, the loser sits at the same device.
     if (winner == 0) confetti += chosenMatch().IsComputerType() ? 2 : 1;
     end(winner == 0 ? Won : winner == 1 ? Lost : Draw, chosenMatch().IsComputerType());
 }

@@ -2,12 +2,12 @@
 
 #include "matchui/hud/GameUI.h"
 
-/// The match of two seats at one device, against the computer or a friend.
+/// The HUD of an offline match between two seats, against the computer or a friend.
 class GameUI_Local : public GameUI {
 public:
     explicit GameUI_Local(GameManager& match) : GameUI(match) {}
 
-    /// Cheers whoever won, then opens the result.
+    /// Celebrates the winner, then opens the result screen.
     void gameOver() override;
 
 private:

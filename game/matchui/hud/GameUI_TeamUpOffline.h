@@ -4,20 +4,20 @@
 #include "matchui/hud/MatchUI.h"
 #include "matchui/hud/TeamUI.h"
 
-/// The surroundings of a match of two teams at one device: each team has a panel, and each side of the board
-/// bears the name of who sits there.
+/// The HUD of a match between two teams at one device. Each team has a panel, and each side of the board
+/// shows the name of its player.
 class GameUI_TeamUpOffline : public MatchUI {
 public:
     explicit GameUI_TeamUpOffline(TeamUpHandler& teams);
 
     TeamUI teamA, teamB;
-    /// How the board is turned, degrees.
+    /// Rotation of the board, in degrees.
     Prop<double> turn{*this, "turn", 0};
 
-    /// The player of a seat.
+    /// Returns the profile of the player at this seat.
     TeamUI::Profile& profile(int seat);
 
-    // --- As the match tells it. What the teams have is asked for after each shot.
+    // --- Called by the match. The teams' tokens are read from the rules after each shot.
 
     void setProfile() override;
     void bounceProfile(int seat) override;

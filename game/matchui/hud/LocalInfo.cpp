@@ -61,7 +61,7 @@ void LocalInfo::ShowCallout() { enable_MenuCallout(!isOpen()); }
 void LocalInfo::ShowInfoPanel() {
     MeniuCallout.hide();
     InfoPanel.show();
-    // Nobody waits for whoever reads.
+    // Close the panel after two seconds, because an online match doesn't wait for the player.
     if (chosenMatch().IsOnlineMode()) later("HideInfo", 2, [this] { enable_MenuCallout(false); });
 }
 

@@ -2,33 +2,33 @@
 
 #include "platform/Controls.h"
 
-/// What is being played: a menu button opens a callout, and its info button a panel with the kind of match,
-/// the variant and what tokens count.
+/// Shows what is being played. A menu button opens a callout. Its info button opens a panel with the kind of
+/// match, the variant of the rules and the value of the tokens.
 class LocalInfo : public Group {
 public:
     explicit LocalInfo(Node& hud);
 
-    /// Online: what each player has paid, and what the winner gets.
+    /// Online: shows the entry fee of each player and the winner's prize.
     void showStakes(int64_t entryFee, int64_t prizePool);
 
-    /// Opens the callout, or closes what is open.
+    /// Opens the callout. If the callout or the panel is open already, closes it instead.
     void ShowCallout();
-    /// Opens or closes the callout. Closing it closes the panel too.
+    /// Opens or closes the callout. Closes the info panel in both cases.
     void enable_MenuCallout(bool on);
     bool isOpen() const { return MeniuCallout.shown() || InfoPanel.shown(); }
 
     Button MenuBtn{*this, "MenuBtn"};
     Group MeniuCallout{*this, "MeniuCallout"};
     Button InfoBtn{MeniuCallout, "InfoBtn"};
-    /// Online: writes to the makers about this match, and leaves it.
+    /// Online: buttons to report this match to the developers, and to leave the match.
     Button ReportBtn{MeniuCallout, "ReportBtn"}, LeaveBtn{MeniuCallout, "LeaveBtn"};
     Group InfoPanel{*this, "InfoPanel"};
     Text ModeType{InfoPanel, "ModeType"}, StyleType{InfoPanel, "StyleType"};
-    /// How strong the computer plays; hidden between people.
+    /// Strength of the computer. Hidden in matches between people.
     Text DifficultyType{InfoPanel, "DifficultyType"};
-    /// Shown online only.
+    /// Shown in online matches only.
     Text EntryFee{InfoPanel, "EntryFee"}, PrizePool{InfoPanel, "PrizePool"};
-    /// Whether tokens count points of their own.
+    /// Shown if each token has a value in points.
     Node Point{InfoPanel, "Point"};
 
 private:

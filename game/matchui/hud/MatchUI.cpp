@@ -22,7 +22,7 @@ MatchUI::MatchUI(const char* name, GameManager& match) : Screen(name, Layer::Sce
 
 void MatchUI::hideExit() {
     ExitBtn.hide();
-    // It may have been asked in the very frame of the decision.
+    // The player may have opened the popup in the same frame in which the match was decided.
     if (question) question->destroy();
     localInfo.enable_MenuCallout(false);
 }
@@ -54,7 +54,8 @@ void MatchUI::coveredBy(PopupAnimation& popup) {
 }
 
 void MatchUI::askToLeave(ExitPopup& popup) const {
-    // A match against the computer is in the statistics from its start: left, it stands there as lost.
+    // A match against the computer is in the statistics from its start. If the player leaves, it counts as
+    // lost, and the popup says so.
     popup.SetMessages2("Leave_match",
                        chosenMatch().IsComputerType() ? "Leave_match_lost" : "Leave_match_message",
                        "Leave_match_no", "Leave_match_yes");
@@ -81,7 +82,7 @@ void MatchUI::end(End end, bool isAlone) {
 
     later("ShowGameOver", end == Won ? 5 : 1.5, [this] {
         showResult();
-        // Nothing of the match is seen any more once the result has come up.
+        // Hide the match once the result screen covers it.
         later("DisableUnusedGameObjectOnGameover", 0.2, [this] {
             gameManager.board.hide();
             hide();

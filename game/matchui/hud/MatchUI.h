@@ -7,27 +7,28 @@
 
 class ExitPopup;
 
-/// What every match has around its board beside the players: the sign of the turn's time, what is played, the
-/// power aim, the way out, and how a match ends. It keeps no state of the match; whoever leads that
-/// one tells it.
+/// Base class for the HUD of all matches: turn indicator, match info, power aim, exit button, and the end of
+/// the match. The players' panels are in derived classes. `MatchUI` stores no state of the match; the match
+/// notifies it of all changes.
 class MatchUI : public Screen, public MatchHud {
 public:
     GameManager& gameManager;
 
-    /// The sign of the turn's time: blue while it runs, red in its last seconds, gray once it is up.
+    /// Colour of the turn indicator: blue while the time runs, red in the last seconds, gray when the time is
+    /// up.
     Prop<std::string> bolt{*this, "bolt", "blue"};
     Button ExitBtn{*this, "ExitBtn"};
     PowerUp powerUpBtn{*this, "powerUpBtn", gameManager};
     LocalInfo localInfo{*this};
-    /// The win or lose banner is up or was.
+    /// True once the banner for a win or a loss has been shown.
     bool IsWinOrLossToastShown = false;
-    /// What has been let off so far.
+    /// Number of confetti bursts so far. Each increase starts another burst.
     Prop<int> confetti{*this, "confetti", 0};
 
-    /// Asks whether the player is sure to leave the match, which stands still meanwhile.
+    /// Asks the player to confirm that they want to leave the match. An offline match is paused meanwhile.
     virtual void ShowPauseUi();
 
-    // --- As the match tells it
+    // --- Called by the match
 
     void hideExit() override;
     void showTimeAlert(bool on) override { bolt = on ? "red" : "blue"; }
@@ -42,15 +43,16 @@ protected:
     bool back() override;
     void disabled() override { cancel("ShowGameOver"); }
 
-    /// The words of the question whether to leave, and what follows a yes.
+    /// Sets the texts of the popup that asks whether to leave. If the player confirms, `leaveMatch` is
+    /// called.
     virtual void askToLeave(ExitPopup& popup) const;
     virtual void leaveMatch();
 
     // --- The end of a match
 
     enum End { Won, Lost, Draw };
-    /// Cheers the player at the device, or not, then opens the result. Two people at one device hear no
-    /// words: one of them lost.
+    /// Celebrates a win or shows a loss, then opens the result. If two people share the device, `isAlone` is
+    /// false. No banner is shown then, because one of them has lost.
     void end(End end, bool isAlone);
     virtual void showYouWinPanel() { gameManager.showYouWinPanel(); }
     virtual void showResult();

@@ -34,7 +34,7 @@ void PlayerUI::InitialSetProfileUI(const std::string& name, const std::string& a
     refreshPoints();
 }
 
-// There is room for a whole name in a match of two at one device.
+// Offline matches have enough space for the full name.
 void PlayerUI::SetNameTxt(const std::string& name) {
     nameTxt = chosenMatch().IsOnlineMode() ? Formatter::FormatName(name) : name;
     NameOnBoard = name;

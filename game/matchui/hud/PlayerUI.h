@@ -4,8 +4,8 @@
 #include "matchui/hud/SpeechBubble.h"
 #include "shared/CardButton.h"
 
-/// One player beside the board: who it is, whether it is their turn and how long, and what they potted. It
-/// keeps no score; it shows what others tell it.
+/// The panel of one player beside the board: name, remaining time of the turn, and pocketed tokens. The panel
+/// computes no scores.
 class PlayerUI : public Group {
 public:
     PlayerUI(Node& hud, const char* name, GameManager& match, int seat);
@@ -13,15 +13,16 @@ public:
     /// The seat, 0 to 3.
     int playerIndex;
 
-    // --- Who it is
+    // --- The player
 
-    /// Fills the panel for a new match. No flag without a country; no level where it isn't above 0.
+    /// Fills the panel for a new match. The flag is hidden if there is no country, and the level if it isn't
+    /// above 0.
     void InitialSetProfileUI(const std::string& name, const std::string& avatar, const std::string& country,
                              int level);
     void SetNameTxt(const std::string& name);
 
     Text nameTxt{*this, "nameTxt"};
-    /// For the board's frame, where there is room for all of it.
+    /// The full name. Shown on the frame of the board, where there is more space.
     Text NameOnBoard{*this, "NameOnBoard"};
     Text Levelvalue{*this, "Levelvalue"}, countryflag{*this, "countryflag"};
     Picture avatarImg{*this, "avatarImg"}, frameImage{*this, "frameImage", "brass"};
@@ -30,15 +31,15 @@ public:
     // --- The turn
 
     Prop<bool> ActiveTurn{*this, "ActiveTurn", false};
-    /// What is left of its time, 1 to 0.
+    /// Remaining part of the turn's time, from 1 to 0.
     Prop<double> ProgressUI{*this, "ProgressUI", 0};
 
-    // --- What was potted
+    // --- Pocketed tokens
 
-    /// Adds to the tokens of a colour; a token taken back is -1.
+    /// Adds to the number of tokens of a colour. `count` is -1 if a token returns to the board.
     void AddTokens(int kind, int count);
     void SetRedActive(bool hasQueen);
-    /// In `FREESTYLE` the points, which the rules keep.
+    /// Reads the points from the rules. They are shown in `FREESTYLE` only.
     void refreshPoints();
 
     struct Counter : Node {
@@ -47,20 +48,21 @@ public:
     };
     Counter blackCoinScore{*this, "blackCoinScore"}, whiteCoinScore{*this, "whiteCoinScore"};
     Node queenCoinScore{*this, "queenCoinScore"};
-    /// How many of its colour there are.
+    /// Number of tokens of the player's colour in the match.
     Prop<int> tokens{*this, "tokens", 9};
-    /// Points and how many win, "30/160". Shown in `FREESTYLE` only.
+    /// Points, and the points needed to win, such as "30/160". Shown in `FREESTYLE` only.
     Text totalScoreValue{*this, "totalScoreValue"};
 
-    // --- Online: hearts, and what the players send each other
+    // --- Online: hearts, and messages between players
 
-    /// Turns that ran out cost hearts, three at most. In a match of four the server's record counts them.
+    /// Shows how many hearts the player has left. Each turn that runs out of time costs one of three hearts.
+    /// With four players, the server's record counts them instead of `lost`.
     void updateHearts(int lost);
-    /// Left; -1 shows none.
+    /// Number of hearts left. -1 shows no hearts.
     Prop<int> hearts{*this, "hearts", -1};
-    /// Says that the player has left or is out; their portrait darkens.
+    /// Shows that the player has left or is out. The player's portrait is darkened then.
     Text Left_txt{*this, "Left_txt"};
-    /// Warns the player at this device that he is out.
+    /// Warns the player at this device that they are out of the match.
     Node LeftTextWarning{*this, "LeftTextWarning"};
 
     SpeechBubble bubble{*this, "bubble"};

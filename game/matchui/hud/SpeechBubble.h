@@ -2,27 +2,27 @@
 
 #include "platform/Controls.h"
 
-/// What a player says, at their portrait: an emoji or a few words.
+/// A speech bubble at a player's portrait. It shows an emoji or a few words.
 struct SpeechBubble : Node {
     SpeechBubble(Node& player, const char* name) : Node(player, name) { hide(); }
 
-    /// Shows an emoji for two seconds, from now on.
+    /// Shows an emoji for two seconds.
     void showSmiley(const std::string& picture, bool large);
-    /// The same with words of the game's own, in the language of who reads them.
+    /// Shows one of the game's own messages, in the language of the reader.
     void showChat(const std::string& term, double seconds = 2);
-    /// The same, and at their end they fade away.
+    /// Shows one of the game's own messages, which fades out at the end.
     void showFadingChat(const std::string& term, double seconds);
-    /// The same with a line that a player has typed, as it stands.
+    /// Shows a message that a player has typed, without translation.
     void showLine(const std::string& line);
 
     Picture smileyEmoji{*this, "smileyEmoji"};
     Text chat{*this, "chat"};
     Prop<bool> isLarge{*this, "isLarge", false};
     Prop<bool> isFading{*this, "isFading", false};
-    /// How many there have been: each pops up.
+    /// Number of bubbles so far. Each increase starts an animation.
     Prop<int> number{*this, "number", 0};
 
 private:
-    /// With a picture, or with the words that are in it.
+    /// Opens the bubble with a picture. If `picture` is empty, the bubble shows the text in `chat`.
     void open(double seconds, const std::string& picture = "", bool large = false);
 };

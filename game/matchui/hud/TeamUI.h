@@ -3,7 +3,8 @@
 #include "match/teamup/TeamUpRules.h"
 #include "platform/Controls.h"
 
-/// A team beside the board: its two players, whose turn it is and for how long, and what the team potted.
+/// The panel of a team beside the board: its two players, the remaining time of the turn, and the team's
+/// tokens or points.
 class TeamUI : public Group {
 public:
     TeamUI(Node& hud, const char* name, const TeamUpRules& rules, int teamId);
@@ -15,18 +16,18 @@ public:
         Text txt_Name{*this, "txt_Name"};
         Picture img_Player{*this, "img_Player"}, frame{*this, "frame", "silver"};
         Prop<bool> ActiveTurn{*this, "ActiveTurn", false};
-        /// What is left of the turn's time, 1 to 0.
+        /// Remaining part of the turn's time, from 1 to 0.
         Prop<double> TimeLeft{*this, "TimeLeft", 0};
     };
-    /// Seats 0 and 2, or 1 and 3.
+    /// The players at seats 0 and 2, or at seats 1 and 3.
     Profile profileA{*this, "profileA"}, profileB{*this, "profileB"};
 
-    /// Shows what the team has by now.
+    /// Shows the team's current tokens or points.
     void UpdateCoins();
-    /// Its tokens, or points.
+    /// The number of tokens that the team has, or its points in `FREESTYLE`.
     int total() const;
 
-    /// Tokens, or points and how many win: "90/160".
+    /// Number of tokens, or points with the points needed to win: "90/160".
     Text txt_totalCoin{*this, "txt_totalCoin"};
     Node whiteCoin{*this, "whiteCoin"}, blackCoin{*this, "blackCoin"}, queenCoin{*this, "queenCoin"};
 

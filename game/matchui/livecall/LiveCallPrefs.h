@@ -2,13 +2,13 @@
 
 #include "shared/prefs/Pref.h"
 
-// The prompt that leads from offline to online.
+// Preferences for the card that invites offline players to an online match.
 namespace Prefs {
 
 extern const Pref<std::string> OfflineToOnline;
-extern const Pref<std::string> LastNotificationShownTime; // the same prompt; date and time, empty: never
+extern const Pref<std::string> LastNotificationShownTime; // date and time; empty if never shown
 extern const Pref<bool> IsOnlineNotifactionUsersEventLogged;
-extern const Pref<int> InitialSpriteIndex; // pictures of the prompt that leads from offline to online
+extern const Pref<int> InitialSpriteIndex; // images of the card
 extern const Pref<int> CurrentSpriteIndex;
 
 extern const PrefTable liveCallRows;

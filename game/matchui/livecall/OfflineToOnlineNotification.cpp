@@ -22,7 +22,7 @@ namespace {
 struct Message {
     const char *term, *button, *emoji;
 };
-/// By number; the first serves all others.
+/// The messages by number. An unknown number selects the first message.
 constexpr Message Messages[] = {{"want_to_join_me_for_a_casual_match", "YES", "😊"},
                                 {"i_am_looking_for_a_match", "PLAY", "👀"},
                                 {"start_match_to_read_my_text", "start", "💬"},
@@ -31,13 +31,13 @@ constexpr Message Messages[] = {{"want_to_join_me_for_a_casual_match", "YES", "�
 
 void report(const char* event) { logEvent(event); }
 
-/// One that still runs comes first.
+/// Returns the player's online match that is still running, if there is one.
 std::optional<PlayerStatus> runningMatch() {
     auto running = readRecordText<PlayerStatus>(localStorage().getPsNodeData());
     return running ? std::optional(*running) : std::nullopt;
 }
 
-/// In the city that suits the player's purse. None where no city does.
+/// Creates a match in a city that the player can afford. Empty if there is no such city.
 std::optional<ChosenMatch> newMatch() {
     ChosenMatch match{.GameMode = chosenMatch().GameMode, .isMatchStartFromOfflineToOnlineNotify = true};
     auto cities = BetRooms::cities(match);
@@ -91,7 +91,8 @@ OfflineToOnlineNotification::OfflineToOnlineNotification(const OfflineToOnlinePo
 
 void OfflineToOnlineNotification::OnClick_Play() {
     report("Online_notification_openers");
-    // The match that he plays would be lost for one that can't begin.
+    // Check again before the current match is ended. Otherwise the player would lose it for an online match
+    // that can't begin.
     if (!isPossible()) {
         if (!isInternetThere()) showToast("check_your_internet_and_try_again");
         return OnClick_Later();

@@ -4,28 +4,29 @@
 #include "platform/Screen.h"
 #include "shared/session/ChosenMatch.h"
 
-/// Somebody seems to be waiting for the player: a card that slides in over an offline match, offers a live
-/// one, and goes by itself.
+/// A card that slides in over an offline match and invites the player to an online match. It looks like a
+/// message from another player, and closes by itself.
 class OfflineToOnlineNotification : public Screen {
 public:
     explicit OfflineToOnlineNotification(const OfflineToOnlinePojo& offlineData);
 
     static constexpr double SlideSeconds = 1;
 
-    /// One could begin now: this version may play at this hour, and a city suits the player's purse.
+    /// True if an online match is possible now: this version is still accepted, the variant is open at this
+    /// hour, and the player can afford a city. A match that is already running also counts.
     static bool isPossible();
 
     void OnClick_Play();
     void OnClick_Later();
 
     Picture ProfilePic{*this, "ProfilePic"};
-    /// What the live match costs. One that runs already has been paid.
+    /// Entry fee of the online match. Hidden if the player returns to a running match, which is already paid.
     Text fee{*this, "fee"};
     Text msgText{*this, "msgText"}, playText{*this, "playText"}, laterText{*this, "laterText", "LATER"};
-    /// An emoji.
+    /// Emoji beside the message.
     Text emojiPic{*this, "emojiPic"};
     Button PlayBtn{*this, "PlayBtn"}, LaterBtn{*this, "LaterBtn"};
-    /// How long it stays.
+    /// Seconds for which the card stays visible.
     Prop<double> stay{*this, "stay"};
     Prop<bool> leaving{*this, "leaving", false};
 

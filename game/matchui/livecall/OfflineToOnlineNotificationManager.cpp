@@ -20,7 +20,7 @@
 OfflineToOnlinePojo OfflineToOnlinePojo::GetOfflineNotificationData() {
     auto json = Json::parse(Prefs::OfflineToOnline.get(), nullptr, false);
     if (!json.is_object()) return {};
-    // Its keys come in any case.
+    // Keys may be in upper or lower case.
     Json lower = Json::object();
     for (auto& [key, value] : json.items()) {
         std::string name = key;
@@ -44,13 +44,13 @@ bool wasShownWithin(int hours) {
     return Dates::isWithin(std::chrono::hours(hours), *time);
 }
 
-/// Who has tried live matches and mostly plays alone, or has never tried one.
+/// True if the player has never played online, or has played offline at least twice as often.
 bool playsMostlyOffline() {
     int online = onlineStats().totalPlayed;
     return online == 0 || (online > 0 && campaignStats().level + soloStats().playedCount >= 2 * online);
 }
 
-/// Early in the day.
+/// True only for one of the player's first matches of the day.
 bool isRightMatch() {
     auto& chosen = chosenMatch();
     if (chosen.GameType == GameTypeEnum::CHALLENGE) return DailyCounts::GetDailyChallengeCount() == 2;

@@ -2,15 +2,15 @@
 
 #include "match/GameManager.h"
 
-/// When and how offline players are asked over to live matches. Remote configuration sets it.
+/// Settings for inviting offline players to online matches. They are part of the remote configuration.
 struct OfflineToOnlinePojo {
-    int Msg = 0;                   ///< which message
-    int MinShot = 3, MaxShot = 10; ///< it comes after one of these shots; the last one doesn't count
+    int Msg = 0;                   ///< number of the message
+    int MinShot = 3, MaxShot = 10; ///< the card is shown after a random shot from `MinShot` to `MaxShot` - 1
     int ReqCoins = 15000;
-    float Time = 20;      ///< seconds that it stays
-    int IntervalHrs = 24; ///< hours from one to the next
+    float Time = 20;      ///< seconds for which the card is visible
+    int IntervalHrs = 24; ///< minimum hours between two cards
 
-    /// The settings in force; the usual ones where none can be read.
+    /// Returns the current settings, or the defaults if they can't be read.
     static OfflineToOnlinePojo GetOfflineNotificationData();
 
     template <class Me>
@@ -19,15 +19,16 @@ struct OfflineToOnlinePojo {
                                               {"time", &Me::Time},       {"intervalhrs", &Me::IntervalHrs}};
 };
 
-/// Decides once for an offline match whether its player is asked over to a live one, and after which shot.
+/// Decides, once in an offline match, whether and after which shot the player is invited to an online match.
 ///
-/// Made last in a match's scene, after a level is laid out.
+/// Must be created last in the scene, when the level is already set up.
 class OfflineToOnlineNotificationManager : public Object {
 public:
     explicit OfflineToOnlineNotificationManager(GameManager& match) : match(match) {}
 
     bool canShowNotification = false;
-    /// Counted from 1, for each striker that a finger shoots.
+    /// The shot after which the card is shown, counted from 1. Each striker counts only its own shots by
+    /// finger.
     int OnWhichShotToShow = 0;
 
 private:

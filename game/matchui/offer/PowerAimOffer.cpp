@@ -23,14 +23,15 @@ constexpr PowerAimPlace BeforePractice{
     {.own = Video, .placement = Constants::PLACEMENT::POWERUP_Practice, .isOwnOnly = true},
     Constants::PLACEMENT_CURRENCY::COMPUTER_GAMEPLAY};
 
-/// On the way to a level the back key doesn't turn it down.
+/// An offer before a level. The back key doesn't decline it.
 struct LevelOffer : TimerPopup {
     bool back() override { return true; }
 };
 
 const PowerAimPlace& placeOf(bool isLevel) { return isLevel ? BeforeLevel : BeforePractice; }
 
-/// Against the computer and, once the first is won, in levels; only to players who have few, and can use it.
+/// True if the player should get an offer: against the computer or after the first level, if the player has
+/// few power aims and can use them.
 bool isWorthwhile(const ChosenMatch& match, bool isLevel) {
     bool fits = isLevel ? campaignStats().level > 0 : match.IsAgainstComputer();
     return fits && Prefs::IsPowerUp_Active && Prefs::PowerUPOn && isInternetThere() &&
@@ -44,7 +45,7 @@ void PowerAimOffer::propose(const ChosenMatch& match, Reply<> begin) {
     bool isLevel = match.GameType == GameTypeEnum::CHALLENGE;
     if (!hasRewardedVideos() || !isWorthwhile(match, isLevel)) return begin();
     if (!ads->isLoaded(Video)) {
-        ads->load(Video); // for the next time
+        ads->load(Video); // for the next offer
         return begin();
     }
     placeOf(isLevel).video.log(Constants::REWARDED_AVAILABLE);
@@ -61,7 +62,7 @@ PowerAimOffer::PowerAimOffer(bool isLevel, Reply<> begin)
 void PowerAimOffer::accept() {
     auto& place = placeOf(isLevel);
     place.video.log(Constants::REWARDED_OPT_IN);
-    // Game time stands still under the video: this is for one that never opens.
+    // Game time stops during the video. So this timeout only ends the wait if the video never opens.
     auto over = ask<>(this, {.seconds = 5}, [this] { end(); });
     auto* ads = find<Ads>();
     if (!ads) return;

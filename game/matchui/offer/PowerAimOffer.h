@@ -5,14 +5,13 @@
 
 struct ChosenMatch;
 
-/// Offers a power aim for a match against the computer or a level that is about to begin, in return for a
-/// video.
+/// Offers a free power aim for watching a video, before a level or a match against the computer begins.
 ///
-/// It outlives the screen that asks: who has watched the video gets the power aim, whatever becomes of the
-/// screen.
+/// `PowerAimOffer` outlives the screen that created it. So the player gets the power aim even if that screen
+/// is closed during the video.
 class PowerAimOffer : public Object {
 public:
-    /// Makes the offer, if there is one now. `begin` starts the match: it is answered once, at the end.
+    /// Shows the offer if one is possible now. Then calls `begin` exactly once, which starts the match.
     static void propose(const ChosenMatch& match, Reply<> begin);
 
     PowerAimOffer(bool isLevel, Reply<> begin);

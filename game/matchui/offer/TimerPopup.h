@@ -2,16 +2,17 @@
 
 #include "shell/popups/PopupAnimation.h"
 
-/// Offers a power aim for a video before a match. It counts down and, at the end, takes itself.
+/// Popup that offers a power aim for watching a video before a match. It counts down and accepts the offer by
+/// itself at the end.
 ///
-/// Whoever makes it closes it once the offer is settled; turned down, it goes by itself.
+/// If the player declines, the popup closes itself. Otherwise, its owner must close it.
 class TimerPopup : public PopupAnimation {
 public:
     static constexpr int TotalTimer = 5;
 
     TimerPopup();
 
-    /// Turns the offer down.
+    /// Declines the offer.
     void ClosePopup() override { closeBtnClick(); }
 
     Text title{*this, "title", "Free_power_aim"}, message{*this, "message", "Free_power_aim_message"};
@@ -19,10 +20,10 @@ public:
     Text Timer{*this, "Timer"};
     Text btnText{*this, "btnText", "Watch_A_Video"};
     Button saveBtn{*this, "saveBtn"}, closeBtn{*this, "closeBtn"};
-    /// It was taken, and the video is on its way.
+    /// True once the offer is accepted. The video opens next.
     Prop<bool> isTaken{*this, "isTaken", false};
 
-    /// One of them, once.
+    /// Exactly one of these signals is emitted, once.
     Signal<> onAccept, onCancel;
 
 private:

@@ -24,7 +24,7 @@ GameOverUIManager::GameOverUIManager(const GameManager& match, const char* name)
     if (chosenMatch().IsComputerType()) later("ShowLeadingToast", 2, [this] { ShowLeadingToast(); });
 }
 
-/// Says who won. Against the computer the first side speaks for the people at the device.
+/// Announces the winner. Against the computer, the text addresses the people at the device, as in "You win".
 void GameOverUIManager::announce() {
     auto& chosen = chosenMatch();
     bool againstComputer = chosen.IsTeamUpMode() ? noRotation(chosen.TeamUpType) : chosen.IsComputerType();
@@ -56,7 +56,7 @@ void GameOverUIManager::started() {
     later("showAds", 4, [this] { showAds(); });
 }
 
-/// How far the player is ahead of the computer in all their matches, if at all.
+/// Shows how many more matches the player has won than lost against the computer, if there are any.
 void GameOverUIManager::ShowLeadingToast() {
     auto& solo = soloStats();
     int lead = 2 * solo.total_win - solo.playedCount;

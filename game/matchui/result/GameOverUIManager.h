@@ -3,7 +3,7 @@
 #include "match/GameManager.h"
 #include "matchui/result/ResultScreen.h"
 
-/// The result of an offline match. It shows the match's outcome, which is booked by then.
+/// The result screen of an offline match. The match is already in the statistics.
 class GameOverUIManager : public ResultScreen {
 public:
     explicit GameOverUIManager(const GameManager& match, const char* name = "GameOverUIManager");

@@ -17,7 +17,7 @@ void UpdateAITier(const Pref<AITier>& tier, bool hasWon) {
 
 GameOver_TeamUp::GameOver_TeamUp(const GameManager& match) : GameOverUIManager(match, "GameOver_TeamUp") {
     UpdateProfileInfo();
-    // Between four friends no computer has played. A draw counts as won.
+    // A match between four friends doesn't change the computer's strength. A draw counts as won.
     if (chosenMatch().TeamUpType != TeamUpEnum::VSDUO) UpdateAITier(Prefs::AITier2, outcome.winner != 1);
 }
 
@@ -30,7 +30,7 @@ void GameOver_TeamUp::UpdateProfileInfo() {
 
     auto& online = onlineStats();
     profile.txt_coins = Formatter::AbbreviateNumber(online.totalCoins);
-    // Below 0 until the server has told them.
+    // The number of gems is negative until the server has sent it.
     profile.txt_gems = Formatter::AbbreviateNumber(std::max(0ll, online.totalGems));
     profile.txt_level = std::to_string(online.level);
     XpBar bar(online.level, online.xp);

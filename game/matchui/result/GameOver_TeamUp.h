@@ -3,10 +3,11 @@
 #include "matchui/result/GameOverUIManager.h"
 #include "shared/prefs/Pref.h"
 
-/// The computer grows with its player: stronger after a lost match, weaker after one that it won.
+/// Adapts the computer's strength to the player: stronger after the player has won, weaker after they have
+/// lost.
 void UpdateAITier(const Pref<AITier>& tier, bool hasWon);
 
-/// The result of a match of two teams with what the player at the device has reached so far.
+/// The result screen of a team match. It also shows the player's profile, with coins, gems and level.
 class GameOver_TeamUp : public GameOverUIManager {
 public:
     explicit GameOver_TeamUp(const GameManager& match);
@@ -17,7 +18,7 @@ public:
         Picture img_Profile{*this, "img_Profile"};
         Text txt_userName{*this, "txt_userName"}, img_Flag{*this, "img_Flag"};
         Text txt_coins{*this, "txt_coins"}, txt_gems{*this, "txt_gems"}, txt_level{*this, "txt_level"};
-        /// Experience and how much the next level asks for; and the part of it, 0 to 1.
+        /// Experience points and the number needed for the next level, as text and as a fraction from 0 to 1.
         Text txt_xp{*this, "txt_xp"};
         Prop<double> img_xp{*this, "img_xp", 0};
     } profile{*this};
@@ -26,7 +27,7 @@ private:
     void UpdateProfileInfo();
 };
 
-/// The result of a match of two seats after which the computer grows with its player.
+/// The result screen of a match between two seats. It adapts the computer's strength to the player.
 class GameOverUI : public GameOverUIManager {
 public:
     explicit GameOverUI(const GameManager& match);

@@ -2,10 +2,10 @@
 
 #include "shared/prefs/Pref.h"
 
-// What one result leaves for the next.
+// Preferences that one result screen stores for the next.
 namespace Prefs {
 
-extern const Pref<int> ConfettiIndex; // of the last game over
+extern const Pref<int> ConfettiIndex; // celebration on the last result screen
 
 extern const PrefTable resultRows;
 

@@ -63,7 +63,7 @@ void ResultScreen::shine() {
     if (auto* sounds = find<GameAudioHolder>()) sounds->ProfileShine();
 }
 
-/// The celebrations take turns, from match to match.
+/// Plays the next one of four celebrations. The order continues from match to match.
 Routine ResultScreen::PlayGameOverNewConfetti() {
     constexpr int Celebrations = 4;
     Prefs::ConfettiIndex = (std::max<int>(Prefs::ConfettiIndex, -1) + 1) % Celebrations;

@@ -9,8 +9,9 @@
 #include "shared/CardButton.h"
 #include "shared/CityProp.h"
 
-/// What the result of every match between players has: its two sides and what they potted, who won, how it
-/// all comes in, and the ways on. Who makes it fills it; `parts/ResultPage.qml` draws it.
+/// Base class for the result screens of all matches between players. It has the two sides with their tokens,
+/// the winner, the animations and the buttons. Derived classes fill in the values, and `parts/ResultPage.qml`
+/// draws them.
 class ResultScreen : public Screen {
 public:
     struct Player : Node {
@@ -19,16 +20,16 @@ public:
         Text name{*this, "name"};
         Picture avatar{*this, "avatar"}, frame{*this, "frame"};
         CardButton ProfileBtn{*this, "ProfileBtn"};
-        // Only an account has these: a flag, and a level above 0.
+        // Only players with an account have a flag and a level above 0.
         Text flag{*this, "flag"};
         Prop<int> level{*this, "level", -1};
-        /// Says that the player has left.
+        /// Shown if the player has left the match.
         Text Left_txt{*this, "Left_txt", "Left_the_match"};
-        // Players elsewhere still talk, until they go home.
+        // Online players can still send messages until they leave their result screen.
         SpeechBubble bubble{*this, "bubble"};
         Prop<bool> hasGone{*this, "hasGone", false};
     };
-    /// How many tokens of a colour a side has, and the points of each where points count.
+    /// Number of tokens of a colour that a side has, and the value of each token in points.
     struct Potted : Node {
         Potted(Node& side, const char* name, int points) : Node(side, name), worth(*this, "worth", points) {}
         Prop<int> times{*this, "times", 0}, worth;
@@ -40,47 +41,48 @@ public:
             streak.hide();
         }
 
-        /// What a team is called, where it has a name.
+        /// Name of the team, if it has one.
         Text team{*this, "team"};
-        /// Matches won in a row, where they are counted; and whether they have ended.
+        /// Number of matches won in a row, and whether this match has ended the series. Hidden if these wins
+        /// aren't counted.
         Text streak{*this, "streak"};
         Prop<bool> isStreakBroken{*this, "isStreakBroken", false};
-        /// The second one of a team.
+        /// The second player of a team.
         Player partner{*this, "partner"};
-        /// What it potted: tokens of its colour with the queen, or points.
+        /// What the side has pocketed: its tokens and the queen, or its points. `token` is empty for points.
         Prop<std::string> token{*this, "token"};
         Text count{*this, "count"};
-        /// How many of its colour there were.
+        /// Number of tokens of the side's colour in the match.
         Prop<int> tokens{*this, "tokens", 9};
         Potted black{*this, "black", Tokens::BLACK_SCORE}, white{*this, "white", Tokens::WHITE_SCORE};
         Potted queen{*this, "queen", Tokens::QUEEN_SCORE};
     };
-    /// The winner, or seat 0 after a draw; and the other one.
+    /// The sides of the winner and the loser. After a draw, the side of seat 0 is first.
     Side golProfileI{*this, "golProfileI"}, golProfileJ{*this, "golProfileJ"};
-    /// The variant is played with the queen.
+    /// True if the variant is played with the queen.
     Prop<bool> hasQueen{*this, "hasQueen", true};
-    /// Where it was played, as the board has it.
+    /// The city where the match was played.
     CityProp city{*this, "city"};
-    /// Says who won.
+    /// Announces the winner.
     Text WinnerTxt{*this, "WinnerTxt"};
-    /// The first side has won: not after a draw.
+    /// True if the first side has won. False after a draw.
     Prop<bool> hasWinner{*this, "hasWinner", true};
-    /// Its crown falls, and a shine runs over it.
+    /// Animations on the first side: a crown falls onto it, and a shine runs over it.
     Prop<bool> isCrowned{*this, "isCrowned", false}, isShining{*this, "isShining", false};
-    /// Somebody at the device has something to celebrate.
+    /// True if a player at this device has a reason to celebrate.
     Prop<bool> isCheerful{*this, "isCheerful", false};
     enum class Beat {
         Unseen,
-        Sides, ///< and the ways on
-        Blow,  ///< between the two
-        Names, ///< and what was won
+        Sides, ///< both sides and the buttons appear
+        Blow,  ///< an effect flashes between the sides
+        Names, ///< names and prizes appear
     };
-    /// How far it has come in.
+    /// Current step of the opening animation.
     Prop<Beat> entrance{*this, "entrance", Beat::Unseen};
     enum class Celebration { None = -1, Rain, Cannons, Burst, Fountain };
-    /// Which of them is on.
+    /// The celebration that is playing.
     Prop<Celebration> confetti{*this, "confetti", Celebration::None};
-    /// For who works on them: plays the next one.
+    /// For developers: plays the next celebration.
     Button confettiBtn{*this, "confettiBtn"};
 
     Button HomeBtn{*this, "HomeBtn"}, ReplayBtn{*this, "ReplayBtn"};
@@ -90,15 +92,16 @@ public:
 protected:
     explicit ResultScreen(const char* name);
 
-    /// Fills a side with its players, the first of its seats first, and what they potted.
+    /// Fills in one side of the result: its players, in the order of their seats, and their pocketed tokens.
     static void fill(Side& side, const Outcome::Side& with, const Seating& players);
     Routine StartAnim();
-    /// Brings in what comes with that beat.
+    /// Starts this step of the opening animation.
     void enter(Beat beat);
     void shine();
 
     virtual void goHome();
-    /// Only the first way out counts, whatever it opens on its way.
+    /// True once the player leaves the screen. Further buttons are ignored then, even while an advert is
+    /// shown.
     bool isLeaving = false;
 
 private:

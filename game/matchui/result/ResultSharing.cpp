@@ -55,19 +55,20 @@ void ResultSharing::showWelcomePopup() {
     auto* gift = find<SignInGift>();
     if (!gift || std::exchange(isWelcomed, true)) return;
     gift->canShowWelcomePoupup = true;
-    auto greet = [this] { parent()->parent()->make<WelcomePopup>(); }; // beside the result
+    auto greet = [this] { parent()->parent()->make<WelcomePopup>(); }; // in the scene of the result screen
     gift->Add_FB_Gem_Listner(
         ask<>(this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true}, greet, [] {}));
 }
 
-// --- Telling others
+// --- Sharing
 
 void ResultSharing::FbShare() {
     if (auto* network = find<SocialNetwork>())
         network->Invite_Friend(CommonUtill::HashTagText, Constants::dynamicLinkUrl);
 }
 
-/// The picture is taken a moment after the press.
+/// Shares a screenshot. The button is disabled until that is done, because the screenshot is taken a moment
+/// later.
 void ResultSharing::GenericShare() {
     if (!ShareBtn.interactable) return;
     ShareBtn.interactable = false;

@@ -3,24 +3,26 @@
 #include "platform/Controls.h"
 #include "shared/NativeShareScript.h"
 
-/// How a player tells others of a result. Where there is a social network, who isn't signed in there is asked
-/// to do that first, and greeted with a gift.
+/// The buttons to share a result. If there is a social network, players who aren't signed in are asked to do
+/// so first, and get a gift for it.
 class ResultSharing : public Group {
 public:
     explicit ResultSharing(Node& result);
 
-    /// There is something to tell, with these words. Before, nothing is offered.
+    /// Shows the buttons to share the result with this text. They are hidden before the first call.
     void offer(std::string term, Text::Parameters parameters = {});
-    /// Calls others to the game with these words, whether there is something to tell or not.
+    /// Shows the button to invite others to the game with this text. It doesn't depend on `offer`.
     void invite(std::string term, Text::Parameters parameters);
-    /// Shares a picture of the result, one at a time.
+    /// Shares a screenshot of the result. Ignored while another screenshot is being shared.
     void GenericShare();
-    /// No other match like it can follow: the button for that shares, and `ShareBtn` isn't needed.
+    /// True if the match can't be repeated. The button for a replay shares the result then, so `ShareBtn` is
+    /// hidden.
     Prop<bool> replacesReplay{*this, "replacesReplay", false};
 
-    /// Sign in, share the game there, share a picture of the result anywhere.
+    /// Buttons to sign in to the social network, to share the game there, and to share a screenshot
+    /// elsewhere.
     Button FacebookBtn{*this, "FacebookBtn"}, FbShareBtn{*this, "FbShareBtn"}, ShareBtn{*this, "ShareBtn"};
-    /// Sends an invitation, without a picture.
+    /// Sends an invitation without a screenshot.
     Button InviteBtn{*this, "InviteBtn"};
 
 private:

@@ -13,7 +13,7 @@
 #include <algorithm>
 
 namespace {
-/// Longest wait for the gems.
+/// Longest wait for the server to grant the gems.
 constexpr double ClaimSeconds = 10;
 } // namespace
 

@@ -2,7 +2,7 @@
 
 #include "shell/popups/PopupAnimation.h"
 
-/// Greets a player who has signed in with a social account and hands out the gems for it, once.
+/// Greets a player who has signed in with a social account, and gives them gems for it, once.
 class WelcomePopup : public PopupAnimation {
 public:
     WelcomePopup();
@@ -10,11 +10,12 @@ public:
     Text text{*this, "text"}, message{*this, "message", "Welcome_gift"};
     Text ClaimText{*this, "ClaimText"};
     Button ClaimBtn{*this, "ClaimBtn"}, closeBtn{*this, "closeBtn"};
-    /// There are gems to claim.
+    /// True if the player can claim gems.
     Prop<bool> hasGift{*this, "hasGift", true};
-    /// They are his, and fly to his others, while the popup itself has gone.
+    /// True once the player has received the gems. The popup disappears, and the gems fly to the player's
+    /// total.
     Prop<bool> granted{*this, "granted"};
-    /// Those that he has, for screens that don't show them themselves.
+    /// The player's total of gems, for screens that don't show it themselves.
     Text gems{*this, "gems"};
 
 private:
@@ -23,6 +24,6 @@ private:
     void Click_OnClaim();
     void take();
 
-    /// What comes in is written when it has arrived.
+    /// True while the new gems fly to the total. The total changes when they arrive.
     bool isFlying = false;
 };

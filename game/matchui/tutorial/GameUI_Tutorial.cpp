@@ -19,17 +19,18 @@
 
 namespace {
 
-/// Near enough to the pocket that a rough aim will do, so far that it is seen to roll.
+/// Distance from the token to the pocket. It is short enough for a rough aim, and long enough to see the
+/// token roll.
 constexpr float TokenToPocket = 0.85f;
 
-/// The token lies on the straight way from the striker into the far pocket of the other side: wherever the
-/// player has put the striker, the first shot is an easy one.
+/// Places the token on the straight line from the striker to the far pocket on the other side. So the first
+/// shot is easy, wherever the player has put the striker.
 Vec2 targetFor(Vec2 striker) {
     Vec2 pocket = BoardSheet::PocketSpots[striker.x > 0 ? 0 : 1];
     return pocket - (pocket - striker).unit() * TokenToPocket;
 }
 
-/// The far pocket that the token lies at.
+/// Returns the far pocket that is next to the token.
 Vec2 pocketOf(Vec2 token) { return BoardSheet::PocketSpots[token.x < 0 ? 0 : 1]; }
 
 } // namespace
@@ -69,7 +70,7 @@ void GameUI_Tutorial::greet() {
     later("delayWelcomeSound", 1, [] { playClip(Clip::WelcomeTutorial); });
 }
 
-// --- The messages at both ends
+// --- Messages at the start and the end
 
 void GameUI_Tutorial::showTutorialPopup(Message which) {
     action = which;
@@ -103,7 +104,7 @@ void GameUI_Tutorial::enableStep1ForTutorial() {
     match.dragger(0)->strikerBaseMover.showSliderBaseMoverTutorial();
 }
 
-/// The tokens of the greeting make room for the only one of the lesson.
+/// Fades out the tokens of the greeting, because the lesson needs only one token.
 Routine GameUI_Tutorial::clearTable() {
     constexpr double Seconds = 0.35;
     for (double left = 1; left > 0;) {
@@ -149,7 +150,7 @@ void GameUI_Tutorial::hideViews() {
     text2.hide();
 }
 
-/// The system may have taken the finger away without a word.
+/// The system may have ended the touch without an event, so release the slider when the game resumes.
 void GameUI_Tutorial::paused(bool on) {
     if (!on && slider.held) slider.letGo();
 }
@@ -157,7 +158,7 @@ void GameUI_Tutorial::paused(bool on) {
 // --- The end
 
 void GameUI_Tutorial::finish() {
-    // Who has done it need not do it again, whichever way goes on from here.
+    // The player has finished the lesson and needn't repeat it, whichever screen comes next.
     tutorials().SetTutorial(false);
     hideViews();
     cancel("showSkipBtn");
@@ -191,7 +192,7 @@ void GameUI_Tutorial::SkipBtn_OnClick() {
 }
 
 bool GameUI_Tutorial::leave() {
-    // Only the levels have more to teach.
+    // Only the long version continues with the levels, where the player learns more.
     auto* campaign = find<Campaign>();
     bool toLevels = isLong && campaign && campaign->hasLevels();
     if (!isLong) tutorials().SetTutorial2(false);

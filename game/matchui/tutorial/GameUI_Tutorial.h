@@ -4,53 +4,53 @@
 #include "matchui/tutorial/WelcomeTutorialBox.h"
 #include "platform/Screen.h"
 
-/// Leads a new player through the first lesson: it greets, a hand shows what to do, the player does it, and
-/// the token in the pocket is cheered.
+/// Runs the first lesson of a new player. After a greeting, a hand shows each step and the player repeats it.
+/// The lesson ends with a celebration when the token is pocketed.
 ///
-/// There are two kinds of lesson, by `Prefs::TutorialAB`. "A" greets and ends with a message and goes on to
-/// the levels; "B" runs by itself and goes home.
+/// `Prefs::TutorialAB` selects one of two versions. Version "A" begins and ends with a message, and continues
+/// with the levels. Version "B" needs no confirmation, and ends on the home screen.
 class GameUI_Tutorial : public Screen, public TutorialHud {
 public:
     explicit GameUI_Tutorial(GameManager& match);
 
     enum Message { Welcome, Complete };
-    /// One end of the lesson: the player reads it, or time passes.
+    /// Shows the message at the start or the end of the lesson. Version "B" only waits for a moment instead.
     void showTutorialPopup(Message which);
-    /// On from that message: to the first step, or out of the lesson.
+    /// Continues after a message: begins the first step, or ends the lesson.
     void ContinueBtn_OnClick();
-    /// Leaves the lesson for good.
+    /// Leaves the lesson. It isn't shown again.
     void SkipBtn_OnClick();
 
-    /// The striker and the target are there: aim and shoot.
+    /// Explains how to aim and shoot, once the striker and the token are on the board.
     void setViewForStep2() override;
-    /// The finger has understood: nothing more to show.
+    /// Hides the instructions, because the player has started to aim.
     void hideViews();
     void finish() override;
 
-    // --- What there is to see
+    // --- Displayed state
 
     WelcomeTutorialBox welcomeBox{*this};
-    /// The other kind's greeting, which waits until the lesson begins.
+    /// The greeting of version "B". It stays visible until the first step begins.
     Node newWelcomeBox{*this, "newWelcomeBox"};
     Text welcomeText{newWelcomeBox, "text", "Welcome_to_carrom"};
     Text text2{*this, "text2", "Slide_the_striker_GameUI_Tutorial"};
     enum class Gesture { None, Slide, Shoot };
-    /// What those words are about. It stays with them when the hand has gone.
+    /// The gesture that the text explains. Still set after the hand has disappeared.
     Prop<Gesture> topic{*this, "topic", Gesture::Slide};
     Button skipBtn{*this, "skipBtn"};
     Text skipText{*this, "skipText", "SKIP"};
-    /// What the hand does.
+    /// The gesture that the hand shows.
     Prop<Gesture> gesture{*this, "gesture"};
-    /// The shot that it shows, as x and z of its corners: the striker, where it meets the token, the token,
-    /// the pocket.
+    /// The shot that the hand shows, as x and z of four points: the striker, where it touches the token, the
+    /// token, and the pocket.
     Prop<std::vector<double>> shot{*this, "shot"};
-    /// What has been let off so far.
+    /// Number of confetti bursts so far.
     Prop<int> confetti{*this, "confetti", 0};
 
 private:
     void started() override;
     void paused(bool on) override;
-    /// Nothing lies over the lesson, and it is left by its own buttons.
+    /// Ignores the back key, because the lesson has its own buttons to leave.
     bool back() override { return true; }
 
     void greet();

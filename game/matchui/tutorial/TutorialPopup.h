@@ -2,20 +2,19 @@
 
 #include "shell/popups/PopupAnimation.h"
 
-/// A message of the first lessons. However it is closed, the player goes on.
+/// A message in the first lessons. However the popup is closed, the lesson continues.
 class TutorialPopup : public PopupAnimation {
 public:
     TutorialPopup();
 
-    /// What it says, as terms.
+    /// Sets the texts of the popup, as text keys.
     void setText(const std::string& message, const std::string& button, const std::string& heading);
 
-    /// Something was achieved; otherwise something is to be learnt.
+    /// True for a message about a success, false for an explanation.
     Prop<bool> isReward{*this, "isReward", true};
     Text heading{*this, "heading", "Congratulations"}, message{*this, "message"};
-    /// What going on costs; mostly hidden.
+    /// Entry fee of the match that follows. Usually hidden.
     Text fee{*this, "fee"};
-    /// The text of the button.
     Text continuBtn{*this, "continuBtn", "Continue"};
     Button ContinueBtn{*this, "ContinueBtn"};
 };

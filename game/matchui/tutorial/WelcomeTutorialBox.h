@@ -2,7 +2,7 @@
 
 #include "platform/Controls.h"
 
-/// The banner that greets a new player over the board and goes by itself.
+/// A banner over the board that greets a new player. It disappears by itself.
 class WelcomeTutorialBox : public Node {
 public:
     explicit WelcomeTutorialBox(Node& hud);
@@ -10,7 +10,7 @@ public:
     void StartWelcomeAnim();
 
     Text text{*this, "text", "Welcome_to_carrom"};
-    /// The words are there. The banner comes before them and goes after them.
+    /// True while the text is visible. The banner appears before the text and disappears after it.
     Prop<bool> speaking{*this, "speaking", false};
 
 private:

@@ -33,9 +33,11 @@
 
 namespace {
 
-/// The panels have arrived, and whatever lay over the board has gone.
+/// Seconds from the start until the entry fees fly to the pot. By then the player panels are in place, and
+/// nothing covers the board.
 constexpr double PaymentDelay = 1.2;
-/// The cheers have been read, and the result is yet to come.
+/// Seconds from the end of the match until the prize flies to the winner. By then the win banner has been
+/// read, and the result isn't open yet.
 constexpr double PayOutDelay = 2.9;
 
 } // namespace
@@ -68,7 +70,7 @@ GameMultiplayerUI::GameMultiplayerUI(GameManager& match)
         auto* link = find<RealTimeMultiplayer>();
         if (!link || link->isConnected()) openShop(ShopPanel::Gems);
     };
-    // The way out is one of the menu's.
+    // `ExitBtn` opens the menu, so the separate menu button isn't needed.
     localInfo.MenuBtn.hide();
     ExitBtn.onClick = [this] { localInfo.ShowCallout(); };
     localInfo.ReportBtn.onClick = [this] { Report(); };
@@ -76,7 +78,7 @@ GameMultiplayerUI::GameMultiplayerUI(GameManager& match)
     if (auto* link = find<RealTimeMultiplayer>()) follow(*link);
 }
 
-/// The menu is gone before the picture is taken.
+/// Opens a support mail with a screenshot. Closes the menu first, so that the screenshot doesn't show it.
 void GameMultiplayerUI::Report() {
     localInfo.enable_MenuCallout(false);
     auto* device = find<DeviceActions>();
@@ -98,7 +100,7 @@ void GameMultiplayerUI::follow(RealTimeMultiplayer& link) {
     link.onWinner.connect(this,
                           [this](auto& winner, int privateType) { on_node_W_response(winner, privateType); });
     if (!link.isNewMatch || prizePool == 0) return;
-    prize = "0"; // nobody has paid yet
+    prize = "0"; // counts up when the entry fees fly to the pot
     later("Start_CoinDeductionAnim", PaymentDelay, [this] { Start_CoinDeductionAnim(); });
 }
 
@@ -109,7 +111,7 @@ void GameMultiplayerUI::started() {
     LoadThemeCardData();
     updateLives();
     if (auto* voice = find<MatchVoice>()) voice->open(*parent());
-    // Of the match before, whose result the player has left for this one.
+    // Announces a new level from the previous match, in case the player left its result early.
     if (auto* feast = find<LevelFeast>()) feast->mention();
 }
 
@@ -165,7 +167,7 @@ void GameMultiplayerUI::setGems() {
     GemButton.show(powerUpBtn.shown() && 2 * gems <= 3 * nextAim);
 }
 
-// --- What is at stake
+// --- Entry fee and prize
 
 void GameMultiplayerUI::Start_CoinDeductionAnim() {
     payments += 1;
@@ -205,7 +207,7 @@ void GameMultiplayerUI::hideExit() {
     if (auto* shop = find<ShopRedirection>()) shop->Hide_ShopRedirection();
 }
 
-/// His time runs as soon as it is his turn.
+/// Closes the popup when the player's turn begins, because the time for the shot is already running.
 void GameMultiplayerUI::coveredBy(PopupAnimation& popup) {
     card = &popup;
     gameManager.onTurn.connect(&popup, [this, &popup](int seat) {
@@ -227,7 +229,7 @@ void GameMultiplayerUI::on_node_W_response(const WinnerNode& winner, int private
     end(won ? Won : Lost, true);
 }
 
-/// Who was left alone has won, and no more.
+/// Shows the win banner. If all opponents have left, the banner has no praise for the player's shots.
 void GameMultiplayerUI::showYouWinPanel() {
     auto& left = node_WGlo.Left;
     int own = localStorage().online_me_playerIndex;
@@ -240,7 +242,7 @@ void GameMultiplayerUI::showYouWinPanel() {
 }
 
 void GameMultiplayerUI::showResult() {
-    hideExit(); // what was opened since the end would lie over it
+    hideExit(); // panels opened since the end of the match would cover the result
     if (chosenMatch().isMatchStartFromOfflineToOnlineNotify)
         logEvent(AnalyticsEvents::ONLINE_NOTIFICATION_GC);
     auto* results = find<OnlineResults>();

@@ -11,8 +11,9 @@ class RealTimeMultiplayer;
 class ThemePopup;
 class WayOut;
 
-/// The surroundings of an online match of two or four: who plays, what is at stake, the way out, and how it
-/// ends. Whoever sits at this device has the first panel and the near side of the board.
+/// The HUD of an online match with two or four players. It shows the players, the entry fee and the prize,
+/// lets the player leave, and opens the result. The local player always has the first panel and the near side
+/// of the board.
 class GameMultiplayerUI : public GameUI {
 public:
     explicit GameMultiplayerUI(GameManager& match);
@@ -20,35 +21,37 @@ public:
     // --- Players
 
     Prop<bool> fourSeats{*this, "fourSeats", chosenMatch().HasFourSeats()};
-    /// Of four, `player2UI` is the next one to shoot, and these are there too.
+    /// The panels of the partner and the second opponent, in a match of four. `player2UI` is then the player
+    /// who shoots after the local player.
     std::optional<PlayerUI> partnerUI, secondOpponentUI;
-    /// The panel of a seat, the own one too; null where nobody sits.
+    /// Returns the player panel of a seat, including the local player's. Null for an empty seat.
     PlayerUI* Get_CorrectPlayerUi_Ref(int seat) const { return panelOf(seat); }
     MatchTalk talk{*this, gameManager, [this](int seat) { return Get_CorrectPlayerUi_Ref(seat); }};
 
-    // --- What is at stake
+    // --- Entry fee and prize
 
-    /// What the winner gets.
+    /// The coins that the winner gets.
     Text prize{*this, "prize"};
-    /// Grows when the entry fees leave the panels for the pot: `fee` of each player.
+    /// Incremented when the entry fees fly from the player panels to the pot. `fee` is the amount for each
+    /// player.
     Prop<int> payments{*this, "payments", 0};
     Text fee{*this, "fee"};
-    /// The pot goes to the player's own side, which has won.
+    /// True once the local player's side has won, and the prize flies from the pot to its panel.
     Prop<bool> paysOut{*this, "paysOut", false};
 
-    // --- The player's own
+    // --- Gems, connection and board
 
     Text Gems{*this, "Gems"};
-    /// Leads to the shop when they will soon be too few for a power aim.
+    /// Opens the gem shop. Visible when the player will soon have too few gems for a power aim.
     Button GemButton{*this, "GemButton"};
     Check_Internet_Connection connectionCheck{*this, "connectionCheck"};
-    /// Offers the other players' boards; there where one is unlike the own.
+    /// Lets the player switch to another player's board. Visible only if the players have different boards.
     Button themeBtnRef{*this, "themeBtnRef"};
 
-    /// Asks whether the player is sure to leave. The match goes on.
+    /// Asks whether the player really wants to leave. The match continues meanwhile.
     void ShowPauseUi() override;
 
-    // --- As the match tells it
+    // --- Called by the match
 
     void setProfile() override;
     void updateScores() override;
@@ -58,7 +61,7 @@ public:
 private:
     void started() override;
     void follow(RealTimeMultiplayer& link);
-    /// Writes to the makers about this match, with a picture of it.
+    /// Opens a mail to the developers about this match, with a screenshot.
     void Report();
     void LoadThemeCardData();
     void ShowThemePopup();
@@ -71,13 +74,13 @@ private:
     void on_node_W_response(const WinnerNode& winner, int privateType);
     void showYouWinPanel() override;
     void showResult() override;
-    void gameOver() override {} // an offline match's
+    void gameOver() override {} // only for offline matches
 
-    /// The record that led into the match, which is forgotten at its end.
+    /// A copy of the record that led to this match. The stored record is deleted at the end of the match.
     const PlayerStatus status;
     WayOut& way;
     Ref<ThemePopup> themePopup;
-    Ref<PopupAnimation> card; ///< that of a player
+    Ref<PopupAnimation> card; ///< the popup that covers the board, such as a player's profile card
     int64_t entryFee = 0, prizePool = 0;
     WinnerNode node_WGlo;
     int privategameovertype = 0;

@@ -10,13 +10,14 @@
 
 namespace {
 
-/// What the match's users record says of a player, once it is there.
+/// Returns a player's entry in the match's users record. Empty until that record has arrived.
 std::optional<Users_Node::Player> userAt(int seat) {
     auto& users = localStorage().node_U;
     return users ? std::optional(users->player(chosenMatch().IsGame2VS2() ? seat : seat / 2)) : std::nullopt;
 }
 
-/// What both records say of a player, in the form of the first.
+/// Returns what the player status and the users record know about a player, combined in the format of the
+/// player status.
 UserInPs playerAt(const PlayerStatus& match, int seat) {
     bool four = chosenMatch().IsGame2VS2();
     auto* announced = match.ao.find(Seats::getPlayerId_ToString(seat, match.c == 4));
@@ -35,7 +36,7 @@ SeatedPlayer seated(const UserInPs& player) {
     return {.name = player.n,
             .avatar = portrait.avatar,
             .frame = portrait.frame,
-            .country = player.c == "OT" ? "" : player.c, // from anywhere
+            .country = player.c == "OT" ? "" : player.c, // "OT" stands for any other country
             .level = player.l,
             .card = {.uid = player.u,
                      .name = player.n,
@@ -59,7 +60,8 @@ Seating seatOnlinePlayers(const PlayerStatus& match) {
             }
             continue;
         }
-        // The level that he began with: it is the result that tells him of a new one.
+        // Shows the level that the player had at the start of the match. The result screen announces a new
+        // level.
         auto user = userAt(seat);
         int level = user && user->stats ? user->stats->multiplayerStats.level : onlineStats().level;
         seats[size_t(seat)] = seated({.a = PlayerIdentity::PlayerAvatarId(),

@@ -3,6 +3,6 @@
 #include "match/Seating.h"
 #include "records/PlayerStatus.h"
 
-/// The players of an online match as its records have them: the player status from the start, and the users
-/// record, which knows the levels, as soon as it has come.
+/// Returns the names, avatars and levels of the players of an online match. They come from the player status,
+/// which is there from the start, and from the match's users record, which has the levels and arrives later.
 Seating seatOnlinePlayers(const PlayerStatus& match);

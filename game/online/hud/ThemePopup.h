@@ -6,21 +6,22 @@
 class AssetSetter;
 struct UserTheme;
 
-/// The boards that the players of a match own: each may play on any of them.
+/// Lets the player choose the board to play on, among the boards that the players of the match own.
 class ThemePopup : public TalkPanel {
 public:
     explicit ThemePopup(AssetSetter& looks);
 
-    /// Opens it. What was ticked and not used is forgotten.
+    /// Opens the popup. A selection that wasn't confirmed the last time is forgotten.
     void show();
 
     struct ThemeDataCard : Row {
         explicit ThemeDataCard(const UserTheme& theme);
 
         Button button{*this, "button"};
-        /// As `Board::look` has it.
+        /// The name of the board's appearance, as in `Board::look`.
         Prop<std::string> board{*this, "board"};
-        /// This device has a picture of it. One of a newer version can't be chosen.
+        /// True if this version of the game has a picture of the board. A board of a newer version can't be
+        /// chosen.
         Prop<bool> isKnown{*this, "isKnown", true};
         Prop<bool> tick{*this, "tick", false};
         Text themeNameTxt{*this, "themeNameTxt"}, userNameTxt{*this, "userNameTxt"};

@@ -34,7 +34,7 @@ WayOut::WayOut() {
             opponetNotJoinedPopup->destroy();
     });
     link->onConnection.connect(this, [this](bool isUp) {
-        constexpr double Redial = 2; // a new line is mostly there by then, as after each longer pause
+        constexpr double Redial = 2; // seconds; by then the game has mostly connected again
         cancel("showNetWorkPopup");
         if (!isUp && find<MatchHud>())
             later("showNetWorkPopup", Redial, [this] { showNetWorkPopup(); });
@@ -47,7 +47,8 @@ void WayOut::clickOnLeave() {
     auto* link = find<RealTimeMultiplayer>();
     if (!link) return GotoHome();
     if (isLeaving) return;
-    // Without a line too: the server hears of it when there is one. Of four, who is out has nothing to lose.
+    // A player can also leave offline: the server is notified once there is a connection. In a match of four,
+    // a player who is out has nothing to lose, and so isn't asked.
     if (link->state == RealTimeMultiplayer::Started)
         return link->getLive() < ConstantsMp::HEARTS ? exit() : ExitGame();
 
@@ -55,13 +56,14 @@ void WayOut::clickOnLeave() {
     link->LeaveBeforeStart({this, [this](Leaving how) {
                                 isLeaving = false;
                                 if (how == Leaving::Starts) return exit();
-                                // A silent server keeps nobody. If the match runs by now, home leads there.
+                                // The player can leave even if the server doesn't answer. If the match has
+                                // begun meanwhile, the home screen leads back to it.
                                 find<RealTimeMultiplayer>()->UserLeftGame();
                                 GotoHome();
                             }});
 }
 
-// --- Out of a running match
+// --- Leaving a running match
 
 void WayOut::exit() {
     if (exitPopup) return;
@@ -91,7 +93,8 @@ void WayOut::CloseExitPopup() {
     if (exitPopup) exitPopup->destroy();
 }
 
-// It doesn't wait for the server: what home asks there is answered after this.
+// Deletes the player status and opens the home screen without waiting for the server's answer. The server
+// handles requests in order, so the home screen can't read the old status.
 void WayOut::GotoHome() {
     deletePsNode();
     openHome();
@@ -104,7 +107,7 @@ void WayOut::openHome() {
     sceneManager().GoToMainMenu();
 }
 
-// --- What others do to the match
+// --- Missing opponents and lost connections
 
 void WayOut::opponetEnableTojoinPopup() {
     if (opponetNotJoinedPopup) return;

@@ -3,27 +3,31 @@
 #include "platform/Signal.h"
 #include "shell/popups/ExitPopup.h"
 
-/// The ways out of an online match, from the moment when there is one until its result is shown: asks the
-/// player, tells the server and goes home, however long the server takes.
+/// Lets the player leave an online match: asks for confirmation, notifies the server and opens the home
+/// screen, however long the server takes. It exists from the moment when a match is found until its result is
+/// shown.
 ///
-/// It lives in the match's scene beside its link, which has to be there first; also while others are awaited,
-/// and there is no board yet.
+/// It is created in the match's scene, after the match's `RealTimeMultiplayer` and before the board, because
+/// a player can also leave while others are awaited.
 class WayOut : public Object {
 public:
     WayOut();
 
-    /// The player wants to leave. Once the match has started he is asked: it costs him his entry fee.
+    /// Called when the player wants to leave. Asks for confirmation if the match has started, because leaving
+    /// then costs the entry fee.
     void clickOnLeave();
-    /// Nothing is asked any more: the match is decided.
+    /// Closes open questions and warnings, because the match is decided.
     void CloseExitPopup();
-    /// Home at once. Nobody waits for the player any more; a match that runs leads back to itself.
+    /// Opens the home screen at once, and tells the server to stop waiting for the player. If the match is
+    /// running, the home screen leads back to it.
     void GotoHome();
-    /// The same for who may be awaited: home leads there.
+    /// Opens the home screen, but keeps the player status: if a match is waiting for the player, the home
+    /// screen leads to it.
     static void openHome();
 
-    /// The player waits on for an opponent who hasn't joined.
+    /// Emitted when the player decides to wait longer for an opponent who hasn't joined.
     Event<> onWait;
-    /// He has given up the running match.
+    /// Emitted when the player has given up the running match.
     Event<> onLeft;
 
 private:
@@ -34,6 +38,6 @@ private:
 
     Ref<ExitPopup> exitPopup, opponetNotJoinedPopup;
     Ref<PopupUi> networkPopup;
-    /// The server has been told, and hasn't answered.
+    /// True while the game waits for the server's answer to the request to leave.
     bool isLeaving = false;
 };

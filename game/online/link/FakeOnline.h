@@ -4,14 +4,15 @@
 
 #include <string>
 
-/// Tells the server of a match that only looks like an online one: against an automatic player at this
-/// device, for the bet in `localStorage().fakeBetId`.
+/// Reports a simulated online match to the server. The opponent is an automatic player on this device, and
+/// the bet is `localStorage().fakeBetId`.
 struct FakeOnline {
     static void startFakeOnline();
-    /// With the last board. The bet is settled once the server has answered.
+    /// Reports the end of the match with its last board. The bet is settled when the server has answered.
     static void fakeOnlineGameOver(const Json& board);
     static void fakeOnlineLeftBot();
-    /// Says who plays the seat "i" or "j" from now on, a P_NODE_STATUS constant, where the match has a
-    /// players record. A server that referees its matches knows that itself, and refuses it.
+    /// Sets whether a person or a bot plays the seat "i" or "j" from now on, as a P_NODE_STATUS constant.
+    /// Does nothing if the match has no players record. A server that referees its matches knows the players,
+    /// and so rejects this.
     static void updateAutoBot(const std::string& seatKey, int status);
 };

@@ -3,7 +3,8 @@
 #include "platform/Controls.h"
 #include "platform/Screen.h"
 
-/// One line over the board that says what an online match is waiting for: its server, the other player.
+/// A line of text over the board that tells the player what an online match is waiting for, such as the
+/// server or the other player.
 class MatchNote : public Screen {
 public:
     MatchNote() : Screen("MatchNote", Layer::Toast) { hide(); }

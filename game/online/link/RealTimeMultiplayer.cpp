@@ -34,17 +34,17 @@ namespace {
 constexpr double WAIT_FOR_OPP = 20;
 constexpr const char *MoveWatch = "ManageNetwork1", *SkipWatch = "ManageNetwork2";
 constexpr const char* Connecting = "Connecting_to_Game_Multiplayer";
-/// How long the way out may wait for the server.
+/// Time limit in seconds for the server's answer when the player leaves.
 constexpr Patience Leave{3};
 
-/// All have joined, and nobody has left: the match is about to begin.
+/// Returns whether all players have joined and none has withdrawn, so that the match is about to begin.
 bool isComplete(const Json& joined) {
     bool isFull = joined.contains("i") && joined.contains("j") &&
                   (!chosenMatch().IsGame2VS2() || (joined.contains("k") && joined.contains("m")));
     return isFull && !joined.contains("l");
 }
 
-/// How each seat is played, for the next start too.
+/// Stores whether a person or a bot plays each seat, also for the next start of the game.
 void keepStatuses(const Node_P& players) {
     const Pref<int>* statuses[] = {&StoredMatch::i_from_NODE_P, &StoredMatch::j_from_NODE_P,
                                    &StoredMatch::k_from_NODE_P, &StoredMatch::l_from_NODE_P};
@@ -65,7 +65,8 @@ void countFirstMatch() {
 
 } // namespace
 
-/// What the link hears of its match, and the board that it is played on.
+/// The match that the game has joined: its node in the database, its listeners, and the board on which it is
+/// played.
 struct RealTimeMultiplayer::Match {
     Match(RealTimeMultiplayer& link, const PlayerStatus& status)
         : status(status),
@@ -78,7 +79,7 @@ struct RealTimeMultiplayer::Match {
     GameManager* board = nullptr;
     std::optional<OnlineTurns> turns;
     Listening state, players, winners;
-    /// Decided, and told as soon as the last shot has come to rest here too.
+    /// Set when the match is decided. Reported only when the last shot has come to rest on this device, too.
     std::optional<WinnerNode> winner;
 };
 
@@ -95,7 +96,7 @@ void RealTimeMultiplayer::destroyed() {
     if (auto* there = find<Cloud>()) there->session.moveTo(0);
 }
 
-// --- The way in
+// --- Joining
 
 void RealTimeMultiplayer::Connect() {
     auto stored = localStorage().getPsNodeData();
@@ -121,7 +122,7 @@ void RealTimeMultiplayer::Connect() {
     match->wire.onSkipping.connect(
         this, [this](bool isAwaited) { watch(SkipWatch, isAwaited, Prefs::StuckSkipTime); });
     match->state = (match->node / MatchNode::STATE).listen(this, [this](const Snapshot& value) {
-        // Of a match that is long over nothing is left, also not its state.
+        // A match that ended long ago has been deleted, including its state.
         if (!value.ok() || !value.exists()) return matchIsMissing();
         stateChanged(value.as<int>().value_or(Unknown));
     });
@@ -130,7 +131,7 @@ void RealTimeMultiplayer::Connect() {
 void RealTimeMultiplayer::matchIsMissing() {
     cancel("opponetEnableTojoinPopup");
     if (state == Unknown) return giveUp("Unable_To_Start_Game_PrivateRoomconnector_S");
-    // He was away for so long that it is over and gone: home tells him how it ended.
+    // The match ended and was deleted while the player was away. The home screen tells them the result.
     UserLeftGame();
     GoToHome();
 }
@@ -197,7 +198,7 @@ void RealTimeMultiplayer::GoToHome() {
 }
 
 void RealTimeMultiplayer::sendjoinRequest() {
-    auto seat = match->status.w == "l" ? "m" : match->status.w; // "l" says that somebody has left
+    auto seat = match->status.w == "l" ? "m" : match->status.w; // "l" marks a player who has withdrawn
     (match->node / MatchNode::JOIN)
         .transaction(
             this,
@@ -218,7 +219,8 @@ void RealTimeMultiplayer::waitForOpponent() {
 void RealTimeMultiplayer::playOn(GameManager& board) {
     if (!match || match->board) return;
     match->board = &board;
-    board.onTurn.connect(this, [this](int) { // perhaps one that had run out by a wrong clock
+    // Also emitted for a turn that continues after a wrong clock had ended it.
+    board.onTurn.connect(this, [this](int) {
         watchNothing();
         matchMakeToastText.hide();
     });
@@ -258,7 +260,8 @@ void RealTimeMultiplayer::fetchUsers() {
 
 void RealTimeMultiplayer::connectionChanged(bool isUp) {
     watchNothing();
-    // A first "no" only says that nobody has looked yet.
+    // Ignores the first `false`. It only means that the game hasn't connected yet, not that a connection was
+    // lost.
     bool wasUp = isOnline.value_or(true);
     if (!isOnline && !isUp) return;
     isOnline = userPrefs().DbOnline = isUp;
@@ -267,12 +270,12 @@ void RealTimeMultiplayer::connectionChanged(bool isUp) {
         matchMakeToastText.say("Unable_to_Connecting_to_N_Game_Multiplayer");
     if (wasUp == isUp) return;
     isUp ? Check_Internet_Connection::InternetActive() : Check_Internet_Connection::NoInternet();
-    if (isUp && state == Joining) sendjoinRequest(); // the first may have gone with the line
+    if (isUp && state == Joining) sendjoinRequest(); // the first request may be lost
     onConnection(isUp);
 }
 
-/// A board that doesn't arrive holds up the match, and so does a turn that ran out and isn't followed by
-/// another.
+/// Warns the player after some seconds if the match is stuck: the server hasn't confirmed a board, or no new
+/// turn has begun after a timeout.
 void RealTimeMultiplayer::watch(const char* what, bool isAwaited, int seconds) {
     cancel(what);
     if (!isAwaited) return;
@@ -289,7 +292,7 @@ void RealTimeMultiplayer::watchNothing() {
 
 bool RealTimeMultiplayer::isConnected() const { return match && match->turns && isOnline.value_or(true); }
 
-// --- The way out
+// --- Leaving
 
 void RealTimeMultiplayer::LeaveBeforeStart(Reply<Leaving> done) {
     matchMakeToastText.say("Please_wait_check_Game_Status_While_Exiting_RealtimeMultiplayer");
@@ -313,7 +316,8 @@ void RealTimeMultiplayer::LeaveBeforeStart(Reply<Leaving> done) {
 }
 
 void RealTimeMultiplayer::GameLeft() {
-    // It reaches the server whenever the line is back: he is out either way.
+    // Without a connection, this write is sent later. On this device the player has left the match in any
+    // case.
     if (match) (match->node / MatchNode::PLAYERS / MatchNode::LEFT / match->status.w).set(1);
     UserLeftGame();
 }
@@ -367,7 +371,8 @@ void RealTimeMultiplayer::frame() {
     forgetTurns();
     sideChannels.matchOver();
     if (!isOut) return onWinner(winner, privateKind);
-    // Of four, who had lost all hearts has seen the end of it, and is told at home what it was for him.
+    // A player who lost all hearts in a match of four sees no result screen. The home screen tells them how
+    // the match ended.
     if (auto* results = find<AwayResults>()) results->queue("ps_title", "ps_msg_out", "ok", "");
     if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
     GoToHome();

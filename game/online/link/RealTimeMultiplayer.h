@@ -10,61 +10,70 @@
 class GameManager;
 struct Users_Node;
 
-/// The way of one online match to its server: it joins the match, follows it, and leaves it. One lives in the
-/// match's scene, from the moment the match is known until the scene ends, and others reach it by
-/// `find<RealTimeMultiplayer>()`.
+/// Connects one online match with its server: joins the match, follows its records, and leaves it. It is
+/// created in the match's scene when the match is known, and destroyed with the scene. Other objects reach it
+/// with `find<RealTimeMultiplayer>()`.
 class RealTimeMultiplayer : public Object, public MatchLink {
 public:
     RealTimeMultiplayer();
     ~RealTimeMultiplayer() override;
 
-    // --- The way in
+    // --- Joining
 
-    /// Goes to the match of the stored player status; does nothing without one.
+    /// Joins the match that the stored player status names. Does nothing if no status is stored.
     void Connect();
-    /// Plays the match on this board. To be called when `onOpponnetJoined` tells at the latest.
+    /// Sets the board on which the match is played. Must be called in the handler of `onOpponnetJoined` at
+    /// the latest.
     void playOn(GameManager& match);
 
-    /// What the server says of the match.
+    /// The state of the match, as the server reports it.
     enum State { Unknown, Joining = 1, Started = 2, Failed = 3, Finished = 4, Absent = 5 };
     State state = Unknown;
-    /// It began in this scene: its entry fees are yet to be shown.
+    /// True if the match began in this scene, so that the payment of the entry fees is still to be shown.
     bool isNewMatch = false;
-    /// Somebody hasn't come, and there is no match. Without a handler the player is told, and goes home.
+    /// Called when the match was cancelled because a player didn't join. Without a handler, the player gets a
+    /// message and returns to the home screen.
     std::function<void()> lookAgain;
-    /// How he is told. Of four it may be his own partner who hasn't come.
+    /// Returns the message for a player whose match was cancelled because somebody didn't join. In a match of
+    /// four, the missing player may be their own partner.
     static const char* absenceTerm();
-    /// It has started, or is found finished: time for the board and its HUD.
+    /// Emitted when the match has started, or is found to be finished. The board and its HUD are created
+    /// then.
     Signal<> onOpponnetJoined;
-    /// An opponent hasn't come for 20 seconds (true), or all are there (false).
+    /// Emitted with true when an opponent hasn't joined for 20 seconds, and with false when all players have
+    /// joined.
     Event<bool> onOpponentMissing;
-    /// The player goes on waiting. If nobody comes, it is told again in 20 seconds.
+    /// Called when the player decides to wait longer. If nobody joins, `onOpponentMissing` is emitted again
+    /// after 20 seconds.
     void waitForOpponent();
 
-    // --- The way out
+    // --- Leaving
 
     enum class Leaving {
         Left,
-        Starts, ///< too late: all are there, and the match begins
+        Starts, ///< too late to leave: all players have joined, and the match begins
         Failed,
     };
     void LeaveBeforeStart(Reply<Leaving> done);
-    /// Gives a running match up.
+    /// Gives up a running match.
     void GameLeft();
-    /// Forgets the match on this device, without a word to the server.
+    /// Deletes the match's data on this device, without notifying the server.
     void UserLeftGame();
 
     // --- For the HUD
 
-    /// Hearts that the own seat has lost, in a match of four; 0 in one of two.
+    /// Returns how many hearts the local player has lost in a match of four. Always 0 in a match of two.
     int getLive() const;
-    /// The line to the match's database went down, or is back.
+    /// Emitted with false when the connection to the match's server is lost, and with true when it is
+    /// restored.
     Event<bool> onConnection;
-    /// Who plays is known: `localStorage().node_U`.
+    /// Emitted when the data of all players has arrived in `localStorage().node_U`.
     Event<const Users_Node&> onUsers;
-    /// Hearts were lost or given back, or somebody has left: `localStorage().node_P`.
+    /// Emitted when a player has lost or regained hearts, or has left. `localStorage().node_P` has the new
+    /// values.
     Event<> onPlayers;
-    /// The match is decided; with the private kind of the match, which the result wants to know.
+    /// Emitted when the match is decided. The second argument is 1 for a private match, which the result
+    /// screen must know.
     Event<const WinnerNode&, int> onWinner;
 
     SideChannels sideChannels{*this};
@@ -103,5 +112,5 @@ private:
 
     std::unique_ptr<Match> match;
     Listening connection;
-    std::optional<bool> isOnline; ///< nothing before anybody has said
+    std::optional<bool> isOnline; ///< empty until the game has first connected
 };

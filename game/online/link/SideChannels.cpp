@@ -21,15 +21,16 @@ namespace {
 
 using MatchNode = DbSchema::Match;
 
-/// Where `shown` says which match it is about.
+/// `shown[OfMatch]` is the path of the match to which the other entries of `shown` belong.
 constexpr const char* OfMatch = "match";
 
-/// The last version of the game that knows only the emoji before `FirstNewEmoji`, and the last without paid
-/// ones. While anybody plays with the former, quick messages are numbered as there.
+/// Versions of the game: `FewEmoji` is the last one that knows only the emoji before `FirstNewEmoji`, and
+/// `NoPaidEmoji` the last one without paid emoji. While a player has a version up to `FewEmoji`, quick
+/// messages are numbered as in that version.
 constexpr int FewEmoji = 608, NoPaidEmoji = 665, FirstNewEmoji = 10;
 constexpr int Shift = SideChannels::FirstMessage - FirstNewEmoji;
 
-/// The last gift of each player, "p1" to "p4".
+/// The last gift that each player has sent, for "p1" to "p4".
 const Pref<std::string>* const lastGifts[] = {&Prefs::giftP1, &Prefs::giftP2, &Prefs::giftP3, &Prefs::giftP4};
 
 } // namespace
@@ -39,7 +40,7 @@ SideChannels::SideChannels(Object& link) : Object(link) { provide<SideChannels>(
 // --- The match
 
 void SideChannels::open(const DatabaseReference& node, const std::string& seatKey) {
-    if (match.path() == node.path() && chat) return; // it outlasts a cut of the line
+    if (match.path() == node.path() && chat) return; // already open: the listeners survive a lost connection
     match = node;
     playerKey = seatKey;
     recall();
@@ -61,7 +62,8 @@ void SideChannels::open(const DatabaseReference& node, const std::string& seatKe
                                                            }});
 }
 
-/// What this device has shown of the match, if it is the same as the last one.
+/// Loads what this device has already shown of the match. Clears the stored data if it belongs to another
+/// match.
 void SideChannels::recall() {
     heardLines.clear();
     knownOpponents.clear();
@@ -95,7 +97,7 @@ void SideChannels::close() {
 
 bool SideChannels::isConnected() const { return match.path().isValid() && cloud().session.isConnected(); }
 
-// --- Who else plays
+// --- The other players
 
 std::vector<std::string> SideChannels::others() const {
     std::vector<std::string> keys{"i", "j"};
@@ -104,7 +106,8 @@ std::vector<std::string> SideChannels::others() const {
     return keys;
 }
 
-/// Nobody's game is taken for old before it is known.
+/// Returns the oldest version of the game among the other players. Players whose version isn't known yet are
+/// ignored.
 int SideChannels::oldestGame() const {
     int oldest = INT_MAX;
     if (auto& users = localStorage().node_U)
@@ -135,7 +138,7 @@ bool SideChannels::isBlocked(const std::string& seatKey) const {
     return ::isBlocked(localStorage().get_Oppenent_UserId(seatKey));
 }
 
-// --- Emoji and quick messages: "<index>-<count>-<seat key>", where the count makes each one new
+// --- Emoji and quick messages, sent as "<index>-<count>-<seat key>". The count makes each value unique.
 
 bool SideChannels::canBeSeen(int index) const {
     if (isMessage(index) || index < FirstNewEmoji) return true;
@@ -160,7 +163,7 @@ void SideChannels::hearChat(const std::string& seatKey, const std::string& value
     std::string_view text = value;
     auto middle = std::min(text.find('-'), text.size()), end = text.rfind('-');
     auto index = numberOf<int>(text.substr(0, middle));
-    if (seatKey == playerKey) { // after a restart, what comes next has to be new all the same
+    if (seatKey == playerKey) { // continues the count after a restart, so that the next value is unique, too
         if (middle < end)
             msgCount =
                 std::max(msgCount, numberOf<int>(text.substr(middle + 1, end - middle - 1)).value_or(0));
@@ -176,7 +179,7 @@ void SideChannels::hearChat(const std::string& seatKey, const std::string& value
     if (*index >= 1 && *index < FirstPaid + PaidEmoji) onChat(*index, seat);
 }
 
-// --- Typed lines, each under a key of its own
+// --- Typed messages, each with its own key
 
 void SideChannels::sendPrivateMessage(const std::string& message) {
     if (!isConnected()) return;
@@ -198,13 +201,13 @@ void SideChannels::hearLines(const Snapshot& all) {
     isHistoryHeard = true;
 }
 
-// --- Gifts: "<receiver>#<0>#<gift>" with players as "p1" to "p4"
+// --- Gifts, sent as "<receiver>#0#<gift>", with players as "p1" to "p4"
 
 void SideChannels::sendGift(int receiver, const std::string& giftId, int64_t coins) {
     auto giver = Seats::getPlayerKeyFromId(playerKey);
     auto gift = Seats::getPlayerKeyFromId(Seats::getPlayerId_ToString(receiver, chosenMatch().IsGame2VS2())) +
                 "#0#" + giftId;
-    lastGift = gift == lastGift ? gift + "~" : gift; // or nobody would hear of the second one
+    lastGift = gift == lastGift ? gift + "~" : gift; // the same value again would notify nobody
     (match / MatchNode::GIFTS / giver).set(lastGift, {this, [coins](bool kept) {
                                                           if (auto* analytics =
                                                                   kept ? find<Analytics>() : nullptr)
@@ -232,13 +235,13 @@ void SideChannels::hearGift(const std::string& giver, const std::string& value) 
            Seats::getPlayerId(to, chosenMatch().IsGame2VS2()), gift.substr(second + 1));
 }
 
-// --- Another match
+// --- Rematch
 
 void SideChannels::MarkReplay() {
     if (replay) (match / MatchNode::REPLAY).update({{Seats::getPlayerKeyFromId(playerKey), 1}});
 }
 
-// --- Counted for the tasks of the day
+// --- Counters for the daily tasks
 
 void SideChannels::AddTokenPotted(int count) {
     pottedTillNow += count;

@@ -9,7 +9,7 @@
 
 struct Users_Node;
 
-/// A line that somebody has typed in a match.
+/// A message that a player has typed in a match.
 struct PrivateChat {
     std::string s; ///< seat key of the sender
     std::string m; ///< the text
@@ -17,65 +17,72 @@ struct PrivateChat {
     template <class Me> static inline const Field<Me> fields[] = {{"s", &Me::s}, {"m", &Me::m}};
 };
 
-/// What the players of an online match send each other beside their turns, and what the server counts of it.
-/// Others reach it by `find<SideChannels>()`.
+/// Sends and receives what the players of an online match exchange besides their turns: emoji, messages,
+/// gifts and requests for a rematch. It also counts for the daily tasks. Other objects reach it with
+/// `find<SideChannels>()`.
 ///
-/// It lives as long as the match's scene: players still talk over the result. Who sent something is known by
-/// the place where it lies, never by what it says; and nothing comes from players who are blocked.
+/// It exists as long as the match's scene, because players also send emoji on the result screen. The path of
+/// a value shows who sent it: the server lets each player write only under their own seat key. Messages from
+/// blocked players are ignored.
 class SideChannels : public Object {
 public:
     explicit SideChannels(Object& link);
 
-    // --- For the link that it belongs to
+    // --- Called by `RealTimeMultiplayer`
 
-    /// The match has started, or is found again: its node, and the own seat key. What was shown before isn't
-    /// told again.
+    /// Starts to listen when the match has started or was rejoined. `seatKey` is the local player's. Emoji
+    /// and gifts that were already shown aren't reported again.
     void open(const DatabaseReference& match, const std::string& seatKey);
-    /// It is over. Only what the result shows goes on.
+    /// Stops all channels that the result screen doesn't need, because the match is over.
     void matchOver();
     void close();
-    /// Remembers who played: whom to block, and the list of recent players.
+    /// Stores who the other players are, so that they can be blocked, and adds them to the list of recent
+    /// players.
     void Set_RecentList(const Users_Node& users);
 
-    /// The match is open, and there is a line.
+    /// Returns whether a match is open and there is a connection.
     bool isConnected() const;
 
-    // --- Emoji and quick messages, by their common index
+    // --- Emoji and quick messages, which share one range of indexes
 
     static constexpr int FreeEmoji = 12, QuickMessages = 18, PaidEmoji = 6;
-    /// The first of each kind. Whatever is no quick message is an emoji.
+    /// The first quick message and the first paid emoji. Each index that isn't a quick message is an emoji.
     static constexpr int FirstMessage = FreeEmoji + 1, FirstPaid = FirstMessage + QuickMessages;
     static constexpr bool isMessage(int index) { return index >= FirstMessage && index < FirstPaid; }
 
-    /// Whether all the others' games know it: older ones have fewer.
+    /// Returns whether the other players' games all know this emoji or message. Older versions have fewer.
     bool canBeSeen(int index) const;
-    /// Does nothing without a line; only counts what can't be seen.
+    /// Sends an emoji or a quick message. Does nothing without a connection. An emoji that the others can't
+    /// see is only counted for the daily tasks.
     void sendChatUpdates(int index);
-    /// The index, and the seat that it comes from.
+    /// Emitted for each received emoji or quick message, with its index and the sender's seat.
     Event<int, int> onChat;
 
-    // --- Typed lines
+    // --- Typed messages
 
-    /// Own lines come back like the others'.
+    /// Sends a typed message. The player's own messages are reported by `onPMReceived`, too.
     void sendPrivateMessage(const std::string& message);
-    /// One line, and whether it is new: after a restart the older ones come too.
+    /// Emitted for each typed message. The flag is false for older messages, which are received again after a
+    /// restart of the game.
     Event<const PrivateChat&, bool> onPMReceived;
 
     // --- Gifts
 
-    /// To a seat, when it is paid; `coins` is its price, for the statistics.
+    /// Sends a gift to a seat. The gift must be paid already. `coins` is its price, for analytics.
     void sendGift(int receiver, const std::string& giftId, int64_t coins);
-    /// The seats of who gives and who gets it, and the gift. Own gifts come too.
+    /// Emitted for each gift, with the seats of its sender and its receiver, and the gift's id. The player's
+    /// own gifts are reported, too.
     Event<int, int, const std::string&> onGift;
 
-    // --- Another match with the same opponent, in a match of two
+    // --- Rematch with the same opponent, after a match of two
 
     void MarkReplay();
     Event<> onReplayCall;
-    /// He may have called before anybody here listened: a loser sees his result first.
+    /// True if the opponent wants a rematch. The request may arrive before `onReplayCall` has a listener,
+    /// because the loser sees the result first.
     bool isReplayWanted = false;
 
-    // --- Counted for the tasks of the day
+    // --- Counters for the daily tasks
 
     void AddTokenPotted(int count);
     void AddEmojiData(const std::string& index);
@@ -94,7 +101,7 @@ private:
     std::string playerKey;
     Listening chat, gifts, lines, replay;
 
-    /// The last value of each seat, and the match that they belong to.
+    /// The last emoji or message that was shown of each seat, and the match to which they belong.
     TextMap<std::string> shown;
     std::set<std::string> heardLines;
     bool isHistoryHeard = false;

@@ -9,7 +9,8 @@ using MatchNode = DbSchema::Match;
 
 namespace {
 
-/// Hands on what is such a record.
+/// Returns a listener that decodes records of type `R` and passes them to `take`. Invalid records are logged
+/// and ignored.
 template <class R, class Take> auto reading(Take take) {
     return [take](const Snapshot& value) {
         if (!value.exists()) return;
@@ -20,7 +21,7 @@ template <class R, class Take> auto reading(Take take) {
 
 PlayerStriker oldAim(const MoveResponse& aim) { return {aim.p, aim.r, aim.t, aim.s, aim.c}; }
 
-/// Without the members that say nothing.
+/// Encodes a board record for the server, without its empty texts. The server fills in the time.
 Json boardJson(const TokensFinalPosition& record) {
     auto board = recordJson(record);
     for (auto it = board.begin(); it != board.end();)
@@ -29,7 +30,8 @@ Json boardJson(const TokensFinalPosition& record) {
     return board;
 }
 
-/// Turns a record into a skip that waits for the server; false when somebody has come first.
+/// Changes the record of a turn into a request to skip that turn. Returns false if the turn has already
+/// ended.
 bool markSkipped(Json& record, const TurnAction::SendSkip& skip) {
     auto turn = readRecord<TokensFinalPosition>(record);
     if (!turn || turn->c != skip.counter || turn->u != skip.seat) return false;
@@ -46,7 +48,7 @@ bool markSkipped(Json& record, const TurnAction::SendSkip& skip) {
 TurnWire::TurnWire(Object& link, DatabaseReference match, int protocol)
     : Object(link), match(std::move(match)), protocol(protocol) {}
 
-// --- In
+// --- Receiving
 
 void TurnWire::listen(OnlineTurns& turns) {
     boards =
@@ -57,7 +59,7 @@ void TurnWire::listen(OnlineTurns& turns) {
     if (protocol != 0) {
         moves =
             (match / MatchNode::NEW_MOVE).listen(&turns, reading<MoveResponse>([this, &turns](auto& move) {
-                if (move.iF) onSkipping(false); // fired in the last moment
+                if (move.iF) onSkipping(false); // a shot that was released in the last moment
                 turns.moveCame(move);
             }));
         return;
@@ -81,7 +83,8 @@ void TurnWire::stop() {
     for (auto* listening : {&boards, &moves, &aims}) listening->stop();
 }
 
-/// It only says that the striker was fired, with the counter of the board that will follow.
+/// Handles a shot in protocol 0. Its record only says that the striker was released, and has the counter of
+/// the following board. The position and the thrust come from the last aim.
 void TurnWire::oldMoveCame(OnlineTurns& turns, MoveResponse fired) {
     if (fired.mi == "1" || lastAim.move_counter != --fired.c) return;
     fired.p = lastAim.striker_pos;
@@ -93,7 +96,7 @@ void TurnWire::oldMoveCame(OnlineTurns& turns, MoveResponse fired) {
     turns.moveCame(fired);
 }
 
-// --- Out
+// --- Sending
 
 void TurnWire::post(const TurnAction::SendAim& it) {
     if (protocol != 0)
@@ -128,7 +131,8 @@ void TurnWire::post(const TurnAction::SendBoard& it, TokensFinalPosition record,
         onSending(true);
         return (match / MatchNode::COMMAND_NODE).set(command, {this, [this](bool) { onSending(false); }});
     }
-    // A board that stands in for a silent player's leaves him the counter before it.
+    // A board that replaces the missing one of a silent shooter skips one counter, which stays free for the
+    // shooter's own board.
     record.c = it.counter + (it.standsIn ? 2 : 1);
     record.u = nextKey;
     onSending(true);

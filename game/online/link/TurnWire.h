@@ -3,10 +3,11 @@
 #include "backend/cloud/DatabaseReference.h"
 #include "online/turns/OnlineTurns.h"
 
-/// Carries the turns of a match to and from its node, in the records of its protocol.
+/// Sends and receives the turns of a match as records under the match's node. `DbSchema::Match` lists these
+/// records. The protocol of the match decides which of them are used:
 ///
-///     protocol 1     aim and shot on Z, the board or a skip on R; the server answers with T
-///     protocol 0     aim on sp, the shot on M, and the shooter writes T itself; the server answers a skip
+///     protocol 1     aim and shot in Z, the board or a skip in R; the server answers with T
+///     protocol 0     aim in sp, the shot in M; the shooter writes T, and the server answers only a skip
 class TurnWire : public Object, public TurnPost {
 public:
     TurnWire(Object& link, DatabaseReference match, int protocol);
@@ -19,9 +20,10 @@ public:
     void post(const TurnAction::SendSkip& skip) override;
     void post(const TurnAction::SendBoard& board, TokensFinalPosition record, int next) override;
 
-    /// A board is on its way (true), and has arrived (false).
+    /// Emitted with true when a board is sent, and with false when the server has answered.
     Event<bool> onSending;
-    /// A turn that ran out was told (true), and the match has gone on (false).
+    /// Emitted with true when the server is asked to skip a turn that timed out, and with false when the
+    /// match continues.
     Event<bool> onSkipping;
 
 private:
@@ -30,6 +32,7 @@ private:
     const DatabaseReference match;
     const int protocol;
     Listening boards, moves, aims;
-    /// Protocol 0: the last aim, which a shot follows.
+    /// The last received aim in protocol 0. The record of a shot has no position and thrust, so they are
+    /// taken from here.
     PlayerStriker lastAim;
 };

@@ -6,9 +6,10 @@
 
 namespace {
 
-/// So many physics steps lie between two places on a free way.
+/// Physics steps between two recorded points while a piece moves without a collision.
 constexpr int StepsApart = 5;
-/// The last stretch, from the last thing that was hit to where the piece lies.
+/// Seconds that the replay takes for the last part of a path, from the last recorded point to the final
+/// position.
 constexpr float LastSeconds = 0.3f;
 
 } // namespace
@@ -32,7 +33,7 @@ std::string path_tracker::path(Vec2 now) const {
     return text;
 }
 
-// --- Following
+// --- Recording
 
 void RecorderScript::follow(int striker) {
     currentStriker = striker;
@@ -41,7 +42,7 @@ void RecorderScript::follow(int striker) {
     steps = 0;
 }
 
-/// What the last step brought: before the next one is solved, the world still knows.
+/// Records the results of the last physics step. They are available only until the next step is solved.
 void RecorderScript::physicsStep() {
     if (steps < 0 || steps++ == 0) return;
     auto& striker = strikers[size_t(currentStriker)];
@@ -61,7 +62,7 @@ void RecorderScript::watch(path_tracker& tracker, const PhysicsBody& body) {
     if (rests || (moves && steps % StepsApart == 0)) tracker.note(body.position(), time);
 }
 
-// --- The recording
+// --- The recorded paths
 
 void RecorderScript::addPositionsData() {
     auto keep = [this](const std::string& name, const std::string& path) {

@@ -4,8 +4,8 @@
 
 #include <map>
 
-/// The way of a piece in a shot: where it hit something, and some places between, for it slows down; and
-/// when.
+/// The path of one piece during a shot: where and when it hit something. There are also some points in
+/// between, because the piece slows down.
 struct path_tracker {
     std::vector<Vec2> collisions_position_list;
     std::vector<float> collision_time_list; ///< seconds since the shot
@@ -13,30 +13,31 @@ struct path_tracker {
 
     void note(Vec2 spot, float time);
     void clearStoredData() { *this = {}; }
-    /// "x,0,z,t:x,0,z,t", with where the piece is now as the last point; empty when there is nothing to tell.
+    /// Returns the path as "x,0,z,t:x,0,z,t", where the last point is the piece's current position `now`.
+    /// Empty if the piece hasn't moved.
     std::string path(Vec2 now) const;
 };
 
-/// Writes down the ways of all pieces in a shot, for `SimulatorScript`, and remembers where the tokens lay
-/// before it.
+/// Records the paths of all pieces during a shot, so that `SimulatorScript` can replay it. Also stores where
+/// the tokens were before the shot.
 class RecorderScript : public Object {
 public:
     RecorderScript(Object& parent, Board& board) : Object(parent), board(board) { clearPositionData(); }
 
     Board& board;
-    /// Whose shot it is.
+    /// Index of the striker that was shot.
     int currentStriker = 0;
     std::vector<path_tracker> strikers{size_t(board.sets())};
     std::array<path_tracker, Tokens::Count> coins;
-    /// Paths by "striker" and "coin_0" to "coin_18".
+    /// The recorded paths, with the keys "striker" and "coin_0" to "coin_18".
     std::map<std::string, std::string> shotFired_data;
 
-    /// That striker is let go: follows all pieces until they rest.
+    /// Records the paths of all pieces from the release of this striker until they rest.
     void follow(int striker);
     void addPositionsData();
-    /// A new recording, from the board as it lies.
+    /// Deletes the recorded shot, and stores the current positions of the tokens.
     void clearPositionData();
-    /// The tokens lie as they did then.
+    /// Puts the tokens back to where they were before the shot.
     void restoreLastCoinsPositons();
 
 private:
@@ -48,6 +49,6 @@ private:
         bool isThere;
     };
     std::array<Lay, Tokens::Count> lastPosList;
-    /// Physics steps since the shot; -1 when nobody is followed.
+    /// Physics steps since the shot, or -1 if nothing is being recorded.
     int steps = -1;
 };

@@ -4,7 +4,8 @@
 
 #include <algorithm>
 
-/// It is at each point when the piece was there, so that nothing leaves before it is hit.
+/// Returns the position of the piece at a time of the replay. Each recorded point is reached exactly at its
+/// time, so that no piece moves before it is hit.
 Vec2 SimulatorScript::Way::at(double time) const {
     auto next = std::ranges::upper_bound(points, time, {}, &Point::time);
     if (next == points.begin()) return next->spot;
@@ -51,7 +52,7 @@ void SimulatorScript::simulateCoins() {
 }
 
 Routine SimulatorScript::play(std::vector<Way> ways) {
-    constexpr double Pause = 1; // to see where all has come to
+    constexpr double Pause = 1; // seconds to look at the final positions
     double longest = 0;
     for (auto& way : ways) longest = std::max(longest, way.points.back().time);
     for (double time = 0; time < longest; time += app().frameTime()) {
@@ -69,7 +70,8 @@ void SimulatorScript::remember(Piece& piece) {
     before.push_back({&piece, piece.position(), piece.shown(), piece.opacity});
 }
 
-/// Tokens that a foul has put back, and those that are gone, are so again.
+/// Restores the board as it was before the replay. Tokens that a foul had returned are back on the board, and
+/// pocketed ones are hidden again.
 void SimulatorScript::handleFoulCase() {
     for (auto& [piece, spot, isThere, opacity] : before) {
         piece->place(spot);

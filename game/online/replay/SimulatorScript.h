@@ -3,15 +3,15 @@
 #include "online/replay/RecorderScript.h"
 #include "platform/Signal.h"
 
-/// Shows a recorded shot once more: each piece goes its way again, without physics. Then the board is as it
-/// was before.
+/// Replays a recorded shot: moves each piece along its recorded path, without physics. Afterwards it restores
+/// the board.
 class SimulatorScript : public Object {
 public:
     SimulatorScript(Object& parent, RecorderScript& recorder) : Object(parent), recorderScript(recorder) {}
 
-    /// Begins anew when it is under way.
+    /// Starts the replay, or restarts it if it is already running.
     void simulateCoins();
-    /// All has been shown, and a new recording has begun.
+    /// Emitted when the replay has ended and a new recording has begun.
     Signal<> showViews;
 
 private:
@@ -37,6 +37,6 @@ private:
     Routine play(std::vector<Way> ways);
 
     RecorderScript& recorderScript;
-    /// How everything lay, to be put back.
+    /// The pieces as they were before the replay, to restore them afterwards.
     std::vector<Lay> before;
 };

@@ -3,7 +3,8 @@
 #include "platform/Controls.h"
 #include "records/PlayerStatus.h"
 
-/// A player's card on the versus screen: faces roll by in it until there is one to show.
+/// The card of a player on the versus screen. During the search, random faces roll by in the card until a
+/// player is found.
 class MatchMakerPlayerUI : public Group {
 public:
     MatchMakerPlayerUI(Node& screen, const char* name);
@@ -11,26 +12,26 @@ public:
     enum Reel : int {
         Nobody,
         Rolling,
-        Landing, ///< it comes to rest at `avatarImg`
-        Known,   ///< the whole card shows
+        Landing, ///< the faces slow down and stop at `avatarImg`
+        Known,   ///< the whole card is visible
     };
     Prop<Reel> reel{*this, "reel", Nobody};
-    /// The seconds that the landing takes.
+    /// Seconds until the rolling faces have stopped.
     Prop<double> landing{*this, "landing", 1};
 
     void StartFindAnim() { reel = Rolling; }
-    /// Without anybody found.
+    /// Stops the rolling faces because no player was found.
     void StopFindAnim();
     void land(const UserInPs& player, double seconds);
-    /// One who needs no finding.
+    /// Shows a player who is already known, without the rolling faces.
     void SetPlayer(const UserInPs& player);
-    /// The player that it has landed on.
+    /// Shows the whole card of the player at whom the rolling faces have stopped.
     void reveal() { reel = Known; }
 
     Text nameTxt{*this, "nameTxt"}, Flag{*this, "Flag"}, level{*this, "level"};
     Picture avatarImg{*this, "avatarImg"}, Frame{*this, "Frame", "brass"};
     Text winStreak{*this, "winStreak"}, winRateValue{*this, "winRateValue"};
-    /// So many of these two show.
+    /// How many of `winStreak` and `winRateValue` are visible, 0 to 2.
     Prop<int> factsShown{*this, "factsShown", 2};
 
 private:

@@ -36,7 +36,8 @@
 
 namespace {
 
-/// Who was away for longer may have come back for something else: he is asked before he is led into a match.
+/// Seconds of absence after which the player is asked before the search continues. They may have come back
+/// for another reason.
 constexpr int MemorySeconds = 180;
 constexpr const char* MATCH_START_CALLABLE_NAME = "MatchRequestFunctions-commandFunc4p";
 
@@ -47,14 +48,14 @@ struct MatchReply {
     template <class Me> static inline const Field<Me> fields[] = {{"s", &Me::s}, {"e", &Me::e}};
 };
 
-/// Why nobody is looked for, as the player is told.
+/// Returns the message that tells the player why the server refused the search.
 const char* refusalTerm(int code) {
     return code == ConstantsMp::GOLD_WITHOUT_BET ? "goldNoBetWarning"
            : code == ConstantsMp::TOO_FEW_COINS  ? "Not_enough_coins_FirebaseHelper"
                                                  : "Try_After_sometime";
 }
 
-/// Of what is chosen, for the signed-in player.
+/// Returns the request for the chosen match, with the data of the signed-in player.
 Json matchRequest() {
     auto& chosen = chosenMatch();
     auto& stats = onlineStats();
@@ -94,8 +95,9 @@ MatchMaking::MatchMaking(PreGameUI& screen) : screen(screen) {
     screen.onTimeOver = [this](int secondsAway) { timeOver(secondsAway); };
     screen.BackBtn.onClick = [this] { leave(); };
     screen.LoginBtn.onClick = [this] { offerSignIn(); };
-    // Whoever was away for long is looked for no more, nor who is said to be by another of his devices. What
-    // is heard before a search is answered is older than that.
+    // The server stops the search for a player who was away for long, or whose presence was changed by
+    // another of their devices. The game then searches again. Notifications from before the server's answer
+    // to the search are outdated, and ignored.
     cloud().session.onBackFromAbsence.connect(this, [this] { lookAgain(); });
     ownPresence().onOverruled.connect(this, [this] {
         if (playerStatusRef) lookAgain();
@@ -144,11 +146,11 @@ void MatchMaking::startUnlessPlaying() {
 }
 
 void MatchMaking::lookAgain() {
-    if (!isSearching || timeoutPopup) return; // there he says whether he goes on
+    if (!isSearching || timeoutPopup) return; // the popup already asks whether to continue
     if (isWithFriend) return match_failed_send_user_back("Try_After_sometime");
     playerStatusRef.stop();
     screen.startTimer();
-    screen.BackBtn.show(); // he hasn't asked for it just now
+    screen.BackBtn.show(); // at once, because the player didn't just start this search
     line = cloud().session.whenConnected(this, [this] {
         line.stop();
         if (!timeoutPopup) StartMatchmaking();
@@ -175,7 +177,8 @@ void MatchMaking::takeReply(const Snapshot& reply) {
         logIfCalled(AnalyticsEvents::ONLINE_NOTIFICATION_OF);
         return listenForCommandStatus();
     }
-    // He needn't wait here to read it, but where the gold room is closed.
+    // The message stays visible on the home screen, so the game returns there at once. Only the message about
+    // the closed gold room is shown here for two seconds.
     match_failed_send_user_back(refusalTerm(answer.e), answer.e == ConstantsMp::GOLD_WITHOUT_BET ? 2 : 0);
 }
 
@@ -188,7 +191,7 @@ void MatchMaking::startTeamUpMatchMaking(const UserInPs& partner) {
     listenForCommandStatus();
 }
 
-// --- The answer comes by the player's status record
+// --- The result of the search, which arrives in the player's status record
 
 void MatchMaking::listenForCommandStatus() {
     playerStatusRef = psNode().listen(this, [this](const Snapshot& value) { pSnodeListener(value); });
@@ -200,7 +203,8 @@ void MatchMaking::pSnodeListener(const Snapshot& value) {
     if (!found || found->id.empty() || found->gst != 0) return;
     playerStatusRef.stop();
     if (!found->hasMatch()) return match_failed_send_user_back("Try_After_sometime");
-    // It may come at the very last moment. The others wait.
+    // A match can be found when the timeout popup is already open. The popup closes then, because the other
+    // players are waiting.
     if (timeoutPopup) timeoutPopup->HideAnim();
     isSearching = false;
     screen.StopTimer();
@@ -281,11 +285,12 @@ void MatchMaking::showOthers(const PlayerStatus& match) {
         if (seat != own) screen.cardOf(seat).SetPlayer(playerAt(seat));
 }
 
-// --- Without a match
+// --- No match found
 
 void MatchMaking::timeOver(int secondsAway) {
     if (isDiskToBlame()) return leave();
-    // The server had given him up by then, so nothing can be said of who was free.
+    // The server had stopped the search during this short absence, so there may well be opponents. The game
+    // searches again without asking.
     if (secondsAway > 0 && secondsAway < MemorySeconds && !isWithFriend) return lookAgain();
     timeoutPopup = &parent()->make<TimeoutPopup>(
         Reply<TimeoutPopup::Answer>(this, [this](auto answer) { afterTimeOver(answer); }));
@@ -304,14 +309,15 @@ void MatchMaking::afterTimeOver(TimeoutPopup::Answer answer) {
                           .GameMode = wanted.GameMode});
 }
 
-/// Another account may come of it, so nobody is to be found meanwhile.
+/// Stops the search and offers to sign in. The player may change to another account, so no match may be found
+/// meanwhile.
 void MatchMaking::offerSignIn() {
     giveUp();
     screen.StopTimer();
     screen.StopFindAnim();
     parent()->make<LoginPopup>(Reply<LoginPopup::Answer>(this, [this](auto answer) {
         if (answer == LoginPopup::Answer::SignedIn) return LoginPopup::goToGems();
-        isWithFriend ? loadMainmenu() : StartMatchmaking(); // a pair meets anew in its room
+        isWithFriend ? loadMainmenu() : StartMatchmaking(); // a pair has to meet in a room again
     }));
 }
 
@@ -319,7 +325,7 @@ void MatchMaking::match_failed_send_user_back(const char* why, double readingTim
     giveUp();
     screen.StopTimer();
     screen.StopFindAnim();
-    showAnswer(why); // it goes along
+    showAnswer(why); // stays visible on the home screen
     later("loadMainmenu", readingTime, [this] { loadMainmenu(); });
 }
 
@@ -331,7 +337,8 @@ void MatchMaking::giveUp() {
     deletePsNode();
 }
 
-/// To the cities: he may want another one. A pair meets anew in its room.
+/// Returns to the choice of cities, because the player may want another one. A pair returns home, because it
+/// has to meet in a room again.
 void MatchMaking::leave() {
     giveUp();
     auto& wanted = chosenMatch();

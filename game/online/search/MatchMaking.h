@@ -6,45 +6,45 @@
 
 class PreGameUI;
 
-/// Finds opponents: it asks the server for a match, follows the player's status record until that names one,
-/// and has the screen show who was found.
+/// Searches for opponents. It asks the server for a match, waits until the player's status record names one,
+/// and shows the players on the versus screen.
 ///
-/// Whoever leaves the search has given it up on the server too. Nobody waits for that: what comes after is
-/// done after.
+/// A player who leaves the versus screen also stops the search on the server. The game doesn't wait for the
+/// answer, because the server handles requests in order.
 class MatchMaking : public Object {
 public:
     explicit MatchMaking(PreGameUI& screen);
 
-    /// Looks for opponents, or leads into the match that he plays on another of his devices.
+    /// Searches for opponents. If the player is in a match on another device, joins that match instead.
     void StartMatchmaking();
-    /// The opponents who were found haven't come. The server looks for others already, unless it was he who
-    /// was away.
+    /// Searches again because the opponents who were found didn't join. The server has already restarted the
+    /// search, unless this player was the one who was away. `secondsAway` is the length of that absence.
     void searchOn(int secondsAway);
-    /// Looks for two opponents together with a partner; the server has been told.
+    /// Searches for two opponents together with a partner. The server already knows about this search.
     void startTeamUpMatchMaking(const UserInPs& partner);
-    /// A match begins between players who know each other.
+    /// Shows the players of a match between friends, and then begins the match.
     void meet(const PlayerStatus& match);
-    /// Goes back into a running match.
+    /// Returns to a running match.
     void rejoin(const PlayerStatus& match);
 
-    /// The players have been shown; the match may begin.
+    /// Emitted when all players have been shown, so that the match can begin.
     Signal<> OnMatchmakingComplete;
 
 private:
     void forgetLastMatch();
     void showSearch();
     void startUnlessPlaying();
-    /// The server has given up his search, not he. It looks for the whole time again.
+    /// Searches again with the full time limit, because the server has stopped the search, not the player.
     void lookAgain();
     void startMatch();
     void takeReply(const Snapshot& reply);
     void listenForCommandStatus();
     void pSnodeListener(const Snapshot& value);
 
-    /// Shows everybody who was found, one by one, and what it is about.
+    /// Shows the players who were found, one after another, and then the versus animation.
     Routine FoundPlayerWithDelay();
     Routine reveal(int seat, double landing);
-    /// The two sides clash.
+    /// Shows the versus animation, in which the two sides clash.
     Routine clash();
     void showOthers(const PlayerStatus& match);
     const UserInPs& playerAt(int seat) const;

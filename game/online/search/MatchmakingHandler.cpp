@@ -13,10 +13,11 @@
 
 namespace {
 
-// Until the board is ready to fall, until it lands, and until all is at its place.
+// Seconds until the board starts to fall, until it lands, and until everything is in place.
 constexpr double ReadySeconds = 0.1, FallSeconds = 0.5, SettleSeconds = 0.25;
 
-/// Whoever waits for others touches nothing, and his turn may come.
+/// Sets whether the phone's screen may turn off. It must stay on in a match, because a player who waits for
+/// their turn touches nothing.
 void letScreenSleep(bool on) {
     if (auto* screen = find<ScreenSleep>()) screen->allow(on);
 }
@@ -40,9 +41,10 @@ void MatchmakingHandler::searchAgain() {
     link->UserLeftGame();
     link->destroy();
     way->destroy();
-    matchMaking->destroy(); // before the screen that it fills
+    matchMaking->destroy(); // before `screen`, which it uses
     screen->destroy();
-    if (!secondsAway) showToast(RealTimeMultiplayer::absenceTerm()); // else it may have been he
+    // After an absence, this player may be the one who didn't join.
+    if (!secondsAway) showToast(RealTimeMultiplayer::absenceTerm());
     friendBeside ? startTeamUpMatchMaking(*friendBeside) : openVersus().searchOn(secondsAway);
 }
 
@@ -91,7 +93,7 @@ void MatchmakingHandler::OnOpponnetJoined() {
     run("Drop", Drop());
 }
 
-/// A city greets with its tune.
+/// Plays the tune of the match's city first, and then the usual music.
 void MatchmakingHandler::playMusic() {
     constexpr double TuneSeconds = 8.5;
     auto* sound = find<Sound>();
@@ -105,7 +107,8 @@ void MatchmakingHandler::playMusic() {
 }
 
 Routine MatchmakingHandler::Drop() {
-    // What takes long to be drawn for the first time is there before anything moves.
+    // Waits until the board and the HUD have been drawn once. The first drawing is slow, and would disturb
+    // the animation.
     co_await seconds(ReadySeconds);
     screen->beat = PreGameUI::Drop;
     playMusic();

@@ -6,32 +6,33 @@
 
 class WayOut;
 
-/// Brings the scene of an online match to its board: by the search for opponents, by the lobby of a private
-/// room, or straight where the match is known already.
+/// Leads the scene of an online match to its board. It starts the search for opponents, opens the lobby of a
+/// private room, or returns to a match that is already known.
 ///
-/// What a match needs is made when its time has come: the link once there is a match, board and HUD once
-/// all have joined it.
+/// It creates the objects of a match only when they are needed: `RealTimeMultiplayer` when there is a match,
+/// and the board and its HUD when all players have joined.
 class MatchmakingHandler : public Object {
 public:
-    /// The board lies on the table, and the versus screen is gone.
+    /// Emitted when the board is in place and the versus screen has closed.
     Event<> OnMatchmakingDone;
 
     // --- For the lobby of a private room
 
-    /// All members go to this match.
+    /// Begins this match, which the server has opened for all members of the room.
     void StartPrivateRoom(const PlayerStatus& match);
-    /// The player and this partner look for two opponents. The server knows.
+    /// Searches for two opponents for the player and this partner. The server already knows about this
+    /// search.
     void startTeamUpMatchMaking(const UserInPs& partner);
 
 private:
     void started() override;
     void destroyed() override;
     MatchMaking& openVersus();
-    /// The opponents who were found haven't come.
+    /// Searches again, because the opponents who were found didn't join.
     void searchAgain();
     void OnMatchmakingComplete();
     void OnOpponnetJoined();
-    /// The board falls on the table, and the versus screen leaves over it.
+    /// Lets the board fall onto the table, and then closes the versus screen.
     Routine Drop();
     void playMusic();
 
@@ -39,6 +40,6 @@ private:
     Ref<MatchMaking> matchMaking;
     Ref<RealTimeMultiplayer> link;
     Ref<WayOut> way;
-    bool isSearched = false;              ///< the match was found by a search of this scene
-    std::optional<UserInPs> friendBeside; ///< who looks for opponents together with the player
+    bool isSearched = false;              ///< true if the match was found by a search in this scene
+    std::optional<UserInPs> friendBeside; ///< the partner who searches for opponents together with the player
 };

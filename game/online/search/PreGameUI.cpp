@@ -14,7 +14,7 @@
 
 namespace {
 
-/// Who has to wait for longer can turn back.
+/// Seconds of waiting after which the player can go back.
 constexpr double PatienceSeconds = 5;
 
 void rollingSound(bool on) {
@@ -58,7 +58,7 @@ MatchMakerPlayerUI& PreGameUI::cardOf(int seat) {
     int own = localStorage().online_me_playerIndex;
     if (!fourSeats) return opponentUI;
     if (seat == (own + 2) % 4) return partnerUI;
-    // As beside the board: the next one to shoot comes first.
+    // The order is the same as beside the board: the next player to shoot comes first.
     return seat == (own + 1) % 4 ? opponentUI : secondOpponentUI;
 }
 
@@ -121,11 +121,11 @@ void PreGameUI::StopFindAnim() {
     rollingSound(false);
 }
 
-/// The server's clock runs on while the game is put away.
+/// Subtracts the length of a pause from the countdown, because the server's clock doesn't pause.
 void PreGameUI::paused(bool on) {
     if (on)
         pausedAt = app().utc();
-    else // the time is told with the next frame, and soon that a line is gone
+    else // the game knows the time again with the next frame, and soon afterwards if the connection is lost
         later("comesBack", 0.1, [this] {
             auto away = std::max(0, int((app().utc() - pausedAt) / 1000)); // the clock may have been set back
             secondsAway = std::max(secondsAway, away);

@@ -8,52 +8,55 @@
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/services/Cosmetics.h"
 
-/// The versus screen: who is looked for, who was found, and what is at stake, until the board lies on the
-/// table. Others say what happens; it has the clock of the search.
+/// The versus screen. It shows the search, the players who were found, and the entry fee, until the board is
+/// in place. Other classes tell it what happens, but it runs the countdown of the search itself.
 ///
-/// It lies over the board, so that the cards can go to their places beside it.
+/// It is drawn over the board, so that the players' cards can move to their places beside the board.
 class PreGameUI : public Screen {
 public:
     PreGameUI();
 
-    // --- Who plays. The partner and a second opponent are there in a match of four.
+    // --- The players. `partnerUI` and `secondOpponentUI` are used only in a match of four.
 
     MatchMakerPlayerUI thisPlayerUI{*this, "thisPlayerUI"}, partnerUI{*this, "partnerUI"};
     MatchMakerPlayerUI opponentUI{*this, "opponentUI"}, secondOpponentUI{*this, "secondOpponentUI"};
     MatchMakerPlayerUI& cardOf(int seat);
 
-    /// So many sides sat at the table already, the own one first; the others come now.
+    /// How many sides are at the table from the beginning, the player's own side first. The others come in
+    /// with an animation.
     Prop<int> sidesThere{*this, "sidesThere", 0};
 
     // --- The search
 
-    /// Faces roll by, those of opponents only when a partner is known, and the time runs.
+    /// Starts the countdown and the rolling faces. If a partner is needed and not known yet, the opponents'
+    /// cards stay empty.
     void startTimer();
-    /// Nothing runs out any more, and nobody turns back.
+    /// Stops the countdown, and hides the back button and the shop.
     void StopTimer();
-    /// The faces go without anybody found.
+    /// Stops the rolling faces because no player was found.
     void StopFindAnim();
-    /// Faces roll by on a card that had none.
+    /// Starts the rolling faces on an empty card.
     void roll(MatchMakerPlayerUI& card);
     void rollOpponents();
-    /// They come to rest at this player's; with the last ones their sound.
+    /// Stops the rolling faces of a card at this player. When the last card stops, the sound ends, too.
     void land(MatchMakerPlayerUI& card, const UserInPs& player, double seconds);
-    /// 20 more seconds for an opponent who was found and hasn't come.
+    /// Starts a countdown of 20 seconds for an opponent who was found, but hasn't joined.
     void WaitingForOpponent();
-    /// Nobody was found in time. Tells for how long the game was put away, if it ran out then.
+    /// Emitted when no opponent was found in time. If the time ran out while the game was paused, the
+    /// argument is the length of the pause in seconds, else 0.
     Signal<int> onTimeOver;
-    /// The longest time that the game was put away since the search began.
+    /// Length of the longest pause of the game since the search began, in seconds.
     int secondsAway = 0;
-    /// Offers the way back, should it take long.
+    /// Shows the back button after some seconds of waiting.
     void enableBackButton();
     Button BackBtn{*this, "BackBtn"};
-    /// What the player has, and the shop, which closes as soon as there is a match.
+    /// The player's coins. They lead to the shop, which closes when a match is found.
     Balance coins{*this, "coins", ShopRedirection::Currency::Coins};
     Button ShopBtn{*this, "ShopBtn"};
-    /// Offers to sign in, and is there as long as the shop.
+    /// Offers to sign in. Hidden when a match is found, like the shop button.
     Button LoginBtn{*this, "LoginBtn"};
 
-    /// Counts down the seconds that are left, `timeLeft` of them as a part of all.
+    /// Shows the remaining seconds of the countdown. `timeLeft` is the remaining part of it, 1 to 0.
     Text timer{*this, "timer"};
     Prop<double> timeLeft{*this, "timeLeft", 1};
     Text searchingForPlayerTxt{*this, "searchingForPlayerTxt", "Looking_for_players"};
@@ -63,24 +66,24 @@ public:
 
     enum Beat : int {
         Search,
-        Found,  ///< there is a match; its players are shown one by one
+        Found,  ///< a match was found; its players are shown one after another
         Versus, ///< the two sides clash
-        Drop,   ///< the board falls on the table, and the cards go to their places
+        Drop,   ///< the board falls onto the table, and the players' cards move to their places beside it
     };
     Prop<Beat> beat{*this, "beat", Search};
 
     Text GameTypeText{*this, "GameTypeText"}, vsmode{*this, "vsmode"}, GameModeText{*this, "GameModeText"};
     Prop<bool> fourSeats{*this, "fourSeats", false};
-    /// Where it is played, as the board has it.
+    /// The city in which the match is played, as on the board.
     CityProp city{*this, "city", BetRooms::cityOf(chosenMatch().Selected_BetID)};
-    /// The own board, or the one chosen in a match that goes on.
+    /// The player's own board, or the board that was chosen earlier in a match to which the player returns.
     Prop<std::string> board{*this, "board", Cosmetics::boardInUse()};
-    /// What each pays.
+    /// The entry fee of each player.
     Text betAmountTxt{*this, "betAmountTxt"};
 
 private:
     bool back() override;
-    /// It is modal while the board comes to lie below it.
+    /// Takes no touches while the screen is modal, because the board is then being put in place behind it.
     bool takesTouches() const override { return !modal; }
     void paused(bool on) override;
     void disabled() override;

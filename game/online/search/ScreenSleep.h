@@ -1,9 +1,9 @@
 #pragma once
 
-/// A phone's screen, which goes dark when it isn't touched for a while.
+/// Interface that controls whether a phone's screen turns off when it isn't touched for a while.
 class ScreenSleep {
 public:
     virtual ~ScreenSleep() = default;
-    /// It stays on until it may sleep again.
+    /// With false, the screen stays on until the next call with true.
     virtual void allow(bool on) = 0;
 };

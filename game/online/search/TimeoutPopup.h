@@ -3,7 +3,7 @@
 #include "shared/session/ChosenMatch.h"
 #include "shell/popups/PopupAnimation.h"
 
-/// Nobody was found to play with: what now?
+/// Asks the player how to continue when no opponent was found.
 class TimeoutPopup : public PopupAnimation {
 public:
     enum class Answer { Closed, ContinueSearch, PlayWithBots, SignIn };
@@ -12,9 +12,10 @@ public:
     Text TitleText{*this, "TitleText", "serachTimeOut"}, message{*this, "message"};
     Text againText{*this, "againText", "Search_again"}, botsText{*this, "botsText", "Play_with_computer"};
     Button ContinueSearch{*this, "ContinueSearch"}, PlayWithBots{*this, "PlayWithBots"};
-    /// Two friends who looked for opponents together: the first button leads home.
+    /// True for two friends who have searched for opponents together. The first button then leads to the home
+    /// screen.
     Prop<bool> isPair{*this, "isPair", chosenMatch().PrivateRoomType == 1};
-    /// For who could, with the gems that it brings.
+    /// Offers to sign in, and shows how many gems that brings. Hidden if the player can't sign in.
     Button LoginBtn{*this, "LoginBtn"};
     Text loginText{*this, "loginText", "Login_With_Facebook_Setting"}, Get_Gem{*this, "Get_Gem"};
     Button closeBtn{*this, "closeBtn"};

@@ -3,7 +3,8 @@
 #include "online/talk/QuickMessages.h"
 #include "online/talk/TalkPanel.h"
 
-/// The quick messages alone, for who has no time to talk. It closes when one is sent.
+/// A panel with only the quick messages, for players who have no time to type. It closes when a message is
+/// sent.
 class ChatCallout : public TalkPanel {
 public:
     ChatCallout() : TalkPanel("ChatCallout") {}

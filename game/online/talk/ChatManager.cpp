@@ -21,7 +21,7 @@ void ChatManager::disabled() {
 }
 
 ChatManager::ChatListObject& ChatManager::add(const std::string& avatar, bool isOwn) {
-    constexpr size_t MostLines = 200; // of somebody who never stops
+    constexpr size_t MostLines = 200; // in case a player never stops writing
     if (content.size() == MostLines) content.remove(content[0]);
     auto& line = content.add(isOwn, isOlder && !isOwn);
     line.userImage.source = avatar;
@@ -31,7 +31,7 @@ ChatManager::ChatListObject& ChatManager::add(const std::string& avatar, bool is
 void ChatManager::SendMsg() {
     std::string line(firstCharacters(userMsg.text.get(), LongestLine));
     std::ranges::replace_if(
-        line, [](unsigned char c) { return c < ' '; }, ' '); // a pasted text may have line ends
+        line, [](unsigned char c) { return c < ' '; }, ' '); // a pasted text may contain line breaks
     if (line.find_first_not_of(' ') == line.npos || !submit || !submit(line)) return;
     userMsg.text = "";
     if (isOlder) hide();

@@ -5,13 +5,14 @@
 
 #include <optional>
 
-/// The talk of a match: all its lines, the quick messages, and a field to type in.
+/// The chat panel of a match: all messages, the quick messages, and a field to type in.
 class ChatManager : public TalkPanel {
 public:
-    /// `isOlder`: as it once was, with a menu beside the others' lines, and closed by what is sent.
+    /// `isOlder` selects the former design. It has a menu beside the messages of other players, and closes
+    /// when a message is sent.
     explicit ChatManager(bool isOlder = false);
 
-    /// The longest that can be typed, in characters.
+    /// The longest message that can be typed, in characters.
     static constexpr int LongestLine = 50;
 
     struct ChatListObject : Row {
@@ -20,10 +21,10 @@ public:
         Picture userImage{*this, "userImage"};
         Text childText{*this, "childText"};
         Prop<bool> isOwn{*this, "isOwn"};
-        std::optional<Button> reportUserBtn; ///< nothing comes of it
+        std::optional<Button> reportUserBtn; ///< without a function
     };
     List<ChatListObject> content{*this, "content"};
-    /// A new last line, for the caller to fill in.
+    /// Adds a message to the end of the list, and returns it. The caller sets its text.
     ChatListObject& add(const std::string& avatar, bool isOwn);
 
     QuickMessages ShotMsgPanel{*this, "ShotMsgPanel"};
@@ -31,11 +32,11 @@ public:
     Input userMsg{*this, "userMsg"};
     Text hint{*this, "hint", "Type_a_message"};
     Button sendBtn{*this, "sendBtn"};
-    /// What was typed, cut to its longest. It says false to leave it in the field.
+    /// Called with the typed text, cut to `LongestLine`. Returns false to leave the text in the field.
     std::function<bool(const std::string& line)> submit;
 
 private:
-    /// A banner makes room for the keyboard.
+    /// Hides the advert banner, to make room for the keyboard.
     void enabled() override;
     void disabled() override;
     void SendMsg();

@@ -13,7 +13,7 @@
 
 namespace {
 
-// Paid ones in the order of their sounds.
+// The files of all emoji. The paid ones are in the order of their sounds.
 constexpr const char* pictures[] = {"happy", "hello",  "tongue", "kiss",   "party", "king",
                                     "think", "sleepy", "phew",   "please", "dizzy", "devil",
                                     "laugh", "love",   "angry",  "cry",    "cool",  "surprise"};
@@ -39,7 +39,7 @@ void Emoji::say(SpeechBubble& bubble, int index) {
 }
 
 Emoji::Price Emoji::getCost(int index, bool onResult) {
-    // "c1" to "c6", each "<price>~<currency>".
+    // The prices have the keys "c1" to "c6" and the format "<price>~<currency>".
     auto list = readRecordText<TextMap<std::string>>(
         (onResult ? Prefs::gameover_emojiConfig : Prefs::EmojiCongig).get());
     auto* text = list ? list->find("c" + std::to_string(numberOfPaid(index))) : nullptr;

@@ -13,7 +13,7 @@ GiftFlight::GiftFlight(const Gift& gift, const char* giver, const char* receiver
         if (auto* sounds = find<GameAudioHolder>()) sounds->PlayGiftSound(gift.id);
     });
     later("Arrives", Arrival, [this] {
-        // They rest one after the other.
+        // Waits for earlier gifts to the same player, so that the gifts come to rest one after another.
         int waiting = 1;
         for (auto* screen : ::app().screens())
             if (auto* other = dynamic_cast<GiftFlight*>(screen); other && other->to.get() == to.get())

@@ -3,16 +3,16 @@
 #include "online/talk/Gifts.h"
 #include "platform/Screen.h"
 
-/// A gift on its way from one player's panel to another's, where it plays its part.
+/// Animates a gift that flies from one player's panel to another's.
 class GiftFlight : public Screen {
 public:
-    /// It shows itself to all, flies, and plays.
+    /// Seconds of the three phases: the gift rises so that all see it, flies, and plays its animation.
     static constexpr double RiseSeconds = 0.9, FlightSeconds = 1.25, PlaySeconds = 3.5;
 
-    /// `from` and `to`: the names of both panels.
+    /// `from` and `to` are the names of the two players' panels.
     GiftFlight(const Gift& gift, const char* from, const char* to);
 
-    /// It has played. Nothing of it is left but what rests on the panel.
+    /// Emitted when the animation has ended. Only the picture on the receiver's panel remains.
     Event<> onRest;
 
     Prop<std::string> look{*this, "look"}, from{*this, "from"}, to{*this, "to"};

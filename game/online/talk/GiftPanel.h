@@ -6,12 +6,12 @@
 
 class PlayerUI;
 
-/// The gifts to choose from, for one player of the match.
+/// Lets the player choose a gift for another player of the match.
 class GiftPanel : public TalkPanel {
 public:
     GiftPanel();
 
-    /// Opens it for that player.
+    /// Opens the panel to choose a gift for this player.
     void show(const PlayerUI& receiver);
 
     struct Choice : Row {
@@ -22,11 +22,11 @@ public:
         Text price{*this, "price"};
     };
     List<Choice> giftContainer{*this, "giftContainer"};
-    /// Who gets it; `panel` is the name of their panel.
+    /// The name of the player who gets the gift. `panel` is the name of that player's panel.
     Text receiver{*this, "receiver"};
     Prop<std::string> panel{*this, "panel"};
 
-    /// The chosen one, and the seat that it is for; the panel has closed.
+    /// Emitted with the chosen gift and the seat of its receiver, after the panel has closed.
     Signal<const Gift&, int> onChosen;
 
 private:

@@ -4,17 +4,17 @@
 #include <string>
 #include <string_view>
 
-/// A gift that players send each other in a match, "c1" to "c12".
+/// A gift that players can send each other in a match. The ids are "c1" to "c12".
 struct Gift {
     std::string_view id;
-    std::string_view look; ///< its picture in `assets/art/gifts`, and how it moves
-    double soundAt;        ///< seconds from its arrival to its sound, which may begin before
+    std::string_view look; ///< name of its picture in `assets/art/gifts`, and of its animation
+    double soundAt;        ///< seconds from arrival to sound; negative if the sound is first
 
     static const Gift all[12];
-    /// Null for one that this game doesn't know.
+    /// Returns null for a gift that this version of the game doesn't know.
     static const Gift* find(std::string_view id);
 
     std::string picture() const { return "gifts/" + std::string(look) + ".png"; }
-    /// In coins.
+    /// Returns the price in coins.
     int64_t price() const;
 };

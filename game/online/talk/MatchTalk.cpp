@@ -43,7 +43,8 @@ void MatchTalk::started() {
         if (auto* player = panels(seat))
             gifts.add(*player, seat == ownSeat()).button.onClick = [this, player] { ShowGiftPanel(*player); };
     match.onGameOver.connect(this, [this] { gameOver(); });
-    // They are made anew, with the prices that hold by then.
+    // New prices may have arrived. The panels that show prices are closed, and created again at their next
+    // use.
     if (auto* config = find<RemoteConfigManager>())
         config->onCopied.connect(this, [this] {
             for (Screen* panel :
@@ -61,7 +62,7 @@ MatchTalk::GiftPlace::GiftPlace(PlayerUI& player, bool isOwn) : player(player) {
     button.interactable = !isOwn;
 }
 
-/// Emoji go on until the result is there, and over it.
+/// Ends chat and gifts with the match. Emoji stay available, also on the result screen.
 void MatchTalk::gameOver() {
     chatBtn.hide();
     for (auto& place : gifts) place.button.interactable = false;
@@ -128,7 +129,7 @@ void MatchTalk::showSmileyCallOut() {
     if (isConnected()) smileys().show();
 }
 
-/// Also for who has switched the talk off.
+/// Opens the quick messages, even if the player has switched the chat off.
 void MatchTalk::showChatCallOut() {
     if (isConnected()) messages().show();
 }
@@ -144,7 +145,7 @@ void MatchTalk::OpenLiveChat() {
     chat().show();
 }
 
-/// For this match; the setting stays.
+/// Offers to switch the chat on for this match. The stored setting doesn't change.
 void MatchTalk::EnableChat() {
     twoBtnPopupCommon = &scene().make<PopupUi>();
     twoBtnPopupCommon->SetMessages2("Chat", "Enable_chat", "No", "YES");
@@ -162,7 +163,7 @@ void MatchTalk::sendSmileyOnline(int index) {
     showSmileyRecived(index, ownSeat());
 }
 
-/// Counted from 1; false when it can't be sent.
+/// Sends the quick message with this number, counted from 1. Returns false if there is no connection.
 bool MatchTalk::sendChatMsgOnline(int number) {
     if (!isConnected()) return false;
     sendSmileyOnline(SideChannels::FirstMessage + number - 1);
@@ -179,14 +180,14 @@ void MatchTalk::showSmileyRecived(int index, int seat) {
     if (!SideChannels::isMessage(index)) return;
     bool isOwn = seat == ownSeat();
     chat().add(panel->avatarImg.source, isOwn).childText.term(panel->bubble.chat.term());
-    if (chat().shown()) { // it is read there
+    if (chat().shown()) { // the open chat already shows the message
         if (auto* sounds = find<GameAudioHolder>()) sounds->PlayChatRecievedSound();
         return panel->bubble.hide();
     }
     if (!isOwn && isChatEnable) MsgNotify = true;
 }
 
-// --- Typed lines
+// --- Typed messages
 
 void MatchTalk::onPMReceived(const PrivateChat& line, bool isNew) {
     int seat = Seats::getPlayerId(line.s, chosenMatch().IsGame2VS2());
@@ -194,7 +195,8 @@ void MatchTalk::onPMReceived(const PrivateChat& line, bool isNew) {
     if (!panel) return;
     bool isOwn = seat == ownSeat(), isOpen = chat().shown();
     chat().add(panel->avatarImg.source, isOwn).childText = line.m;
-    // Who has switched the chat off finds the lines there when they switch it on.
+    // If the player has switched the chat off, new messages aren't announced. The player finds them in the
+    // chat after switching it on.
     if (!isChatEnable) return;
     if (auto* sounds = find<GameAudioHolder>())
         isOpen ? sounds->PlayChatRecievedSound() : sounds->PlayEmojiRecievedSound();

@@ -12,31 +12,32 @@ class SmileyCallout;
 struct Gift;
 struct PrivateChat;
 
-/// What the players of an online match say and give to each other: the buttons for it among those of the HUD,
-/// and what comes from the others. Emoji and words appear at the panel of who sends them.
+/// Emoji, chat and gifts in an online match: the buttons for them in the HUD, and everything that other
+/// players send. Emoji and messages appear at the panel of their sender.
 class MatchTalk : public Group {
 public:
-    /// `panels` gives the panel of a seat, or nothing.
+    /// `panels` returns the player panel of a seat, or null.
     MatchTalk(Node& hud, GameManager& match, std::function<PlayerUI*(int seat)> panels);
 
     Button emoji_Button{*this, "emoji_Button"}, textChatBtn{*this, "textChatBtn"}, chatBtn{*this, "chatBtn"};
-    /// The emoji are open to choose from.
+    /// True while the panel with the emoji is open.
     Prop<bool> isSmileCalloutEnabled{*this, "isSmileCalloutEnabled", false};
-    /// Somebody has written since the talk was open.
+    /// True if another player has written since the chat was last open.
     Prop<bool> MsgNotify{*this, "MsgNotify", false};
 
-    /// On each player's panel, where the last gift for them rests. Pressed, it opens the gifts for them.
+    /// The place on a player's panel that shows the last gift for this player. A press on it opens the choice
+    /// of gifts.
     struct GiftPlace : Row {
         GiftPlace(PlayerUI& player, bool isOwn);
 
         PlayerUI& player;
-        Prop<std::string> panel{*this, "panel"}; ///< the name of theirs
+        Prop<std::string> panel{*this, "panel"}; ///< name of the player's panel
         Button button{*this, "button"};
         Picture gift{*this, "gift"};
     };
     List<GiftPlace> gifts{*this, "gifts"};
 
-    /// Closes whatever of it is open.
+    /// Closes all open panels of emoji, chat and gifts.
     void HideExit();
 
 private:
@@ -58,7 +59,8 @@ private:
     void onGiftSelected(const Gift& gift, int receiver);
     void onGiftReceived(int giver, int receiver, const std::string& giftId);
 
-    // Made when they are first needed, beside the HUD, over which they lie.
+    // The panels are created at their first use. They belong to the scene, not to the HUD, because they are
+    // drawn over it.
     Object& scene() const { return *parent()->parent(); }
     SmileyCallout& smileys();
     ChatCallout& messages();
@@ -71,6 +73,6 @@ private:
     Ref<ChatCallout> chatCallout;
     Ref<GiftPanel> giftPanel;
     Ref<ChatManager> chatManager;
-    Ref<PopupUi> twoBtnPopupCommon; ///< the question whether to switch the talk on
+    Ref<PopupUi> twoBtnPopupCommon; ///< asks whether to switch the chat on
     bool isChatEnable;
 };

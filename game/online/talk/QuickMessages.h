@@ -3,19 +3,20 @@
 #include "platform/Controls.h"
 #include "platform/List.h"
 
-/// A message that a press sends.
+/// A ready-made message that the player sends with one press.
 struct QuickMessage : Row {
     Button button{*this, "button"};
     Text text{*this, "text"};
-    Prop<bool> isSent{*this, "isSent", false}; ///< a moment ago
+    Prop<bool> isSent{*this, "isSent", false}; ///< true for a moment after the press
 };
 
-/// All of them, in the language of who sends one.
+/// All quick messages, in the language of the player who sends them.
 struct QuickMessages : List<QuickMessage> {
     QuickMessages(Node& panel, const char* name);
 
-    /// Seconds in which a sent one is seen as such.
+    /// Seconds for which a message is marked after it was sent.
     static constexpr double SentSeconds = 0.1;
-    /// Its number, counted from 1. It says false when none can be sent.
+    /// Called with the number of the pressed message, counted from 1. Returns false if the message can't be
+    /// sent.
     std::function<bool(int number)> send;
 };

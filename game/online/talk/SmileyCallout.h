@@ -4,14 +4,15 @@
 #include "platform/List.h"
 #include "platform/Signal.h"
 
-/// The emoji to choose from: the free ones, and below them the paid ones that the others' games know.
+/// The panel to choose an emoji. It shows the free emoji, and below them the paid ones if the other players'
+/// games know them.
 class SmileyCallout : public TalkPanel {
 public:
-    /// `withPaid`: those that cost something too.
+    /// `withPaid` adds the emoji that cost something.
     explicit SmileyCallout(bool withPaid);
 
     struct Smiley : Row {
-        /// `onResult`: what it costs over a match's result.
+        /// `onResult` shows the price on the result screen, which is higher than during the match.
         explicit Smiley(int index, bool onResult = false);
 
         const int index;
@@ -22,10 +23,10 @@ public:
     };
     List<Smiley> free{*this, "free"}, paid{*this, "paid"};
 
-    /// The index of the chosen one; the panel has closed.
+    /// Emitted with the index of the chosen emoji, after the panel has closed.
     Signal<int> onChosen;
 
-    Event<bool> onOpen; ///< or closed
+    Event<bool> onOpen; ///< true when the panel opens, false when it closes
 
 private:
     void enabled() override { onOpen(true); }

@@ -2,11 +2,11 @@
 
 #include "platform/Screen.h"
 
-/// What opens over a match for a moment, to choose something. A press beside it closes it, and so does the
-/// back key. Closed, it costs nothing and keeps its content.
+/// Base class of small panels that open over a match to choose something. A press beside the panel or the
+/// back key closes it. A closed panel keeps its content and uses no processing time.
 class TalkPanel : public Screen {
 public:
-    /// All that lies beside the panel.
+    /// Covers everything beside the panel, so that a press there closes the panel.
     Button closeBtn{*this, "closeBtn"};
 
 protected:

@@ -7,11 +7,13 @@
 
 namespace {
 
-// A movement lasts until the next aim is due. One that comes late finds the striker waiting.
+// Limits in seconds for one movement of the striker. It should last until the next aim arrives; if that aim
+// is late, the striker waits.
 constexpr double Shortest = 0.05, Longest = 0.3;
-// However fast his finger is, the striker is seen on its way: from end to end it takes two seconds.
+// Seconds that the striker needs at least for one unit of its slider. It would otherwise jump when the other
+// player's finger is fast. The whole range takes two seconds.
 constexpr double SlideSeconds = 2 / 2.7;
-// The way to a shot that nobody has seen coming.
+// Seconds in which the striker moves to the position of a received shot before it is released.
 constexpr double ShotSeconds = 0.1;
 
 } // namespace
@@ -44,7 +46,8 @@ void AimFollower::frame() {
     }
     float part = float(std::min((app().time() - began) / lasts, 1.0));
     auto between = [part](float a, float b) { return a + (b - a) * part; };
-    // Who only slides looks nowhere: the striker turns when he begins to aim.
+    // While the other player only slides the striker, it has no direction. The first aim then sets its
+    // direction at once.
     float begin = from.s > 0 ? from.r : to.r;
     show({.p = between(from.p, to.p),
           .r = begin + std::remainder(to.r - begin, 360.f) * part,

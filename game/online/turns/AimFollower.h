@@ -5,18 +5,18 @@
 
 class StrikerDragger;
 
-/// Shows how a player at another device aims. His aims come a few times a second, and are seen as one
-/// movement.
+/// Shows how a player on another device aims. The aims arrive a few times a second, and are joined to one
+/// smooth movement of the striker.
 class AimFollower : public Object {
 public:
     explicit AimFollower(Object& turns) : Object(turns) {}
 
-    /// Another striker, which stands in the middle and aims at nothing.
+    /// Follows another striker from now on. That striker is in the middle of its base line and doesn't aim.
     void follow(StrikerDragger* striker);
     void aimCame(const MoveResponse& aim);
-    /// Goes to the aim of his shot, and then lets it fly.
+    /// Moves the striker to the position and direction of a received shot, and then releases it.
     void shotCame(const MoveResponse& shot);
-    /// On its way to let one fly.
+    /// Returns whether the striker is moving to the position of a shot, and will then be released.
     bool isShooting() const { return isMoving && to.iF; }
 
 private:

@@ -7,7 +7,7 @@
 #include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 
-/// What each action means on the board.
+/// Carries out each `TurnAction` on the board.
 struct OnlineTurns::Doing {
     OnlineTurns& turns;
     GameManager& match = turns.match;
@@ -23,7 +23,8 @@ struct OnlineTurns::Doing {
     }
     void operator()(const TurnAction::ShowAim& it) const { turns.follower.aimCame(it.aim); }
     void operator()(const TurnAction::Replay& it) const {
-        // Fired in the last moment, it comes when the striker has left already.
+        // A shot that was released in the last moment can arrive after the turn has timed out here. The
+        // striker has left the board by then, and must come back.
         if (std::exchange(match.isTurnSkipped, false))
             match.dragger(match.currentPlayerTurn())->Show_LiveStriker_Anim(0);
         turns.follower.shotCame(it.shot);
@@ -37,7 +38,8 @@ struct OnlineTurns::Doing {
                         [&turns = turns] { turns.act(turns.handover.patienceIsOver()); });
     }
     void operator()(const TurnAction::SendBoard& it) const {
-        // The rules at this device have judged their own shot, but not the one of a silent player.
+        // The rules on this device have already judged the local player's shot, but not that of a player
+        // whose device is silent.
         if (it.standsIn) match.changePlayerTurn();
         turns.post.post(it, turns.boardNow(), match.rules->match.isGameOver ? -1 : match.currentPlayerTurn());
     }
@@ -105,7 +107,7 @@ void OnlineTurns::giveTurn(const TokensFinalPosition& record) {
     if (record.c == 0) match.reports.begunOnline();
     follower.follow(match.dragger(seat));
     if (seat != own) return;
-    // At his first turn, whenever that comes.
+    // The player's token colour is shown only once in a match, at their first turn.
     if (Prefs::IsTokenToastShow) return;
     Prefs::IsTokenToastShow = true;
     note.ShowToast(own, match.rules->match.isQueenHolding);
@@ -128,13 +130,14 @@ bool OnlineTurns::isResting() const {
     return match.board.isAtRest() && !follower.isShooting() && (!shooter || shooter->isStrikerRested());
 }
 
-// --- The turn's time
+// --- The time limit of a turn
 
 void OnlineTurns::runClock() {
     auto* shooter = match.dragger(match.currentPlayerTurn());
     if (!shooter || match.isGameOver) return;
     match.timer.resetTimer(match.currentPlayerTurn(), shooter->turnTime);
-    // Right after a pause it may have run out by a clock that wasn't the server's yet.
+    // Right after a pause, the game's clock may still differ from the server's. If that has ended the turn
+    // too early, the turn starts again.
     if (match.isTurnSkipped && match.timer.timeLeftToPlay > 0) match.startTurn(match.currentPlayerTurn());
     cancel("turnRanOut");
     later("turnRanOut", std::max(0.0, match.timer.timeLeftToSkip), [this] { act(handover.turnRanOut()); });
@@ -146,7 +149,8 @@ void OnlineTurns::stopClock() {
 }
 
 void OnlineTurns::paused(bool on) {
-    // By then the server inside the game has put the turn's beginning off by the time that it was away too.
+    // Seconds to wait after a pause. By then, the server inside the game has moved the start of the turn by
+    // the length of the pause.
     constexpr double Settles = 0.5;
     if (!on) later("comesBack", Settles, [this] { act(handover.comesBack()); });
 }
@@ -161,9 +165,10 @@ void OnlineTurns::frame() {
     act(handover.timePasses(app().time(), Prefs::TimeBetweenStrikerUpdates));
 }
 
-// --- The player at this device
+// --- The local player
 
-/// From where the striker is, which its slider may be ahead of.
+/// Returns the aim of the local player. Its position is that of the striker, because the slider may be ahead
+/// of the striker.
 MoveResponse OnlineTurns::ownAim(double powerScale, double thrust, double yaw) const {
     auto* own = match.dragger(localStorage().online_me_playerIndex);
     return {.p = own ? own->strikerBaseMover.valueAt(own->striker.position()) : 0,
@@ -181,7 +186,7 @@ void OnlineTurns::shoots(double powerScale, double thrust, double yaw) {
 }
 
 void OnlineTurns::shotSettled() {
-    constexpr double Pause = 0.5; // to see what it came to
+    constexpr double Pause = 0.5; // seconds to see the result of the shot
     if (!handover.isFiredHere()) return;
     later("shotIsOver", Pause, [this] {
         match.changePlayerTurn();

@@ -6,18 +6,19 @@
 
 class GameManager;
 
-/// Where an online match sends what happens at this device.
+/// Interface that sends the turns of an online match to the server.
 class TurnPost {
 public:
     virtual ~TurnPost() = default;
     virtual void post(const TurnAction::SendAim& aim) = 0;
     virtual void post(const TurnAction::SendShot& shot) = 0;
     virtual void post(const TurnAction::SendSkip& skip) = 0;
-    /// `next` is the seat that the rules give the turn, -1 when they say that the match is over.
+    /// `next` is the seat that shoots next by the rules, or -1 if the match is over.
     virtual void post(const TurnAction::SendBoard& board, TokensFinalPosition record, int next) = 0;
 };
 
-/// The online half of a match: does on its board what `TurnHandover` says, and tells it what happens there.
+/// Connects the board of an online match with `TurnHandover`: reports to it what happens on the board, and
+/// carries out the actions that it returns.
 class OnlineTurns : public Object {
 public:
     OnlineTurns(Object& link, GameManager& match, TurnPost& post);
@@ -27,16 +28,16 @@ public:
     void boardCame(const TokensFinalPosition& record) { act(handover.boardCame(record)); }
     void moveCame(const MoveResponse& move) { act(handover.moveCame(move)); }
 
-    // --- From the striker of the player at this device
+    // --- From the local player's striker
 
     void aims(double powerScale, double thrust, double yaw);
     void shoots(double powerScale, double thrust, double yaw);
-    /// Anybody's shot has come to rest.
+    /// Called when a shot has come to rest, whichever player made it.
     void shotSettled();
     bool isOwnTurn() const { return handover.isOwnTurn(); }
 
     const std::optional<TokensFinalPosition>& turn() const { return handover.turn(); }
-    /// No shot is under way, and no record waits.
+    /// Returns whether no shot is running and no newer board record is waiting.
     bool isQuiet() const { return !handover.awaitsRest() && isResting(); }
 
 private:
@@ -47,7 +48,7 @@ private:
 
     void act(const TurnActions& actions);
     bool isResting() const;
-    /// False for one that can't be read; nothing has changed then.
+    /// Places the tokens as in the record. Returns false and changes nothing if the record is invalid.
     bool layOut(const TokensFinalPosition& record);
     void giveTurn(const TokensFinalPosition& record);
     void runClock();
@@ -59,6 +60,6 @@ private:
     TurnPost& post;
     TurnHandover handover;
     AimFollower follower{*this};
-    /// Tokens that take no part in this match.
+    /// Tokens that aren't used in this match.
     Tokens::Board away;
 };

@@ -6,7 +6,7 @@ using namespace TurnAction;
 
 TurnActions TurnHandover::boardCame(const TokensFinalPosition& record) {
     if (record.c < 0) {
-        // A skip is on its way to the server, which opens the next turn.
+        // A device has requested to skip the turn. The server will open the next one.
         inForce.reset();
         return {StopClock{}, BePatient{0}};
     }
@@ -14,12 +14,12 @@ TurnActions TurnHandover::boardCame(const TokensFinalPosition& record) {
     if (record.c < latest) return {};
     if (record.c == latest) {
         if (next || !inForce) return {};
-        inForce->t = record.t; // a server that stood still dates the turn anew
+        inForce->t = record.t; // a server that was paused sends a new start time for the turn
         return isFired ? TurnActions{} : TurnActions{RunClock{}};
     }
     next = record;
     TurnActions actions{StopClock{}, BePatient{0}};
-    // A shot that came to nothing needn't come to rest.
+    // If the last turn ended without a shot, the new record needn't wait until the board rests.
     if (record.mi == "1")
         for (auto& action : boardRests()) actions.push_back(std::move(action));
     return actions;
@@ -42,14 +42,15 @@ TurnActions TurnHandover::boardRests() {
 
 TurnActions TurnHandover::moveCame(const MoveResponse& move) {
     if (move.u == ownSeat && firedHere) return {};
-    // The own aims come back too, but a shot that this run of the game knows nothing of was fired before it.
+    // The player's own aims can be received, too, and are ignored. But an own shot that this run of the game
+    // hasn't fired is from before a restart, and must be played.
     if (move.u == ownSeat && !move.iF) return {};
     if (lastMove && (move.c < lastMove->c || (move.c == lastMove->c && lastMove->iF))) return {};
     lastMove = move;
     return playLastMove();
 }
 
-/// Once its turn is in force here, and the striker has come.
+/// Shows the last received aim or shot, once its turn has begun on this device and the striker is in place.
 TurnActions TurnHandover::playLastMove() {
     if (!lastMove || !isOfThisTurn(*lastMove) || isFired || next) return {};
     TurnActions actions;

@@ -8,32 +8,33 @@
 #include <variant>
 #include <vector>
 
-/// What a device does for its online match. Shots and aims are always those of the turn in force.
+/// The actions that `TurnHandover` returns for the device to carry out. Aims and shots always belong to the
+/// current turn.
 namespace TurnAction {
 
 // --- On this board
 
-/// Everything goes to where the record has it, and its shooter's striker comes in. `skips`: a shot that may
-/// be under way here came to nothing.
+/// Places all tokens as in the record, and brings in the next shooter's striker. `skips` is true if the last
+/// turn ended without a shot: one that is still running on this device is then cancelled.
 struct Lay {
     TokensFinalPosition record;
     bool skips;
 };
-/// The last record: nobody shoots any more.
+/// Places all tokens as in the last record of the match. No turn follows.
 struct LayLast {
     TokensFinalPosition record;
 };
 struct ShowAim {
     MoveResponse aim;
 };
-/// Plays a shot that was fired elsewhere.
+/// Plays a shot that was received from the server.
 struct Replay {
     MoveResponse shot;
 };
-/// The shooter's time runs (again), as the server dates the turn.
+/// Starts or restarts the countdown of the turn, from the start time that the server has set.
 struct RunClock {};
 struct StopClock {};
-/// Asks for `patienceIsOver` in so many seconds; or not any more, with 0.
+/// Requests a call of `patienceIsOver` after this number of seconds. With 0, cancels the last request.
 struct BePatient {
     double seconds;
 };
@@ -46,13 +47,14 @@ struct SendAim {
 struct SendShot {
     MoveResponse shot;
 };
-/// How the board looks after the shot of that turn. `standsIn`: in place of the shooter, who is silent.
+/// Sends the board after the shot of that turn. `standsIn` is true if this device does it in place of the
+/// shooter's device, which is silent.
 struct SendBoard {
     int counter;
     std::string shooter;
     bool standsIn;
 };
-/// The shooter let his time run out.
+/// Reports that the shooter's time has run out.
 struct SendSkip {
     int counter;
     std::string seat;
@@ -65,58 +67,62 @@ using TurnActions = std::vector<
                  TurnAction::RunClock, TurnAction::StopClock, TurnAction::BePatient, TurnAction::SendAim,
                  TurnAction::SendShot, TurnAction::SendBoard, TurnAction::SendSkip>>;
 
-/// How the turns of an online match pass from device to device: what happens goes in, what follows from it
-/// comes out. It has no screen, board or clock.
+/// Decides how the turns of an online match pass from device to device. It receives events and returns the
+/// actions that follow from them. It has no screen, board or clock.
 ///
-/// A board record opens a turn; it carries its counter, which only grows, and the seat to shoot. The
-/// shooter's device sends its aim and its shot, and all devices play the shot. When all rests, the shooter's
-/// device sends the board, and the server answers with the next record. Records may come twice, late, or in
-/// another order: only the latest turn counts, and in it only the first shot.
+/// A board record opens a turn. The record has a counter, which only grows, and names the seat that shoots.
+/// The shooter's device sends its aims and its shot, and all devices play the shot. When all pieces rest, the
+/// shooter's device sends its board, and the server answers with the next record.
+///
+/// Records may arrive twice, late or out of order. Only the latest turn counts, and in it only the first
+/// shot.
 class TurnHandover {
 public:
-    /// `ownSeat` is a seat key.
+    /// `ownSeat` is the seat key of the local player.
     explicit TurnHandover(std::string ownSeat) : ownSeat(std::move(ownSeat)) {}
 
     // --- From the server
 
     TurnActions boardCame(const TokensFinalPosition& record);
-    /// Aims and shots, the own ones too.
+    /// Called for each received aim or shot, including the player's own.
     TurnActions moveCame(const MoveResponse& move);
 
     // --- From this board
 
-    /// A newer record waits until the board rests.
+    /// Returns whether a newer record waits until all pieces on the board rest.
     bool awaitsRest() const { return next.has_value(); }
     TurnActions boardRests();
-    /// The shooter's striker stands on its base line.
+    /// Called when the shooter's striker is in place on its base line.
     TurnActions strikerIsReady();
 
-    /// The player at this device aims, at that moment in seconds. The others hear of it every `interval`.
+    /// Called when the local player aims, with the current time in seconds. The other players get a new aim
+    /// at most once per `interval`.
     TurnActions aims(const MoveResponse& aim, double now, double interval);
-    /// Time has passed: the last aim may have to be told yet.
+    /// Called in each frame. Sends the last aim if it hasn't been sent yet and `interval` has passed.
     TurnActions timePasses(double now, double interval);
     TurnActions shoots(MoveResponse shot);
-    /// The shot at this device has come to rest, and the rules have judged it.
+    /// Called when the local player's shot has come to rest and the rules have judged it.
     TurnActions shotIsOver();
 
-    // --- Waiting
+    // --- Timeouts
 
-    /// Nobody has shot in time.
+    /// Called when the shooter's time has run out without a shot.
     TurnActions turnRanOut();
     TurnActions patienceIsOver();
-    /// The device was put away: the clocks have to be set anew.
+    /// Called when the game continues after a pause. The countdown of the turn must then be set again.
     TurnActions comesBack();
 
-    // --- How it stands
+    // --- The current state
 
-    /// The turn in force; none before the first and after the last.
+    /// The record of the current turn. Empty before the first turn and after the last.
     const std::optional<TokensFinalPosition>& turn() const { return inForce; }
-    /// The player at this device may aim and shoot.
+    /// Returns whether the local player may aim and shoot.
     bool isOwnTurn() const { return inForce && inForce->u == ownSeat && !isFired; }
-    /// Its shot is under way or was the last thing to happen, and this device owes the board that follows.
+    /// Returns whether this device has fired the shot of the current turn, and so must send the board after
+    /// it.
     bool isFiredHere() const { return firedHere; }
 
-    /// Seconds after a shot in which the shooter's board has to come.
+    /// Seconds after a shot within which the shooter's device must send its board.
     static constexpr double Patience = 6;
 
 private:
@@ -128,9 +134,11 @@ private:
     const std::string ownSeat;
     int counter = -1;
     std::optional<TokensFinalPosition> inForce, next;
-    /// Of the turn in force: its striker is there; a shot was fired, here or elsewhere; this device fired it.
+    /// Whether, in the current turn, the striker is in place; any device has fired a shot; this device has
+    /// fired it.
     bool isReady = false, isFired = false, firedHere = false;
-    /// The latest of other devices, which may be ahead of this board.
+    /// The latest aim or shot received from other devices. It may belong to a turn that hasn't begun here
+    /// yet.
     std::optional<MoveResponse> lastMove;
 
     std::optional<MoveResponse> untold;

@@ -21,8 +21,8 @@ int HotWheel::segmentOf(ColorCodeEnum color) {
 
 void HotWheel::StopRotation(ColorCodeEnum color) {
     if (isLanding) return;
-    // Slowing down evenly takes half the way that it would have gone. One that has hardly begun goes round
-    // twice, or the result would be seen too soon.
+    // A wheel that slows down evenly turns half as far as it would at constant speed. A slow wheel turns at
+    // least twice, because otherwise the result would be visible too early.
     constexpr double Least = 720;
     isTouchon = true;
     isLanding = true;
@@ -51,7 +51,7 @@ ColorCodeEnum HotWheel::color() const {
 
 void HotWheel::frame() {
     if (!isTouchon) return;
-    // Each peg lies between two segments, and lets go of the pointer a little later.
+    // A peg is between two segments, and passes the pointer a little later than the segment's border.
     auto pegs = [this] { return std::floor(angle / Step + 0.28); };
     double before = pegs();
     turn();
@@ -68,7 +68,7 @@ void HotWheel::turn() {
         isFast = speed > 150;
         return;
     }
-    // From the speed that it had to none, without a jerk between.
+    // Slows the wheel down smoothly from its current speed to a stop.
     double part = std::min(1.0, (app().time() - landSince) / LandTime), left = 1 - part;
     double way = landingAt - landedFrom, carry = landSpeed * LandTime;
     if (part < 1) {
@@ -84,9 +84,10 @@ void HotWheel::turn() {
     onRest();
 }
 
-/// One click for each peg. When they come too fast, a loop stands for them.
+/// Plays a click for each peg that passes the pointer. If the wheel is too fast for single clicks, plays a
+/// looped sound instead.
 void HotWheel::sing(double pegs) {
-    constexpr double LoopPegs = 12; // in a second
+    constexpr double LoopPegs = 12; // clicks per second in the looped sound
     double pitch = speed / Step / LoopPegs;
     auto* sound = find<Sound>();
     if (!sound) return;

@@ -7,37 +7,37 @@
 
 namespace Clip {
 inline constexpr SoundEffect BetsClosed{"bets-closed"};
-inline constexpr SoundEffect Heartbeat{"heartbeat"}; ///< a second of the draw
+inline constexpr SoundEffect Heartbeat{"heartbeat"}; ///< played each second of the draw
 } // namespace Clip
 
-/// The wheel of the hot wheel's screen. What it comes to rest on is never its own choice: it is told a
-/// colour, and lands on one of that colour's segments.
+/// The spinning wheel on the hot wheel's screen. It doesn't choose the result: `StopRotation` receives the
+/// colour, and the wheel stops on a segment of that colour.
 class HotWheel : public Node {
 public:
     using Node::Node;
 
-    /// Degrees from one segment to the next.
+    /// The angle of one segment, in degrees.
     static constexpr double Step = 360.0 / HotWheelSegments::Count;
-    /// Seconds from the colour to the rest.
+    /// Seconds from `StopRotation` until the wheel stops.
     static constexpr double LandTime = 3.2;
 
-    /// Degrees clockwise. With k steps segment k lies under the pointer.
+    /// The wheel's angle in degrees, clockwise. At `k * Step`, segment k is under the pointer.
     Prop<double> angle{*this, "angle", 0};
-    /// It turns, up to the rest.
+    /// True while the wheel turns.
     Prop<bool> isTouchon{*this, "isTouchon", false};
-    /// Too fast to be read.
+    /// True if the wheel is too fast for its segments to be readable.
     Prop<bool> isFast{*this, "isFast", false};
 
-    /// Turns faster and faster, and goes on until it is told to land.
+    /// Starts the wheel. It speeds up, and turns until `StopRotation` is called.
     void StartRotation();
-    /// Comes to rest on that colour.
+    /// Lets the wheel slow down and stop on `color`.
     void StopRotation(ColorCodeEnum color);
-    /// Stands still, wherever it is.
+    /// Stops the wheel at once, at its current angle.
     void ResetWheel();
-    /// Shows a colour at once.
+    /// Turns the wheel to `color` at once, without an animation.
     void SetWheelAngle(ColorCodeEnum color);
 
-    /// What lies under the pointer.
+    /// Returns the colour under the pointer.
     ColorCodeEnum color() const;
 
     Signal<> onRest;
@@ -47,11 +47,11 @@ private:
     void disabled() override { ResetWheel(); }
     void turn();
     void sing(double pegs);
-    /// One of the colour's segments, by chance.
+    /// Returns a random segment of the given colour.
     int segmentOf(ColorCodeEnum color);
 
     bool isLanding = false, sings = false;
-    double speed = 0; ///< degrees a second
-    // The way to the rest
+    double speed = 0; ///< in degrees per second
+    // Angles, initial speed and start time of the slowdown.
     double landedFrom = 0, landingAt = 0, landSpeed = 0, landSince = 0;
 };

@@ -7,7 +7,8 @@
 
 namespace {
 
-/// Goes on where it was when the player comes back to the same lobby.
+/// The simulated crowd of a lobby. It is kept while the screen is closed, so it continues if the player
+/// returns to the same lobby.
 struct Crowd {
     std::string LastLobbyId;
     int CurrentJoiner = 0, groups = 0;

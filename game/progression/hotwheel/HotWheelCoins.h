@@ -2,29 +2,29 @@
 
 #include "platform/Controls.h"
 
-/// The coins on the hot wheel's cards, and where they come from: a crowd that nobody knows. It is only there
-/// to be seen, by chance, so no text calls its number players, and its coins have no worth. What the player
-/// bets and wins is the server's.
+/// Animated coins that a simulated crowd bets on the hot wheel's colours. They are random decoration without
+/// value, so no text calls the crowd's number players. The server handles the player's real bets.
 class HotWheelCoins : public Group {
 public:
     HotWheelCoins(Node& parent, const char* name);
 
-    /// How hot it is round the wheel.
+    /// Shows how busy the wheel is: a "LIVE" label and the size of the simulated crowd.
     Text liveTag{*this, "liveTag", "LIVE"}, TotalJoiner{*this, "TotalJoiner"};
-    /// Each has brought some coins to every card.
+    /// The number of groups that have joined. Each group adds some coins to every colour.
     Prop<int> joins{*this, "joins"};
 
     enum class Place {
         Cards,
-        Center, ///< those on the other colours are gathered in the wheel's middle
-        Winner, ///< all on the colour that has won
-        Out,    ///< back to whom they belong
+        Center, ///< coins on losing colours move to the middle of the wheel
+        Winner, ///< all coins move to the winning colour
+        Out,    ///< coins leave: to the player if they won, otherwise to the crowd
     };
     Prop<Place> place{*this, "place", Place::Cards};
-    /// For who works on them: shows one flight after the other, whatever the wheel does.
+    /// For developers: plays the coins' animations one after another, independent of the wheel.
     Button replayBtn{*this, "replayBtn"};
 
-    /// Coins come as long as bets are taken. Who comes later finds some there.
+    /// Adds groups of coins while the lobby accepts bets. If the player arrives after that, some coins are
+    /// there already.
     void SchedulePlayerJoinAnim(const std::string& lobby, bool takesBets);
     void rest() { cancel("OnPlayerJoin"); }
 

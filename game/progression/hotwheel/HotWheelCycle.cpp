@@ -8,13 +8,14 @@ void HotWheelCycle::begin() {
     ends = 0;
 }
 
-// --- What arrives
+// --- Received data
 
 void HotWheelCycle::lobby(const std::string& id, const std::optional<HotWheelBid>& record, int64_t time) {
     if (id == before && record && now == Phase::Wait) ends = record->NextStart;
     if (id == before || (id != current && !takesNext())) return;
     if (!record) {
-        // If it was over, the player's own record may have told.
+        // The server no longer knows the lobby. If the player's own bet has already reported the winning
+        // colour, the screen continues with that result.
         if (id != current || now == Phase::Wait || colour != ColorCodeEnum::NONE) return;
         begin();
         return;
@@ -39,14 +40,15 @@ void HotWheelCycle::bid(const std::optional<HotWheelBid>& record, int64_t time) 
         own = record;
         if (record->BidStatus == BidStatus::BiddingOver) decide(record->WinnerColorCode, time);
     } else if (own && (takesNext() || own->BidStatus != BidStatus::BiddingOver)) {
-        // Another device has told him of it, or he has bet there again. What is known here is shown to its
-        // end.
+        // The player has seen this bet's result on another device, or has bet in another lobby. If the result
+        // is already known here, the bet stays until this screen has shown the result.
         own.reset();
     }
     callOut();
 }
 
-/// Whichever record is the first to tell the colour.
+/// Stores the winning colour. The lobby's record and the player's bet both contain it, and either may arrive
+/// first.
 void HotWheelCycle::decide(ColorCodeEnum winner, int64_t time) {
     if (colour != ColorCodeEnum::NONE) return;
     colour = winner;
@@ -54,7 +56,7 @@ void HotWheelCycle::decide(ColorCodeEnum winner, int64_t time) {
         now = Phase::Land;
         return;
     }
-    // Who comes when all is over sees the wheel turn for a moment, too.
+    // If the screen opens after the draw is over, the wheel still turns for a few seconds before it stops.
     constexpr int64_t Turn = 3000, Countdown = 10000;
     now = Phase::Draw;
     landAt = time + Turn;
@@ -65,14 +67,14 @@ void HotWheelCycle::pass(int64_t time) {
     if (now == Phase::Draw && colour != ColorCodeEnum::NONE && time >= landAt) now = Phase::Land;
 }
 
-// --- What the screen has shown
+// --- Reports from the screen
 
 void HotWheelCycle::landed() {
     hasLanded = now == Phase::Land;
     callOut();
 }
 
-/// Not before the server has said what it has paid.
+/// Continues when the wheel has stopped and the server has reported the payment of the player's bet.
 void HotWheelCycle::callOut() {
     if (now != Phase::Land || !hasLanded || (own && own->BidStatus != BidStatus::BiddingOver)) return;
     hasLanded = false;
@@ -92,7 +94,7 @@ void HotWheelCycle::finished() {
     ends = nextStart;
 }
 
-// --- What is to be seen
+// --- Values for the screen
 
 const char* HotWheelCycle::label() const {
     return now == Phase::Bets                          ? "Bet_Time"

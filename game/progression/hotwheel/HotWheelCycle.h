@@ -2,63 +2,64 @@
 
 #include "records/HotWheel.h"
 
-/// What the hot wheel's screen shows, from one lobby to the next. It is told what arrives, in whatever order
-/// and as often as it comes: the lobby's own state, the player's bet in it, and the time. Each lobby has one
-/// result, and the player is told of it once.
+/// The state machine behind the hot wheel's screen. A lobby is one round of the wheel. The inputs are the
+/// lobby's state, the player's bet and the time, in any order and possibly repeated. Each lobby's result is
+/// shown only once.
 ///
-/// The screen follows `phase()`, and says when it has shown something to its end. All times are the server's,
-/// in Unix milliseconds.
+/// The screen shows the current `phase()`, and reports when each animation has finished. All times are the
+/// server's, in Unix milliseconds.
 class HotWheelCycle {
 public:
     enum class Phase {
-        Wait,    ///< for the next lobby
+        Wait,    ///< waits for the next lobby
         Bets,    ///< the player may bet
         Draw,    ///< the wheel turns
-        Land,    ///< it comes to rest on `winner()`, then `landed()`. It may lie there for a moment
-        Callout, ///< the player is told how he did, then `told()`. Only where he has bet
-        Coins,   ///< they go where they belong, then `finished()`
+        Land,    ///< the wheel stops on `winner()`; ends with `landed()` and the known payment
+        Callout, ///< shows the player's result, if they have bet; ends with `told()`
+        Coins,   ///< the coins move to the winners; ends with `finished()`
     };
     Phase phase() const { return now; }
-    /// The lobby that is shown, or was last.
+    /// Returns the ID of the lobby on the screen. Between two lobbies, returns the last one.
     const std::string& lobbyId() const { return current.empty() ? before : current; }
 
-    /// The screen opens, or closes. A lobby whose result has been told isn't shown again.
+    /// Resets the state when the screen opens or closes. A lobby whose result was shown isn't shown again.
     void begin();
 
-    // --- What arrives
+    // --- Received data
 
-    /// The state of the lobby that is followed; none where the server doesn't know it any more.
+    /// Receives the state of the lobby `id`. `record` is empty if the server no longer knows the lobby.
     void lobby(const std::string& id, const std::optional<HotWheelBid>& record, int64_t time);
-    /// The player's own newest bet, of whatever lobby and from whatever device; none without one.
+    /// Receives the player's newest bet, from any lobby and any device. `record` is empty if there is no bet.
     void bid(const std::optional<HotWheelBid>& record, int64_t time);
     void pass(int64_t time);
 
-    // --- What the screen has shown to its end
+    // --- Reports from the screen: an animation has finished
 
     void landed();
     void told();
     void finished();
 
-    // --- What is to be seen
+    // --- Values for the screen
 
-    /// "Bet_Time", "Draw_Time" or "Next_Bet".
+    /// Returns the text key for the countdown: "Bet_Time", "Draw_Time" or "Next_Bet".
     const char* label() const;
-    /// Whole seconds until that ends; -1 where nobody knows, which is shown as "--".
+    /// Returns the whole seconds left in the countdown. -1 if they are unknown; the screen shows "--" then.
     int secondsLeft(int64_t time) const;
-    /// From `Land` on.
+    /// Returns the winning colour. Valid from the phase `Land` on.
     ColorCodeEnum winner() const { return colour; }
-    /// The player's bet in this lobby; null without one.
+    /// Returns the player's bet in this lobby, or null if there is none.
     const HotWheelBid* ownBid() const { return own ? &*own : nullptr; }
     bool isWinner() const { return own && own->ColorCode == colour; }
-    /// The server pays while the wheel still turns. Until `Coins` the player's balance stands as it was
-    /// (`Balance::wait`).
+    /// True while the player's displayed balance must not change (`Balance::wait`). The server pays while the
+    /// wheel still turns, so a new balance would reveal the result.
     bool holdsCoins() const { return now == Phase::Draw || now == Phase::Land || now == Phase::Callout; }
-    /// The next lobby may take this one's place. Else that one is shown to its end, unless the player leaves.
+    /// True if the screen may switch to the next lobby. During a draw, the current lobby is shown to its end.
     bool takesNext() const { return now == Phase::Wait || now == Phase::Bets; }
 
-    /// Why who owns so much can't bet that stake on that colour now: the term of a toast. Null where he can.
+    /// Returns the text key of the reason why this bet isn't possible now, or null if it is possible. `owned`
+    /// is the number of coins that the player has.
     const char* refusal(ColorCodeEnum on, int64_t stake, int64_t owned, int64_t time) const;
-    /// It has yet to tell the player of his bet in that lobby.
+    /// True if the screen will still show the player the result of their bet in `lobby`.
     bool tells(const std::string& lobby) const;
 
 private:
@@ -66,10 +67,10 @@ private:
     void callOut();
 
     Phase now = Phase::Wait;
-    std::string current, before; ///< the lobby that is shown, and the last one that has been
+    std::string current, before; ///< the lobby on the screen, and the previous one
     std::optional<HotWheelBid> newest, own;
     ColorCodeEnum colour = ColorCodeEnum::NONE;
     int64_t ends = 0, nextStart = 0;
-    int64_t landAt = 0; ///< where the colour was known before the wheel turned
+    int64_t landAt = 0; ///< when the wheel may stop, if the colour was known early
     bool hasLanded = false;
 };

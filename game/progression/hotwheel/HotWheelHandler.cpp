@@ -10,7 +10,7 @@
 HotWheelHandler::HotWheelHandler(HomeScreen& home)
     : home(home), HotWheelCard(home.addIcon("HotWheelCard", "rewards/wheel-hot.png", "Hot_Wheel")) {
     HotWheelCard.onClick = [this] { OnClick_HotWheel(); };
-    // As the week usually goes, until the server has answered.
+    // Until the server answers, the stored weekly opening hours are used.
     if (auto hours = StoredHotWheelHours::read(); !hours.empty()) {
         CanPlayHotWheelMode = isHotWheelOpen(hours, serverNow());
         switches = nextHotWheelSwitch(hours, serverNow());

@@ -4,7 +4,7 @@
 #include "rewards/spins/FreshDay.h"
 #include "shell/home/HomeScreen.h"
 
-/// Home's card of the hot wheel. It leads there while the wheel turns.
+/// The hot wheel's card on the home screen. It opens the wheel's screen during the opening hours.
 class HotWheelHandler : public Object {
 public:
     explicit HotWheelHandler(HomeScreen& home);
@@ -18,7 +18,7 @@ private:
     HomeScreen& home;
     HomeEntry& HotWheelCard;
     bool CanPlayHotWheelMode = false;
-    int64_t switches = 0; ///< when that changes, by the server's clock
+    int64_t switches = 0; ///< server time at which the wheel opens or closes next
     SecondHand secondHand;
     FreshDay nextSwitch{*this, [this] { Call_HotWheelCloudFunction(); }};
 };

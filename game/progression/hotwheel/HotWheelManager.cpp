@@ -80,7 +80,8 @@ void HotWheelManager::AddCurrentLobbyListner() {
     });
 }
 
-/// While the wheel turns, the screen stays with its lobby.
+/// Starts listening to the server's current lobby. While the wheel turns, the screen stays with the old
+/// lobby.
 void HotWheelManager::followLobby() {
     if (present.empty() || present == followed || !shown.takesNext()) return;
     followed = present;
@@ -123,7 +124,8 @@ void HotWheelManager::JoinHotWheel_Cloud(ColorCodeEnum color, int betId, Reply<b
     };
     if (!_HotWheelConfig || betId < 0 || size_t(betId) >= _HotWheelConfig->BetCards.size())
         return refuse("Try_After_sometime");
-    // The next bet would take the place of one that he hasn't heard of.
+    // A new bet would replace the last one. So if the player hasn't seen the last bet's result yet, shows
+    // that instead.
     if (_EventBidData && _EventBidData->BidStatus == BidStatus::BiddingOver) {
         cancel("ShowHotWheel_Resutl");
         ShowHotWheel_Resutl();
@@ -155,14 +157,14 @@ void HotWheelManager::AddEventListner() {
 }
 
 void HotWheelManager::EventListner(const Snapshot& value) {
-    // What he has been told of may still be on its way out.
+    // Ignores a bet whose result the player has already seen. The server may not have deleted it yet.
     auto record = value.as<HotWheelBid>();
     if (record && record->LobbyId == lastTold) record.reset();
     _EventBidData = record;
     shown.bid(record, serverNow());
     HotWheelBid_Callback();
     if (!record || record->BidStatus != BidStatus::BiddingOver) return;
-    // Another device may be showing it to him right now, and puts it away then.
+    // Waits up to 10 s: another device may be showing this result now, and deletes the bet afterwards.
     constexpr double OtherDevice = 10;
     cancel("ShowHotWheel_Resutl");
     later("ShowHotWheel_Resutl",
@@ -177,7 +179,8 @@ bool HotWheelManager::hasResult() const {
 
 void HotWheelManager::ShowHotWheel_Resutl() {
     if (!hasResult()) return;
-    // By its turn he may have heard of it elsewhere, and have lost or won another bet.
+    // Checks again when the popup's turn in the queue comes. Meanwhile, the player may have seen the result
+    // on another device, or a new bet may have replaced this one.
     HomePopupData popup{HomePopupType::HotWheelResult, [this](Object& scene) -> PopupAnimation* {
                             return hasResult() ? result().show(scene) : nullptr;
                         }};
@@ -195,7 +198,7 @@ HomePopupData HotWheelManager::result() {
                              Formatter::AbbreviateNumber(won ? own.Paid : own.TotalBidAmount));
 }
 
-/// He knows how it went.
+/// Deletes a bet whose result the player has seen.
 void HotWheelManager::ClearEventListnerData(const std::string& lobby) {
     if (!_EventBidData || _EventBidData->LobbyId != lobby || lobby == lastTold) return;
     auto* analytics = find<Analytics>();
@@ -205,5 +208,5 @@ void HotWheelManager::ClearEventListnerData(const std::string& lobby) {
                                                  Constants::SOURCE_CURRENCY::FREE);
     lastTold = lobby;
     _EventBidData.reset();
-    (hub().own(addresses().EventURL, "E") / "W").set(lobby); // which the server takes away
+    (hub().own(addresses().EventURL, "E") / "W").set(lobby); // the server then deletes the bet
 }

@@ -7,49 +7,51 @@
 #include "progression/hotwheel/HotWheelCycle.h"
 #include "shell/queue/HomePopupData.h"
 
-/// The hot wheel, as the server turns it for all at once, and the player's bets on it.
+/// Connects the game to the hot wheel on the server, which is the same for all players. It also places the
+/// player's bets. A lobby is one round of the wheel.
 ///
-/// The player's own bet is always followed, so that he hears how it went wherever he is; lobbies only while
-/// the wheel's screen is there. All coins are moved by the server.
+/// The game always listens to the player's own bet, so it can show the result on any screen. It listens to
+/// lobbies only while the wheel's screen is open. Only the server changes the player's coins.
 class HotWheelManager : public Object {
 public:
     HotWheelManager() { provide(*this); }
 
-    // --- What the server has told
+    // --- Data from the server
 
     std::optional<HotWheelConfig> _HotWheelConfig;
-    /// Colours of the last lobbies, the oldest first.
+    /// The winning colours of the last lobbies, the oldest first.
     std::vector<int> TrendRecords;
-    /// The player's own newest bet. One that is over stays until he has been told.
+    /// The player's newest bet. A finished bet stays here until the player has seen its result.
     std::optional<HotWheelBid> _EventBidData;
 
-    /// The configuration has come, or a phase, a countdown or the player's bet is another.
+    /// Triggered when the configuration, the phase, the countdown or the player's bet has changed.
     Event<> HotWheelBid_Callback;
     Event<> TrendListner_Callback;
 
     // --- For the wheel's screen
 
-    /// Follows the wheel from now on, from a fresh `cycle()`.
+    /// Starts listening to the wheel's lobbies, and resets `cycle()`.
     void AddCurrentLobbyListner();
-    /// The screen has gone.
+    /// Stops listening. Called when the screen closes.
     void ClearHotWheelData();
 
     const HotWheelCycle& cycle() const { return shown; }
-    // What the screen has shown to its end.
+    // Called by the screen when an animation has finished.
     void landed();
     void told();
     void finished();
 
-    /// Bets the stake of that card, by its place in `BetCards`, in the present lobby. The player is toasted
-    /// why not. Answers whether it was done; the bet itself is in the `cycle()` by then.
+    /// Places a bet in the current lobby. `betId` is the stake's index in `BetCards`. Returns true through
+    /// `done` if the bet was placed; `cycle()` then already contains it. Otherwise, a toast tells the player
+    /// why.
     void JoinHotWheel_Cloud(ColorCodeEnum color, int betId, Reply<bool> done);
 
-    // --- For others
+    // --- For other code
 
-    /// Another player sits here, or nobody.
+    /// Starts listening to the player's bet. Called when a player signs in or out.
     void AddEventListner();
-    /// Tells the player of a bet that is over, where no wheel does: at home, or on the wheel's screen when it
-    /// turns for the next lobby already.
+    /// Shows the result of a finished bet in a popup, if the wheel can't show it. That happens on the home
+    /// screen, or when the wheel already turns for the next lobby.
     void ShowHotWheel_Resutl();
 
 private:
@@ -57,16 +59,17 @@ private:
     void frame() override;
     void EventListner(const Snapshot& value);
     void followLobby();
-    /// A bet is over that he hasn't heard of, and no other device or wheel is telling him.
+    /// True if the player hasn't seen the result of a finished bet, and no wheel or other device is showing
+    /// it.
     bool hasResult() const;
     HomePopupData result();
     void ClearEventListnerData(const std::string& lobby);
 
     HotWheelCycle shown;
-    std::string present, followed; ///< lobbies: the server's, and the one that is listened to
-    std::string lastTold;          ///< the lobby whose bet the player has been told of
+    std::string present, followed; ///< the server's current lobby, and the lobby whose state is received
+    std::string lastTold;          ///< the lobby whose result the player has seen last
     Listening bet, config, trend, currentLobby, lobbyState;
 };
 
-/// That of the running game.
+/// Returns the `HotWheelManager` of the running game.
 inline HotWheelManager& hotWheel() { return *find<HotWheelManager>(); }

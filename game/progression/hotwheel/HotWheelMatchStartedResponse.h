@@ -2,13 +2,13 @@
 
 #include "records/HotWheel.h"
 
-/// Whether the hot wheel turns now, as the server has answered.
+/// The server's answer to the question whether the hot wheel is open.
 struct HotWheelMatchStartedResponse {
     int c = 0;
     bool isMatchStarted = false;
-    int64_t timeStampToStartOrEnd = 0; ///< milliseconds until it stops, or else begins
-    int fv = 0;                        ///< the version of its hours
-    HotWheelHours startConfigData;     ///< only where this device has older ones, or none
+    int64_t timeStampToStartOrEnd = 0; ///< milliseconds until the wheel closes, or opens if it is closed
+    int fv = 0;                        ///< the version of the opening hours
+    HotWheelHours startConfigData;     ///< only sent if this device's opening hours are missing or outdated
 
     template <class Me>
     static inline const Field<Me> fields[] = {{"c", &Me::c},
@@ -18,14 +18,14 @@ struct HotWheelMatchStartedResponse {
                                               {"startConfigData", &Me::startConfigData}};
 };
 
-/// The hours of the wheel's week, which this device keeps for when the server can't be reached.
+/// The wheel's weekly opening hours, stored on this device for times when the server can't be reached.
 struct StoredHotWheelHours {
     static constexpr const char* HotWheelFileVersionName = "/tournamentFileVersion.json";
 
-    /// Empty where it has none.
+    /// Returns the stored opening hours, or an empty value if there are none.
     static HotWheelHours read();
-    /// Keeps those of an answer, if it has any.
+    /// Stores the opening hours of an answer, if it contains any.
     static void keep(const HotWheelMatchStartedResponse& told);
-    /// What to tell the server: 0 where there is no file.
+    /// Returns the version of the stored opening hours, for requests to the server. 0 if there is no file.
     static int version();
 };

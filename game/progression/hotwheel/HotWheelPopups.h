@@ -3,7 +3,7 @@
 #include "platform/List.h"
 #include "shell/popups/PopupAnimation.h"
 
-/// How the hot wheel is played, in three sentences, and the way to the film that shows it.
+/// A popup that explains the hot wheel in three sentences. It has a button that opens the tutorial.
 class HotWheelInfoPopup : public PopupAnimation {
 public:
     HotWheelInfoPopup();
@@ -11,7 +11,7 @@ public:
     Text title{*this, "title", "Hot_Wheel"};
     Text time{*this, "time", "HotWheel_Tip_Time"}, color{*this, "color", "HotWheel_Tip_Color"},
         pay{*this, "pay", "HotWheel_Tip_Pay"};
-    /// How many of the wheel's fields each colour has.
+    /// A colour's share of the wheel's segments, such as "4/20".
     struct Share : Row {
         Text fields{*this, "fields"};
     };
@@ -20,15 +20,15 @@ public:
     Button tutorialBtn{*this, "tutorialBtn"}, closeBtn{*this, "closeBtn"};
 };
 
-/// Which colours have come up lately.
+/// A popup with the winning colours of the last lobbies.
 class HotWheelTrendPopup : public PopupAnimation {
 public:
     explicit HotWheelTrendPopup(const std::vector<double>& colors);
 
     Text title{*this, "title", "HotWheel_Trends"};
-    /// Their codes, the latest last.
+    /// The codes of the winning colours, the latest last.
     Prop<std::vector<double>> TrendRecords{*this, "TrendRecords"};
-    /// How often each did.
+    /// How often a colour has won.
     struct Count : Row {
         Prop<int> times{*this, "times"};
     };

@@ -3,30 +3,30 @@
 #include "progression/hotwheel/HotWheel.h"
 #include "shell/popups/PopupAnimation.h"
 
-/// How the hot wheel is played, as a short film with a wheel of its own. Nothing in it is real, and it ends
-/// whenever the player has seen enough.
+/// An animated tutorial for the hot wheel, with a wheel of its own. It uses no real coins, and the player can
+/// close it at any time.
 class HotWheelTutorial : public PopupAnimation {
 public:
     HotWheelTutorial();
 
     enum class Beat {
-        Time,    ///< the clock runs
-        Stake,   ///< the hand goes to a stake
-        Chosen,  ///< and has touched it
-        Color,   ///< it goes to a colour
-        Bet,     ///< has touched it
-        BetMore, ///< and once more
+        Time,    ///< the countdown runs
+        Stake,   ///< the hand moves to a stake
+        Chosen,  ///< the hand has touched the stake
+        Color,   ///< the hand moves to a colour
+        Bet,     ///< the hand has touched the colour
+        BetMore, ///< the hand has touched the colour again
         Draw,    ///< the wheel turns
-        Won,     ///< and has stopped there
-        Paid,    ///< the coins fly to the counter
-        Next,    ///< the clock runs again
+        Won,     ///< the wheel has stopped on the chosen colour
+        Paid,    ///< the coins fly to the player's balance
+        Next,    ///< the countdown runs again
     };
     Prop<Beat> beat{*this, "beat", Beat::Time};
     Text hint{*this, "hint"}, timerTxt{*this, "timerTxt"};
     HotWheel wheel{*this, "wheel"};
-    /// The counter, and what is on the colour.
+    /// The player's balance, and the coins bet on the colour.
     Text coinsTxt{*this, "coinsTxt"}, stakeTxt{*this, "stakeTxt"};
-    /// Over all for a moment, and what the counter gains.
+    /// The message over the screen, and the coins added to the balance. Both are visible only for a moment.
     Text youWinCallout{*this, "youWinCallout", "You_Win"}, plusCoinsTxt{*this, "plusCoinsTxt"};
 
     Text title{*this, "title", "Hot_Wheel"}, skipTxt{*this, "skipTxt", "SKIP"};

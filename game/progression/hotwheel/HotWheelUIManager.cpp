@@ -45,7 +45,7 @@ void HotWheelUIManager::started() {
 
 void HotWheelUIManager::destroyed() { hotWheel().ClearHotWheelData(); }
 
-// --- What is on
+// --- The current phase
 
 void HotWheelUIManager::HotWheelBidListner() {
     auto& cycle = hotWheel().cycle();
@@ -65,7 +65,7 @@ void HotWheelUIManager::enter(Phase phase) {
     else
         live.rest();
     localBidStatus = phase;
-    // Nothing is heard then but the wheel, and a heart.
+    // The music stops during the draw, so that only the wheel and a heartbeat are heard.
     if (auto* sound = find<Sound>()) sound->PauseBgMusic(phase == Phase::Draw || phase == Phase::Land);
     if (phase != Phase::Callout) callout.hide();
 
@@ -94,7 +94,8 @@ void HotWheelUIManager::enter(Phase phase) {
     }
 }
 
-/// Once a second it ticks while the last bets are made, and beats while the wheel turns.
+/// Updates the countdown. Each second, it plays a tick while the last bets are placed, and a heartbeat during
+/// the draw.
 void HotWheelUIManager::SetBetTime() {
     constexpr int Hurry = 5;
     int left = hotWheel().cycle().secondsLeft(serverNow());
@@ -109,7 +110,8 @@ void HotWheelUIManager::SetBetTime() {
 
 void HotWheelUIManager::frame() { SetBetTime(); }
 
-/// The server knows the colour before the wheel has shown it.
+/// Updates the list of results, but not while the wheel turns. The server's list already contains the new
+/// colour then.
 void HotWheelUIManager::TrendListner() {
     bool isFirst = TrendRecords->empty();
     if (wheel.isTouchon && !isFirst) return;
@@ -125,7 +127,7 @@ void HotWheelUIManager::TrendListner() {
 void HotWheelUIManager::Init_BetCard() {
     auto& config = hotWheel()._HotWheelConfig;
     if (!config || config->BetCards == stakes) return;
-    stakes = config->BetCards; // others, once the server has come back with them
+    stakes = config->BetCards; // the server's stakes may have changed since the last connection
     BetCards.clear();
     LastSelected_BetId = 0;
     for (int stake : stakes) {
@@ -159,7 +161,8 @@ void HotWheelUIManager::showStakes() {
 
 void HotWheelUIManager::OnClick_JoinBettingCard(int index) {
     int betId = LastSelected_BetId;
-    // On a slow line he would bet more than he has meant to.
+    // Disables the cards until the server answers. Otherwise, a player with a slow connection might tap again
+    // and bet more than intended.
     auto takeBets = [this](bool on) {
         for (auto& card : colorCards) card.joinBtn.interactable = on;
     };
@@ -176,9 +179,9 @@ void HotWheelUIManager::OnClick_JoinBettingCard(int index) {
     hotWheel().JoinHotWheel_Cloud(ColorCodeEnum(index + 1), betId, {this, joined});
 }
 
-// --- How it went
+// --- The result
 
-/// Under a popup he wouldn't see it, and would never hear how he did.
+/// Waits until no popup covers the wheel, because the result is shown only once.
 Routine HotWheelUIManager::ShowCallout() {
     co_await until([this] { return infoBtn.canTouch(); });
     auto& cycle = hotWheel().cycle();
@@ -192,7 +195,7 @@ Routine HotWheelUIManager::ShowCallout() {
     later("told", 1.1, [] { hotWheel().told(); });
 }
 
-/// All coins are moved by the server; here they are seen to go.
+/// Plays the animation of the coins after a draw. The real coins are moved by the server.
 Routine HotWheelUIManager::StartCoinsAnimation() {
     auto go = [this](HotWheelCoins::Place place) {
         live.place = place;
@@ -213,7 +216,7 @@ Routine HotWheelUIManager::StartCoinsAnimation() {
     hotWheel().finished();
 }
 
-// --- The way out
+// --- Leaving the screen
 
 void HotWheelUIManager::Show_InfoPopup() {
     auto& scene = *app().scenes().root();
@@ -229,7 +232,7 @@ bool HotWheelUIManager::back() {
 }
 
 void HotWheelUIManager::GoBack() {
-    // What he hasn't seen of his bet he is told at home.
+    // If the result is on the screen now, the player has seen it. Otherwise, the home screen shows it.
     if (callout.shown()) hotWheel().told();
     userPrefs().TabNumber = TabNumber::Home;
     sceneManager().GoToMainMenu();

@@ -7,7 +7,8 @@
 #include "progression/hotwheel/HotWheelCoins.h"
 #include "progression/hotwheel/HotWheelManager.h"
 
-/// The hot wheel's screen. `HotWheelCycle` says what is on; here it is shown, and told when it has been seen.
+/// The hot wheel's screen. It shows the current phase of `HotWheelCycle`, and reports when each animation has
+/// finished.
 class HotWheelUIManager : public Screen {
 public:
     HotWheelUIManager();
@@ -15,45 +16,46 @@ public:
     Text title{*this, "title", "Hot_Wheel"};
     using Phase = HotWheelCycle::Phase;
     Prop<Phase> localBidStatus{*this, "localBidStatus", Phase::Wait};
-    /// What runs, and how many seconds are left of it.
+    /// The name of the countdown, and its seconds.
     Text BetTimerTxt{*this, "BetTimerTxt"}, TimerTxt{*this, "TimerTxt"};
-    /// The last seconds to bet in.
+    /// True during the last seconds for bets.
     Prop<bool> isHurried{*this, "isHurried"};
     HotWheel wheel{*this, "wheel"};
     HotWheelCoins live{*this, "live"};
     Balance coins{*this, "coins", ShopRedirection::Currency::Coins};
 
-    /// The colours, from `PURPLE` on.
+    /// A colour on which the player can bet. The list begins with `PURPLE`.
     struct ColorCard : Row {
         Button joinBtn{*this, "joinBtn"};
-        /// What it pays, what the player has on it, and the call to bet.
+        /// The colour's multiplier, the player's coins on the colour, and the label of the button to bet.
         Text Xvalue{*this, "Xvalue"}, value{*this, "value"}, ClickPlay{*this, "ClickPlay"};
         Prop<bool> isOwn{*this, "isOwn"};
-        /// How often he has bet on it in this lobby.
+        /// How often the player has bet on this colour in the current lobby.
         Prop<int> bets{*this, "bets"};
     };
     List<ColorCard> colorCards{*this, "colorCards"};
-    /// The one that has won; -1 while it isn't known.
+    /// The index of the winning colour. -1 while it is unknown.
     Prop<int> winnerCardIndex{*this, "winnerCardIndex", -1};
-    /// The stakes to choose from.
+    /// One of the stakes that the player can choose.
     struct BetCard : Row {
         Button betBtn{*this, "betBtn"};
         Text BetCardAmounts{*this, "BetCardAmounts"};
     };
     List<BetCard> BetCards{*this, "BetCards"};
-    /// The chosen one.
+    /// The index of the chosen stake.
     Prop<int> LastSelected_BetId{*this, "LastSelected_BetId", 0};
 
-    /// What the counter gains, while it counts.
+    /// The coins that the player has won, shown below the balance while it counts up.
     Text amountTxt{*this, "amountTxt"};
 
-    /// The player's portrait is on the card that has his coins, and where his winnings fly to.
+    /// The player's portrait. It is shown on the colour with their bet, and the coins that they win fly to
+    /// it.
     Prop<std::string> profileImg{*this, "profileImg"}, profileFrame{*this, "profileFrame"};
 
-    /// Colours that have won, by their codes, the latest last.
+    /// The codes of the colours that have won, the latest last.
     Prop<std::vector<double>> TrendRecords{*this, "TrendRecords"};
 
-    /// How the player did.
+    /// The message with the player's result.
     struct Callout : Group {
         using Group::Group;
         Prop<bool> isWinner{*this, "isWinner"};
@@ -81,6 +83,6 @@ private:
     void Show_InfoPopup();
     void GoBack();
 
-    std::vector<int> stakes; ///< of `BetCards`
-    int secondsLeft = -2;    ///< as it was last written
+    std::vector<int> stakes; ///< the amounts of `BetCards`
+    int secondsLeft = -2;    ///< the value that `TimerTxt` shows
 };

@@ -3,7 +3,8 @@
 #include "platform/App.h"
 #include "shared/services/LevelFeast.h"
 
-/// Remembers for each account the last level that was celebrated on this device.
+/// Congratulates the player on a new level, once per account and level. The last celebrated level is stored
+/// on the device.
 class LevelUpNotifier : public Object, public LevelFeast {
 public:
     LevelUpNotifier() { provide<LevelFeast>(*this); }
@@ -12,7 +13,7 @@ public:
     void mention() override;
 
 private:
-    /// The level to celebrate, which then counts as celebrated; 0 for none. On a new device there is none:
-    /// nobody knows what the player has seen.
+    /// Returns the level to celebrate and marks it as celebrated. Returns 0 if there is none. On a new device
+    /// there is none, because the level may have been celebrated on another device.
     static int takeRise(int known);
 };

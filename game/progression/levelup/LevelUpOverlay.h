@@ -2,7 +2,7 @@
 
 #include "shell/popups/PopupAnimation.h"
 
-/// The feast for a new level: its medal over everything. A tap ends it.
+/// A full-screen animation with a medal that congratulates the player on a new level. A tap closes it.
 class LevelUpOverlay : public PopupAnimation {
 public:
     explicit LevelUpOverlay(int reached);
@@ -13,7 +13,7 @@ public:
     Text likeText{*this, "likeText", "Continue"};
     Button goOn{*this, "goOn"};
 
-    /// All of it flies away, and then it is gone.
+    /// True while the closing animation moves everything off the screen.
     Prop<bool> flies{*this, "flies"};
     void ClosePopup() override;
     bool takesTouches() const override { return !flies && PopupAnimation::takesTouches(); }

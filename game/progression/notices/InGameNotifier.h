@@ -6,29 +6,29 @@
 
 #include <deque>
 
-/// Good news that slides in at the upper edge, above the players' panels, and goes by itself. It takes no
-/// touch.
+/// A banner with good news for the player. It slides in at the upper edge, above the players' panels, and
+/// disappears by itself. Touches pass through it.
 class NoticeBanner : public Screen {
 public:
     struct Notice {
-        std::string sign; ///< a picture of assets/art, beside the tick
-        std::string text; ///< as it stands
-        int points = 0;   ///< of a task
-        int level = 0;    ///< in place of the tick: one that was reached
+        std::string sign; ///< an image of `assets/art`, shown beside the tick
+        std::string text; ///< the translated text
+        int points = 0;   ///< the points of a finished task
+        int level = 0;    ///< a new level, shown instead of the tick
     };
     explicit NoticeBanner(const Notice& notice);
 
     Text text{*this, "text"};
     Prop<std::string> sign{*this, "sign"};
     Prop<int> points{*this, "points"}, level{*this, "level"};
-    /// On its way out.
+    /// True while the banner slides out.
     Prop<bool> leaving{*this, "leaving", false};
 };
 
-/// That the player was given what he hadn't collected.
+/// Returns the text for rewards that the player had forgotten to collect, and that the server has now paid.
 std::string arrivedText(const EventData::Arrived& arrived);
 
-/// Shows such news one after the other, in whatever scene the player is, and while he plays.
+/// Shows banners one after another, on any screen and also during a match.
 class InGameNotifier : public Object {
 public:
     using Notice = NoticeBanner::Notice;
@@ -39,12 +39,13 @@ public:
 private:
     void started() override;
     void frame() override;
-    /// Not before the first screens, or while something covers the game.
+    /// False on the start and sign-in screens, while the scene changes, and while something covers the
+    /// screen.
     static bool isGoodMoment();
 
     std::deque<Notice> notices;
     Ref<NoticeBanner> banner;
 };
 
-/// That of the running game.
+/// Returns the `InGameNotifier` of the running game.
 inline InGameNotifier& inGameNotifier() { return *find<InGameNotifier>(); }

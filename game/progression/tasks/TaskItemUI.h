@@ -4,7 +4,7 @@
 #include "platform/List.h"
 #include "records/TasksPojo.h"
 
-/// A task's row.
+/// The row of a daily task on the screen.
 class TaskItemUI : public Row {
 public:
     explicit TaskItemUI(const TaskEntity& task);
@@ -16,7 +16,7 @@ public:
     Text what{*this, "what"}, conditions{*this, "conditions"};
     Picture sign{*this, "sign"};
     Text progress{*this, "progress"};
-    Prop<double> filled{*this, "filled"}; ///< 0 to 1
+    Prop<double> filled{*this, "filled"}; ///< the progress, from 0 to 1
     Prop<int> points{*this, "points"};
     Button collectBtn{*this, "collectBtn"};
     Text collectText{*this, "collectText", "Collect"};
@@ -28,7 +28,7 @@ private:
     TaskEntity task;
 };
 
-/// A chest that the points of the period open.
+/// A chest on the screen of the daily tasks. The points of finished tasks open it.
 class RewardItemUI : public Row {
 public:
     explicit RewardItemUI(const RewardEntity& reward) { UpdateReward(reward); }
@@ -38,7 +38,7 @@ public:
     enum class State { Locked, Reached, Collected };
     Prop<State> state{*this, "state"};
     Text points{*this, "points"}, amount{*this, "amount"};
-    /// What is in it: "c" coins, "g" gems, "b" bumper spins.
+    /// The kind of reward in the chest: "c" for coins, "g" for gems, "b" for bumper spins.
     Prop<std::string> currency{*this, "currency"};
     Button collectBtn{*this, "collectBtn"};
 

@@ -19,7 +19,8 @@ namespace {
 
 constexpr int Done = 200;
 
-/// How he has last seen them; and how they stand, where he hasn't seen that.
+/// Keys of two stored copies of a player's tasks: the version that the player has seen last, and a newer
+/// version that they haven't seen yet.
 std::string seenKey(const std::string& player) { return player + "_task"; }
 std::string newerKey(const std::string& player) { return player + "_task_updated"; }
 
@@ -51,9 +52,9 @@ bool TaskManager::IsEligible() {
     return Prefs::IsDailyTaskActive && onlineStats().level >= Prefs::DTLevelLock;
 }
 
-// --- From the server
+// --- Data from the server
 
-/// He may have reached their level.
+/// Requests tasks when the player's statistics change, because the player may now have the required level.
 void TaskManager::started() {
     statsSync().set_Coin_Event.connect(this, [this] { AssignTask(); });
 }
@@ -100,7 +101,7 @@ void TaskManager::UpdateData(TasksPojo told) {
     onChanged();
 }
 
-/// What has been done since then, where the player is now.
+/// Shows a banner for each task that was finished since `before`, on whatever screen the player is.
 void TaskManager::announce(const TasksPojo& before) const {
     auto old = before.T.tasks(), now = newest->T.tasks();
     for (size_t i = 0; i < std::min(old.size(), now.size()); ++i)
@@ -109,7 +110,7 @@ void TaskManager::announce(const TasksPojo& before) const {
                 {.sign = giftOf(now[i]), .text = textOf(now[i]).whole(), .points = now[i].p});
 }
 
-// --- How they stand
+// --- Current values
 
 const TasksPojo* TaskManager::tasks() const { return isToday(newest) ? &*newest : nullptr; }
 
@@ -140,7 +141,7 @@ int TaskManager::toCollect() const {
     return waiting;
 }
 
-// --- Collecting
+// --- Collecting rewards
 
 void TaskManager::ClaimTask(int number, Reply<bool> done) {
     auto* now = tasks();

@@ -7,36 +7,37 @@
 #include "records/TasksPojo.h"
 #include "rewards/spins/FreshDay.h"
 
-/// The player's tasks of the day. The server chooses, counts and pays them; here is how they stand, and how
-/// they stood when the player last looked, so that their page can show what has moved since.
+/// Provides the player's daily tasks, which the server chooses, counts and pays. It also stores the version
+/// that the player saw last, so that the tasks' screen can animate what has changed since.
 class TaskManager : public Object {
 public:
     TaskManager() { provide(*this); }
 
-    /// They are on, and the player has the level for them.
+    /// True if daily tasks are enabled and the player has reached the required level.
     static bool IsEligible();
-    /// Has the server give him those of today, if he hasn't got them yet.
+    /// Requests today's tasks from the server if they aren't known yet.
     void AssignTask();
-    /// A new player sits here, or nobody.
+    /// Loads the tasks of another player. Called after a sign-in or sign-out.
     void changePlayer();
-    /// The server tells how they stand.
+    /// Stores a new version of the tasks that the server has sent.
     void UpdateData(TasksPojo told);
 
-    /// How they stand. Null where none are known, or they are those of a day that is over.
+    /// Returns the current tasks, or null if today's tasks aren't known.
     const TasksPojo* tasks() const;
-    /// The same as the player has last seen them.
+    /// Returns the tasks as the player saw them last.
     const TasksPojo* seenTasks() const;
     void setSeen();
-    /// Tasks that are still to do, and things that wait to be collected.
+    /// `openTasks` returns the number of unfinished tasks, `toCollect` the number of rewards that the player
+    /// can collect.
     int openTasks() const;
     int toCollect() const;
     Event<> onChanged;
 
-    // Answered whether it was done.
+    // Each of these functions returns through `done` whether the server has granted the reward.
 
-    /// Collects the points of a task, by its number from 1.
+    /// Collects the points of the task with this number, counted from 1.
     void ClaimTask(int number, Reply<bool> done);
-    /// Opens a chest, by its number from 1. Those before it come first.
+    /// Opens the chest with this number, counted from 1. Chests must be opened in order.
     void ClaimGroup(int number, Reply<bool> done);
     bool CanClaimReward(int number) const;
 
@@ -52,5 +53,5 @@ private:
     FreshDay freshDay{*this, [this] { AssignTask(); }};
 };
 
-/// That of the running game.
+/// Returns the `TaskManager` of the running game.
 inline TaskManager& taskManager() { return *find<TaskManager>(); }

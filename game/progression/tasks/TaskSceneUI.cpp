@@ -58,7 +58,7 @@ bool TaskSceneUI::back() {
     return true;
 }
 
-// --- How it stands
+// --- Showing the tasks
 
 void TaskSceneUI::refresh() {
     auto* now = taskManager().tasks();
@@ -109,8 +109,8 @@ void TaskSceneUI::showTimers() {
         rewardTimer.term("days_left_X", {{"X", std::to_string(period / Span::Day)}});
 }
 
-/// Of a day that has ended nothing can be collected any more: the next one is on its way, unless the server
-/// is out of reach.
+/// Waits for today's tasks after the day has changed, because old tasks can't be collected any more. If the
+/// server doesn't answer, closes the screen.
 void TaskSceneUI::waitForTasks() {
     constexpr double noLoadTime = 20;
     isWaiting = !taskManager().tasks();
@@ -122,7 +122,7 @@ void TaskSceneUI::waitForTasks() {
     });
 }
 
-// --- Collecting
+// --- Collecting rewards
 
 void TaskSceneUI::OnCollect(TaskItemUI& item) {
     if (std::exchange(isClaiming, true)) return;
@@ -181,7 +181,8 @@ void TaskSceneUI::enter(Feast::Stage stage) {
     }
 }
 
-/// At its end, or at a tap, which never waits: what he hurries past is his already.
+/// Continues with the next step of the chest's animation, after a time or a tap. A tap may skip the
+/// animation, because the player already has the reward.
 void TaskSceneUI::goOn() {
     if (feast.stage != Feast::Stage::Reward) return enter(Feast::Stage::Reward);
     cancel("NextStage");

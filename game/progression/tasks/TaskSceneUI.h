@@ -5,23 +5,23 @@
 #include "progression/tasks/TaskItemUI.h"
 #include "shared/time/Countdown.h"
 
-/// The page of the daily tasks: what is to be done today, and the chests that it opens.
+/// The screen of the daily tasks: today's tasks, and the chests that their points open.
 ///
-/// It opens as the player last saw it and moves on from there. When the day ends under his eyes, the next one
-/// takes its place.
+/// It opens with the values that the player saw last, and then animates the changes. If the day ends while
+/// the screen is open, it switches to the next day's tasks.
 class TaskSceneUI : public Screen {
 public:
     TaskSceneUI();
 
     Text title{*this, "title", "Daily_tasks"};
-    /// All that can be touched, unless a chest is opened over it.
+    /// All controls that are disabled while a chest is being opened.
     Group page{*this, "page"};
     Button backBtn{page, "backBtn"};
     Balance coins{*this, "coins", ShopRedirection::Currency::Coins};
     Balance gems{*this, "gems", ShopRedirection::Currency::Gems};
 
     Prop<int> points{*this, "points"};
-    /// How far the points have come: a quarter at the first chest, five eighths at the second, 1 at the last.
+    /// The level of the points bar: 0.25 at the first chest, 0.625 at the second, 1 at the last.
     Prop<double> filled{*this, "filled"};
     List<RewardItemUI> rewardItems{page, "rewardItems"};
     Text chestsText{*this, "chestsText", "Chests"}, rewardTimer{*this, "rewardTimer"};
@@ -29,15 +29,15 @@ public:
     List<TaskItemUI> taskItems{page, "taskItems"};
     Text tasksText{*this, "tasksText", "week_today"}, taskTimer{*this, "taskTimer"};
 
-    /// Nothing is known yet of the day that it is.
+    /// True until today's tasks are known.
     Prop<bool> isWaiting{*this, "isWaiting", true};
 
-    /// A chest is opened over the page. A tap goes on.
+    /// The animation of a chest that is being opened, shown over the screen. A tap skips to the next step.
     struct Feast : Group {
         using Group::Group;
         enum class Stage { None, Drop, Open, Reward };
         Prop<Stage> stage{*this, "stage"};
-        /// Its place among the three, and what was in it.
+        /// The chest's index from 0 to 2, and its reward.
         Prop<int> chest{*this, "chest"};
         Text amount{*this, "amount"};
         Prop<std::string> currency{*this, "currency"};
@@ -60,7 +60,7 @@ private:
     void enter(Feast::Stage stage);
     void goOn();
 
-    int64_t day = -1; ///< the first second of the one that is shown
+    int64_t day = -1; ///< the first second of the day on the screen
     bool isClaiming = false;
     SecondHand secondHand;
 };

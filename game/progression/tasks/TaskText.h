@@ -2,16 +2,16 @@
 
 #include "records/TasksPojo.h"
 
-/// What a task asks for, in the language of the player.
+/// The description of a task in the player's language.
 struct TaskText {
-    std::string what;       ///< "Win matches: 2"
-    std::string conditions; ///< "Online · players: 4"
+    std::string what;       ///< for example "Win matches: 2"
+    std::string conditions; ///< for example "Online · players: 4"
 
     std::string whole() const { return conditions.empty() ? what : what + " · " + conditions; }
 };
 TaskText textOf(const TaskEntity& task);
 
-/// A picture of assets/art that stands for it.
+/// Returns the image in `assets/art` for a task.
 std::string signOf(const TaskEntity& task);
-/// That of the gift or emoji that it asks for; empty for any other.
+/// Returns the image of the gift or emoji that the task requires. Empty for other tasks.
 std::string giftOf(const TaskEntity& task);

@@ -11,7 +11,8 @@ namespace {
 
 constexpr const char* Scene = "DailyTask";
 
-/// Home's way to them. It counts what is still to do, and glints while something waits to be collected.
+/// The icon on the home screen that opens the daily tasks. It shows the number of unfinished tasks, and
+/// shines if a reward can be collected.
 struct TasksIcon : Object {
     explicit TasksIcon(HomeScreen& home)
         : home(home), dailyTaskButton(home.addIcon("dailyTaskButton", "icons/tasks.png", "Daily_tasks")) {

@@ -75,7 +75,7 @@ void SuperShotMainManager::forget() {
     IsSuperShotDataAvailable();
 }
 
-// --- How he stands
+// --- Available shots
 
 void SuperShotMainManager::SetupShotConfigData(Reply<bool> told) {
     if (!Prefs::IsSuperShotActive) {
@@ -93,7 +93,7 @@ void SuperShotMainManager::SetupShotConfigData(Reply<bool> told) {
 void SuperShotMainManager::take(const Snapshot& reply) {
     auto state = reply.as<ShotsReply>();
     if (!state || state->status != SuperShotStatus::Done) {
-        // What was known may have been played since, on another device say.
+        // The last known shot may be outdated, for example if the player has used it on another device.
         shottype = ShotTypeEnum::None;
         freshDay.unanswered();
     } else {
@@ -122,7 +122,7 @@ BumperShop SuperShotMainManager::getBumperShot() {
     return readRecordText<BumperShop>(Prefs::BumperShot.get()).value_or(BumperShop{});
 }
 
-// --- A shot
+// --- Reporting a shot
 
 void SuperShotMainManager::SendDataToVerifyDataForShot(const SuperShotData& played,
                                                        const TrickBoard::Shot& made,
@@ -134,22 +134,23 @@ void SuperShotMainManager::SendDataToVerifyDataForShot(const SuperShotData& play
     arguments["yaw"] = made.yaw;
     arguments["thrust"] = made.thrust;
     if (point) arguments["point"] = Json(point->x).dump() + "," + Json(point->z).dump();
-    // It isn't offered again before the server has said what is left.
+    // Prevents a second use of this shot until the server has sent the remaining shots.
     shottype = ShotTypeEnum::None;
     auto take = [this, show](const Snapshot& reply) {
         auto verdict = verdictOf(reply);
         SetupShotConfigData();
-        if (verdict.type.ends_with('s')) dailySpins().isDailyBonusAvailable({}); // it has paid spins
+        if (verdict.type.ends_with('s')) dailySpins().isDailyBonusAvailable({}); // the prize was spins
         if (!show(verdict)) tellLate(verdict);
     };
-    // Without a line he is at home by then.
+    // If the request can't be sent, tells the player that the shot counts later.
     auto wait = [this, show](bool isHeard) {
         if (!isHeard && !show({TrickVerdict::Later})) tellLate({TrickVerdict::Later});
     };
     find<RewardClaims>()->add(Verify, std::move(arguments), take, {this, wait});
 }
 
-/// The player has shot, and then the line, the scene or the program has ended.
+/// Tells the player the result by a toast if the trick shot's screen can't show it. That happens if the
+/// connection was lost, or the screen or the game was closed.
 void SuperShotMainManager::tellLate(const TrickVerdict& verdict) {
     if (verdict.how == TrickVerdict::Later) return showToast("Trick_shot_counts_later");
     auto* toasts = find<Toasts>();

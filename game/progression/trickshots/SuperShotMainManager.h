@@ -10,35 +10,36 @@
 
 class Snapshot;
 
-/// The player's trick shots: a free one each day, and those that he has bought.
+/// Manages the player's trick shots: a free one each day, and those that the player has bought.
 ///
-/// The server plays each shot itself, and pays. It hears of one at the release, and until it has answered the
-/// shot is on the disk: so nothing is lost with the line or the program, and nothing gained.
+/// The server simulates each shot itself and pays the prize. The game sends a shot when the player releases
+/// the striker, and stores it on the disk until the server answers. So a lost connection or a closed game
+/// can't lose a shot or avoid a miss.
 class SuperShotMainManager : public Object {
 public:
     SuperShotMainManager();
 
-    /// The kind of the one that comes next; `None` before the server has told.
+    /// The kind of the next trick shot. `None` until the server has answered.
     ShotTypeEnum shottype = ShotTypeEnum::None;
     SuperShotData shot;
     int remainingBumperShots = 0;
     Event<> IsSuperShotDataAvailable;
 
-    /// Asks how he stands; answers whether the server has told.
+    /// Requests the player's trick shots. Returns true through `told` if the server has sent a playable shot.
     void SetupShotConfigData(Reply<bool> told = {});
-    /// The same for those that he has bought alone.
+    /// Requests only the number of bought trick shots.
     void CheckAvailableBumperShot();
     bool IsSuperShotAvailable() const { return shottype == ShotTypeEnum::SuperShot; }
-    /// Until the next free one, in milliseconds.
+    /// Returns the milliseconds until the next free trick shot.
     int64_t RemainingTime_ForSuperShot() const;
 
-    /// Hands in how a shot was made. `point` is where the token will come to rest here, if it
-    /// doesn't fall. `show` hears what becomes of it, more than once where the server can't be reached at
-    /// first, and says whether the player sees it there.
+    /// Sends a shot to the server. `point` is where the golden token will stop on this device; empty if it
+    /// falls into a pocket. `show` receives the result and returns whether the player can see it. It may be
+    /// called twice if the server can't be reached at first.
     using Show = std::function<bool(const TrickVerdict&)>;
     void SendDataToVerifyDataForShot(const SuperShotData& played, const TrickBoard::Shot& made,
                                      std::optional<Vec2> point, const Show& show);
-    /// Of a prize, in whatever scene he is now.
+    /// Tells the player a shot's result by a toast, on whatever screen they are.
     void tellLate(const TrickVerdict& verdict);
 
     static BumperShop getBumperShot();
@@ -52,5 +53,5 @@ private:
     FreshDay freshDay{*this, [this] { SetupShotConfigData(); }};
 };
 
-/// That of the running game.
+/// Returns the `SuperShotMainManager` of the running game.
 inline SuperShotMainManager& trickShots() { return *find<SuperShotMainManager>(); }

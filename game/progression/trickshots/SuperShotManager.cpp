@@ -17,7 +17,7 @@ namespace {
 
 struct PrizeLook {
     const char *type, *picture, *name;
-    /// It flies to its counter, and is known by its picture.
+    /// True for coins and gems. They fly to their balance, and need no name beside the image.
     bool isMoney = false;
 };
 constexpr PrizeLook PrizeLooks[] = {
@@ -29,11 +29,11 @@ const PrizeLook& lookOf(std::string_view type) {
     return found == std::end(PrizeLooks) ? PrizeLooks[0] : *found;
 }
 
-/// By the circles.
+/// Callouts and analytics events for a hit, in the order of the circles.
 constexpr Callout Cheers[] = {Callout::NiceShot, Callout::GoodShot, Callout::FantasticShot};
 constexpr const char* HitEvents[] = {"SS_reward3", "SS_reward2", "SS_reward1"};
 
-/// A board for each kind.
+/// The board's appearance for free and for bought trick shots.
 constexpr const char *FreeBoard = "", *BumperBoard = "glitz";
 
 } // namespace
@@ -42,7 +42,7 @@ SuperShotManager::SuperShotManager(GameManager& match)
     : Screen("SuperShotManager", Layer::Scene), match(match), striker(*match.dragger(0)) {
     match.playBy(rules);
     for (int i = 0; i < SuperShotCircles::Count; ++i) circles.add();
-    // Or the first picture would be that of a full board.
+    // Hides all tokens, because otherwise the first frame would show a full board.
     for (auto& coin : board.coins) coin.disappearCoin();
     offer.hide();
     prize.hide();
@@ -82,7 +82,7 @@ void SuperShotManager::started() {
     layOut();
 }
 
-// --- The board
+// --- Setting up the board
 
 void SuperShotManager::layNext() {
     auto take = [this](bool isTold) {
@@ -104,7 +104,7 @@ void SuperShotManager::layOut() {
 
 void SuperShotManager::layCircles() {
     isBumper = shot.type == ShotTypeEnum::BumperShot;
-    playsOn = playsOn && isBumper; // a free one is offered anew
+    playsOn = playsOn && isBumper; // the player must start a free shot on the offer, even after bought ones
     hitCircle = -1;
     areOpen = false;
     areApart = false;
@@ -131,7 +131,7 @@ void SuperShotManager::waitForServer() {
 
 Routine SuperShotManager::arrive() {
     constexpr double ClearSeconds = 0.2, FadeSeconds = 1, LandSeconds = 0.3, BoardSeconds = 0.8;
-    // Those that follow it are pushed in like a free one's.
+    // Only the first board of bought shots drops onto the table. All others slide in.
     bool drops = shot.type == ShotTypeEnum::BumperShot && !isBumper;
     pushesBoard = boardPlace == BoardPlace::Lies;
     lastBoard = board.look.get();
@@ -184,7 +184,7 @@ void SuperShotManager::showPanel(bool on) {
     isPanelIn = on;
 }
 
-// --- What happens
+// --- Steps of a trick shot
 
 void SuperShotManager::follow() {
     stage = flow.step();
@@ -243,7 +243,7 @@ void SuperShotManager::showOffer() {
     offer.shotText.term("buy_shot", {{"XN", pack.n}, {"X", price}});
 }
 
-/// When the next free one comes, or that it is there.
+/// Updates the texts that say when the next free shot is available.
 void SuperShotManager::showNotes() {
     auto left = timeLeftText(trickShots().RemainingTime_ForSuperShot(), TimeForms::Largest);
     bool isNextFree = trickShots().IsSuperShotAvailable();
@@ -257,7 +257,8 @@ void SuperShotManager::showNotes() {
 void SuperShotManager::frame() {
     if (!secondHand.hasMoved()) return;
     showNotes();
-    // A new day's free one takes the place of what is for sale.
+    // If a new day begins while the player is offered bought shots, the free shot of the new day replaces the
+    // offer.
     if (stage == Step::Offer && isBumper && trickShots().IsSuperShotAvailable() && flow.next()) {
         showPanel(false);
         follow();
@@ -271,12 +272,12 @@ void SuperShotManager::allowShot() {
     striker.strikerBaseMover.showSliderBaseMover();
 }
 
-/// At the release, before anybody knows how it ends.
+/// Sends the shot to the server when the striker is released, before the result is known.
 void SuperShotManager::handIn() {
     if (!flow.shoot()) return;
     auto& body = striker.striker.body();
     TrickBoard::Shot made{body.position().x, body.yaw(), float(striker.thrust)};
-    // What comes in shows on the counters when the player has taken it.
+    // The displayed balances don't change until the player has collected the prize.
     coins.wait(true);
     gems.wait(true);
     if (!isBumper) logEvent("SS_strike");
@@ -322,13 +323,14 @@ double SuperShotManager::tell() {
     return 0;
 }
 
-/// The prize is the player's already; it flies to his counter.
+/// Plays the prize's flight to the player's balance. The server has already paid the prize.
 void SuperShotManager::collect() {
     constexpr double FlightSeconds = 2;
     if (!flow.collect()) return;
     prize.collectBtn.hide();
     playClip(Clip::CoinsGemsCollect);
-    // What doesn't fly is told. Of a lucky spin its wheel tells.
+    // Prizes other than coins and gems don't fly, so a toast names them. A lucky spin needs no toast, because
+    // its wheel opens.
     auto& type = flow.verdict().type;
     if (!lookOf(type).isMoney && type != "ls")
         showGreenToast("You_have_won_X", {{"X", prize.called.text() + " " + prize.amount.text()}});
@@ -356,10 +358,10 @@ void SuperShotManager::buy() {
                      }});
 }
 
-// --- The way out
+// --- Leaving the screen
 
-/// The key goes on to the next step where one waits for the player. Who has no shot to play sees first that
-/// he could buy some.
+/// The back key continues with the next step if the screen waits for the player. If the player has no shots
+/// left, it first shows the offer to buy some.
 bool SuperShotManager::back() {
     if (stage == Step::Offer && !playsOn) {
         playsOn = isBumper;
@@ -374,10 +376,11 @@ bool SuperShotManager::back() {
     return true;
 }
 
-/// A line that is lost while the board still moves leads home.
+/// The screen may close before it has shown the result, for example if the connection is lost while tokens
+/// still move. A toast then tells the player the result.
 void SuperShotManager::destroyed() {
     if (auto* shots = find<SuperShotMainManager>(); shots && flow.isUntold()) shots->tellLate(flow.verdict());
 }
 
-/// A shot that runs is the server's already.
+/// Leaves at once, even during a shot, because the server already has the shot.
 void SuperShotManager::leave() { sceneManager().GoToMainMenu(); }

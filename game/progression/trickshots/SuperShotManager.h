@@ -7,59 +7,61 @@
 #include "shared/time/Countdown.h"
 #include "shell/waiting/Loading.h"
 
-/// Leads a trick shot: lays out its board, offers it, watches the shot, tells how it went and hands over the
-/// prize. Then the next one comes, as long as the player stays.
+/// The screen of the trick shots. It sets up the board, offers the shot, shows the result and the prize, and
+/// then continues with the next trick shot.
 class SuperShotManager : public Screen {
 public:
     explicit SuperShotManager(GameManager& match);
 
     using Step = TrickShotFlow::Step;
     Prop<Step> stage{*this, "stage", Step::Arrive};
-    /// It is one that was bought, or could be.
+    /// True if the current shot is a bought one or is for sale. False for the free shot of the day.
     Prop<bool> isBumper{*this, "isBumper", false};
     Text title{*this, "title", "super_shot"};
 
     enum class BoardPlace {
-        Away,   ///< none has come yet
-        Slides, ///< over the table to its place
-        Drops,  ///< there from above, and pushes the last one away
+        Away,   ///< no board is visible yet
+        Slides, ///< the board slides in over the table
+        Drops,  ///< the board drops onto the table and pushes the last board away
         Lies,
     };
     Prop<BoardPlace> boardPlace{*this, "boardPlace", BoardPlace::Away};
-    /// What the last one looks like, where there is one to push away.
+    /// The appearance of the previous board, which the new board pushes away if `pushesBoard` is true.
     Prop<std::string> lastBoard{*this, "lastBoard"};
     Prop<bool> pushesBoard{*this, "pushesBoard"};
 
-    /// The large, the middle and the small one, with what they pay.
+    /// A target circle on the board and its prize. The list contains the large, the middle and the small
+    /// circle.
     struct Circle : Row {
         Prop<double> x{*this, "x"}, z{*this, "z"}, radius{*this, "radius"};
         Picture picture{*this, "picture"};
         Text amount{*this, "amount"}, called{*this, "called"};
     };
     List<Circle> circles{*this, "circles"};
-    /// They lie there: one on the other first, then each in its place.
+    /// Steps of the circles' animation: `areOpen` shows them on top of each other, `areApart` moves them to
+    /// their positions.
     Prop<bool> areOpen{*this, "areOpen", false}, areApart{*this, "areApart", false};
-    /// The panel above the board, with what they pay, has slid in.
+    /// True if the panel with the prizes is visible above the board.
     Prop<bool> isPanelIn{*this, "isPanelIn", false};
-    /// Where the golden token lies before the shot.
+    /// The position of the golden token before the shot.
     Prop<double> tokenX{*this, "tokenX"}, tokenZ{*this, "tokenZ"};
-    /// What to do with it.
+    /// Explains how to play the trick shot.
     Text hint{*this, "hint", "Trick_shot_hint"};
-    /// The circle that it has come to rest in; -1 for none.
+    /// The index of the circle in which the golden token has stopped. -1 if there is none.
     Prop<int> hitCircle{*this, "hitCircle", -1};
-    /// The server has yet to answer, and the player has waited a while.
+    /// Shown if the player has waited for the server for a second.
     Loading judging{*this, "judging"};
 
     struct Offer : Group {
         using Group::Group;
-        /// Of the first one that can be bought on a visit.
+        /// Texts that advertise bought shots. Shown only with the first such offer of a visit.
         Text betterPrizeTxt{*this, "betterPrizeTxt", "Better_prize"},
             betterPrizeTxt2{*this, "betterPrizeTxt2", "Better_prize_2"};
-        /// Plays a free one, or one of those that he has.
+        /// Plays the free shot, or one of the bought shots.
         Button playBtn{*this, "playBtn"};
         Text playText{*this, "playText"};
         Prop<int> owned{*this, "owned"};
-        /// Buys some, where there is none.
+        /// Buys trick shots. Visible if the player has none.
         Button shotBtn{*this, "shotBtn"};
         Text shotText{*this, "shotText"};
         Text note{*this, "note"};
@@ -67,7 +69,7 @@ public:
 
     struct Prize : Group {
         using Group::Group;
-        /// Of the free one.
+        /// Shown only with the prize of a free shot.
         Text congratulationsTxt{*this, "congratulationsTxt", "Congratulations"};
         Picture picture{*this, "picture"};
         Text amount{*this, "amount"}, called{*this, "called"};
@@ -75,7 +77,7 @@ public:
         Text collectText{*this, "collectText", "Collect"};
     } prize{*this, "prize"};
 
-    /// The prize is taken.
+    /// Shown after the player has collected the prize.
     struct Taken : Group {
         using Group::Group;
         Text note{*this, "note"};
@@ -88,7 +90,7 @@ public:
     Button backBtn{*this, "backBtn"};
 
 private:
-    /// It has its own way of going on after a shot.
+    /// Rules that do nothing, because `TrickShotFlow` decides what follows a shot.
     struct TrickRules : Rules {
         Decisions tokenPocketed(int, int) override { return {}; }
         void strikerPocketed() override {}
@@ -107,14 +109,14 @@ private:
     void layOut();
     void layCircles();
     Routine arrive();
-    /// Shows the step that the flow has come to.
+    /// Updates the screen for the current step of `flow`.
     void follow();
     void showPanel(bool on);
     void showOffer();
     void showNotes();
     void allowShot();
     void handIn();
-    /// Says how many seconds that takes.
+    /// Announces the result. Returns how many seconds the announcement takes.
     double tell();
     void collect();
     void buy();
@@ -124,10 +126,12 @@ private:
     StrikerDragger& striker;
     TrickRules rules;
     TrickShotFlow flow;
-    /// The one on the board. What comes next may change meanwhile, at midnight say.
+    /// The data of the shot on the board. `trickShots().shot` may already be the next one, for example after
+    /// midnight.
     SuperShotData shot;
     TrickLayout layout;
-    /// He has seen the offer of a bought one on this visit: from then on he shoots as soon as he has one.
+    /// True if the player has seen the offer of bought shots on this visit. Further bought shots then start
+    /// without an offer.
     bool playsOn = false;
     SecondHand secondHand;
 };

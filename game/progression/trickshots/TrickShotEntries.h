@@ -3,7 +3,7 @@
 #include "rewards/timeline/FreeRewards.h"
 #include "shared/time/Countdown.h"
 
-/// The ways from home to the trick shots: an icon on its page, and one among the rewards.
+/// Two buttons that open the trick shots: an icon on the home screen, and an entry on the rewards page.
 class TrickShotEntries : public Object {
 public:
     explicit TrickShotEntries(HomeScreen& home);

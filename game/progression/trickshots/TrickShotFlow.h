@@ -3,59 +3,59 @@
 #include <optional>
 #include <string>
 
-/// What has become of a shot.
+/// The result of a trick shot.
 struct TrickVerdict {
     enum How {
         Hit,
         Missed,
-        Refused, ///< it wasn't there to be played: another device has
-        Later,   ///< the server can't be reached. It counts when it can
+        Refused, ///< the shot was no longer available, because another device has used it
+        Later,   ///< the server can't be reached now; the shot counts later
     } how = Later;
-    // Of a hit: which circle, as `TrickLayout` numbers them, and what it has paid.
+    // For a hit: the circle's index in `TrickLayout`, and the prize.
     int circle = -1;
     std::string type = {};
     int amount = 0;
 };
 
-/// The way of one trick shot, from its board to its prize. It is told what happens, in whatever order, and
-/// says whether that counts; whoever leads the shot shows the step that it has come to.
+/// The state machine of a trick shot, from the setup of the board to the prize. Its functions report events,
+/// which may come in any order. They return false if the event doesn't apply to the current step.
 class TrickShotFlow {
 public:
     enum class Step {
-        Arrive, ///< the board is laid out
-        Offer,  ///< the player looks at it, and at what it pays
-        Aim,    ///< he may shoot
-        Roll,   ///< until all rests
-        Judge,  ///< the server hasn't answered by then
-        Tell,   ///< it is called out how it went
-        Prize,  ///< he takes it
-        Taken,  ///< he sees which circle it was, until he goes on
+        Arrive, ///< the board is set up
+        Offer,  ///< the player sees the board and the prizes
+        Aim,    ///< the player may shoot
+        Roll,   ///< the shot runs until nothing moves
+        Judge,  ///< nothing moves, but the server hasn't answered yet
+        Tell,   ///< the result is announced
+        Prize,  ///< the player can collect the prize
+        Taken,  ///< the prize is collected; the player sees the board until they continue
         Over,
     };
     Step step() const { return now; }
-    /// From `Tell` on, and while it `isUntold`.
+    /// Returns the server's result. Valid from the step `Tell` on, or if `isUntold` is true.
     const TrickVerdict& verdict() const { return *heard; }
 
-    /// The board lies there. Who plays on needs no offer.
+    /// Call this when the board is set up. With `playsOn`, the offer is skipped.
     bool arrived(bool playsOn) { return go(Step::Arrive, playsOn ? Step::Aim : Step::Offer); }
     bool play() { return go(Step::Offer, Step::Aim); }
     bool shoot() { return go(Step::Aim, Step::Roll); }
     bool rested() { return go(Step::Roll, heard ? Step::Tell : Step::Judge); }
-    /// The first answer holds.
+    /// Stores the server's result. Later results are ignored.
     bool hear(const TrickVerdict& verdict) {
         if (heard || (now != Step::Roll && now != Step::Judge)) return false;
         heard = verdict;
         go(Step::Judge, Step::Tell);
         return true;
     }
-    /// The answer is there, and the board still moves.
+    /// True if the result has arrived, but the tokens still move.
     bool isUntold() const { return now == Step::Roll && heard; }
     bool told() {
         return go(Step::Tell, heard && heard->how == TrickVerdict::Hit ? Step::Prize : Step::Over);
     }
     bool collect() { return go(Step::Prize, Step::Taken); }
     bool goOn() { return go(Step::Taken, Step::Over); }
-    /// Another one comes, also in place of one on offer.
+    /// Begins the next shot. It can also replace a shot that is being offered.
     bool next() {
         if (!go(Step::Over, Step::Arrive) && !go(Step::Offer, Step::Arrive)) return false;
         heard.reset();

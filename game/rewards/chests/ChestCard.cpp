@@ -37,7 +37,7 @@ void ChestCard::showPieces() {
     before = part(owned - reward.gainedPieces);
     complete = reward.lockedStatus == AssetConfig::ForSale && before < 1;
     now = complete ? 1 : part(owned);
-    // Of what he has already, pieces may still lie in an older chest.
+    // An old chest may contain pieces of an asset that the player already owns. Then this text is hidden.
     standing.show(complete || (reward.lockedStatus == AssetConfig::Locked && all > 0));
     if (complete)
         standing.term("chest_asset_complete");

@@ -5,37 +5,37 @@
 #include "records/ChestSlotConfig.h"
 #include "shared/services/ShopRedirection.h"
 
-/// One thing that was in a chest: pieces of an asset, coins, or gems.
+/// A card for one item from a chest: pieces of an asset, coins, or gems.
 class ChestCard : public Row {
 public:
     enum class Place {
         InChest,
-        Dealt, ///< large, before the player
-        Taken, ///< it has gone to what the player owns
+        Dealt, ///< shown large, in front of the player
+        Taken, ///< added to what the player owns
     };
 
     ChestCard(int asset, const RewardAssets& reward);
     ChestCard(ShopRedirection::Currency currency, int amount);
-    /// How glad a player is of this asset, beside others.
+    /// Ranks the assets of a chest: rare and newly completed assets are worth more.
     int worth() const { return 2 * int(category.get()) + 3 * (reward.lockedStatus == AssetConfig::ForSale); }
 
-    /// Of coins and gems; empty for an asset.
+    /// Picture of coins or gems. Empty for an asset.
     Prop<std::string> icon{*this, "icon"};
     Text Name{*this, "Name"};
-    /// So many coins, gems or pieces.
+    /// Number of coins, gems or pieces.
     Text assetPieces{*this, "assetPieces"};
-    /// The asset's `AssetSight`.
+    /// The pictures of the asset, from its `AssetSight`.
     Prop<std::string> look{*this, "look"}, portrait{*this, "portrait"};
     Prop<AssetCategory> category{*this, "category"};
     Text rarity{*this, "rarity"};
-    /// The parts of its pieces that the player had, and has now.
+    /// Share of the asset's pieces that the player had before and has now, from 0 to 1.
     Prop<double> before{*this, "before"}, now{*this, "now"};
-    /// Its last piece was in this chest: it can be bought now.
+    /// True if the chest contained the last missing piece. The asset can then be bought.
     Prop<bool> complete{*this, "complete", false};
-    /// That, or how many are still missing.
+    /// Says that the asset is complete, or how many pieces are missing.
     Text standing{*this, "standing"};
 
-    /// The finest asset in its chest.
+    /// True for the most valuable asset of the chest.
     Prop<bool> isBest{*this, "isBest"};
 
     Prop<Place> place{*this, "place", Place::InChest};

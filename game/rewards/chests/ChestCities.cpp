@@ -16,7 +16,8 @@ namespace {
 
 constexpr size_t MostFinds = 5;
 
-/// What the player can't buy yet: first what he has pieces of, then something of each kind.
+/// Returns the city's assets that the player can't buy yet. Assets with collected pieces come first, then a
+/// mix of all kinds.
 std::vector<const AssetConfig*> findsIn(int city) {
     std::multimap<double, const AssetConfig*> finds;
     for (auto type : AssetTypes) {
@@ -39,7 +40,7 @@ std::string cityTerm(const std::string& place) {
     return city ? city->GetCityTerm() : "";
 }
 
-// --- What may be found
+// --- Assets that may be in a chest
 
 ChestFind::ChestFind() {
     range.hide();
@@ -74,7 +75,7 @@ ChestCities::ChestCities(Node& page) : Group(page, "chestCities") {
     assetsManager().onChanged.connect(this, [this] { refresh(); });
 }
 
-/// The city that the player can best afford comes first.
+/// Selects the city that the player can best afford, unless a city is selected already.
 void ChestCities::enabled() {
     if (chosen < 0) {
         auto rooms = BetRooms::cities();

@@ -5,19 +5,19 @@
 #include "records/AssetConfig.h"
 #include "shared/CityProp.h"
 
-/// An asset whose pieces may lie in a chest. A press shows it large.
+/// An asset whose pieces may be in a chest. Pressing the card opens a popup with a large picture.
 class ChestFind : public Row {
 public:
     ChestFind();
     void Init(const AssetConfig& asset);
 
-    /// Its `AssetSight`.
+    /// The pictures of the asset, from its `AssetSight`.
     Prop<std::string> look{*this, "look"}, portrait{*this, "portrait"};
     Prop<AssetCategory> category{*this, "category"};
-    /// "12/50", and the part that this is.
+    /// Collected and required pieces, such as "12/50". `collected` is the same as a fraction from 0 to 1.
     Text pieces{*this, "pieces"};
     Prop<double> collected{*this, "collected"};
-    /// How many may be in the chest, where that is known: "2 - 5".
+    /// Number of pieces that may be in the chest, such as "2 - 5". Hidden if unknown.
     Text range{*this, "range"};
     Button card{*this, "card"};
 
@@ -26,7 +26,8 @@ private:
     AssetType type = AssetType::STRIKER;
 };
 
-/// Where chests are won, and what those of each city may hold that the player can still collect.
+/// Lists the cities where chests can be won, and the assets that the player can still collect from each
+/// city's chests.
 class ChestCities : public Group {
 public:
     explicit ChestCities(Node& page);
@@ -40,9 +41,9 @@ public:
         Button button{*this, "button"};
     };
     List<City> cities{*this, "cities"};
-    /// For the chosen one. There are always as many; those that are too many are hidden.
+    /// Assets of the selected city. The number of rows is fixed; unused rows are hidden.
     List<ChestFind> finds{*this, "finds"};
-    /// In place of them: the player has all that can be found there.
+    /// Shown instead of `finds` if the player has already found all assets of the city.
     Text allFound{*this, "allFound", "All_found_here"};
 
 private:
@@ -53,5 +54,6 @@ private:
     int chosen = -1;
 };
 
-/// The term for a city by its place in `BetRoomItemList`, as a chest has it; empty for none.
+/// Returns the text key of a city. `place` is its index in `BetRoomItemList`, as stored in a chest. Empty if
+/// the city is unknown.
 std::string cityTerm(const std::string& place);

@@ -4,9 +4,9 @@
 
 namespace Prefs {
 
-/// slots with a chest that he hasn't seen there, one digit each
+/// Slots with a chest that the player hasn't seen yet, one digit for each slot.
 extern const Pref<std::string> RewardedSlotList;
-extern const Pref<int> NewestChest;         // its number: a higher one has just been won
+extern const Pref<int> NewestChest;         // highest chest number so far; a higher one is new
 extern const Pref<std::string> ChestInHand; // the chest whose cards the player hasn't all seen
 
 extern const PrefTable chestRows;

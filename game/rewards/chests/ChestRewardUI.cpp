@@ -10,9 +10,10 @@
 namespace {
 
 constexpr double MurmurTime = 0.5, FeastTime = 4.85;
-/// Of a card: its chest opens or jumps, it comes and turns, lies before him, and flies to what he owns.
+/// Duration of each step of a card, in seconds: the chest opens, the card turns over, is shown, and flies
+/// away.
 constexpr double LidTime = 0.5, TurnTime = 0.45, LookTime = 1, CardFlightTime = 0.5;
-/// A hurried finger doesn't close what it hasn't seen.
+/// Taps are ignored for this many seconds, so that a quick series of taps doesn't close the screen too early.
 constexpr double ReadingTime = 0.4;
 
 const SoundEffect& openingOf(std::string_view chestType) {
@@ -53,7 +54,7 @@ void ChestRewardUI::destroyed() {
 }
 
 void ChestRewardUI::claimed(const std::optional<OpenedChest>& opened) {
-    if (!opened) return destroy(); // he has been told why
+    if (!opened) return destroy(); // a toast has shown the reason
     ChestCard* best = nullptr;
     for (auto& [id, reward] : opened->assets) {
         auto& card = cards.add(std::atoi(id.c_str()), reward);
@@ -93,7 +94,7 @@ void ChestRewardUI::open() {
     ShowChestRewardData();
 }
 
-/// The next card comes. One moves at a time: until it has gone, a tap does nothing.
+/// Deals the next card. Taps do nothing until the card has flown away, so only one card moves at a time.
 void ChestRewardUI::ShowChestRewardData() {
     ChestOpenButton.interactable = false;
     cards[dealt++].place = ChestCard::Place::Dealt;
@@ -104,7 +105,7 @@ void ChestRewardUI::ShowChestRewardData() {
     later("LerpCard__ToProfile", LidTime + TurnTime + LookTime, [this] { LerpCard__ToProfile(); });
 }
 
-/// The card goes to what the player owns. The next one waits for his tap.
+/// Moves the card to what the player owns. The next card is dealt after a tap.
 void ChestRewardUI::LerpCard__ToProfile() {
     take(cards[dealt - 1]);
     later("Arrived", CardFlightTime, [this] {
@@ -147,14 +148,14 @@ bool ChestRewardUI::back() {
     if (stage == Stage::Dealing)
         collectAll();
     else if (stage == Stage::Idle && isAwaited)
-        destroy(); // no answer comes: the chest stays in hand
+        destroy(); // no answer yet: the chest stays in hand, and can be opened later
     else
         OnClick_ChestBox();
     return true;
 }
 
 void ChestRewardUI::OnClick_shareBtn() {
-    cancel("Empty"); // he comes back to it
+    cancel("Empty"); // the screen stays open until the player returns from sharing
     auto text =
         app().the<Texts>().translate(LanguageTerms::ShareMessage_OnOpenChest, {{"t", chestName.text()}});
     CommonUtill::ShareTextInAnroid(true, text.value_or("") + "\n\n" + Constants::dynamicLinkUrl, "Invite");

@@ -5,31 +5,33 @@
 #include "rewards/chests/ChestCard.h"
 #include "rewards/chests/ChestSlots.h"
 
-/// Opens a chest before the player's eyes, and deals him card by card what was in it. It closes itself.
+/// The screen that opens a chest and shows its contents card by card.
 ///
-/// All of it is his before he sees a card. Each flies off by itself, and a tap brings the next one.
+/// The server credits the contents before the first card is shown, so leaving early loses nothing. Each card
+/// flies away by itself, and a tap deals the next one. The screen closes itself after the last card.
 class ChestRewardUI : public Screen {
 public:
     explicit ChestRewardUI(const ChestSlots::InHand& chest);
-    /// A chest of that kind, which murmurs until it is told what is in it.
+    /// Shows a closed chest of type `chestType`. The chest makes a sound until `claimed` is called with its
+    /// contents.
     explicit ChestRewardUI(const std::string& chestType);
     void claimed(const std::optional<OpenedChest>& opened);
 
     enum class Stage {
-        Idle,      ///< it murmurs, until it is known what is in it
-        Dealing,   ///< one card lies before the player
-        Collected, ///< all of them are shown once more
-        Leaving,   ///< home comes back
+        Idle,      ///< the closed chest makes a sound until its contents are known
+        Dealing,   ///< one card at a time is shown
+        Collected, ///< all cards are shown together
+        Leaving,   ///< the screen fades out
     };
     Prop<Stage> stage{*this, "stage", Stage::Idle};
-    /// The player has tapped, or has heard enough of the murmur.
+    /// True if the chest should open as soon as its contents are known: after a tap, or after half a second.
     Prop<bool> isAwaited{*this, "isAwaited", false};
     Prop<std::string> ChestType{*this, "ChestType"};
     Text chestName{*this, "chestName"};
-    /// The whole screen.
+    /// Covers the whole screen and receives all taps.
     Button ChestOpenButton{*this, "ChestOpenButton"};
     List<ChestCard> cards{*this, "cards"};
-    /// Cards that are still in the chest.
+    /// Number of cards that are still in the chest.
     Prop<int> remainingAssets{*this, "remainingAssets", 0};
     Text tapToGetAssetCallout{*this, "tapToGetAssetCallout", "chest_tap"};
     Text collectAllAssets{*this, "collectAllAssets", "chest_all_collected"};
@@ -37,7 +39,7 @@ public:
     Balance coins{*this, "coins", ShopRedirection::Currency::Coins};
     Balance gems{*this, "gems", ShopRedirection::Currency::Gems};
 
-    /// What hasn't been dealt is shown at once; after that it closes.
+    /// Shows all remaining cards at once. If they are shown already, closes the screen.
     bool back() override;
 
 private:

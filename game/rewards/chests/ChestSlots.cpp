@@ -27,7 +27,7 @@ struct SlotReply {
     bool s = false;
     int c = 0;
     int64_t unlockTime = 0;
-    bool again = false; ///< the chest was opened before
+    bool again = false; ///< true if the chest was opened before
 
     template <class Me>
     static inline const Field<Me> fields[] = {
@@ -44,7 +44,7 @@ ChestSlots::ChestSlots() {
 }
 
 void ChestSlots::started() {
-    // He may have won or opened some on another device.
+    // The player may have won or opened chests on another device.
     connection = cloud().session.whenConnected(this, [this] { GetSlotsData(); });
     find<RewardClaims>()->onUnheard.connect(this, [this](const std::string& function, const Snapshot&) {
         if (function == ReduceTime) GetSlotsData();
@@ -61,7 +61,7 @@ int ChestSlots::ActiveSlotId() const {
     return -1;
 }
 
-// --- How they stand
+// --- The state of the chests
 
 void ChestSlots::frame() {
     bool isReady = false;
@@ -113,7 +113,7 @@ void ChestSlots::forget() {
 
 void ChestSlots::chestWon() { GetSlotsData(); }
 
-// --- What a player does with one
+// --- Actions on a chest
 
 void ChestSlots::ask(const char* function, int slot, Book book, Reply<bool> done) {
     auto* chest = chestIn(slot);
@@ -135,7 +135,7 @@ bool ChestSlots::take(int slot, int number, const Snapshot& reply, const Book& b
         callback_OnSlotDataFetch();
     } else {
         told.c == AnotherIsUnlocking ? showToast("chestwarn") : AssetsManager::ShowToastWithError(told.c);
-        GetSlotsData(); // the game thought otherwise
+        GetSlotsData(); // the data on the device was outdated
     }
     return isDone;
 }
@@ -184,7 +184,7 @@ void ChestSlots::PurchaseSlot_Cloud(int slot) {
         [](Chest& chest, const Snapshot&) { chest.status = Chest::Ready; }, {});
 }
 
-// --- Opening one
+// --- Opening a chest
 
 std::optional<ChestSlots::InHand> ChestSlots::inHand() {
     auto chest = readRecordText<InHand>(Prefs::ChestInHand.get());
@@ -199,7 +199,7 @@ void ChestSlots::putAway() {
 
 void ChestSlots::ClaimChest_Cloud(const InHand& chest, Reply<std::optional<OpenedChest>> done) {
     Prefs::ChestInHand = recordText(chest);
-    app().preferences().flush(); // or an end right after it would lose the cards
+    app().preferences().flush(); // if the program ended now, the cards would be lost
     auto tell = ::ask<std::optional<OpenedChest>>(
         this, {.seconds = AnswerSeconds}, [done](auto opened) { done(std::move(opened)); },
         [done] {
@@ -215,7 +215,7 @@ void ChestSlots::ClaimChest_Cloud(const InHand& chest, Reply<std::optional<Opene
         }
         auto opened = reply.as<OpenedChest>();
         if (!told.s || !opened) {
-            // It may be late, with another one in hand by now.
+            // The reply may be late, and another chest may be in hand now.
             if (auto held = inHand(); held && held->number == chest.number) putAway();
             AssetsManager::ShowToastWithError(told.c);
             GetSlotsData();
@@ -229,7 +229,8 @@ void ChestSlots::ClaimChest_Cloud(const InHand& chest, Reply<std::optional<Opene
         for (auto& [id, reward] : opened->assets) {
             int asset = std::atoi(id.c_str());
             auto* known = assets.GetAssetByID(asset);
-            // After a second answer the device knows already that it is unlocked, and the player doesn't.
+            // If the server repeats an answer, the asset is already unlocked on this device. It is still new
+            // to the player.
             if (reward.lockedStatus == AssetConfig::ForSale && known &&
                 (told.again || known->status == AssetConfig::Locked))
                 assets.addNew(asset);

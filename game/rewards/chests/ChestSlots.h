@@ -10,47 +10,52 @@
 
 class Loading;
 
-/// The player's chests: three slots, of which the server decides everything. What is asked for is done there
-/// once, however often the player presses or the line is cut.
+/// The player's chests, in three slots.
+///
+/// The server decides everything about them. It executes each request only once, even if the player presses
+/// twice or the connection is lost.
 class ChestSlots : public Object, public WonChests {
 public:
     ChestSlots();
 
-    /// The switch for all that can be owned: without it there are no chests.
+    /// True if assets are enabled. Without assets there are no chests.
     static bool isActive();
 
-    /// By their slots, "0" to "2"; an empty slot has no entry. All that show a chest show this record.
+    /// Chests by slot, from "0" to "2". An empty slot has no entry. All screens read these records.
     TextMap<ChestSlotConfig> slots;
-    /// Null for an empty slot.
+    /// Returns null if the slot is empty.
     ChestSlotConfig* chestIn(int slot) { return slots.find(std::to_string(slot)); }
-    /// Any of it has changed.
+    /// Notifies listeners that a chest has changed.
     Event<> callback_OnSlotDataFetch;
-    /// That is being unlocked; -1 for none. There is never more than one.
+    /// Returns the slot whose chest is being unlocked, or -1. Only one chest can be unlocked at a time.
     int ActiveSlotId() const;
-    /// Milliseconds until a chest that is being unlocked is ready; 0 or less when it is.
+    /// Returns the milliseconds until `chest` is unlocked. 0 or less if it is ready.
     static int64_t RemainTime(const ChestSlotConfig& chest);
 
-    /// Asks how they stand, as each new line to the server does.
+    /// Requests all chests from the server. This also happens after each new connection.
     void GetSlotsData();
     void forget();
 
-    // --- What a player does with a chest. Each answers whether it is done, and tells itself why not.
+    // --- Actions on a chest. Each answers whether it succeeded, and shows a toast with the reason if it
+    // didn't.
 
-    /// Refused while another one is being unlocked.
+    /// Starts to unlock a chest. Rejected while another chest is being unlocked.
     void StartUnLock_Slot_Cloud(int slot, Reply<bool> done = {});
-    /// Whether a video can shorten its unlocking.
+    /// True if watching a video can shorten the unlocking of `chest`.
     static bool canReduce(const ChestSlotConfig& chest);
-    /// Shows him one, and takes the time off however that ends for the screen. `spinner` is the button's.
+    /// Plays a video that shortens the unlocking. The video counts even if the player leaves the screen.
+    /// `spinner` belongs to the pressed button.
     void WatchAds(int slot, Loading& spinner);
-    /// He has watched a video for it. That counts once, and also after the end of the program.
+    /// Claims the shorter time after a video was watched. The claim is stored, so the video counts exactly
+    /// once, even if the program ends.
     void ReduceSlotTime_Cloud(int slot);
-    /// For its price in gems, which the caller knows that he has.
+    /// Unlocks a chest immediately for its price in gems. The caller must check that the player can pay.
     void PurchaseSlot_Cloud(int slot);
 
-    // --- Opening one
+    // --- Opening a chest
 
-    /// A chest that the server has been asked to open. It is kept on the device until the player has seen all
-    /// that was in it, so that the end of the program loses no card.
+    /// A chest that the server has been asked to open. The device stores it until the player has seen all
+    /// cards, so no card is lost if the program ends.
     struct InHand {
         int slot = -1, number = 0;
         std::string chestType;
@@ -60,25 +65,26 @@ public:
             {"slot", &Me::slot}, {"no", &Me::number}, {"ct", &Me::chestType}};
     };
     static std::optional<InHand> inHand();
-    /// Empties the slot, credits all that is in the chest, and answers it; none when it can't be had, and the
-    /// slot is as before. For a chest that is still in hand it answers the same again.
+    /// Opens a chest: the server credits the contents and empties the slot. Answers with the contents, or
+    /// with nothing if that failed. If the chest is still in hand, the server answers with the same contents
+    /// again.
     void ClaimChest_Cloud(const InHand& chest, Reply<std::optional<OpenedChest>> done);
-    /// He has seen it all.
+    /// Clears the chest in hand. Called after the player has seen all its cards.
     static void putAway();
 
     // --- After a match
 
     void chestWon() override;
     bool isFull() const override { return slots.size() == size_t(ChestSlotConfig::SlotCount); }
-    /// The home screen may still point at the chests: the player hasn't looked at them since the last one
-    /// came.
+    /// True if the player hasn't opened the chests' page since the last chest was won. Home then points to
+    /// that page.
     bool hasNews = true;
 
 private:
     void started() override;
-    /// What has been unlocked long enough is ready, whatever is in sight.
+    /// Marks chests as ready when their unlocking time is over, whatever screen is open.
     void frame() override;
-    /// What the server's yes means for the chest.
+    /// Updates a chest after the server has accepted a request.
     using Book = std::function<void(ChestSlotConfig&, const Snapshot&)>;
     void ask(const char* function, int slot, Book book, Reply<bool> done);
     bool take(int slot, int number, const Snapshot& reply, const Book& book);
@@ -87,5 +93,5 @@ private:
     Listening connection;
 };
 
-/// Those of the running game.
+/// Returns the `ChestSlots` of the running game.
 inline ChestSlots& chestSlots() { return *find<ChestSlots>(); }

@@ -5,17 +5,17 @@
 #include "rewards/chests/ChestSlots.h"
 #include "shell/waiting/Loading.h"
 
-/// A place for a chest on their page: which one lies there, how long it still takes, and the one thing to do
-/// about it.
+/// A slot on the chests' page. Shows its chest, the time that unlocking takes, and a button for the next
+/// step.
 class HomeSlot : public Row {
 public:
     HomeSlot();
 
-    /// Shows what is there now; null for no chest.
+    /// Updates the slot. `chest` is null if the slot is empty.
     void InitHomeSlot(const ChestSlotConfig* chest, bool isOneUnlocking);
     void showTime(const ChestSlotConfig& chest);
 
-    /// That of its chest, if there is one.
+    /// State of the slot's chest, or `Empty`.
     enum class Status {
         Empty = -1,
         Locked = ChestSlotConfig::Locked,
@@ -25,17 +25,17 @@ public:
     Prop<Status> slotStatus{*this, "slotStatus", Status::Empty};
     Prop<std::string> chestType{*this, "chestType"};
     Text chestName{*this, "chestName"}, city{*this, "city"};
-    /// The last match has brought it.
+    /// True if the chest is new to the player.
     Prop<bool> Shine{*this, "Shine"};
     Text emptyText{*this, "emptyText", "Play_live_matches_to_win_chests"};
-    /// How long its unlocking takes, or is still to take.
+    /// Time that the unlocking takes, or the time left.
     Text timer{*this, "timer"};
-    /// So often has a video shortened that.
+    /// Number of videos that have shortened the unlocking while this slot was shown.
     Prop<int> cuts{*this, "cuts"};
 
-    /// The whole place: more about the chest.
+    /// Covers the whole slot. Opens a popup with details of the chest.
     Button slot{*this, "slot"};
-    /// Unlocks it, shortens that, or opens it.
+    /// Starts to unlock the chest, shortens the unlocking, or opens the chest.
     Button chestButton{*this, "chestButton"};
     Text buttonText{*this, "buttonText"};
     Loading adLoadingObj{*this, "adLoadingObj"};
@@ -44,5 +44,5 @@ private:
     int number = 0, videos = 0;
 };
 
-/// Says some minutes as people do, by the one term or the other: "20 min", "1.5 h".
+/// Writes a duration to `text`, in hours if that is a multiple of a half hour: "20 min", "1.5 h".
 void showSpan(Text& text, int minutes, const char* inHours, const char* inMinutes);

@@ -50,7 +50,7 @@ void SlotManager::showTab() {
         locked += chest.status == ChestSlotConfig::Locked;
     }
     int active = slots.ActiveSlotId();
-    if (active >= 0) locked = 0; // one at a time
+    if (active >= 0) locked = 0; // only one chest can be unlocked at a time
     tab->count = ready;
     tab->glow = !isChosen && (ready || locked);
 
@@ -78,7 +78,7 @@ void SlotManager::frame() {
     if (active >= 0) Slots_List[size_t(active)].showTime(*chestSlots().chestIn(active));
 }
 
-// --- What a finger does
+// --- The player's actions
 
 void SlotManager::ShowSlotPopup(int slot) {
     if (chestSlots().slots.empty()) return showToast("Play_live_matches_to_win_chests");
@@ -101,14 +101,14 @@ void SlotManager::Onclick_Chest(int slot) {
     }
 }
 
-// --- Opening one
+// --- Opening a chest
 
-/// It leaves its place for the middle of the screen, where it is opened. Nothing has happened until then.
+/// Moves the chest to the middle of the screen, and then opens it. The server is asked only after that.
 void SlotManager::AnimWhenChestReadyToOpen(int slot) {
     auto* chest = chestSlots().chestIn(slot);
     if (!chest || opened >= 0) return;
     if (auto before = ChestSlots::inHand(); before && before->number != chest->number)
-        return OpenChestRewardPanel(*before); // he hasn't seen all that was in that one
+        return OpenChestRewardPanel(*before); // the player hasn't seen all cards of the earlier chest
     opened = slot;
     playClip(Clip::ChestUnlocked);
     later("Open", FlightTime, [this, hand = ChestSlots::InHand{slot, chest->number, chest->chestType}] {
@@ -120,8 +120,8 @@ void SlotManager::OpenChestRewardPanel(const ChestSlots::InHand& chest) {
     if (!ChestRewardPanel) ChestRewardPanel = &app().scenes().root()->make<ChestRewardUI>(chest);
 }
 
-/// The program has ended, or the line, before he had seen all that was in it: it goes on where he looks for
-/// it.
+/// Opens the chest in hand again when the player visits this page. Its cards weren't all shown because the
+/// program ended or the connection was lost.
 void SlotManager::openInHand() {
     auto chest = ChestSlots::inHand();
     if (!chest || !isChosen || opened >= 0 || cloud().session.isOffline()) return;

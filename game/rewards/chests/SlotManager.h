@@ -6,20 +6,21 @@
 #include "shared/time/Countdown.h"
 #include "shell/home/HomePage.h"
 
-/// The chests' page of home: the player's three slots, and below them what the next chests may hold.
+/// The chests' page of home: the player's three slots, and below them the assets that the next chests may
+/// contain.
 class SlotManager : public HomePage {
 public:
     explicit SlotManager(Node& pages);
 
-    /// In the place of all else, as long as there are no chests.
+    /// Shown instead of everything else while chests are disabled.
     Text comingSoon{*this, "comingSoon", "Coming_Soon!"};
     List<HomeSlot> Slots_List{*this, "Slots_List"};
     ChestCities chestCities{*this};
     Text citiesTitle{*this, "citiesTitle", "In_the_next_chest"};
-    /// The slot whose chest is on its way out of it, or in the player's hand; -1 for none.
+    /// The slot whose chest is being opened, or -1.
     Prop<int> opened{*this, "opened", -1};
 
-    /// Shows the slots as they are, and says at the tab what waits here.
+    /// Updates the slots, and the hints on the page's tab.
     void Update_Slots();
 
     void OnPageChanged(int page) override;
@@ -36,7 +37,8 @@ private:
 
     Ref<ChestRewardUI> ChestRewardPanel;
     bool isChosen = false, hasOpenedInHand = false;
-    /// Slots, one digit each, whose chests are new to the player: they shine until he turns to another page.
+    /// Slots with chests that are new to the player, one digit for each. They shine until the player leaves
+    /// the page.
     std::string rewarded;
     SecondHand secondHand;
 };

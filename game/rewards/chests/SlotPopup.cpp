@@ -14,7 +14,7 @@ std::string text(const ChestRewardRange& range) {
     return least == most ? most : least + " - " + most;
 }
 
-/// Nothing to speak of where there can be none.
+/// Shows a range of amounts. Hidden if the chest can't contain any.
 void showRange(Text& shown, const ChestRewardRange& range) {
     shown.show(range.uperValue > 0);
     shown = text(range);

@@ -6,8 +6,10 @@
 #include "shell/popups/PopupAnimation.h"
 #include "shell/waiting/Loading.h"
 
-/// A chest that can't be opened yet: where it comes from, what it may hold, how long it takes, and the ways
-/// to be there sooner. It leaves when the chest is ready, or after its last video.
+/// Popup for a chest that isn't ready yet.
+///
+/// Shows where the chest was won, what it may contain, how long the unlocking takes, and how to shorten that.
+/// The popup closes when the chest is ready, or after the last video.
 class SlotPopup : public PopupAnimation {
 public:
     explicit SlotPopup(int slot);
@@ -16,7 +18,7 @@ public:
     CityProp city{*this, "city"};
     Text chestName{*this, "chestName"};
     Prop<std::string> chestType{*this, "chestType"};
-    /// "200 - 600", each.
+    /// Possible amounts, such as "200 - 600".
     Text CoinGem{*this, "CoinGem"}, GemsTxt{*this, "GemsTxt"}, AssetPiece{*this, "AssetPiece"};
     List<ChestFind> finds{*this, "finds"};
     Prop<bool> isUnlocking{*this, "isUnlocking"};

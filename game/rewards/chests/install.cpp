@@ -16,6 +16,6 @@ void installChests(App& app) {
     steps<Forgetting>().add(Forgetting::Chests, [&] { slots.forget(); });
     homeBuild().add(HomeBuild::Chests, [&](HomeScreen& home) {
         home.addPage<SlotManager>().Update_Slots();
-        slots.GetSlotsData(); // a match may have brought one
+        slots.GetSlotsData(); // the player may have won a chest in the last match
     });
 }

@@ -29,13 +29,13 @@ void LockedDeals::started() {
     find<RewardClaims>()->onUnheard.connect(this, [this](const std::string& function, const Snapshot& reply) {
         if (function == ClaimDeal) take(reply);
     });
-    // Paid, it counts wherever that was.
+    // A purchased deal is credited by the server, whatever screen is open. Then the deals are loaded again.
     purchaseCredits().onPurchaseCredited.connect(this, [this](const std::string& product) {
         if (sells(product)) GetLockedDealsData();
     });
     purchases().onOutdated.connect(this, [this](const std::string& product) {
         if (!sells(product)) return;
-        forget(); // nothing is granted before his eyes
+        forget(); // closes the popup, so that it doesn't show a changed deal as granted
         GetLockedDealsData();
     });
 }

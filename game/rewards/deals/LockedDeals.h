@@ -6,25 +6,28 @@
 
 class Snapshot;
 
-/// Three offers, each of which opens the next: a gift, one for videos, and one for money.
+/// Three deals that the player can take one after the other: a free one, one for watching videos, and a
+/// purchase.
 ///
-/// The server keeps them and says what has been granted. Its last word is kept on the device, for the account
-/// alone.
+/// The server stores the deals and what it has granted. The device caches the last answer for the current
+/// account.
 class LockedDeals : public Object {
 public:
     LockedDeals();
 
-    /// Null while the server hasn't told. `deal` counts from 1.
+    /// Returns all deals, or null until the server has sent them. `deal` returns a single deal, counted from
+    /// 1.
     const ConfigsData* FetchlockedDealsData() const;
     const DealsData* deal(int number) const;
-    /// Something is left to get.
+    /// True if the player can still get a deal.
     bool isOnOffer() const;
     Event<> OnRecieveLockedDealsData;
 
     void GetLockedDealsData();
-    /// The player has earned it, or a part of it. A claim that comes late takes no other deal.
+    /// Claims a deal, or one of the videos that it requires. Because the claim has the deal's number, a late
+    /// claim can't count for another deal.
     void ClaimLockedDeals(int deal);
-    /// Another account's are to come.
+    /// Deletes the deals, so that those of another account can be loaded.
     void forget();
 
 private:
@@ -33,5 +36,5 @@ private:
     bool take(const Snapshot& reply);
 };
 
-/// That of the running game.
+/// Returns the `LockedDeals` of the running game.
 inline LockedDeals& lockedDeals() { return *find<LockedDeals>(); }

@@ -73,13 +73,13 @@ void LockedDealsManager::draw() {
     bool wasGranted = false;
     for (auto& card : cards) {
         auto* deal = lockedDeals().deal(cards.indexOf(card) + 1);
-        if (!deal) return HideAnim(); // another account's
+        if (!deal) return HideAnim(); // the deals were deleted, for example because the account has changed
         bool before = card.granted;
         card.SetLockedDealCard(*deal);
         wasGranted |= card.granted && !before;
     }
     if (wasGranted) playClip(Clip::CoinCollect);
-    // After the last one there is nothing to see here.
+    // After the last deal, the popup closes itself in this many seconds.
     constexpr double Joy = 4;
     if (wasGranted && !lockedDeals().isOnOffer()) later("CloseLockedDealUI", Joy, [this] { HideAnim(); });
 }

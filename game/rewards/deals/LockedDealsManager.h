@@ -5,7 +5,7 @@
 #include "shell/popups/PopupAnimation.h"
 #include "shell/waiting/Loading.h"
 
-/// One deal: what it brings, and the one button that gets it.
+/// A card for one deal. Shows its rewards, and has a button to get them.
 class LockedDealCard : public Row {
 public:
     enum class State { Locked, Open, Claimed };
@@ -17,10 +17,10 @@ public:
     Text coins{*this, "coins"}, gems{*this, "gems"}, booster{*this, "booster"}, discount{*this, "discount"};
     Button dealBtn{*this, "dealBtn"};
     Text price{*this, "price"};
-    /// It asks for so many videos more; 0 for another price.
+    /// Number of videos that the player still has to watch. 0 if the deal has another price.
     Prop<int> videos{*this, "videos"};
     Loading loading{*this, "loading"};
-    /// It has been granted before the player's eyes. What it brings flies to what he has.
+    /// True if the deal was granted while the card was visible. QML then animates its rewards.
     Prop<bool> granted{*this, "granted"};
 
 private:
@@ -29,7 +29,7 @@ private:
     const int number;
 };
 
-/// The three deals, of which one is open.
+/// Popup with the three deals. The player can take only one at a time.
 class LockedDealsManager : public PopupAnimation {
 public:
     LockedDealsManager();

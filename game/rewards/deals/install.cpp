@@ -15,7 +15,7 @@ void addIcon(HomeScreen& home) {
     };
     auto ManageLockedDealsUI = [&icon] {
         auto* all = lockedDeals().FetchlockedDealsData();
-        // They share a place with the one-time offer.
+        // The deals and the one-time offer take turns at the same position on home.
         icon.show(lockedDeals().isOnOffer() && savedDeals().LastShownSaleOrLockedDeal != 0);
         auto* open = all ? lockedDeals().deal(all->c) : nullptr;
         icon.count = open && open->t == "free" ? 1 : 0;

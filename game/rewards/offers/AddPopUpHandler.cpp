@@ -41,7 +41,7 @@ void AddPopUpHandler::OnClick() {
 
 void AddPopUpHandler::ClaimReward(Ref<AddPopUpHandler> popup) {
     auto take = [popup](const Snapshot& reply) {
-        constexpr double Joy = 1.45; // they have arrived by then
+        constexpr double Joy = 1.45; // duration of the coins' animation
         auto outcome = outcomeOf(reply);
         bool isPaid = outcome.is(FunctionReply::Done),
              isOver = isPaid || outcome.is(FunctionReply::DoneBefore);

@@ -3,19 +3,19 @@
 #include "shell/popups/PopupAnimation.h"
 #include "shell/waiting/Loading.h"
 
-/// Welcomes the player back, once a day, with coins for a video.
+/// Popup that welcomes the player back once a day, and pays coins for watching a video.
 class AddPopUpHandler : public PopupAnimation {
 public:
     AddPopUpHandler();
 
-    /// He can still have them today.
+    /// True if the player can still get today's coins.
     static bool isOnOffer();
 
     Text title{*this, "title", "Welcome_back"}, coins{*this, "coins"};
     Button watchBtn{*this, "watchBtn"}, closeBtn{*this, "closeBtn"};
     Text watchTxt{*this, "watchTxt", "Watch_A_Video"};
     Loading adLoading{*this, "adLoading"};
-    /// They fly to his others.
+    /// True after the coins were paid. QML then animates them.
     Prop<bool> paid{*this, "paid"};
 
 private:

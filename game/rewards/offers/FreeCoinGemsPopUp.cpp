@@ -19,12 +19,12 @@
 namespace {
 
 constexpr const char* Placement = Constants::PLACEMENT::REWARDTIMELINE_POPUP;
-/// One of them loads while the other one runs.
+/// Two videos, so that one can be loaded while the other is playing.
 constexpr RewardedVideo Videos[] = {{RewardedAd::TimelinePopup, Placement, 0.05},
                                     {RewardedAd::TimelinePopup2, Placement, 0.05}};
 
 struct Paid {
-    int count = 0; ///< videos of the day
+    int count = 0; ///< number of videos watched today
     int rewardAmont = 0;
 
     template <class Me>
@@ -49,7 +49,7 @@ bool FreeCoinGemsPopUp::isOnOffer() {
     return hasRewardedVideos() && (Series::videosLeft(false) > 0 || Series::videosLeft(true) > 0);
 }
 
-// --- One series
+// --- The videos for one currency
 
 FreeCoinGemsPopUp::Series::Series(FreeCoinGemsPopUp& popup, const char* name, bool inGems)
     : Group(popup, name), inGems(inGems) {
@@ -79,7 +79,7 @@ void FreeCoinGemsPopUp::Series::UpdateCoinsAndGems() {
     if (!left) return;
     auto& amounts = offered(inGems)->cpv;
     auto first = amounts.end() - left;
-    // What is left after a video is written out.
+    // After the first paid video, the remaining sum is written in full instead of abbreviated.
     int sum = std::accumulate(first, amounts.end(), 0);
     amount = paid > 0 ? Formatter::FullNumber(sum) : Formatter::AbbreviateNumberInit(sum);
     videos = "×" + std::to_string(left);
@@ -87,7 +87,7 @@ void FreeCoinGemsPopUp::Series::UpdateCoinsAndGems() {
 }
 
 void FreeCoinGemsPopUp::Series::watch() {
-    // One video is looked for at a time: that of the last press.
+    // Only the button that was pressed last waits for a video. So the spinner of the other button is hidden.
     auto& popup = static_cast<FreeCoinGemsPopUp&>(*parent());
     (inGems ? popup.coins : popup.gems).adLoading.showLoading(false);
     auto* ads = find<Ads>();
@@ -116,7 +116,8 @@ void FreeCoinGemsPopUp::Series::claim(bool inGems, Ref<Series> series) {
         if (!series) return;
         if (isPaid) playClip(inGems ? Clip::GemCollect : Clip::CoinCollect);
         if (videosLeft(inGems)) return Videos[0].log(Constants::REWARDED_AVAILABLE);
-        // The other one goes on alone; with none left there is nothing to see here.
+        // If videos for the other currency are left, only the part for this currency is hidden. Otherwise the
+        // popup closes.
         constexpr double Joy = 1.45;
         series->later("Leave", Joy, [series] {
             if (isOnOffer()) return series->hide();

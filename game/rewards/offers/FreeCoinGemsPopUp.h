@@ -5,27 +5,27 @@
 
 struct Coins;
 
-/// Coins and gems for a few videos a day, each with an amount of its own.
+/// Popup that pays coins and gems for a few videos a day. Each video has its own amount.
 class FreeCoinGemsPopUp : public PopupAnimation {
 public:
     FreeCoinGemsPopUp();
 
-    /// A video of today's is left.
+    /// True if the player can still watch a paid video today.
     static bool isOnOffer();
 
-    /// The videos that pay one currency. It leaves after the last one.
+    /// The videos that pay one currency. Hidden after the last video.
     class Series : public Group {
     public:
         Series(FreeCoinGemsPopUp& popup, const char* name, bool inGems);
 
-        /// What is left to earn, with how many videos, and what the next one brings.
+        /// Sum that the player can still earn, number of videos left, and reward for the next video.
         Text amount{*this, "amount"}, videos{*this, "videos"}, next{*this, "next"};
         Button watchBtn{*this, "watchBtn"};
         Loading adLoading{*this, "adLoading"};
-        /// Grows with each video, whose pay flies to the player's other coins or gems.
+        /// Increased after each paid video. QML then animates the coins or gems.
         Prop<int> paid{*this, "paid"};
 
-        /// Null while the server hasn't told.
+        /// Returns the rewards of the videos for one currency. Null until the server has sent them.
         static const struct Coins* offered(bool inGems);
         static int videosLeft(bool inGems);
 

@@ -8,14 +8,16 @@
 
 namespace {
 
-/// Queues a popup that comes once a day. There must be something to get when its turn has come, too.
+/// Queues a popup that is shown once a day. When its turn comes, the popup checks again whether it has
+/// anything to offer.
 template <class Offer> void greet(HomePopupType type, const Pref<std::string>& shownOn) {
     if (shownOn == serverDay() || !Offer::isOnOffer()) return;
     auto show = [](Object& scene) { return Offer::isOnOffer() ? &scene.make<Offer>() : nullptr; };
     homePopupQueue().AddPopupinQueue({type, show}, false);
 }
 
-/// On some days only, as the makers have set it.
+/// Queues the popup with free coins and gems. The remote setting `homevideo2` decides whether it is shown
+/// never, always, or half of the time.
 void greetWithFreeSeries(HomeScreen&) {
     float often = Prefs::HOME_VIDEO2;
     if (often != 0 && (int(often) == 1 || app().random().uniform() > 0.49))

@@ -13,7 +13,7 @@ PiggyBankPopUp::PiggyBankPopUp() : PopupAnimation("PiggyBankPopUp") {
         news->connect(this, [this] {
             if (!isBroken) show();
         });
-    // Also one that was paid for earlier, and counts only now.
+    // The credited purchase may also be an earlier one that the server has processed only now.
     purchaseCredits().onPurchaseCredited.connect(this, [this](const std::string& credited) {
         if (credited == box.product) StartBreakAnimation();
     });

@@ -5,19 +5,20 @@
 #include "shell/popups/PopupAnimation.h"
 #include "shell/waiting/Loading.h"
 
-/// Shows how full the money box is, and breaks it when the player buys that: its coins fly to his own, and it
-/// leaves.
+/// Popup that shows the player's money box. The player can buy its contents, which breaks the box. Then the
+/// popup closes.
 class PiggyBankPopUp : public PopupAnimation {
 public:
     PiggyBankPopUp();
 
     Text title{*this, "title", "money_box"};
     Balance coins{*this, "coins", ShopRedirection::Currency::Coins};
-    /// Which of the two it is; how full, 0 to 1; and what is in it.
+    /// Number of the money box, 1 or 2. Below: how full it is, from 0 to 1, its coins, and its capacity.
     Prop<int> number{*this, "number", 1};
     Prop<double> filled{*this, "filled", 0};
     Text saved{*this, "saved"}, full{*this, "full"};
-    /// What the shop gives for the same money, where that is less; or how the box fills.
+    /// Says how many coins the shop sells for the same price, if that is less. Otherwise says how the box is
+    /// filled.
     Text note{*this, "note"};
     Button breakBtn{*this, "breakBtn"};
     Text breakText{*this, "breakText"};
@@ -30,8 +31,8 @@ private:
     void OnClickBreakNowButton();
     void StartBreakAnimation();
 
-    PiggyBanks::Box box; ///< as it is shown
+    PiggyBanks::Box box; ///< the displayed state
 };
 
-/// Opens it over the home screen.
+/// Opens the money box popup over home.
 void showPiggyBankPopup();

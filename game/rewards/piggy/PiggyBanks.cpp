@@ -20,11 +20,12 @@ void PiggyBanks::started() {
     serverEvents().EventCallback.connect(this, [this](const auto& event) {
         if (!event.p || event.p->c <= 0) return;
         saved = event.p->c;
-        match = event.p->i.substr(event.p->i.find('/') + 1); // behind the number of its server
+        match = event.p->i.substr(event.p->i.find('/') + 1); // the id follows the server's number
         GetPiggyBankData();
         onSaved();
     });
-    // However late it counts, and whatever screen it was bought on.
+    // Requests the money box again after the player has bought it, or if its displayed contents were
+    // outdated. The player may have bought it on another screen.
     for (auto* news : {&purchaseCredits().onPurchaseCredited, &purchases().onOutdated})
         news->connect(this, [this](const std::string& product) {
             auto* kept = savedPiggyBank().SavedPiggyBankData();
@@ -77,7 +78,7 @@ void PiggyBanks::forget() {
     OnRecievePiggyBankResponseData();
 }
 
-// --- The result of a match
+// --- For the result of a match
 
 int PiggyBanks::savedBy(const std::string& gameId) const {
     return !gameId.empty() && gameId == match ? saved : 0;

@@ -5,30 +5,32 @@
 #include "records/PiggyBankResponseData.h"
 #include "shared/services/MatchGifts.h"
 
-/// The player's money box. The server fills it with a share of each online match, and pays what is in it when
-/// it is broken, which is a purchase.
+/// The player's money box. The server adds a share of each online match. To get the coins, the player breaks
+/// the box by buying a product.
 ///
-/// What is known of it is kept until the server says something else: no failure hides it.
+/// The last known state is stored on the device. So the box stays visible if a request fails.
 class PiggyBanks : public Object, public MatchSavings {
 public:
     PiggyBanks();
 
-    /// The box that is being filled: there are two, one after the other.
+    /// The money box that is being filled. There are two boxes, one after the other.
     struct Box {
         int number = 1, coins = 0, full = 0;
-        std::string product; ///< breaks it
+        std::string product; ///< store product that breaks the box
 
         double filled() const { return full > 0 ? std::min(1.0, double(coins) / full) : 0; }
     };
-    /// None before the server has told, and after the last one.
+    /// Returns the current money box. Empty before the server has sent its state, and after the last box was
+    /// broken.
     static std::optional<Box> box();
     Event<> OnRecievePiggyBankResponseData;
 
-    /// Asks how it stands; unless it has to, not where nothing can change any more.
+    /// Requests the state of the money box. Without `force`, does nothing if the state can't change any more.
     void GetPiggyBankData(bool force = false);
-    /// An account has come: what the server tells it of its matches is heard from now on.
+    /// Starts to listen for the server's events about this account's matches, and requests the state of the
+    /// money box.
     void begin();
-    /// Nothing of the account that goes is left for the next one to see.
+    /// Deletes the state when the account changes, so that the next player doesn't see it.
     void forget();
 
     int savedBy(const std::string& gameId) const override;
@@ -37,13 +39,13 @@ public:
 
 private:
     void started() override;
-    /// The store learns what breaks it.
+    /// Registers the product that breaks the money box with the store.
     static void addProducts();
 
-    /// What a match has brought, and its id.
+    /// Coins that the last match has added to the money box, and the id of that match.
     int saved = 0;
     std::string match;
 };
 
-/// That of the running game.
+/// Returns the `PiggyBanks` of the running game.
 inline PiggyBanks& piggyBanks() { return *find<PiggyBanks>(); }

@@ -5,10 +5,10 @@
 
 #include <optional>
 
-/// The piggy bank as the server has last told it.
+/// The last state of the money box that the server has sent, stored on the device.
 class SavedPiggyBank {
 public:
-    /// Null where none is stored, or an unreadable one.
+    /// Returns null if no state is stored, or if it can't be parsed.
     PiggyBankResponseData* SavedPiggyBankData();
     void SetSavedPiggyBankData(std::optional<PiggyBankResponseData> bank);
     bool IsAllPiggyBankClaimed();
@@ -18,5 +18,5 @@ private:
     std::optional<PiggyBankResponseData> savedPiggyBankData;
 };
 
-/// That of the running game.
+/// Returns the `SavedPiggyBank` of the running game.
 inline SavedPiggyBank& savedPiggyBank() { return app().the<SavedPiggyBank>(); }

@@ -15,7 +15,7 @@
 
 namespace {
 
-/// What a state has to tell, or it is none.
+/// Keys that the server's reply must have. A reply without one of them is ignored.
 constexpr const char* Needed[] = {"dailyIndex",
                                   "spinIndex",
                                   "dailyStreak",
@@ -29,7 +29,7 @@ constexpr const char* Needed[] = {"dailyIndex",
                                   "isGameLaunchRewardActive",
                                   "isGameLaunchRewardClaimed"};
 
-/// The state under the reply's last key; null when it isn't whole.
+/// Returns the state under the reply's last key, or null if the state is incomplete.
 const Json* stateIn(const Snapshot& reply) {
     if (!reply.ok() || !reply.value().is_object() || reply.value().empty()) return nullptr;
     auto& state = std::prev(reply.value().end()).value();
@@ -101,7 +101,8 @@ void DailySpinManager::claim(const char* function, Json&& arguments, std::functi
     auto take = [=, this](const Snapshot& reply) {
         auto outcome = outcomeOf(reply);
         bool isPaid = outcome.is(FunctionReply::Done), isTaken = outcome.is(FunctionReply::DoneBefore);
-        // The game has noted it before it knew more, or thought otherwise.
+        // The state was updated without the server's reply, or the spin had been claimed before. Request the
+        // real state.
         if (*isNoted || isTaken)
             isDailyBonusAvailable({});
         else if (isPaid)

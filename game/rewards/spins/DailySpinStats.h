@@ -2,18 +2,18 @@
 
 #include "platform/Record.h"
 
-/// How the player stands with the three wheels, as the server tells it.
+/// The player's state for the three wheels, as the server sends it.
 struct DailySpinStats {
-    int64_t dailySpinTimestamp = 0; ///< of the last daily spin, Unix milliseconds
-    int dailySpinIndex = -1;        ///< so many have been taken: the next one's place in `di`
+    int64_t dailySpinTimestamp = 0; ///< time of the last daily spin, Unix milliseconds
+    int dailySpinIndex = -1;        ///< daily spins taken; selects the next result in `di`
     int dayStreak = -1;             ///< days in a row before today
     int fbFriends = 0;
     int luckySpinIndex = -1;
-    int64_t luckySpinTimestamp = 0; ///< of the last free one
+    int64_t luckySpinTimestamp = 0; ///< time of the last free lucky spin
     bool isDailySpinAlreadyClaimed = false;
-    int bumperAvalibale = -1; ///< bumper spins that he owns
+    int bumperAvalibale = -1; ///< number of bumper spins that the player owns
     int bumperIndex = -1;
-    int luckyVideos = 0; ///< lucky spins for a video since the last free one, today
+    int luckyVideos = 0; ///< lucky spins taken for videos today, since the last free one
 
     template <class Me>
     static inline const Field<Me> fields[] = {{"dailyTimeStamp", &Me::dailySpinTimestamp},
@@ -27,10 +27,10 @@ struct DailySpinStats {
                                               {"luckyVideos", &Me::luckyVideos}};
 };
 
-/// What the videos of a day pay, one after the other.
+/// Rewards for the videos of one day, in order.
 struct Coins {
     std::vector<int> cpv;
-    int totc = 0, totv = 0; ///< coins or gems, and videos
+    int totc = 0, totv = 0; ///< total coins or gems, and number of videos
 
     template <class Me>
     static inline const Field<Me> fields[] = {{"cpv", &Me::cpv}, {"totc", &Me::totc}, {"totv", &Me::totv}};
@@ -42,16 +42,16 @@ struct RewardTimeLinePopupDetails {
     template <class Me> static inline const Field<Me> fields[] = {{"coins", &Me::coins}, {"gems", &Me::gems}};
 };
 
-/// The other rewards of the day.
+/// The player's state for the other daily rewards.
 struct DailyBonusPojo {
     int gameLaunchRewardAmount = 0;
     struct RewardTimeLinePopupDetails RewardTimeLinePopupDetails;
     int rewardTimelinePopupVideoWatchedCountForCoins = 0, rewardTimelinePopupVideoWatchedCountForGems = 0;
     int isGameLaunchRewardActive = 0;
     bool isGameLaunchRewardClaimed = false;
-    int timelineVideos = 0; ///< steps of the timeline taken today
-    int64_t bonusDue = 0;   ///< when the next daily bonus is; 0 before the first
-    /// When the daily spin's day ends, and the timeline's: Unix milliseconds.
+    int timelineVideos = 0; ///< number of timeline steps taken today
+    int64_t bonusDue = 0;   ///< when the next daily bonus is available; 0 before the first
+    /// When the daily spin and the timeline are reset, in Unix milliseconds.
     int64_t dailyEnds = 0, timelineEnds = 0;
 
     template <class Me>

@@ -5,7 +5,7 @@
 
 namespace {
 
-/// Where the player is: his midnight is another one after a journey.
+/// The player's time zone. If the player travels, the time of their midnight changes.
 struct Zone {
     int offset = app().device().utcOffsetNow;
     Event<> onChanged;

@@ -3,13 +3,13 @@
 #include "backend/cloud/Session.h"
 #include "shared/time/Countdown.h"
 
-/// Has its owner ask the server anew when the day ends that the last answer was about. What the server didn't
-/// get to hear is asked again with the next line.
+/// Repeats a request to the server when the day of its last answer has ended. If the server couldn't be
+/// reached, repeats the request once the game is connected again.
 class FreshDay : public Object {
 public:
     FreshDay(Object& parent, std::function<void()> ask);
 
-    /// The answer holds until that moment of the server's clock; 0 is for good.
+    /// Sets when the last answer expires, by the server's clock. 0 if the answer doesn't expire.
     void answered(int64_t until);
     void unanswered() { isUnanswered = true; }
 

@@ -15,7 +15,7 @@ struct Reminder {
     const char *channel, *title, *text;
 };
 
-/// "06:15:30 PM" to the second; else "6:15 PM", and "6 PM" on the hour.
+/// Returns a time with seconds, such as "06:15:30 PM", or without them: "6:15 PM", and "6 PM" on the hour.
 std::string clockText(int64_t instant, bool toTheSecond) {
     auto local = Dates::GetDateTimeFromUnixTimeStampInMilliseconds(instant);
     hh_mm_ss time(floor<std::chrono::seconds>(local - floor<days>(local)));
@@ -32,8 +32,8 @@ std::string clockText(int64_t instant, bool toTheSecond) {
     return text;
 }
 
-/// At six tomorrow, when people have time to play; later where the reward isn't there by then. `ready` is
-/// by the server's clock, all else by the device's.
+/// Returns 18:00 tomorrow, when most people have time to play, or later if the reward isn't available by
+/// then. `ready` is a time of the server's clock. The result is a time of the device's clock.
 int64_t tomorrowEvening(int64_t ready) {
     auto now = Dates::getLocalTime();
     auto evening = floor<days>(now) + days(1) + 18h;
@@ -53,7 +53,7 @@ void schedule(const Reminder& reminder, int64_t fireTime, const char* message, c
     if (auto* toasts = find<Toasts>()) toasts->ShowToast(message, {{"X_Time", time}}, ReadingTime);
 }
 
-/// As soon as it is there.
+/// Schedules a reminder for the moment when the reward becomes available.
 void scheduleIn(int64_t left, const Reminder& reminder, const Reply<>& done) {
     auto fireTime = app().utc() + left;
     schedule(reminder, fireTime,

@@ -3,14 +3,17 @@
 #include "platform/Reply.h"
 #include "shared/prefs/Pref.h"
 
-/// Reminders that the player asks for, of a reward that comes again. Each keeps the id of its notification in
-/// a preference, which is 0 while none waits; what is claimed before cancels it.
+/// Schedules the reminders that a player has requested for rewards that will be available again.
+///
+/// A preference stores the id of each scheduled notification, or 0 if there is none. Claiming the reward
+/// earlier cancels its reminder.
 struct RewardReminders {
-    // Each takes the place of the one before, says in a toast when it will come, and answers when it waits.
+    // Each function replaces the previous reminder of its kind and shows its time in a toast. `done` is
+    // called when the reminder is scheduled.
     static void SendLocalNotificationLuckySpin(Reply<> done);
     static void SendLocalNotificationDailySpin(Reply<> done);
     static void SendLocalNotificationWatchandEarn(Reply<> done);
-    /// `left`: until there is a free one, in milliseconds.
+    /// `left` is the time until the next free trick shot, in milliseconds.
     static void SendLocalNotificationSuperShot(int64_t left, Reply<> done);
 
     static void cancel(const Pref<int>& reminder);

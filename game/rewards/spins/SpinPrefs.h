@@ -4,7 +4,7 @@
 
 namespace Prefs {
 
-extern const Pref<std::string> DailyBonusClaimDate; // server days on which a wheel was shown
+extern const Pref<std::string> DailyBonusClaimDate; // server day on which the daily wheel was last shown
 extern const Pref<std::string> LuckyBonusClaimDate;
 
 extern const PrefTable spinRows;

@@ -2,10 +2,10 @@
 
 #include "shell/popups/PopupAnimation.h"
 
-/// A fixed amount of coins for each day.
+/// Popup in which the player collects the daily bonus, a fixed number of coins.
 class DailyBonusPopup : public PopupAnimation {
 public:
-    /// Answers where the player takes them.
+    /// Calls `taken` when the player collects the coins.
     explicit DailyBonusPopup(Reply<> taken);
 
     Text title{*this, "title", "Daily_Bonus"}, btnText{*this, "btnText", "Collect"};

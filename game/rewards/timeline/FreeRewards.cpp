@@ -15,7 +15,7 @@
 #include "shell/waiting/Ask.h"
 #include "store/purchases/PurchaseManager.h"
 
-// --- One of them
+// --- One reward
 
 void FreeReward::offerFree() {
     glint = true;
@@ -51,7 +51,7 @@ void FreeReward::waitForTomorrow() {
     note.term("week_tomorrow");
 }
 
-// --- All
+// --- All rewards
 
 FreeRewards::FreeRewards(Node& page, HomeScreen& home) : Group(page, "freeRewards"), home(home) {
     provide(*this);

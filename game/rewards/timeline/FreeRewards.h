@@ -4,7 +4,8 @@
 #include "shared/time/Countdown.h"
 #include "shell/home/HomeScreen.h"
 
-/// A reward of the day. Its `note` says what it costs now, or when it comes again; `glint` that it is free.
+/// The button of a free reward. Its `note` shows the current price, or the time until the reward is free
+/// again. `glint` is true while the reward is free.
 class FreeReward : public HomeEntry {
 public:
     FreeReward(Node& parent, const char* name, std::string picture, std::string term)
@@ -13,36 +14,37 @@ public:
         note.show();
     }
 
-    /// Asks for a reminder, once it is used up.
+    /// Schedules a reminder. Shown only after the reward has been used.
     Button notify{*this, "notify"};
-    /// Grows each time that it has paid something here.
+    /// Increased each time the reward has been paid here. QML then plays the coin animation.
     Prop<int> earned{*this, "earned"};
 
-    /// There is no more of it before it comes again.
+    /// True if the reward has been used and isn't available again yet.
     Prop<bool> used{*this, "used"};
 
     void offerFree();
     void offerFor(const std::string& price);
-    /// It is free again in so many milliseconds, and until then for a video.
+    /// Offers the reward for a video. It is free again in `untilFree` milliseconds.
     void offerForVideo(int64_t untilFree);
-    /// It comes again in so many milliseconds.
+    /// Shows that the reward is available again in that many milliseconds.
     void waitFor(int64_t milliseconds, const TimeForm& form = TimeForms::Whole);
     void waitForTomorrow();
 };
 
-/// What there is for free today beside the timeline: the wheels, which have a scene of their own, and the
-/// daily bonus.
+/// Today's free rewards other than the timeline: the wheels, which open a scene of their own, and the daily
+/// bonus.
 class FreeRewards : public Group {
 public:
     FreeRewards(Node& page, HomeScreen& home);
 
-    /// The lucky wheel stands first and the daily one last, as the makers try it with some players.
+    /// True if the lucky wheel is shown first and the daily wheel last. An A/B test selects the players for
+    /// this.
     Prop<bool> isLuckyFirst{*this, "isLuckyFirst", Prefs::DailyAndLuckySpin_AB == "B"};
     FreeReward DailySpinButton{*this, "DailySpinButton", "rewards/wheel-daily.png", "DAILY_SPIN"};
     FreeReward LuckySpinButton{*this, "LuckySpinButton", "rewards/wheel-lucky.png", "lucky_spin"};
     FreeReward BumperSpinButton{*this, "BumperSpinButton", "rewards/wheel-bumper.png", "bumper_spin"};
     FreeReward dailyBonus{*this, "dailyBonus", "rewards/bonus.png", "Daily_Bonus"};
-    /// Hidden, unless a feature of that name leads it.
+    /// Hidden unless the trick shots' module shows it.
     FreeReward superShotButton{*this, "superShotButton", "rewards/trickshot.png", "super_shot"};
 
     void FreeCoin_Status();

@@ -4,17 +4,17 @@
 
 #include <map>
 
-/// One step of the timeline, as its row has it: "amount~currency~status~picture".
+/// One step of the timeline, parsed from a text "amount~currency~status~picture".
 struct RewardPojo {
     std::string key, noOfUnits, itemType, status, imageType;
 
     bool isGems() const { return itemType == "g"; }
     bool isShown() const { return status == "1"; }
-    /// A file of assets/art; empty for a number that has none.
+    /// Returns the path of the step's picture. Empty if `imageType` isn't the number of a picture.
     std::string picture() const;
 };
 
-/// The steps of a day, "r1" to "r8".
+/// The configured steps of the rewards' timeline for one day, from "r1" to "r8".
 struct RewardConfig {
     static constexpr int Steps = 8;
 

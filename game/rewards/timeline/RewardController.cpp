@@ -16,11 +16,11 @@
 
 namespace {
 
-/// They take turns, so that one can be fetched while the other one runs.
+/// The steps use these two videos alternately, so that one can be loaded while the other is playing.
 constexpr RewardedVideo Videos[] = {{RewardedAd::RewardTimeline, Constants::PLACEMENT::REWARDEDTIMELINE},
                                     {RewardedAd::RewardTimeline2, Constants::PLACEMENT::REWARDEDTIMELINE}};
 
-/// When the count begins anew.
+/// Returns when the number of watched videos is reset.
 int64_t dayEnds() {
     constexpr int64_t Day = 86'400'000;
     if (auto& status = dailySpins().dailyBonusStatus) return status->timelineEnds;
@@ -67,7 +67,8 @@ void RewardController::UpdateViews() {
         if (place == watched && hasVideos && step.state != Step::Claimable)
             Videos[0].log(Constants::REWARDED_AVAILABLE);
         step.state = place < watched ? Step::Achieved : place == watched ? Step::Claimable : Step::NotYet;
-        // One that is hidden must not stop the player.
+        // The next step must be visible even if the configuration hides it. Otherwise the player couldn't
+        // continue.
         if (place == watched) step.show();
         step.button.interactable = place < watched || (place == watched && canWatch);
     }
@@ -121,7 +122,8 @@ void RewardController::claim(Ref<RewardController> board) {
         } else {
             showToast("Try_After_sometime");
         }
-        // The server's day may have turned meanwhile.
+        // If the two counts differ, a new day may have started on the server. Then the state is requested
+        // again.
         if (reward.step == spins.CheckDailyAdsUtc()) return spins.onChanged();
         spins.isDailyBonusAvailable({});
     };

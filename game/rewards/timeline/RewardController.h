@@ -5,12 +5,12 @@
 #include "rewards/timeline/RewardConfig.h"
 #include "shell/waiting/Loading.h"
 
-/// The timeline: eight steps a day, each for one video, strictly one after the other.
+/// The timeline of rewards: eight steps a day, which must be taken in order. Each costs one video.
 class RewardController : public Group {
 public:
     explicit RewardController(Node& page);
 
-    /// In the order in which they are taken.
+    /// A step of the rewards' timeline: a reward that the player gets for watching a video.
     struct Step : Row {
         enum State : int { Achieved, Claimable, NotYet };
 
@@ -22,33 +22,33 @@ public:
         Prop<bool> isGems{*this, "isGems"};
         Button button{*this, "button"};
         Loading loading{*this, "loading"};
-        /// Grows each time that it has been credited.
+        /// Increased each time the server has credited this step. QML then plays an animation.
         Prop<int> earned{*this, "earned"};
     };
     List<Step> steps{*this, "steps"};
-    /// Steps that are taken today.
+    /// Number of steps that the player has taken today.
     Prop<int> watched{*this, "watched"};
-    /// What the next one asks for; where it can't be taken now, why.
+    /// `action` says how to take the next step. `obstacle` says why that isn't possible now.
     Text action{*this, "action", "Watch_A_Video"}, obstacle{*this, "obstacle"};
 
     Text title{*this, "title", "Watch_n_Earn"};
-    /// How many videos are left, or how long until there are new ones.
+    /// Shows how many videos are left today, or the time until new ones are available.
     Text left{*this, "left"};
     Button RewardNotifyButton{*this, "RewardNotifyButton"};
 
     void UpdateViews();
-    /// Videos that can still be watched today.
+    /// Number of videos that the player can still watch today.
     int videosLeft() const;
-    /// Once all are watched: the milliseconds until there are new ones. Else 0.
+    /// Milliseconds until new videos are available, if all of today's are watched. Otherwise 0.
     int64_t untilNewOnes() const;
-    /// Brings the next step into sight: the picture does, each time that `calls` grows.
+    /// Scrolls to the next step. QML does this whenever `calls` increases.
     void showNext();
     Prop<int> calls{*this, "calls"};
 
 private:
     void OnRewardClick(int place);
     void watch(Step& step);
-    /// A video has been watched, and its board may have gone.
+    /// Claims the reward for a watched video. `board` is null if its screen has been closed.
     static void claim(Ref<RewardController> board);
     void celebrate(Step& step);
 };

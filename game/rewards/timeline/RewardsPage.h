@@ -6,18 +6,19 @@
 #include "shared/services/RewardPage.h"
 #include "shared/time/Countdown.h"
 
-/// The page of home with what there is for free today.
+/// The page of home that shows today's free rewards.
 class RewardsPage : public HomePage, public RewardPage {
 public:
     RewardsPage(Node& pages, HomeScreen& home);
 
     FreeRewards freeRewards;
     RewardController rewardController{*this};
-    /// The server can't be reached.
+    /// Shown while the server can't be reached.
     Text offline{*this, "offline", "rewards_offline"};
 
     void ShowRewardPanel() override;
-    /// On its tab: the videos that are left, or how long until there are new ones, and news of a sale.
+    /// Updates the page's tab: the number of videos left, or the time until new ones, and a glow for a new
+    /// sale.
     void showCount();
 
 private:

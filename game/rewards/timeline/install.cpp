@@ -4,7 +4,7 @@
 
 namespace {
 
-/// Counts down on the page's tab, also while the page itself is out of sight.
+/// Updates the countdown on the page's tab, even while the page itself isn't visible.
 struct TabClock : Object {
     explicit TabClock(RewardsPage& page) : page(page) {}
     void frame() override {

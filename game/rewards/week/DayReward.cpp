@@ -31,7 +31,7 @@ void DayReward::CheckCardState() {
         look = sight.look;
         portrait = sight.portrait;
         qualities.tellOf(id, assetType);
-        // What he has got since then is his like any other.
+        // If the player has got the asset in another way since then, the gift also counts as given.
         if (assetsManager().GetAssetStatus(id, assetType) >= AssetStatus::Owned)
             gift = WelcomeWeek::Gift::Given;
     }

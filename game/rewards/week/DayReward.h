@@ -3,7 +3,8 @@
 #include "match/striker/StrikerQualities.h"
 #include "rewards/week/WelcomeWeek.h"
 
-/// One day of the welcome week, with its asset, as it is seen on the day `today`; -1 is before the first one.
+/// A card for one day of the welcome week and its asset. `today` is the current day, or -1 before the first
+/// one.
 class DayReward : public Row {
 public:
     DayReward(int day, int today);
@@ -13,14 +14,14 @@ public:
     AssetType assetType = AssetType::STRIKER;
 
     Text dayHeadingTxt{*this, "dayHeadingTxt"}, rewardNameTxt{*this, "rewardNameTxt"};
-    /// Its `AssetSight`.
+    /// The pictures of the asset, from its `AssetSight`.
     Prop<std::string> look{*this, "look"}, portrait{*this, "portrait"};
     Prop<AssetCategory> category{*this, "category"};
     StrikerQualities qualities{*this};
-    /// How it stands. Today's is wrapped until he has opened it.
+    /// State of the gift. `isWrapped` is true for today's gift until the player opens it.
     Prop<WelcomeWeek::Gift> gift{*this, "gift"};
     Prop<bool> isToday{*this, "isToday"}, isTomorrow{*this, "isTomorrow"}, isWrapped{*this, "isWrapped"};
-    /// To where a missed one can be had for videos.
+    /// Opens the store's page where the player can get a missed asset by watching videos.
     Button unlockButton{*this, "unlockButton"};
 
 private:

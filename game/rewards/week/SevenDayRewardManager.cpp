@@ -23,7 +23,7 @@ SevenDayRewardManager::SevenDayRewardManager()
     goOn.onClick = [this] { feast == Feast::Unwrapping ? reveal() : HideAnim(); };
     closeBtn.onClick = [this] { ClosePopup(); };
     playClip(Clip::FTUPopup);
-    // When the gift first hops.
+    // The sound is played when the gift jumps for the first time.
     if (claimButton.interactable) later("PlayActiveCardSound", 1, [] { playClip(Clip::ActiveCard); });
 }
 
@@ -50,7 +50,7 @@ void SevenDayRewardManager::reveal() {
 }
 
 void SevenDayRewardManager::ClosePopup() {
-    // Also who doesn't care for the wrapping has seen that it is his.
+    // A player who closes the popup has seen the gift, so it counts as opened.
     welcomeWeek().open(day);
     HideAnim();
 }

@@ -4,24 +4,24 @@
 #include "shell/popups/PopupAnimation.h"
 #include "shell/queue/HomePopupData.h"
 
-/// The seven days of the welcome week, and today's gift to open. It has been the player's since he came, so
-/// no way of closing can lose it.
+/// Popup with the seven days of the welcome week, in which the player opens today's gift. The player owns the
+/// gift already, so closing the popup early loses nothing.
 class SevenDayRewardManager : public PopupAnimation {
 public:
     SevenDayRewardManager();
 
     Text title{*this, "title", "Rookie Rewards!"};
     List<DayReward> dayRewards{*this, "dayRewards"};
-    /// What the player can look forward to.
+    /// Says what the player gets if they return.
     Text comeBack{*this, "comeBack"};
-    /// Asks for a reminder of that.
+    /// Schedules a reminder for the next gift.
     Button notify{*this, "notify"};
     Text claimBtnText{*this, "claimBtnText", "week_open"};
     Button claimButton{*this, "claimButton"};
     Button closeBtn{*this, "closeBtn"};
 
-    /// The gift is being unwrapped, and then seen in full light. A tap is always the way on; it leaves by
-    /// itself.
+    /// Steps of the animation for an opened gift: the gift is unwrapped, then shown large. A tap skips the
+    /// current step, and the popup closes itself at the end.
     enum class Feast { None, Unwrapping, Seen };
     Prop<Feast> feast{*this, "feast"};
     Text youHaveText{*this, "youHaveText", "week_yours"};
@@ -34,11 +34,12 @@ private:
     void reveal();
     void GotoAssetStorePage(int asset);
 
-    /// The day on which it was opened: midnight changes nothing under the player's hands.
+    /// The day on which the popup was opened. The popup doesn't change at midnight while the player uses it.
     const int day;
 };
 
-/// The wish to show it at home; as a greeting only while there is a gift to open.
+/// Queue entry that opens the popup over home. With `isGreeting`, the popup opens only if there is a gift to
+/// open.
 struct SevenDayRewardData : HomePopupData {
     explicit SevenDayRewardData(bool isGreeting);
 };

@@ -2,11 +2,12 @@
 
 #include "platform/Record.h"
 
-/// How a player's welcome week stands, as the server tells it.
+/// State of a player's welcome week, as the server sends it.
 struct SevenDaysRewardData {
-    int c = 0;        ///< see `WelcomeWeek::take`
-    int64_t ends = 0; ///< when its present day ends, Unix milliseconds
-    /// "cday" is the present day, "d1" to "d7" lead to the assets, and those by their ids to how they stand.
+    int c = 0;        ///< result code, see `WelcomeWeek::take`
+    int64_t ends = 0; ///< when the current day ends, Unix milliseconds
+    /// "cday" is the current day. "d1" to "d7" are the ids of the assets. Each of these ids is a key, too:
+    /// its value is the state of the gift.
     TextMap<std::string> data;
 
     template <class Me>

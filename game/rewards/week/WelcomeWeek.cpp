@@ -23,7 +23,7 @@ int remind(const char* channel, int64_t at, const std::string& term, const Texts
     auto* notifications = find<LocalNotificationManager>();
     if (!notifications) return 0;
     auto& texts = app().the<Texts>();
-    // It fires by the device's clock.
+    // Notifications use the device's clock, but `at` is a time of the server's clock.
     return notifications->center.schedule({.channel = channel,
                                            .title = texts.translate("Rookie Rewards!").value_or(""),
                                            .text = texts.translate(term, parameters).value_or(""),
@@ -38,7 +38,7 @@ void WelcomeWeek::started() {
     if (Prefs::RewardDayClaim.get().size() != Days) RewardDayClaimDefault();
 }
 
-// --- How it stands
+// --- The state of the week
 
 void WelcomeWeek::GetSevenDaysRewardCloudData() {
     if (!AssetsManager::isActive() || hub().getCurrentUserId().empty()) return;
@@ -59,7 +59,7 @@ void WelcomeWeek::take(const Snapshot& reply) {
         DayNumber = GetDayNumber(entry("cday"));
         SevenDayRewardNotification();
         if (SevenDaysRewardClassData.c == GivenNow && DayNumber > 0) {
-            setOpened(DayNumber, false); // whatever another server's account has left here
+            setOpened(DayNumber, false); // an account of another server may have set this
             auto number = std::to_string(DayNumber);
             logEvent("WR_Claim", {{"D" + number + "_claim", "Welcome reward claimed on day " + number}});
         }
@@ -122,7 +122,8 @@ void WelcomeWeek::setOpened(int day, bool isOpened) {
 
 // --- Reminders
 
-/// Of the next gift, and of one that he misses. He has come, so what was to call him is out of date.
+/// Schedules reminders for the next gift and for a missed one. Cancels the old reminders, because the player
+/// has returned.
 void WelcomeWeek::SevenDayRewardNotification() {
     cancelReminders();
     Send7DaysRewardLocalNotification();

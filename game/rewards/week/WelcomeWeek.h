@@ -6,8 +6,10 @@
 #include "rewards/spins/FreshDay.h"
 #include "rewards/week/SevenDaysRewardData.h"
 
-/// A new player gets an asset on each of his first seven days. The server gives it when the game asks, so it
-/// is his before any screen tells of it; here is what the screens show, and what he has opened.
+/// Gives a new player an asset on each of the first seven days.
+///
+/// The server credits the asset when the game requests the state of the week, before any screen shows the
+/// asset. This class holds that state for the screens, and remembers which gifts the player has opened.
 class WelcomeWeek : public Object {
 public:
     static constexpr int Days = 7;
@@ -15,30 +17,30 @@ public:
 
     WelcomeWeek();
 
-    /// Asks how the week stands, which also gives the gift of the day.
+    /// Requests the state of the week from the server, which then also credits today's gift.
     void GetSevenDaysRewardCloudData();
-    /// Nothing of the account that goes is left for the next one to see.
+    /// Deletes the state when the account changes, so that the next player doesn't see it.
     void RewardDayClaimDefault();
 
-    /// The week is running, as far as the server can be asked.
+    /// True if the server has confirmed that the player's welcome week is running.
     bool Is7DaysHomeBtnActive = false;
-    /// 1 to 7; -1 where the first gift is still to come.
+    /// Current day of the welcome week, from 1 to 7. 0 or -1 if the player hasn't got the first gift yet.
     int DayNumber = 0;
-    /// All the server has told.
+    /// The server's last answer.
     SevenDaysRewardData SevenDaysRewardClassData;
-    /// Any of it has changed, with whether the week is running.
+    /// Notifies listeners that the state has changed. The argument is true if the welcome week is running.
     Event<bool> CanShow7DaysRewardPopup;
 
-    /// The asset of a day, and how it stands.
+    /// Returns the id of the asset for `day`. `giftOf` returns the state of that gift.
     int assetOf(int day) const;
     Gift giftOf(int day) const;
 
-    /// The player has it, and has yet to open it.
+    /// True if the player owns the gift of `day`, but hasn't opened it yet.
     bool isWrapped(int day) const;
     void open(int day);
-    /// Reminds the player of the next one, if there is one; answers when that is done.
+    /// Schedules a reminder for the next gift, if there is one. Then calls `done`.
     void Send7DaysRewardLocalNotification(Reply<> done = {});
-    /// Today's is such a one.
+    /// True if the player hasn't opened today's gift yet.
     bool Is7DaysRewardAvailable() const { return Is7DaysHomeBtnActive && isWrapped(DayNumber); }
 
 private:
@@ -53,5 +55,5 @@ private:
     FreshDay freshDay{*this, [this] { GetSevenDaysRewardCloudData(); }};
 };
 
-/// That of the running game.
+/// Returns the `WelcomeWeek` of the running game.
 inline WelcomeWeek& welcomeWeek() { return *find<WelcomeWeek>(); }

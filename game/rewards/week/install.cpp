@@ -6,7 +6,7 @@
 
 namespace {
 
-/// The week's icon, which glints while a gift waits.
+/// The icon of the welcome week at home. It shines while there is a gift to open.
 struct WeekIcon : Object {
     explicit WeekIcon(HomeScreen& home)
         : sevenDaysRewardButton(home.addIcon("SevenDaysRewardButton", "week/gift.png", "week_icon")) {

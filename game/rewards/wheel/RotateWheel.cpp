@@ -19,11 +19,12 @@ double RotateWheel::age() const { return app().time() - pushedAt; }
 
 void RotateWheel::frame() {
     if (!isTouchon) return;
-    // Each lies between two segments, and lets go of the pointer a little later.
+    // Counts the pegs that have passed the pointer. Pegs are between the segments, and each releases the
+    // pointer a little after passing it.
     auto peg = [this] { return std::floor(angle / Step + 0.28); };
     auto before = peg();
     turn();
-    constexpr double Heard = 0.06; // one from the other
+    constexpr double Heard = 0.06; // seconds between two clicks, so that they are heard separately
     if (peg() == before || app().time() - clickedAt < Heard) return;
     clickedAt = app().time();
     playClip(Clip::Spinning);
@@ -31,7 +32,7 @@ void RotateWheel::frame() {
 
 void RotateWheel::turn() {
     const double way = _finalAngle - _startAngle, topSpeed = 2 * way / SpinTime, wholeTurn = 360 / topSpeed;
-    // Halfway it is fastest. It goes on like that, by whole turns, until it may stop.
+    // The wheel is fastest halfway. It continues at that speed, in whole turns, until it may stop.
     double over = age() - waited - SpinTime / 2;
     if (over > 0 && (isCoasting || !isFree)) {
         if (over >= wholeTurn) {

@@ -3,24 +3,25 @@
 #include "platform/Node.h"
 #include "platform/Signal.h"
 
-/// The turning face of a wheel, and the click of each peg that passes the pointer.
+/// The turning face of a wheel. Plays a click for each peg that passes the pointer.
 class RotateWheel : public Node {
 public:
     using Node::Node;
 
-    /// Seconds from the push to the stop.
+    /// Seconds from the start of a spin to its end, unless the wheel has to wait for `mayStop`.
     static constexpr double SpinTime = 4.1;
     /// Degrees from one segment to the next.
     static constexpr double Step = 22.5;
 
-    /// Degrees clockwise. With k steps segment k lies under the pointer.
+    /// Angle of the wheel in degrees, clockwise. At `k * Step`, segment k is under the pointer.
     Prop<double> angle{*this, "angle", 0};
-    /// Too fast to be read.
+    /// True while the wheel turns too fast for its amounts to be readable.
     Prop<bool> isFast{*this, "isFast", false};
 
-    /// Pushes it, to come to rest on that segment.
+    /// Starts the wheel. It will stop on segment `target`.
     void OnSpinDown(int target);
-    /// It slows down only after this: before, it doesn't know that there is something to stop on.
+    /// Allows the wheel to slow down and stop. Called once the server has answered, because the result isn't
+    /// certain before.
     void mayStop() { isFree = true; }
 
     Signal<> onRest;
@@ -29,7 +30,7 @@ private:
     void frame() override;
     void turn();
     void stop();
-    /// Seconds since the push.
+    /// Seconds since the wheel was started.
     double age() const;
 
     bool isTouchon = false, isFree = false, isCoasting = false;

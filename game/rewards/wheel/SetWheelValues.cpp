@@ -23,10 +23,10 @@ namespace {
 
 const RewardedVideo Video{RewardedAd::LuckySpin, "luckySpin"};
 
-/// In place of the wheel that follows the daily one.
+/// Means that no wheel is offered after the daily one. Used in place of a wheel's number.
 constexpr int NoOffer = 0;
 
-/// The coins that fall are heard no longer than they are seen.
+/// Stops the sound of falling coins when the player leaves their animation.
 void silence() {
     if (auto* sound = find<Sound>()) sound->StopEffects();
 }
@@ -41,7 +41,7 @@ SetWheelValues::SetWheelValues(Layer layer) : PopupAnimation("SetWheelValues", S
         rewardPanal.show(now > Stage::Spin && isPaid);
         rewardPanal.claimBtn.show(now == Stage::Claim);
         skip.show(now >= Stage::Claim);
-        // In its own scene a spin is seen to its end.
+        // If the wheel is a scene of its own, the player can't leave it during a spin.
         backBtn.interactable = isOverHome || (now != Stage::Spin && now != Stage::Shower);
     };
     stage.onChange.connect(this, showParts);
@@ -59,7 +59,7 @@ SetWheelValues::SetWheelValues(Layer layer) : PopupAnimation("SetWheelValues", S
 }
 
 void SetWheelValues::started() {
-    // None greets any more today.
+    // Marks the wheel as shown today, so that home doesn't open it again by itself.
     (Prefs::DailyAndLuckySpin_AB == "A" ? Prefs::DailyBonusClaimDate : Prefs::LuckyBonusClaimDate) =
         serverDay();
     if (auto* sound = find<Sound>()) sound->PlayDailyBonusMusic();
@@ -96,7 +96,7 @@ void SetWheelValues::refresh() {
     if (leaving) return;
     auto& spins = dailySpins();
     if (!spins.dailySpinStats) {
-        // The account has changed.
+        // The account has changed, and the server hasn't sent the state of the new one yet.
         if (stage == Stage::Offer) stage = Stage::Wait;
         return;
     }
@@ -117,7 +117,7 @@ void SetWheelValues::open(int wheel) {
     wheel = std::clamp(wheel, int(Config::Daily), int(Config::Bumper));
     wheelType = Config::Wheel(wheel);
     DailyHeader.term(Titles[wheel]);
-    if (wheel != Config::Lucky) isWheelFlip = false; // the others have one side
+    if (wheel != Config::Lucky) isWheelFlip = false; // only the lucky wheel has a second side
     dailyStreakCoins = friendBonusCoin = 0;
     if (wheel == Config::Daily) fillBonusRows();
     pinkoutlinetop.show(wheel == Config::Daily && !pinkoutlinetop.cells.empty());
@@ -153,7 +153,8 @@ void SetWheelValues::fillBonusRows() {
     auto config = DailySpinManager::getDailySpinWheelConfig().value_or(Config{});
     auto& stats = *dailySpins().dailySpinStats;
     auto fill = [](BonusRow& row, const std::vector<std::pair<int, int>>& steps, int reached) {
-        // As many as can be read, with the one that counts among them.
+        // Shows at most five steps, so that they are readable. The player's current step is always among
+        // them.
         constexpr int Cells = 5;
         int first = std::clamp(reached - Cells / 2, 0, std::max(0, int(steps.size()) - Cells));
         row.cells.clear();
@@ -169,7 +170,7 @@ void SetWheelValues::fillBonusRows() {
 
     std::vector<std::pair<int, int>> days, friends;
     for (int amount : config.s) days.emplace_back(int(days.size()) + 1, amount);
-    // After the last one they begin anew, as on the server.
+    // After the last day of the list, the bonuses start again with the first, as on the server.
     int day = days.empty() ? -1 : std::max(0, stats.dayStreak) % int(days.size());
     dailyStreakCoins = fill(pinkoutlinetop, days, day);
 
@@ -264,7 +265,7 @@ void SetWheelValues::claimed(int code, int coins) {
         settle(coins);
         return rotatewheel.mayStop();
     }
-    // There is nothing that it could stop on.
+    // The server hasn't paid anything, so no segment may show an amount when the wheel stops.
     for (auto& segment : wheel) segment.amount = "";
     rotatewheel.mayStop();
     cointext.wait(false);
@@ -278,7 +279,8 @@ void SetWheelValues::claimed(int code, int coins) {
     later("Next", ReadingTime, [=, this] { goesOn ? next() : ClosePopup(); });
 }
 
-/// Says what each part of the coins is for. The server alone knows how many friends it counts.
+/// Splits the paid coins into the parts from the wheel, for days in a row, and for friends. The last part is
+/// the remainder, because only the server knows how many friends it counts.
 void SetWheelValues::settle(int coins) {
     paid = coins;
     wheelCoins = layout.result();

@@ -8,35 +8,36 @@
 #include "shell/popups/PopupAnimation.h"
 #include "shell/waiting/Loading.h"
 
-/// The wheels: a scene of its own, and a popup that greets at home. It offers one spin after the other.
+/// The screen with the wheels, which offers one spin after the other. It is a scene of its own, or a popup
+/// that home opens as a greeting.
 ///
-/// Each spin is claimed as the wheel is pushed, and the wheel stops only when the server has paid. So what it
-/// stops on is the player's already, and nothing is lost whenever he leaves; a claim that fails takes no
-/// spin.
+/// A spin is claimed when the wheel starts, and the wheel stops only after the server has paid. So the player
+/// loses nothing by leaving early. A claim that fails doesn't use up the spin.
 class SetWheelValues : public PopupAnimation {
 public:
     explicit SetWheelValues(Layer layer);
 
     enum class Stage {
-        Wait,   ///< it isn't known yet how the player stands
-        Offer,  ///< of a spin, or of the way to one
+        Wait,   ///< the player's state isn't loaded yet
+        Offer,  ///< offers a spin, or a video or purchase that pays for one
         Spin,   ///< the wheel turns
-        Shower, ///< of coins, while they are counted
-        Claim,  ///< he takes them
-        Next,   ///< they fly to his balance, or he learns that there are none; then the next offer comes
+        Shower, ///< coins fall while the prize is counted up
+        Claim,  ///< the player can collect the coins
+        Next,   ///< coins fly to the balance, or a toast says that there are none; the next offer follows
     };
     Prop<Stage> stage{*this, "stage", Stage::Wait};
     Prop<DailySpinWheelConfig::Wheel> wheelType{*this, "wheelType"};
-    /// It shows its other side, which mirrors the places of the prizes.
+    /// True if the lucky wheel shows its second side, on which the second and third prize have swapped
+    /// places.
     Prop<bool> isWheelFlip{*this, "isWheelFlip", false};
-    /// It is turning over.
+    /// True during the animation that flips the wheel over.
     Prop<bool> isFlipping{*this, "isFlipping", false};
 
     Text DailyHeader{*this, "DailyHeader"};
     Text Prize1{*this, "Prize1"}, Prize2{*this, "Prize2"}, Prize3{*this, "Prize3"};
     Balance cointext{*this, "cointext", ShopRedirection::Currency::Coins};
     Button backBtn{*this, "backBtn"};
-    /// It greets, and home lies behind it.
+    /// True if this is a popup over home. False if it is a scene of its own.
     Prop<bool> isOverHome{*this, "isOverHome", false};
 
     struct Segment : Row {
@@ -44,17 +45,17 @@ public:
     };
     List<Segment> wheel{*this, "wheel"};
     RotateWheel rotatewheel{*this, "rotatewheel"};
-    /// The segment that it has stopped on; -1 while it shows none.
+    /// Segment on which the wheel has stopped, highlighted. -1 if there is none.
     Prop<int> highlighter{*this, "highlighter", -1};
 
-    // --- What is added to a daily spin
+    // --- Bonuses that are added to a daily spin
 
     struct Bonus : Row {
         Text amount{*this, "amount"};
-        /// Days or friends that bring it.
+        /// Number of days in a row, or of friends, that this bonus requires.
         Prop<int> count{*this, "count"};
         Prop<bool> isReached{*this, "isReached"};
-        /// It is the one that is added.
+        /// True if this bonus is added to the next spin.
         Prop<bool> isCurrent{*this, "isCurrent"};
     };
     struct BonusRow : Group {
@@ -62,7 +63,7 @@ public:
             : Group(parent, name), title(*this, "title", term) {}
         Text title;
         List<Bonus> cells{*this, "cells"};
-        /// Friends count with the social network only.
+        /// Signs in to the social network. Friends count for the bonus only after that.
         Button FbloginBtn{*this, "FbloginBtn"};
         Text FbloginTxt{*this, "FbloginTxt", "Login_With_Facebook_Setting"};
     };
@@ -73,35 +74,37 @@ public:
 
     struct Offer : Group {
         using Group::Group;
-        /// Spins, where there is one.
+        /// Starts a spin. Hidden if the player has no spin.
         Button DailySpinBtn{*this, "DailySpinBtn"};
         Text spinTxt{*this, "spinTxt", "SPIN"}, FreeSpin{*this, "FreeSpin", "FREE_spin"};
-        /// Bumper spins that he owns.
+        /// Number of bumper spins that the player owns.
         Prop<int> spins{*this, "spins"};
-        /// Watches a video for one.
+        /// Starts a video that pays for a lucky spin.
         Button LuckySpinBtn{*this, "LuckySpinBtn"};
         Text watchTxt{*this, "watchTxt", "Watch_A_Video"};
         Prop<int> noOfads{*this, "noOfads"};
         Loading adLoading{*this, "adLoading"};
-        /// Until the next free one.
+        /// Time until the next free lucky spin.
         Text timertext{*this, "timertext"};
-        /// Buys some.
+        /// Buys bumper spins.
         Button BumperBtn{*this, "BumperBtn"};
         Text bumperTxt{*this, "bumperTxt"};
     } offer{*this, "offer"};
 
-    // --- What a spin has brought
+    // --- The coins that a spin has won
 
     struct Gains : Group {
         using Group::Group;
-        /// Of the wheel, for the days and for the friends, and the sum as far as it is counted.
+        /// Coins from the wheel (`SB`), for days in a row (`DB`) and for friends (`FB`). `TB` is their sum,
+        /// which counts up.
         Text SB{*this, "SB"}, DB{*this, "DB"}, FB{*this, "FB"}, TB{*this, "TB"};
-        /// So many of them are in the sum.
+        /// Number of the three amounts that have been added to the sum, including the one being counted.
         Prop<int> counted{*this, "counted"};
         Button claimBtn{*this, "claimBtn"};
         Text claimTxt{*this, "claimTxt", "Collect"};
     } rewardPanal{*this, "rewardPanal"};
-    /// A tap anywhere: what he has won flies at once, and then the next offer comes.
+    /// Receives taps anywhere on the screen. The first tap collects the coins, the next one skips their
+    /// animation.
     Button skip{*this, "skip"};
 
     void ClosePopup() override;
@@ -112,14 +115,14 @@ private:
     void destroyed() override;
     void frame() override;
 
-    /// The news of how he stands.
+    /// Updates the screen after the player's state has changed.
     void refresh();
     void open(int wheel);
     void layOut();
     void writeAmounts();
     void fillBonusRows();
     void showOffer();
-    /// The wheel after the daily one, if it has anything to offer.
+    /// Returns the wheel to offer after the daily one, or `NoOffer` if that wheel has nothing to offer.
     static int nextOffer();
 
     void ShowLuckyBonusWatchAd();
@@ -136,12 +139,12 @@ private:
     void goOn();
     void next();
 
-    /// The parts of what was paid, each with its text.
+    /// Returns the parts of the paid coins, each with the text that displays it.
     std::array<std::pair<Text&, int>, 3> gains();
 
     WheelLayout layout;
     int paid = 0, wheelCoins = 0, dailyStreakCoins = 0, friendBonusCoin = 0;
     bool isPaid = false;
-    bool isAdwatch = false; ///< a video has paid for the spin
+    bool isAdwatch = false; ///< the player watched a video for this spin
     SecondHand secondHand;
 };

@@ -9,8 +9,8 @@ using Config = DailySpinWheelConfig;
 
 namespace {
 
-/// Segments in the order in which they lie, each by the place that it had in the configuration. So one that
-/// is moved is never taken for another with the same amount.
+/// The order of the segments on the wheel. A segment is identified by its index in the configuration, because
+/// several segments can have the same amount.
 struct Ring {
     std::array<int, WheelLayout::Segments> order;
 
@@ -19,8 +19,9 @@ struct Ring {
     void move(int segment, int place) { std::swap(order[placeOf(segment)], order[place]); }
 };
 
-/// The segments of the three highest amounts among the first `count`, the highest first: each amount once
-/// where there are so many, and of equal ones the last, where a spin stops too.
+/// Returns the segments of the three highest amounts among the first `count`, in falling order. An amount
+/// occurs twice only if there are fewer than three different ones. Of equal amounts, the last segment is
+/// returned, because a spin stops there, too.
 std::array<int, 3> highest(const std::array<int, WheelLayout::Segments>& amounts, int count) {
     std::vector<int> sorted(count);
     std::iota(sorted.rbegin(), sorted.rend(), 0);
@@ -48,16 +49,17 @@ WheelLayout WheelLayout::of(const Config& config, int wheel, int64_t index, bool
     std::array<int, Segments> amounts;
     int count = std::min(Segments, int(listed.size()));
     std::copy_n(listed.begin(), count, amounts.begin());
-    // The same spin finds the same wheel, however often it is laid out.
+    // The seed depends only on the spin. So a spin has the same layout each time it is computed.
     Random random(uint64_t(index) * 3 + wheel);
     for (int i = count; i < Segments; ++i) amounts[i] = 500 + random.range(0, result);
 
-    // The prizes are the configuration's, if it has as many.
+    // The prizes are configured amounts, if at least three are configured.
     auto best = highest(amounts, count < 3 ? Segments : count);
     int target = Segments - 1;
     while (target >= 0 && amounts[target] != result) --target;
     if (target < 0) {
-        // It takes the place of an amount that stands there twice, or else of any that is no prize.
+        // No segment has the result yet. Replaces an amount that occurs twice, or else any that isn't a
+        // prize.
         auto isFree = [&](int i) { return !std::ranges::count(best, i); };
         for (int i = 0; i < Segments; ++i)
             if (isFree(i) && (target < 0 || std::ranges::count(amounts, amounts[i]) > 1)) target = i;

@@ -4,26 +4,26 @@
 
 #include <array>
 
-/// What stands on a wheel, and where the next spin stops.
+/// The amounts on a wheel, and the segment on which the next spin stops.
 ///
-/// Segment k lies k steps counter-clockwise of segment 0.
+/// Segment k is k steps counter-clockwise from segment 0.
 struct WheelLayout {
     static constexpr int Segments = 16;
 
     std::array<int, Segments> amounts{};
-    /// The segment that the spin stops on. It always shows what the spin pays.
+    /// Segment on which the spin stops. It always has the amount that the spin pays.
     int target = 0;
-    /// The three highest, which have segments of their own.
+    /// The three highest amounts. `places` returns their segments.
     std::array<int, 3> prizes{};
 
     int result() const { return amounts[target]; }
 
-    /// For the spin of a player who has taken `index` before. On a flipped face the second and the third
-    /// prize have changed places.
+    /// Returns the layout for a player who has taken `index` spins before. If the wheel is flipped, the
+    /// second and the third prize swap places.
     static WheelLayout of(const DailySpinWheelConfig& config, int wheel, int64_t index, bool isFlipped);
-    /// The segments of the three prizes, the highest one's first.
+    /// Returns the segments of the three prizes, starting with the highest prize.
     static std::array<int, 3> places(int wheel, bool isFlipped);
 
-    /// Another amount was paid than expected: it comes to the target.
+    /// Puts the amount `paid` on the target segment. Used if the server paid another amount than expected.
     void show(int paid);
 };

@@ -12,7 +12,8 @@ using Config = DailySpinWheelConfig;
 
 namespace {
 
-/// The daily wheel or, for some players, the lucky one, unless a wheel has been open today.
+/// Returns the wheel that home opens as a greeting: the daily wheel or, for some players, the lucky one.
+/// Empty if that wheel was shown today or has no spin.
 std::optional<int> greetingWheel() {
     auto& spins = dailySpins();
     if (!spins.dailySpinStats) return {};
@@ -24,7 +25,8 @@ std::optional<int> greetingWheel() {
     return wheel;
 }
 
-/// It may have waited for long.
+/// Opens the greeting. The popup may have been queued for a long time, so this checks again whether a wheel
+/// can be offered.
 PopupAnimation* greet(Object& scene) {
     auto wheel = greetingWheel();
     if (!wheel) return nullptr;

@@ -2,10 +2,11 @@
 
 #include "records/BetRoom.h"
 
-/// The ways out of the bet rooms. Each says whether the player is on his way.
+/// Leaves the bet rooms for a match or for the home screen. Both functions return whether the scene changes.
 namespace BetEntry {
 
-/// To the table: back to a match that he hasn't ended, else to the search for one, if he has the fee.
+/// Returns to a match that the player hasn't finished. If there is none, starts the search for a match with
+/// this bet, if the player can pay the fee.
 bool enter(const BetRoom& bet);
 bool leaveHome();
 

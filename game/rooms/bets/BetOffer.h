@@ -5,21 +5,21 @@
 #include "shared/BetRooms.h"
 #include "shared/CityProp.h"
 
-/// A bet that can be taken: what it costs, what it brings, and the way to the table.
+/// A row that offers a bet: its fee, its prize, and the button that starts the search for a match.
 class BetOffer : public Row {
 public:
     explicit BetOffer(const BetRooms::City& room);
 
     const BetRoom bet;
-    /// Whose picture it has.
+    /// The city whose picture the row shows.
     CityProp city{*this, "city"};
     Text winAmount{*this, "winAmount"}, fee{*this, "fee"};
-    /// Of each colour.
+    /// How many tokens of each colour the match is played with.
     Text tokens{*this, "tokens"};
-    /// How much the player is short of the fee; hidden while he has it.
+    /// How many coins the player lacks to pay the fee. Hidden if they have enough.
     Text missing{*this, "missing"};
     Button betBtn{*this, "betBtn"};
 
-    /// Follows the player's coins.
+    /// Updates `missing` from the player's coins.
     void checkBetLock();
 };

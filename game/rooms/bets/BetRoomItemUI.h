@@ -2,26 +2,29 @@
 
 #include "rooms/bets/BetOffer.h"
 
-/// The card of one city. Its front leads to the table; its back tells of the city and what is played for.
+/// The card of a city. The front starts the search for a match there. The back describes the city, its fee
+/// and its prizes.
 class BetRoomItemUI : public BetOffer {
 public:
     explicit BetRoomItemUI(const BetRooms::City& room);
 
     Text itemName{*this, "itemName"}, about{*this, "about"};
-    /// The colours of its back, from the top to the foot.
+    /// The colours of the card's back, at its top and at its foot.
     Prop<std::string> topColour{*this, "topColour"}, footColour{*this, "footColour"};
-    /// The figures, and what they are called.
+    /// The amount of the fee, and the labels for prize, fee and tokens.
     Text betAmount{*this, "betAmount"};
     Text prizeText{*this, "prizeText", "City_Prize"}, entryText{*this, "entryText", "City_Entry"},
         tokensText{*this, "tokensText", "Tokens_of_each_colour"};
-    /// What else a winner can get, and the most of it; hidden until it is known.
+    /// The kinds of chests that a winner can get here, and their highest number. Hidden while they aren't
+    /// known.
     Text chests{*this, "chests"}, mostChests{*this, "mostChests"};
 
-    /// Its back is up. Each side has the button that turns it over.
+    /// True while the back of the card is visible. Each side has a button that turns the card over.
     Prop<bool> isTurned{*this, "isTurned", false};
     Button chestInfoBtn{*this, "chestInfoBtn"}, infoPanel{*this, "infoPanel"};
 
-    /// Only the card in the middle can be touched. One that leaves it shows its front again.
+    /// Only the selected card in the middle can be touched. A card that is no longer selected shows its front
+    /// again.
     void setSelected(bool on);
 
 private:

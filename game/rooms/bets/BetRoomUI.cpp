@@ -18,7 +18,7 @@ BetRoomUI::BetRoomUI() : Screen("BetRoomUI", Layer::Scene) {
     vsmode.term("X_vs_X", {{"X", match.IsGame2VS2() ? "2" : "1"}});
     variant.term(termOf(match.GameMode));
     BackBtn.onClick = [fourSeats = match.IsGame2VS2()] {
-        // He chooses anew there, among matches of as many players.
+        // The home screen opens the choice of a match again, with the same number of players.
         if (BetEntry::leaveHome()) Prefs::IsComingFromBetRoom = fourSeats ? 2 : 1;
     };
     leadToShop(topBar);
@@ -49,7 +49,7 @@ void BetRoomUI::LoadBetRooms(const ChosenMatch& match) {
 
 void BetRoomUI::select(int card) {
     for (auto& room : rooms) room.setSelected(rooms.indexOf(room) == card);
-    if (cardScrollRect.drag.held) playClip(Clip::Button); // what is pressed clicks by itself
+    if (cardScrollRect.drag.held) playClip(Clip::Button); // a pressed button plays its own click
 }
 
 void BetRoomUI::showStriker() { striker = AssetSight(StrikerPopup::chosen(), AssetType::STRIKER).look; }
@@ -59,7 +59,7 @@ void BetRoomUI::started() {
     playClip(Clip::Bet);
 }
 
-/// Home, and not to the choice of a match there, as the button leads.
+/// The back key leads to the home screen itself, while `BackBtn` opens the choice of a match there.
 bool BetRoomUI::back() {
     BetEntry::leaveHome();
     return true;

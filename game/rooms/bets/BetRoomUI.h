@@ -6,23 +6,23 @@
 #include "rooms/bets/BetRoomItemUI.h"
 #include "shell/home/HomeEntry.h"
 
-/// The cities where a live match can be played, a card for each: the dearer the city, the higher the prize.
-/// The one that suits the player's purse is in the middle when he comes.
+/// Shows a card for each city in which an online match can be played. A more expensive city has a higher
+/// prize. At first, the city that suits the player's coins is in the middle.
 class BetRoomUI : public Screen {
 public:
     BetRoomUI();
 
     ProfileBar topBar{*this};
     Button BackBtn{*this, "BackBtn"};
-    /// How many play, and the variant.
+    /// The number of players and the rule variant.
     Text vsmode{*this, "vsmode"}, variant{*this, "variant"};
     List<BetRoomItemUI> rooms{*this, "rooms"};
     CardScrollRect cardScrollRect{*this, "cardScrollRect"};
-    /// The player's own striker, and the way to his others. All are alike where there is no catalogue, and
-    /// there is nothing to choose then.
+    /// Shows the player's striker, and opens the choice of strikers. Hidden if there is no striker catalogue,
+    /// because all strikers are then alike.
     Button strikerBtn{*this, "strikerBtn"};
     Prop<std::string> striker{*this, "striker"};
-    /// The way to the partner's tournaments, where there is one.
+    /// Opens the tournaments of the partner company. Hidden if there is no partner.
     HomeEntry _kestroIcon{*this, "_kestroIcon", "icons/cup.png", "Tournament"};
 
 private:

@@ -4,7 +4,7 @@
 #include "platform/Screen.h"
 #include "rooms/bets/BetOffer.h"
 
-/// The bet rooms as a plain list, the older sister of the cities.
+/// Shows the bet rooms as a plain list. An older design than the cities in `BetRoomUI`.
 class BetUI : public Screen {
 public:
     BetUI();
@@ -12,13 +12,14 @@ public:
     ProfileBar topBar{*this};
     Button BackBtn{*this, "BackBtn"};
     List<BetOffer> rooms{*this, "rooms"};
-    /// The one that suits the player's purse, which is in sight when he comes.
+    /// Index of the bet that suits the player's coins. The list is scrolled to it at first.
     Prop<int> suited{*this, "suited"};
-    /// So they are in "Bet_Scene": all alike, none larger than the others or in its city's colour.
+    /// True in the scene "Bet_Scene". All rows look alike there: none is larger, or has the colour of its
+    /// city.
     Prop<bool> isPlain{*this, "isPlain"};
 
 private:
     bool back() override;
-    /// To the shop's page of home.
+    /// Opens the shop page of the home screen.
     void ShopBtn_OnClick(int shopType);
 };

@@ -3,16 +3,16 @@
 #include "match/striker/StrikerQualities.h"
 #include "shell/popups/PopupAnimation.h"
 
-/// The strikers that the player owns, and how each of them plays. A tap chooses one, and he is back on his
-/// way to the match.
+/// Shows the strikers that the player owns, and how each of them plays. A tap chooses a striker and closes
+/// the popup.
 class StrikerPopup : public PopupAnimation {
 public:
     StrikerPopup();
 
-    /// The striker that he has chosen; the usual one when he never has.
+    /// Returns the striker that the player has chosen, or the default striker.
     static int chosen();
 
-    /// One to choose.
+    /// A striker that the player owns.
     struct Owned : Row {
         explicit Owned(int id);
         const int id;
@@ -24,11 +24,11 @@ public:
 
     Text title{*this, "title", "asset_strikers"};
     List<Owned> strikers{*this, "strikers"};
-    /// The chosen one.
+    /// The striker that is in use.
     Text strikerName{*this, "strikerName"};
     Prop<std::string> look{*this, "look"};
     StrikerQualities qualities{*this};
-    /// Where others come from, for who has only the usual one.
+    /// Tells a player who has only the default striker how to get others.
     Text more{*this, "more", "more_strikers"};
     Button closeBtn{*this, "closeBtn"};
 

@@ -5,7 +5,8 @@
 #include "shared/BetRooms.h"
 #include "shared/CityProp.h"
 
-/// One bet for matches with friends: what it costs, what a winner gets, and for a pair the city.
+/// A card with a bet for a match with friends: the fee, the winner's prize, and the city if two friends play
+/// against another pair.
 class BetCard : public Row {
 public:
     explicit BetCard(const BetRoom& bet, int city = -1);
@@ -15,7 +16,7 @@ public:
     CityProp city;
 };
 
-/// The bets that are open for the variant and the size of a match, as a row of cards.
+/// Shows the bets for a match of this variant and size as a row of cards.
 class BetChoice : public Group {
 public:
     BetChoice(Node& popup, const ChosenMatch& match);
@@ -23,8 +24,8 @@ public:
     List<BetCard> cards{*this, "cards"};
     CardScrollRect cardScrollRect{*this, "cardScrollRect"};
 
-    /// Null where there are none.
+    /// Returns the selected bet, or null if there are no bets.
     const BetRoom* chosen() const;
-    /// The match for the chosen bet, in a room with a number of its own.
+    /// Returns the match with the selected bet, in a new private room with its own number.
     ChosenMatch inNewRoom(ChosenMatch match) const;
 };

@@ -9,14 +9,16 @@
 
 namespace {
 
-/// From a call to its reminder, and between two reminders: each is to be read.
+/// Seconds from a challenge to the reminder, and between the reminders for several friends, so that each can
+/// be read.
 constexpr double ReminderSeconds = 45, ReadingSeconds = 3;
 
 struct Reminders {
-    double last = 0; ///< when the latest one of them comes
+    double last = 0; ///< time of the latest scheduled reminder
 };
 
-/// Unless he has come or declined, or the player waits for him no more.
+/// Tells the player that the friend hasn't come. Does nothing if the friend has come or declined, or if the
+/// player has left the room.
 void sayIfHeIsMissing(const ChallengedFriend& buddy, const std::string& roomId) {
     if (!PrivateModeManager::isIn(roomId) || pushMessages().InviteFriendList_Toast.erase(buddy.id) == 0)
         return;
@@ -31,7 +33,7 @@ void sayIfHeIsMissing(const ChallengedFriend& buddy, const std::string& roomId) 
 } // namespace
 
 void sendChallenge(const ChallengedFriend& buddy, const ChosenMatch& match) {
-    auto& rooms = privateModeManager(); // it outlives the scene that this was asked from
+    auto& rooms = privateModeManager(); // `rooms` outlives the scene from which the challenge is sent
     rooms.CreateBtn_OnClick(match, {&rooms, [buddy](bool isThere) {
                                         if (isThere) callToRoom(buddy);
                                     }});
@@ -46,7 +48,7 @@ void callToRoom(const ChallengedFriend& buddy, const std::string& roomId) {
             pushMessages().InviteFriendList_Toast.erase(buddy.id);
             return showToast("Challenge_Failed");
         }
-        if (!isCalled(buddy.id)) return; // he has declined already
+        if (!isCalled(buddy.id)) return; // the friend has already declined
         showAnswer("Challenge_Sent_Waiting_for_X_to_accept_it_SelectBid", {{"X_Name", buddy.name}});
         double now = app().time();
         double& last = app().the<Reminders>().last;

@@ -9,16 +9,16 @@
 /// A friend whom the player challenges to a match.
 struct ChallengedFriend {
     std::string id, name;
-    std::optional<int64_t> coins = {}; ///< as far as they are known
+    std::optional<int64_t> coins = {}; ///< empty if not known
 };
 
-/// Makes the match's room and calls the friend to it.
+/// Creates a private room for the match, and invites the friend to it.
 void sendChallenge(const ChallengedFriend& buddy, const ChosenMatch& match);
-/// Calls a friend to the room that the player is in, or to the side of it that `roomId` names. The player is
-/// told whether that has reached him, and later if he hasn't come.
+/// Invites a friend to the player's private room. `roomId` can also name a side of that room. The player is
+/// told whether the invitation was sent, and later if the friend hasn't come.
 void callToRoom(const ChallengedFriend& buddy, const std::string& roomId = {});
-/// He has been called a short while ago, and has neither come nor declined.
+/// Returns whether the friend was invited a short while ago, and has neither come nor declined.
 bool isCalled(const std::string& friendsId);
 void forgetCall(const std::string& friendsId);
-/// The player waits for nobody any more.
+/// Forgets all invitations and their messages, because the player no longer waits for a friend.
 void RemovAll_ChallengeAgainToast();

@@ -4,26 +4,28 @@
 #include "rooms/friends/Challenge.h"
 #include "shell/home/HomeScreen.h"
 
-/// The home screen's ways to matches with friends. It lasts for a visit.
+/// Adds the buttons for matches with friends to the home screen, and opens their popups. It exists as long as
+/// the home screen is open.
 class FriendMatches : public Object, public PrivateMatchRoads {
 public:
     explicit FriendMatches(HomeScreen& home);
 
-    // --- Begin with the choice of the variant
+    // --- Called first: let the player choose the variant
 
     void PrivateMatchBtn_OnClick() override;
-    /// With one friend against two others, who are looked for.
+    /// Starts a match of two friends against two opponents, who are searched for.
     void TeamUpModeBtn_OnClick();
-    /// For the friends' page: lets the player choose what to play, for which bet, and calls the friend.
+    /// Lets the player choose the variant and the bet, and then invites the friend. Used by the friends page.
     void ChallengeTo(const ChallengedFriend& buddy);
 
-    // --- Go on from there
+    // --- Called when the variant is chosen
 
     void Show_RoomCreatorPanel(const ChosenMatch& match) override;
     void ShowTeamupModeScreen(const ChosenMatch& match) override { Show_RoomCreatorPanel(match); }
-    /// Into a friend's room, which is looked for first among those of that kind.
+    /// Asks for the number of a friend's room, to join it. Rooms of this kind are searched first.
     void JoinBtn_OnClick(int privateRoomType);
-    /// A match at this device instead. Closing its choice leads back.
+    /// Opens the choice of a match on this device instead of `match`. If the player closes that choice, the
+    /// choice for `match` opens again.
     void OnGoBtnClick(const ChosenMatch& match);
 
 private:

@@ -4,15 +4,16 @@
 
 #include <array>
 
-/// Asks for the number of a friend's room. It has digits of its own, so that no keyboard has to come up.
+/// Asks for the number of a friend's room. The popup has its own digit buttons, so that the device's keyboard
+/// doesn't open.
 class JoinRoom : public PopupAnimation {
 public:
-    /// Looks first among the rooms of that kind.
+    /// `privateRoomType` is the kind of room that is searched first.
     explicit JoinRoom(int privateRoomType = 0);
 
     Text title{*this, "title", "Enter_room_number"};
     Button closeBtn{*this, "closeBtn"};
-    /// Takes digits only, also from a keyboard or a pasted message.
+    /// Accepts only digits, also from a keyboard or a pasted message.
     Input roomIdField{*this, "roomIdField"};
 
     struct Keypad : Group {

@@ -3,7 +3,7 @@
 #include "platform/List.h"
 #include "shell/popups/PopupAnimation.h"
 
-// Older ways into private rooms. They were never finished, and nothing comes of them.
+// Older popups for private rooms. They were never finished, and their buttons have no function.
 
 /// Asks for the number of a friend's room.
 class PlayWithFriendMultiplayer : public PopupAnimation {
@@ -15,7 +15,7 @@ public:
     Button copyBtn{*this, "copyBtn"}, joinNowBtn{*this, "joinNowBtn"}, closeBtn{*this, "closeBtn"};
 };
 
-/// A row of bets yet to be filled in.
+/// Shows a row of bets. The list has only placeholder texts.
 class CreateJoinRoom : public PopupAnimation {
 public:
     CreateJoinRoom();

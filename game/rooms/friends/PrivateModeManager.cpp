@@ -31,12 +31,14 @@ namespace {
 
 int64_t feeOf(int betId) { return CommonUtill::getCoinFromBetId(betId).value_or(0); }
 
-/// Before the account's balances have reached this device, the server alone can tell.
+/// Returns whether the player can't pay the fee. Before the account's coins are loaded, returns false,
+/// because only the server knows them.
 bool isTooPoorFor(int betId) {
     return statsSync().areStatsLoaded() && onlineStats().totalCoins < feeOf(betId);
 }
 
-/// What only this game knows of its player: the server adds the rest.
+/// Writes the player into a slot of the room, with the data that only this game knows. The server adds the
+/// rest.
 void sitDown(Room& room, int slot) {
     auto at = size_t(slot);
     room.p[at] = hub().getCurrentUserId();
@@ -59,7 +61,7 @@ std::optional<PrivateModeManager::Way> PrivateModeManager::wayTo(const std::stri
     return way.team && kind != Room::Teams ? std::nullopt : std::optional(way);
 }
 
-// --- Making one
+// --- Creating a room
 
 void PrivateModeManager::CreateBtn_OnClick(const ChosenMatch& match, Reply<bool> done) {
     int betId = match.Selected_BetID;
@@ -92,7 +94,7 @@ void PrivateModeManager::CreateBtn_OnClick(const ChosenMatch& match, Reply<bool>
     });
 }
 
-// --- Joining one
+// --- Joining a room
 
 void PrivateModeManager::Join(const std::string& roomId, Loading*, Reply<int> tooPoor, int privateRoomType,
                               std::optional<int> betId) {
@@ -102,7 +104,7 @@ void PrivateModeManager::Join(const std::string& roomId, Loading*, Reply<int> to
     if (hub().getCurrentUserId().empty()) return showToast("check_your_internet_and_try_again");
     isVisited = false;
     way->betId = betId;
-    // Who was told a number doesn't know what it gathers.
+    // The number of a room doesn't tell its kind, so the other kinds are tried, too.
     join(*way, tooPoor, way->team ? 0 : 2);
 }
 
@@ -140,7 +142,7 @@ void PrivateModeManager::join(const Way& way, Reply<int> tooPoor, int otherKinds
     });
 }
 
-// --- A room's record
+// --- The record of a room
 
 void PrivateModeManager::change(const Way& way, Edit edit, Then then) {
     auto editTree = [edit](Json& value) {
@@ -173,7 +175,7 @@ void PrivateModeManager::takeSlot(const Way& way, Edit edit, Then then) {
         if (isTooLate && !hasTriedAgain) leave(way);
         answer(room);
     };
-    // He may be in a match on another of his devices: that leads there.
+    // If the player is in a match on another device, returns to that match instead.
     getPsNodeData({answer.owner(), [=, this](const Snapshot& value) {
                        auto now = value.as<PlayerStatus>();
                        if (!now || !now->isRunning()) return change(way, edit, take);

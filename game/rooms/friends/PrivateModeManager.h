@@ -9,53 +9,54 @@
 class Snapshot;
 struct Room;
 
-/// The player's way into private rooms: he makes one, or takes a slot in a friend's. Either leads to its
-/// lobby in the scene of online matches. Whatever goes wrong, he is
-/// told.
+/// Creates private rooms, and joins those of friends. Both open the room's lobby in the scene of online
+/// matches. The player gets a message if something fails.
 class PrivateModeManager : public Object, public PrivateRooms {
 public:
     PrivateModeManager();
 
-    /// Makes a room for a match, or opens one of the player's own anew. What counts of the match are its
-    /// variant, its bet, and the kind and id of the room. Answers whether it is there.
+    /// Creates a room for a match, or opens an earlier room of the player again. Uses only the variant, the
+    /// bet, and the kind and number of the room from `match`. Answers whether the room is open.
     void CreateBtn_OnClick(const ChosenMatch& match, Reply<bool> done);
     void Join(const std::string& roomId, Loading* loading, Reply<int> tooPoor, int privateRoomType,
               std::optional<int> betId = {}) override;
 
-    /// A match of friends, by the kind of its room.
+    /// Returns the match settings for a private room of this kind.
     static ChosenMatch matchIn(int privateRoomType);
-    /// He is in that room, or on his way there.
+    /// Returns whether the current scene is the lobby or the match of this private room.
     static bool isIn(const std::string& roomId);
-    /// He is about to enter another one.
+    /// Returns whether the player is about to enter another room.
     bool isOnHisWay() const { return !underWay.empty(); }
-    /// Meanwhile somebody has come to his own room: the friend whose room he looks for, which is gone then.
+    /// True if another player has joined the player's own room while the player was trying to join theirs.
+    /// Their room no longer exists then.
     bool isVisited = false;
 
 private:
-    /// A room's kind and its eight digits; in a room of two teams perhaps the side that he was asked to.
+    /// A room's kind and its number of eight digits. In a room of two teams, `team` is the side to which the
+    /// player was invited, if any.
     struct Way {
         int kind;
         std::string digits;
         char team = 0;
-        std::optional<int> betId = {}; ///< that he was told of
+        std::optional<int> betId = {}; ///< the bet that the player was shown
     };
     static std::optional<Way> wayTo(const std::string& roomId, int privateRoomType);
-    /// Where it isn't there, it may be a room of another kind.
+    /// Joins a room. If there is none with this number and kind, tries `otherKinds` further kinds.
     void join(const Way& way, Reply<int> tooPoor, int otherKinds);
 
-    /// Changes a room, or makes or removes it; says false to leave all as it is.
+    /// A function that changes, creates or removes a room. It returns false to leave the room as it is.
     using Edit = std::function<bool(std::optional<Room>& room)>;
     using Then = std::function<void(const Snapshot& room)>;
     void change(const Way& way, Edit edit, Then then);
-    /// The same behind the overlay. What has no answer within the time limit has failed, and a slot that the
-    /// player gets later is given back.
+    /// Changes a room like `change`, while an overlay blocks the screen. Fails if there is no answer within
+    /// the time limit. If the player gets a slot after that, the slot is given back.
     void takeSlot(const Way& way, Edit edit, Then then);
     void leave(const Way& way);
-    /// Into the lobby of a room in which he has a slot.
+    /// Opens the lobby of a room in which the player has a slot.
     bool enterLobby(const Way& way, const Room& room);
 
-    std::string underWay; ///< the room that he is about to enter: one at a time
+    std::string underWay; ///< number of the room that the player is about to enter; only one at a time
 };
 
-/// That of the running game.
+/// Returns the `PrivateModeManager` of the running game.
 inline PrivateModeManager& privateModeManager() { return *find<PrivateModeManager>(); }

@@ -37,7 +37,8 @@ void PrivateRoom::goOn(std::function<void(FriendMatches&)> way) {
 
 void PrivateRoom::CreateBtn_OnClick() { privateModeManager().CreateBtn_OnClick(bets.inNewRoom(match), {}); }
 
-/// Strangers are looked for in the cities alone.
+/// Enables the quick match only if a city has this bet, because opponents are searched for only in the
+/// cities.
 void PrivateRoom::offerQuickMatch() {
     auto* bet = bets.chosen();
     quickMatch.Selected_BetID = bet ? bet->i : 0;

@@ -6,8 +6,8 @@
 
 class FriendMatches;
 
-/// The popup to play with friends, a match that is chosen but for its bet: it makes a room for a bet,
-/// or leads to a friend's. A pair that looks for two opponents meets by it too.
+/// Lets the player choose the bet for a match with friends, and then create a room or join a friend's. Two
+/// friends who search for opponents as a pair also meet through this popup.
 class PrivateRoom : public PopupAnimation {
     const ChosenMatch match;
 
@@ -16,14 +16,14 @@ public:
 
     Text title{*this, "title"}, mode{*this, "mode"}, size{*this, "size"};
     Button closeBtn{*this, "closeBtn"};
-    /// What there is to bet, and the shop for more.
+    /// The player's coins, and the button to buy more.
     Balance coins{*this, "coins", ShopRedirection::Currency::Coins};
     Button ShopBtn{*this, "ShopBtn"};
     BetChoice bets{*this, match};
 
     Button createBtn{*this, "createBtn"}, joinBtn{*this, "joinBtn"};
     Text createText{*this, "createText", "Create_room"}, joinText{*this, "joinText", "Join_room"};
-    /// Four seats, against anybody; and a match at this device.
+    /// `quickBtn` starts a match of four with any players. `goBtn` starts a match on this device.
     Button quickBtn{*this, "quickBtn"}, goBtn{*this, "goBtn"};
     Text quickText{*this, "quickText", "Quick_match"}, goText{*this, "goText", "One_device"};
 
@@ -33,6 +33,6 @@ private:
     void offerQuickMatch();
     void StartQuickMatch();
 
-    /// For the chosen bet.
+    /// The match that `quickBtn` starts, with the selected bet.
     ChosenMatch quickMatch{.GameMode = match.GameMode, .GameVsType = GameVSTypeEnum::VS2};
 };

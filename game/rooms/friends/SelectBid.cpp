@@ -9,7 +9,7 @@
 
 namespace {
 
-/// Time to read that the friend is short of coins.
+/// Seconds to read the message that the friend has too few coins.
 constexpr double WarningSeconds = 2;
 
 } // namespace
@@ -33,7 +33,7 @@ void SelectBid::PlayBtn_OnClick() {
     if (!isRich || buddy.coins.value_or(bet.a) >= bet.a) return sendChallenge(buddy, wanted);
     showToast("X_doesn t_have_enough_coins_SelectBid", {{"X_Name", buddy.name}});
     playBtn.interactable = false;
-    app().release(this); // a match that it covers would hold this up, too
+    app().release(this); // else a match below this popup would pause the delay, too
     later("check_Opponent_BetAmount", WarningSeconds, [this, wanted] {
         playBtn.interactable = true;
         sendChallenge(buddy, wanted);

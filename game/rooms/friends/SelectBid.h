@@ -4,7 +4,7 @@
 #include "rooms/friends/Challenge.h"
 #include "shell/popups/PopupAnimation.h"
 
-/// Asks for which bet a friend is challenged to a match that is chosen otherwise.
+/// Asks for the bet of a challenge to a friend. The other settings of the match are already chosen.
 class SelectBid : public PopupAnimation {
     const ChosenMatch match;
 

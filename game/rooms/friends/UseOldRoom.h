@@ -3,10 +3,10 @@
 #include "rooms/friends/Challenge.h"
 #include "shell/popups/PopupAnimation.h"
 
-/// Asks whether a friend is challenged to the room that the player made last, or to a new one.
+/// Asks whether to invite a friend to the player's last room or to a new one.
 class UseOldRoom : public PopupAnimation {
 public:
-    /// `match` has the new one.
+    /// `match` contains the number of the new room.
     UseOldRoom(const ChallengedFriend& buddy, const ChosenMatch& match);
 
     Text title{*this, "title", "Use_old_room"};

@@ -8,7 +8,8 @@
 
 namespace {
 
-/// Who leaves the room that he has made wants another bet, or another room, for the same match.
+/// Opens the choice of bets again after the player has left a room that they had created. They may want
+/// another bet or room for the same match.
 void offerNextRoom(HomeScreen&) {
     if (!Prefs::backFromShareCode) return;
     Prefs::backFromShareCode = false;

@@ -2,7 +2,7 @@
 
 #include "rooms/hours/GoldRoom.h"
 
-/// Invites the player to the gold room while it is open, or tells him how far he is from a seat.
+/// Invites the player to the gold room while it is open, or shows how many coins they still need.
 class GoldModePopup : public PopupAnimation {
 public:
     explicit GoldModePopup(GoldRoom room);
@@ -10,10 +10,10 @@ public:
     Text title{*this, "title", "goldRoom"}, message{*this, "message"};
     Text goldBetText{*this, "goldBetText"}, goldWinText{*this, "goldWinText"};
     Text timerText{*this, "timerText"}, LiveImage{*this, "LiveImage", "LIVE"};
-    /// What he has of the coins for a seat, 0 to 1; and both in figures.
+    /// The player's coins as a part of the entry fee, 0 to 1. `lockText` shows both amounts.
     Prop<double> saved{*this, "saved"};
     Text lockText{*this, "lockText"};
-    /// Into the match; or away, where he can't pay for it.
+    /// Starts the match. If the player can't pay the fee, only closes the popup.
     Button PlayBtn{*this, "PlayBtn"}, closeBtn{*this, "closeBtn"};
     Text PlayText{*this, "PlayText"};
 

@@ -3,16 +3,16 @@
 #include "records/BetRoom.h"
 #include "rooms/hours/OpeningHours.h"
 
-/// A classic match of two for a high bet, which is fixed. It is open at some hours of the day.
+/// A classic match of two for a high, fixed bet. The room is open only at some hours of the day.
 struct GoldRoom {
     BetRoom bet;
-    std::string starts, ends; ///< lists of times of day, as `DaySlot` reads them
-    int level = 0;            ///< from which on it suits players; who has the coins plays at any
+    std::string starts, ends; ///< lists of times of day, in the format of `DaySlot`
+    int level = 0;            ///< recommended level; a player with enough coins can play at any level
 
-    /// As it is configured; nothing where it never opens, or nobody knows its bet.
+    /// Returns the configured gold room. Empty if the room never opens, or if its bet isn't known.
     static std::optional<GoldRoom> find();
 
     OpeningHours hours() const { return *OpeningHours::now(starts, ends); }
-    /// The player can pay for a seat.
+    /// Returns whether the player can pay the entry fee.
     bool HaveSufficientCoins() const;
 };

@@ -52,12 +52,13 @@ void HandleGameModeCard::GoldModeBtn_OnClick() {
             {.GameType = GameTypeEnum::GOLD, .Selected_BetID = room.bet.i, .Fee = room.bet.a});
         return;
     }
-    showToast("Not_enough_coins_FirebaseHelper"); // and how far he is
+    showToast("Not_enough_coins_FirebaseHelper"); // the popup below shows how many coins are missing
     homePopupQueue().ShowOverlayPopup(
         {HomePopupType::GoldModePopup, [this](Object& scene) { return &scene.make<GoldModePopup>(room); }});
 }
 
-/// The hours are the server's: the press counts once they are known.
+/// The opening hours follow the server's clock. So the press takes effect only once the server's time is
+/// known.
 void HandleGameModeCard::GoldModeBtn_OnReClick() {
     auto isKnown = ask<bool>(this, {.seconds = 15, .overlay = true}, [this](bool isThere) {
         if (isThere) GoldModeBtn_OnClick();
@@ -65,7 +66,8 @@ void HandleGameModeCard::GoldModeBtn_OnReClick() {
     find<ServerTimeSyncerOnHome>()->CallBackOnTimeSyne.connect(this, [isKnown] { isKnown(true); });
 }
 
-/// Its hours, for who comes when it is closed; its level while nobody knows his.
+/// Tells the player when the closed gold room opens. If the player's data isn't loaded yet, shows the
+/// required level instead.
 void HandleGameModeCard::ShowGoldModePopup() {
     if (OneBtnPopup) return;
     auto& popup = make<PopupUi>();

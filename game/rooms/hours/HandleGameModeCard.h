@@ -3,15 +3,15 @@
 #include "rooms/hours/GoldRoom.h"
 #include "shell/home/HomeScreen.h"
 
-/// The way into the gold room, on the home screen.
+/// The entry to the gold room on the home screen.
 class HandleGameModeCard : public Object {
 public:
     HandleGameModeCard(HomeScreen& home, GoldRoom room);
 
     void GoldModeBtn_OnClick();
-    /// Its part in the popups of the day: once a day, while it is open.
+    /// Adds the invitation to the popups of the home screen, once a day while the gold room is open.
     void greet();
-    /// The invitation; null where it doesn't hold any more.
+    /// Opens the invitation. Returns null if the gold room has closed meanwhile.
     PopupAnimation* ShowGoldPopup(Object& scene);
 
 private:

@@ -9,14 +9,14 @@ using enum GameModeEnum;
 
 namespace {
 
-/// What is offered of a variant. Unreadable hours are none, and then it isn't.
+/// Whether and when a variant can be played online. A variant with invalid opening hours isn't offered.
 struct Offer {
     LiveMatchConfig config;
     std::optional<OpeningHours> hours;
 
     Offer(GameModeEnum variant, GameVSTypeEnum seats) {
         bool four = seats == GameVSTypeEnum::VS2;
-        // Classic carrom of two players has no hours: it is always open.
+        // Classic carrom for two players is always open.
         if (variant == BW && !four) {
             config.Active = config.Live = true;
             return;

@@ -5,7 +5,7 @@
 
 #include <array>
 
-/// The hours of the online variants, as remote configuration has them.
+/// The opening hours of the online variants, from the remote configuration.
 class LiveMatchTimer : public Object, public LiveMatchTimers {
 public:
     LiveMatchTimer() { provide<LiveMatchTimers>(*this); }

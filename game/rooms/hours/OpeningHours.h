@@ -5,16 +5,18 @@
 
 #include <optional>
 
-/// Something that is open at some hours of each day, as it stands now by the server's clock.
+/// The state of something that is open only at some hours of each day, by the server's clock.
 ///
-/// Nothing is kept from one look to the next, so that a pause or a slot that has passed leaves nothing wrong.
+/// Each call computes the state again and stores nothing. So it is also correct after a pause, or when a time
+/// slot has ended.
 struct OpeningHours {
     bool isOpen = false;
-    /// Until it closes, or else until it opens: "01:29:59".
+    /// Time until it closes, or if it is closed, until it opens, such as "01:29:59".
     std::string left;
 
-    /// The lists hold times of day, as `DaySlot` reads them. Nothing where they are none.
+    /// Returns the current state. The lists contain times of day in the format of `DaySlot`. Empty if the
+    /// lists are invalid.
     static std::optional<OpeningHours> now(const std::string& starts, const std::string& ends);
-    /// The hours of a day, in the player's time zone.
+    /// Returns the opening hours of a day in the player's time zone.
     static PopupUi::Schedule schedule(const std::string& starts, const std::string& ends);
 };

@@ -26,9 +26,9 @@
 
 namespace {
 
-/// Of the game; older ones can't play a private match of two.
+/// The oldest version of the game that can play a private match of two.
 constexpr int OldestVersion = 682;
-/// From the start to the match, and for who has lost his place to get it back.
+/// Time limit in seconds, both for a started match to appear, and for a player to get a lost slot back.
 constexpr double PatienceSeconds = 10;
 
 } // namespace
@@ -72,7 +72,7 @@ PrivateRoomConnecter::PrivateRoomConnecter(MatchmakingHandler& match)
     };
 }
 
-// --- Who is there
+// --- The members
 
 PrivateRoomConnecter::Seat& PrivateRoomConnecter::seatOf(int slot) {
     if (slot == myId) return thisPlayerUI;
@@ -84,8 +84,8 @@ PrivateRoomConnecter::Seat& PrivateRoomConnecter::seatOf(int slot) {
 void PrivateRoomConnecter::RoomNodeListener(const std::optional<Room>& now) {
     cancel("RoomNodeListener");
     if (isLeaving) return;
-    // Who follows a friend's call from here is taken out of this room first. If he doesn't get there, he
-    // stays.
+    // While the player joins a friend's room from here, the server removes them from this room. So the change
+    // is handled only afterwards. If joining has failed, the lobby stays open.
     if (auto& rooms = privateModeManager(); rooms.isOnHisWay()) {
         rooms.isVisited = now && now->members() > std::max(1, room.members());
         return later("RoomNodeListener", 0.1, [this, now] { RoomNodeListener(now); });
@@ -104,7 +104,7 @@ void PrivateRoomConnecter::RoomNodeListener(const std::optional<Room>& now) {
     showMembers();
     bool wasComplete = isOpponetJoined;
     isOpponetJoined = room.isComplete(type);
-    if (chosenMatch().Creator && isOpponetJoined && !wasComplete) { // and nobody else is awaited
+    if (chosenMatch().Creator && isOpponetJoined && !wasComplete) { // the player waits for no further friend
         RemovAll_ChallengeAgainToast();
         showToast("X_has_joined_Start_the_Game", {{"X_JoinerName", joinerName}});
     }
@@ -139,7 +139,8 @@ void PrivateRoomConnecter::showMembers() {
     }
 }
 
-/// The room knows little of him; the rest is there a moment later.
+/// Shows a member with the little data that the room contains. The member's statistics are loaded and shown a
+/// moment later.
 void PrivateRoomConnecter::sitDown(Seat& seat, const UserInPs& player) {
     seat.SetPlayer(player);
     seat.factsShown = 0;
@@ -166,7 +167,7 @@ void PrivateRoomConnecter::showMessage() {
         joinMessage.term("X_Name_has_left_the_room_you_can_also_leave_by_clicking_the_LEAVE_button",
                          {{"X_Name", creatorName}});
     else if (isCreator && isOpponetJoined)
-        joinMessage = ""; // a toast has said who has come
+        joinMessage = ""; // a toast has announced the last member
     else if (isCreator && !isFriendCalled)
         joinMessage.term("Send_the_room_number");
     else if (isOpponetJoined)
@@ -177,7 +178,7 @@ void PrivateRoomConnecter::showMessage() {
         joinMessage.term("Waiting_for_the_others");
 }
 
-// --- Without a place
+// --- When the player has lost their slot
 
 void PrivateRoomConnecter::roomIsGone() {
     if (chosenMatch().Creator) return comeBack();
@@ -186,7 +187,7 @@ void PrivateRoomConnecter::roomIsGone() {
         seat->uid.clear();
         seat->reel = Seat::Nobody;
     }
-    // He may not have seen anybody yet.
+    // The creator's name isn't known if the player has never received the room's record.
     if (creatorName.empty())
         return leaveBecause("Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper");
     BackBtn.hide();
@@ -198,7 +199,7 @@ void PrivateRoomConnecter::comeBack() {
     if (isPending("isOut")) return;
     auto giveUp = [this] { leaveBecause("Try_After_sometime"); };
     later("isOut", PatienceSeconds, giveUp);
-    // Either opens the lobby anew.
+    // Creates the room again, or joins it again. Both open the lobby again.
     if (chosenMatch().Creator)
         privateModeManager().CreateBtn_OnClick(chosenMatch(), {this, [giveUp](bool isThere) {
                                                                    if (!isThere) giveUp();
@@ -210,8 +211,9 @@ void PrivateRoomConnecter::comeBack() {
 void PrivateRoomConnecter::LeaveRoom() {
     if (std::exchange(isLeaving, true)) return;
     place.LeaveBeforeStart({this, [this] {
-                                deletePsNode(); // its match may begin, but nobody has paid yet
-                                // Home lets him make another one.
+                                deletePsNode(); // a match may begin, but nothing is paid yet
+                                // The home screen will offer to create another room, if the player had
+                                // created this one.
                                 if (chosenMatch().Creator && type == Room::Duel)
                                     Prefs::backFromShareCode = true;
                                 Prefs::IsPrivateModeJoined = false;
@@ -235,7 +237,7 @@ bool PrivateRoomConnecter::back() {
     return true;
 }
 
-// --- On to the match
+// --- Starting the match
 
 void PrivateRoomConnecter::StartBtn_OnClick() {
     if (!isOpponetJoined) return showToast("Opponent_did'nt_join_yet_PrivateRoomconnector_S");
@@ -254,7 +256,8 @@ void PrivateRoomConnecter::awaitMatch() {
 
 void PrivateRoomConnecter::pSnodeListener(const PlayerStatus& status) {
     if (isLeaving) return;
-    // A pair looks for opponents, and may have found them by now: then it is told who sits at which seat.
+    // If a pair has already found its opponents, the status lists all players by seat. The partner sits
+    // opposite the player.
     auto across = Seats::getPlayerId_ToString((Seats::getPlayerId(status.w, true) + 2) % 4, true);
     auto* partner = type != Room::Pair ? nullptr : status.o ? &*status.o : status.ao.find(across);
     if (!partner && status.id.empty()) return;
@@ -264,16 +267,16 @@ void PrivateRoomConnecter::pSnodeListener(const PlayerStatus& status) {
     partner ? match.startTeamUpMatchMaking(*partner) : match.StartPrivateRoom(status);
 }
 
-// --- Calling friends
+// --- Inviting friends
 
 void PrivateRoomConnecter::InviteFriendBtn_OnClick(int slot) {
-    // Of two teams, a letter behind the number says to which one he is asked.
+    // In a room of two teams, a letter after the room's number names the side to which the friend is invited.
     auto side = type != Room::Teams ? "" : slot == 2 ? "A" : "B";
     if (auto* friends = find<FriendInvites>()) friends->Show_InvitePopup(*this, room, id + side);
 }
 
 void PrivateRoomConnecter::ShareText(bool generic) {
-    withLink([this, generic](auto& link) { // without one, friends can type the number
+    withLink([this, generic](auto& link) { // without a link, friends can type the number
         auto text = app().the<Texts>().translate("Invite_Msg_With_RoomId",
                                                  {{"RoomId", shownRoomId(id)}, {"n", "\n"}});
         CommonUtill::ShareTextInAnroid(generic, text.value_or(id) + link, "Invite");

@@ -10,55 +10,56 @@
 
 class MatchmakingHandler;
 
-/// The lobby of a private room: friends see each other arrive at the table, and who made the room starts
-/// their match when all are there.
+/// The lobby of a private room. Its members see each other arrive, and the player who created the room starts
+/// the match when all have come.
 ///
-/// It shows the sides as the versus screen does, which follows it, so that everybody keeps his place.
+/// It has the same layout as the versus screen that follows, so that each player stays in the same place.
 class PrivateRoomConnecter : public Screen {
 public:
     explicit PrivateRoomConnecter(MatchmakingHandler& match);
 
     // --- The room
 
-    /// What it gathers, a `Room::Kind`.
+    /// The kind of the room, a `Room::Kind`.
     const int type;
-    /// Where it is played, as the board has it.
+    /// The city in which the match will be played, as on the board.
     CityProp city{*this, "city", BetRooms::cityOf(chosenMatch().Selected_BetID)};
     Prop<std::string> board{*this, "board", Cosmetics::boardInUse()};
-    /// Its eight digits, in two groups.
+    /// The room's number: eight digits in two groups.
     Text roomId{*this, "roomId"};
     Text headerTxt{*this, "headerTxt", "Room_number"}, GameModeText{*this, "GameModeText"},
         TXT_bet{*this, "TXT_bet"};
-    /// A pair's: what it is, and what comes next for it, or for who has joined that he has.
+    /// Texts for a room in which two friends form a pair: its title, the next step for the creator, and the
+    /// confirmation for the friend who has joined.
     Text pairTxt{*this, "pairTxt", "TEAMS"}, weShouldStartTxt{*this, "weShouldStartTxt"};
     Text roomJoinedSucessfullyTxt{*this, "roomJoinedSucessfullyTxt", "team_joined_sucessfully"};
-    /// What the player waits for.
+    /// Tells the player what they are waiting for.
     Text joinMessage{*this, "joinMessage"};
 
-    // --- Who is in it. The seats that the room doesn't have are off.
+    // --- The members. Seats that the room doesn't have are hidden.
 
     struct Seat : MatchMakerPlayerUI {
         using MatchMakerPlayerUI::MatchMakerPlayerUI;
-        /// Calls a friend to it, where there is a list of friends.
+        /// Invites a friend to this seat. Hidden if the game has no list of friends.
         Button BTN_invite{*this, "BTN_invite"};
-        std::string uid; ///< empty: it is free
+        std::string uid; ///< empty for a free seat
     };
     Seat thisPlayerUI{*this, "thisPlayerUI"}, partnerUI{*this, "partnerUI"};
     Seat opponentUI{*this, "opponentUI"}, secondOpponentUI{*this, "secondOpponentUI"};
     Text freeTxt{*this, "freeTxt", "Free_seat"}, inviteTxt{*this, "inviteTxt", "Invite_a_friend"};
 
-    // --- For who has made it
+    // --- For the creator of the room
 
     Button startBtn{*this, "startBtn"};
     Text startTxt{*this, "startTxt", "START_Main_Menu"};
-    /// All are there.
+    /// True when all seats of the room are taken.
     Prop<bool> isOpponetJoined{*this, "isOpponetJoined", false};
     Button ShareBtn{*this, "ShareBtn"}, WhatsUpBtn{*this, "WhatsUpBtn"}, CopyBtn{*this, "CopyBtn"};
-    /// At the social network, where there is one.
+    /// Shares the room on the social network. Hidden if there is none.
     Button FaceBookBtn{*this, "FaceBookBtn"};
     Text shareTxt{*this, "shareTxt", "Share_Main_Menu"};
 
-    // --- The way out. A room whose creator has gone offers it in large.
+    // --- Leaving. `LeaveBtn` is a large button that appears when the creator has left.
 
     Button BackBtn{*this, "BackBtn"}, LeaveBtn{*this, "LeaveBtn"};
     Text leaveTxt{*this, "leaveTxt", "Leave_match_yes"};
@@ -72,16 +73,16 @@ private:
     void sitDown(Seat& seat, const UserInPs& player);
     void showMessage();
     void roomIsGone();
-    /// The server has given him up, for he was away for long.
+    /// Tries to get the player's slot back. The server has given it up because the player was away for long.
     void comeBack();
     Seat& seatOf(int slot);
 
     void StartBtn_OnClick();
-    /// The room has started. Nobody waits for ever.
+    /// Waits for the match of a room that has started, but only for some seconds.
     void awaitMatch();
     void InviteFriendBtn_OnClick(int slot);
     void ShareText(bool generic);
-    /// Gets an invite link; an empty one when it can't be had.
+    /// Requests an invite link. The link is empty if the request fails.
     void withLink(std::function<void(const std::string& link)> then);
     void CopyToClipboard();
     void LeaveRoom();
@@ -90,10 +91,10 @@ private:
     RoomPlace place;
     MatchmakingHandler& match;
     const std::string id;
-    Room room;                           ///< as the server has told it last
-    int myId;                            ///< the own slot
-    std::string creatorName, joinerName; ///< who has come last
-    /// Of two, the friend's game is too old for this one.
+    Room room;                           ///< as last received from the server
+    int myId;                            ///< slot of the local player
+    std::string creatorName, joinerName; ///< name of the member who joined last
+    /// True if a match of two can't start because the friend's version of the game is too old.
     bool isOpponetWrong = false;
     bool isFriendCalled = false, isLeaving = false, isOnline = true;
 };

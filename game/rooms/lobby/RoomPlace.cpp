@@ -21,15 +21,16 @@ void RoomPlace::started() {
         if (!value.ok()) return logFailure("the room can't be seen: " + value.error());
         onRoom(value.as<Room>());
     });
-    // A first "no" only says that nobody has looked yet.
+    // The first `false` only means that the game hasn't connected yet.
     connection = cloud().session.listenToInfo("connected", this, [this](const Snapshot& value) {
         bool wasUp = std::exchange(isUp, value.as<bool>().value_or(false));
         if (wasUp != isUp) onConnection(isUp);
     });
-    // Whoever has just come sees what it costs, and may leave, however soon his friend begins.
+    // A player who has just joined can read the fee and leave for some seconds, even if the creator starts
+    // the match at once.
     later("playerStatusRef", PriceSeconds, [this] {
         playerStatusRef = psNode().listen(this, [this](const Snapshot& value) {
-            // What is left of a match that is over leads nowhere.
+            // The status of a match that is over is ignored.
             if (auto status = value.as<PlayerStatus>(); status && status->gst == 0) onStatus(*status);
         });
     });
@@ -67,7 +68,7 @@ void RoomPlace::LeaveBeforeStart(Reply<> done) {
             int slot = room->s == Room::Open ? room->slotOf(me) : -1;
             if (slot < 0) return false;
             room->p[size_t(slot)].clear();
-            // Without its creator there is no room.
+            // A room is deleted when its creator leaves.
             if (room->c == me) room.reset();
             return true;
         },

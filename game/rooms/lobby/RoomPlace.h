@@ -4,25 +4,24 @@
 #include "records/PlayerStatus.h"
 #include "records/Room.h"
 
-/// The player's place in a private room, as the server keeps it: who else is there, and what becomes of
-/// them all.
+/// The player's slot in a private room on the server. Reports changes of the room, and starts or leaves it.
 class RoomPlace : public Object {
 public:
     RoomPlace(Object& lobby, int kind, const std::string& roomId);
 
-    /// The room as it is now; nothing where there is none.
+    /// Emitted with the room's current record, or with nothing if the room doesn't exist.
     Signal<const std::optional<Room>&> onRoom;
-    /// What the server says to the player: a match, that there is none, or the partner of a pair. Nobody pays
-    /// before he has heard of it.
+    /// Emitted when the server reports a match, the partner of a pair, or that there is no match. The player
+    /// pays only after they have received this.
     Signal<const PlayerStatus&> onStatus;
-    /// The line to the server went down, or is back.
+    /// Emitted with false when the connection to the server is lost, and with true when it is restored.
     Signal<bool> onConnection;
 
-    /// Starts the match, or a pair's search for opponents. Answers whether that is on its way.
+    /// Starts the match, or a pair's search for opponents. Answers whether the room has started.
     void readyMatch(Reply<bool> done);
 
-    /// Answers within 3 seconds. A server that is silent has him out of the room as soon as he is seen at
-    /// home.
+    /// Leaves the room, and answers within 3 seconds. If the server hasn't answered by then, it removes the
+    /// player from the room later, when it sees them on the home screen.
     void LeaveBeforeStart(Reply<> done);
 
 private:

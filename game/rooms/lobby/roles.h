@@ -5,11 +5,11 @@
 class Object;
 struct Room;
 
-/// Lists the player's friends, for him to call some to his room.
+/// Interface that lists the player's friends, to invite some of them to a private room.
 class FriendInvites {
 public:
     virtual ~FriendInvites() = default;
-    /// Over the lobby, as long as there is a place in its room. They are called to that one, whose id may
-    /// have the letter of a side behind its digits.
+    /// Opens the list over the lobby, until the room is full. Friends are invited to `roomId`, which may have
+    /// a letter for a side after its digits.
     virtual void Show_InvitePopup(Object& lobby, const Room& room, const std::string& roomId) = 0;
 };

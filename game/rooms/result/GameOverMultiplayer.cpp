@@ -34,7 +34,7 @@ GameOverMultiplayer::GameOverMultiplayer(const GameManager& match, OnlineOutcome
     removeRoomData();
     if (auto* boards = find<LeaderBoards>(); boards && (!outcome.isPrivate || outcome.isOfPair))
         boards->expire();
-    // Friends could hand each other the wins of a private room.
+    // Wins in private rooms don't count for tournaments, because friends could let each other win.
     if (auto* partner = find<Partner>(); partner && chosenMatch().IsGame1VS1() && !outcome.isPrivate)
         partner->SubmitScore(outcome.hasWon);
 
@@ -82,7 +82,7 @@ void GameOverMultiplayer::announce() {
     isCheerful = outcome.hasWon;
     WinnerTxt.term(outcome.hasWon ? "You_Win" : "You_Lose");
     WinAmount = Formatter::AbbreviateNumber(outcome.winAmount);
-    // Who has lost to somebody without one would take the limit for his own.
+    // A loser doesn't see this text, because they would think that the daily limit applied to them.
     noPrize.show(outcome.hasWon && !outcome.winAmount);
     WinAmount.show(!noPrize.shown());
     Win_XP = "+" + std::to_string(outcome.winXP) + " XP";
@@ -103,7 +103,7 @@ void GameOverMultiplayer::announce() {
     }
 }
 
-// --- The show
+// --- The animation
 
 Routine GameOverMultiplayer::Show() {
     playClip(Clip::Swoosh);
@@ -155,21 +155,21 @@ void GameOverMultiplayer::play(ResultShow::Moment moment) {
     }
 }
 
-/// All is at once as the show would leave it.
+/// Skips the rest of the animation, and shows its final state.
 void GameOverMultiplayer::endShow() {
     stop("Show");
     while (nextCue < cues.size()) play(cues[nextCue++].what);
     gains.finish();
 }
 
-/// After a match that was played to its end.
+/// Asks the player to rate the game, if the match was played to its end.
 void GameOverMultiplayer::ShowRatingPopup() {
     auto* prompt = find<RatingPrompt>();
     if (prompt && !outcome.losers.hasLeft() && !isLeaving) prompt->ShowReviewPopup();
 }
 
-/// A winner's new level is celebrated once he has seen the result, unless he is on his way to another match.
-/// After others home does it.
+/// Celebrates a winner's new level after they have seen the result, unless they are about to start another
+/// match. In all other cases, the home screen celebrates it.
 Routine GameOverMultiplayer::CheckLevelUp() {
     constexpr double Look = 0.8;
     if (!outcome.hasWon || outcome.isPrivate) co_return;
@@ -178,14 +178,14 @@ Routine GameOverMultiplayer::CheckLevelUp() {
     if (feast && !isLeaving && ReplayBtn.interactable && feast->celebrate(gains.level)) {
         co_await until(
             [this] { return !homePopupQueue().isPopupOpen() && outcome.isBookedIn(onlineStats()); });
-        // Each level may have its sale.
+        // A new level may bring a new special offer.
         limitedSale().getSaleData();
         oneTimeSale().getOneTimeSale();
     }
     ShowRatingPopup();
 }
 
-// --- Ways out
+// --- Leaving
 
 void GameOverMultiplayer::goHome() {
     if (isLeaving) return;
@@ -202,7 +202,8 @@ void GameOverMultiplayer::ReplayBtn_OnClick() {
     ReplayBtn.interactable = false;
     talk.isHere();
     if (auto* channels = find<SideChannels>()) channels->MarkReplay();
-    // The opponent should have a moment to see it, unless he is the one who waits.
+    // The opponent gets a second to see the request for a rematch, unless they have already asked for one
+    // themselves.
     later("ReplayContinue", talk.isRematchWanted ? 0 : 1, [this] { ReplayContinue(); });
 }
 

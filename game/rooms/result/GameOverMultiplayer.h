@@ -9,32 +9,32 @@
 #include "rooms/result/ResultShow.h"
 #include "rooms/result/ResultTalk.h"
 
-/// The result of an online match: who gets the coins, how the player has grown, what the others say to it,
-/// and the way to the next match.
+/// The result screen of an online match. It shows the prize, the player's progress and the other players'
+/// emoji, and leads to the next match.
 ///
-/// All of it is decided and paid before it opens. Every way out is open from the first moment, and a tap
-/// anywhere else ends the show.
+/// Everything is decided and paid before the screen opens. The player can leave at any time, and a tap beside
+/// the buttons skips the animation.
 class GameOverMultiplayer : public ResultScreen {
 public:
     GameOverMultiplayer(const GameManager& match, OnlineOutcome outcome);
 
     const OnlineOutcome outcome;
-    /// What each winner gets, and the experience for the one at this device.
+    /// The coins for each winner, and the experience for the local player.
     Text WinAmount{*this, "WinAmount"}, Win_XP{*this, "Win_XP"};
-    /// Who has won all that he can win in a day gets none.
+    /// Replaces the prize if the winner has reached the limit of coins that can be won in a day.
     Text noPrize{*this, "noPrize", "no_prize_today"};
-    /// A booster has doubled that experience.
+    /// True if a booster has doubled the player's experience.
     Prop<bool> isBoosted{*this, "isBoosted", false};
-    /// Beside the ways to share a win, for who is signed in with the social network.
+    /// A title for the buttons that share a win, for players who are signed in with the social network.
     Text flauntText{*this, "flauntText", "Flaunt_it"};
-    /// The player at this device, and what he has.
+    /// The local player's portrait, coins and level.
     PlayerPortrait player{*this};
     PlayerGains gains{*this, outcome};
     ResultGifts gifts;
     ResultTalk talk{*this};
-    /// The shop, over the result.
+    /// The buttons open the shop over the result.
     Button CoinShopBtn{*this, "CoinShopBtn"}, GemShopBtn{*this, "GemShopBtn"};
-    /// The whole screen below the other buttons, while the show lasts.
+    /// Covers the whole screen behind the other buttons during the animation. A press skips the animation.
     Button skipBtn{*this, "skipBtn"};
 
 private:

@@ -1,7 +1,8 @@
 #include "rooms/result/OnlineOutcome.h"
 
 bool OnlineOutcome::isBookedIn(const MultiplayerStats_Node& account) const {
-    // A private match counts for nothing but its coins. Elsewhere these may have been bought meanwhile.
+    // A private match isn't counted in `totalPlayed`, so the won coins show whether it is included. After
+    // other matches, more coins prove nothing, because the player may have bought some.
     return !atStart || account.totalPlayed > atStart->totalPlayed ||
            (isPrivate && account.totalCoins > atStart->totalCoins);
 }
@@ -23,7 +24,7 @@ OnlineOutcome onlineOutcome(const WinnerNode& winner, const Users_Node& users, i
         side.seats.push_back(seat);
         if (fourSeats ? winner.Left[keyOf(seat)] == 1 : !hasWon && winner.t == 1) side.left.push_back(seat);
     };
-    // The two sides take turns round the board.
+    // The seats around the board belong to the two sides alternately.
     for (int place = 0, all = fourSeats ? 4 : 2; place < all; ++place)
         add((ownSeat + place * 4 / all) % 4, outcome.hasWon == (place % 2 == 0));
 
@@ -36,7 +37,7 @@ OnlineOutcome onlineOutcome(const WinnerNode& winner, const Users_Node& users, i
     if (fourSeats) {
         outcome.before = {winner.winnerLevels[own], winner.levelXps[own]};
         outcome.after = {winner.level[own], winner.currentXP[own]};
-    } else if (outcome.hasWon) { // of two, the record tells the winner's experience alone
+    } else if (outcome.hasWon) { // in a match of two, the record has only the winner's experience
         outcome.before = {winner.winnerLevel, winner.levelXp};
         outcome.after = {winner.level[own], winner.currentXP[0]};
     } else if (outcome.atStart) {

@@ -15,7 +15,8 @@ PlayerGains::PlayerGains(Node& result, const OnlineOutcome& outcome)
     setStatsInfo();
 }
 
-/// Of two the coins sound as they leave, of four on their way.
+/// Lets the coins fly to the player's balance and counts them. Their sound starts at once in a match of two,
+/// and during the flight in a match of four.
 Routine PlayerGains::Collect() {
     constexpr double AllArrive = 0.7;
     const bool fourSeats = chosenMatch().HasFourSeats();
@@ -37,7 +38,7 @@ void PlayerGains::grow() {
     run("Grow", Grow());
 }
 
-/// A new level's bar begins empty.
+/// Fills the experience bar step by step. After a new level, the bar starts empty.
 Routine PlayerGains::Grow() {
     constexpr double PerPoint = 0.1;
     co_await until([this] { return reached().has_value(); });
@@ -66,7 +67,7 @@ void PlayerGains::finish() {
     setStatsInfo();
 }
 
-/// Where the match has brought the player, unless that isn't known yet.
+/// Returns the player's level and experience after the match. Empty if they aren't known yet.
 std::optional<Standing> PlayerGains::reached() const {
     if (outcome.after.level) return outcome.after;
     auto& account = onlineStats();

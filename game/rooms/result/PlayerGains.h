@@ -3,27 +3,28 @@
 #include "platform/Controls.h"
 #include "rooms/result/OnlineOutcome.h"
 
-/// What the player at this device has, and what the match adds to it.
+/// Shows the local player's coins, gems and level, and animates what the match adds to them.
 ///
-/// Coins and level are those of the account, less what hasn't arrived yet. So they go from the true old
-/// values to the true new ones, however late the account's record comes, and whatever is spent meanwhile.
+/// The values are those of the account, minus the part that the animation hasn't added yet. So the display
+/// starts and ends with correct values, even if the account's record arrives late, or the player buys
+/// something meanwhile.
 class PlayerGains : public Node {
 public:
     PlayerGains(Node& result, const OnlineOutcome& outcome);
 
     Text coins{*this, "coins"}, gems{*this, "gems"};
     Prop<int> level{*this, "level"};
-    /// On the way to the next level: in numbers, and the part that the bar shows, 0 to 1.
+    /// The progress to the next level, as a text and as the filled part of the bar, 0 to 1.
     Text xp{*this, "xp"};
     Prop<double> xpProgress{*this, "xpProgress"};
 
-    /// What the win brings is on its way.
+    /// True while the won coins or the experience fly to the player's values.
     Prop<bool> coinsFly{*this, "coinsFly", false}, experienceFlies{*this, "experienceFlies", false};
-    /// The coins fly here, and are counted.
+    /// Starts the animation in which the won coins fly to the player's balance and are counted.
     void collect() { run("collect", Collect()); }
-    /// The experience is there, as soon as it is known. The bar takes its time to follow.
+    /// Adds the experience as soon as it is known, and fills the bar step by step.
     void grow();
-    /// All of it is here at once, as far as it is known.
+    /// Ends all animations and shows the final values, as far as they are known.
     void finish();
 
 private:
@@ -33,8 +34,8 @@ private:
     void setStatsInfo();
 
     const OnlineOutcome& outcome;
-    /// The part of the coins that has arrived, 0 to 1.
+    /// The part of the won coins that is already counted, 0 to 1.
     double received = 0;
     bool hasGrown = false;
-    int missingXp = 0; ///< in the bar
+    int missingXp = 0; ///< experience that the bar doesn't show yet
 };

@@ -13,8 +13,9 @@ ResultGifts::ResultGifts(Node& result, const OnlineOutcome& outcome, bool isInCi
     saved.hide();
     isForWinner = outcome.hasWon && (!outcome.isPrivate || outcome.isOfPair);
     auto* chests = find<WonChests>();
-    // The new one may be the last that fits, so this is asked first. A win that brings no experience brings
-    // no chest either; of a pair's, nothing tells.
+    // Checks for a free place before the new chest takes the last one. The text is shown only if a chest was
+    // expected: a win without experience brings no chest. For a pair of friends, the records don't tell
+    // whether one was due.
     noChest.show(chests && isInCity && isForWinner && (outcome.winXP > 0 || outcome.isOfPair) &&
                  outcome.chest.empty() && chests->isFull());
     if (chests && !outcome.chest.empty()) chests->chestWon();
@@ -62,7 +63,7 @@ void ResultGifts::save() {
         saved = "+" + Formatter::AbbreviateNumber(coins);
         saved.show();
         playClip(Clip::PiggyPop);
-        // When the last coin has dropped in.
+        // Plays the closing sound of the money box when the last coin has dropped in.
         later("PlayDoorSound", 1.5, [] { playClip(Clip::PiggyDoor); });
         later("PlayLeverSound", 1.8, [] { playClip(Clip::PiggyLever); });
         savings->seen();

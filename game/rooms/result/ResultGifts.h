@@ -3,28 +3,30 @@
 #include "platform/Controls.h"
 #include "rooms/result/OnlineOutcome.h"
 
-/// What an online match brings besides its prize: a chest, and coins in the money box. Both are the player's
-/// before the result opens.
+/// Shows what an online match brings besides its prize: a chest, and coins in the money box. The player owns
+/// both before the result opens.
 class ResultGifts : public Node {
 public:
-    /// Only a city's winners get chests.
+    /// `isInCity` is true for a match in a city. Only winners there get chests.
     ResultGifts(Node& result, const OnlineOutcome& outcome, bool isInCity);
 
-    /// Some will come, and stand in the winner's card.
+    /// True if the winner's card needs space for gifts.
     Prop<bool> isForWinner{*this, "isForWinner", false};
-    /// Its kind, once it has come; large and in the middle at first, then beside the rest.
+    /// The kind of the won chest. It is shown large in the middle of the screen first, and then beside the
+    /// other gifts.
     Prop<std::string> chest{*this, "chest"};
     Prop<bool> isChestLarge{*this, "isChestLarge", false};
     Text chestName{*this, "chestName"};
-    /// Says why there is none.
+    /// Tells the player that there is no chest because all places for chests are taken.
     Text noChest{*this, "noChest", "chest_no_slot"};
 
-    /// What has gone into the money box, and its picture.
+    /// The coins that were added to the money box, and its picture.
     Text saved{*this, "saved"};
     Picture box{*this, "box"};
 
-    /// Where the player stands in his league, "-" before his first win, and how many he has just passed, or
-    /// below 0 who passed him. Leads there.
+    /// Shows the player's league and rank, and opens the league. The rank is "-" before the first win.
+    /// `passed` is how many players the local player has just overtaken, or negative if others have overtaken
+    /// them.
     Button leagueBtn{*this, "leagueBtn"};
     Prop<bool> isRankComing{*this, "isRankComing", false};
     Picture badge{*this, "badge"};
@@ -32,7 +34,7 @@ public:
     Prop<int> passed{*this, "passed"};
 
     void bringChest();
-    /// The coins are shown as soon as they are known.
+    /// Shows the coins in the money box as soon as their number is known.
     void save();
 
 private:

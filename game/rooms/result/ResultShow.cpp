@@ -6,7 +6,7 @@ std::vector<ResultShow::Cue> ResultShow::cues(bool hasWon, bool fourSeats, bool 
     constexpr double Never = -1, ChestTime = 1.9;
     struct Row {
         Moment what;
-        double ofTwo[2], ofFour[2]; ///< lost, won
+        double ofTwo[2], ofFour[2]; ///< seconds if lost, and if won
         bool afterPrivate;
     };
     // clang-format off

@@ -2,29 +2,29 @@
 
 #include <vector>
 
-/// What comes in when over the result of an online match.
+/// The schedule of the animation on the result screen of an online match.
 struct ResultShow {
     enum Moment {
-        Sides,      ///< and the ways on
-        Blow,       ///< between the two
-        Crown,      ///< falls on the winners
-        Names,      ///< and what was won
-        Emoji,      ///< to say something about it
-        Shine,      ///< over the winners
-        Coins,      ///< fly to the player's own
-        Savings,    ///< drop into the money box
-        Chest,      ///< large, for a moment
-        ChestRests, ///< beside the rest
-        Experience, ///< flies to the level
-        Growth,     ///< it counts there
-        Streak,     ///< of the losers: it has ended
+        Sides,      ///< both sides and the buttons appear
+        Blow,       ///< the two sides clash
+        Crown,      ///< the crown falls on the winners
+        Names,      ///< names and prizes appear
+        Emoji,      ///< the emoji to send appear
+        Shine,      ///< a shine runs over the winners
+        Coins,      ///< the prize flies to the player's coins
+        Savings,    ///< coins drop into the money box
+        Chest,      ///< the chest is shown large
+        ChestRests, ///< the chest moves beside the other gifts
+        Experience, ///< the experience flies to the level
+        Growth,     ///< the experience is counted
+        Streak,     ///< the losers' winning streak ends
         End,
     };
     struct Cue {
         Moment what;
-        double at; ///< seconds from the start
+        double at; ///< seconds from the start of the animation
     };
-    /// In their order. After a private match no experience is counted. A chest has its time before
-    /// that.
+    /// Returns the steps of the animation, ordered by time. There is no experience after a private match. If
+    /// the player has won a chest, it is shown before the experience.
     static std::vector<Cue> cues(bool hasWon, bool fourSeats, bool isPrivate, bool hasChest);
 };

@@ -21,7 +21,7 @@ void ResultTalk::begin(const std::array<ResultScreen::Player*, 4>& shown, bool i
     offerEmoji();
     channels->onChat.connect(this, [this](int index, int seat) { ShowEmoji(index, seat); });
     followPresence();
-    if (isPrivate) return; // nobody waits for another match
+    if (isPrivate) return; // a private match has no rematch from here
     channels->onReplayCall.connect(this, [this] { ShowReplayCall(); });
     if (channels->isReplayWanted) ShowReplayCall();
 }
@@ -35,10 +35,11 @@ void ResultTalk::isHere() {
 
 // --- Emoji
 
-/// The paid ones by their switch, and only if all the others can see them.
+/// Shows the emoji to choose from. These are the paid ones if the configuration says so, and if the other
+/// players' games all know them.
 void ResultTalk::offerEmoji() {
     static constexpr int paid[] = {31, 36, 35, 32, 34, 33};
-    static constexpr int free[] = {1, 2, 5, 6, 3, 9}; // known to the oldest games
+    static constexpr int free[] = {1, 2, 5, 6, 3, 9}; // known to the oldest versions
     arePaid = (Prefs::EmojiGo || chosenMatch().HasFourSeats()) &&
               find<SideChannels>()->canBeSeen(SideChannels::FirstPaid);
     for (int index : arePaid ? paid : free)
@@ -49,7 +50,7 @@ void ResultTalk::OnEmojiClicked(int index) {
     auto* channels = find<SideChannels>();
     if (!channels || !channels->isConnected()) return;
     if (index < SideChannels::FirstPaid) return sendEmoji(index);
-    if (isPending("DoubleTap")) return; // nobody means to pay twice
+    if (isPending("DoubleTap")) return; // a double tap would be charged twice
     later("DoubleTap", 0.5, [] {});
     Emoji::SendPaidEmoji(index, true, {this, [this, index] { sendEmoji(index); }});
 }
@@ -65,10 +66,10 @@ void ResultTalk::ShowEmoji(int index, int seat) {
     if (auto* player = players.at(size_t(seat))) Emoji::say(player->bubble, index);
 }
 
-// --- Another match
+// --- Rematch
 
 void ResultTalk::ShowReplayCall() {
-    constexpr double Waits = 6; // then he plays with whoever comes
+    constexpr double Waits = 6; // seconds; after that the opponent plays with anybody
     int opponent = 2 - localStorage().online_me_playerIndex;
     if (auto* player = players.at(size_t(opponent)))
         player->bubble.showFadingChat("Wants_to_play_again", Waits);
@@ -77,7 +78,8 @@ void ResultTalk::ShowReplayCall() {
     later("endReplayCall", Waits, [this] { isRematchWanted = false; });
 }
 
-/// Nobody is to pay for an emoji that none of the others sees. Free ones stay.
+/// Returns false if no other player is left to see a paid emoji, so that the player doesn't pay for nothing.
+/// Free emoji are always available.
 bool ResultTalk::canSendEmoji() const {
     if (!arePaid) return true;
     for (int seat = 0; seat < 4; ++seat)
@@ -87,7 +89,8 @@ bool ResultTalk::canSendEmoji() const {
     return false;
 }
 
-/// Whoever isn't in a match any more, nor looks for one, has gone home.
+/// Watches the presence of the other players. A player who is neither in a match nor searching for one has
+/// gone home.
 void ResultTalk::followPresence() {
     emojiContainer.show(canSendEmoji());
     for (int seat = 0; seat < 4; ++seat) {

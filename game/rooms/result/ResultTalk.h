@@ -4,22 +4,23 @@
 #include "matchui/result/ResultScreen.h"
 #include "online/talk/SmileyCallout.h"
 
-/// What the players of a match still say to each other over its result: emoji, that they would like to play
-/// once more, and that they go home.
+/// Lets the players of a match communicate on its result screen: they send emoji, ask for a rematch, and see
+/// who has gone home.
 class ResultTalk : public Group {
 public:
     explicit ResultTalk(Node& result) : Group(result, "talk") {}
 
-    /// To be called once: `players` are those on the result, by their seats.
+    /// Starts the communication. Must be called once. `players` are the players on the result screen, by
+    /// seat.
     void begin(const std::array<ResultScreen::Player*, 4>& players, bool isPrivate);
-    /// He has just done something here. Whoever is long silent may have gone on with another of his devices,
-    /// where friends would find him busy.
+    /// Called when the player does something on this screen. After a long time without that, the player's
+    /// presence changes to "at home". They may be using another device, and friends would see them as busy.
     void isHere();
 
     List<SmileyCallout::Smiley> emojiContainer{*this, "emojiContainer"};
-    /// They have come in.
+    /// True once the emoji are visible.
     Prop<bool> isOpen{*this, "isOpen", false};
-    /// The opponent would like to play once more, and waits for it.
+    /// True while the opponent waits for the player to accept a rematch.
     Prop<bool> isRematchWanted{*this, "isRematchWanted", false};
 
 private:
@@ -33,6 +34,6 @@ private:
 
     std::array<ResultScreen::Player*, 4> players{};
     std::vector<Listening> presences;
-    bool arePaid = false; ///< the emoji
+    bool arePaid = false; ///< whether the offered emoji cost something
     int totatEmojiSend = 0;
 };

@@ -3,30 +3,30 @@
 #include "records/XpMap.h"
 #include "shared/prefs/Pref.h"
 
-// Who plays, and what they have reached.
+// Preferences about the player's account and progress.
 namespace Prefs {
 
-extern const Pref<std::string> PlayerInfo;  // AuthUser
-extern const Pref<std::string> PlayerStats; // UserStats_Node
+extern const Pref<std::string> PlayerInfo;  // `AuthUser` record
+extern const Pref<std::string> PlayerStats; // `UserStats_Node` record
 extern const Pref<std::string> OldPlayerStats;
 extern const Pref<std::string> PlayerName;
 extern const Pref<std::string> PlayerAvatarId;
-extern const Pref<std::string> FcmToken;            // where push messages reach this device
-extern const Pref<std::string> isFcmTokenRegister;  // "1" once the server has the token
-extern const Pref<std::string> LastTokenRefreshDay; // date and time
+extern const Pref<std::string> FcmToken; // token with which the server sends push messages to this device
+extern const Pref<std::string> isFcmTokenRegister;  // "1" after the server has received the token
+extern const Pref<std::string> LastTokenRefreshDay; // date and time of the last token refresh
 extern const Pref<int> FcmTokenResetMinDays;
 extern const Pref<std::string> AppleUserId;
-extern const Pref<std::string> MapUser; // "1" while the social-network id has to be mapped to the user id
+extern const Pref<std::string> MapUser; // "1" until the social-network id is linked to the user id
 extern const Pref<std::string> AppleMapUser;
 extern const Pref<std::string> CountryData;
 extern const Pref<std::string> SetDatabaseId;
-extern const Pref<int> FirstInstall; // 1 until a language is confirmed
+extern const Pref<int> FirstInstall; // 1 until the player has confirmed a language
 
 // --- Experience
 
-extern const Pref<std::string> XpMap; // {level: XP needed}
+extern const Pref<std::string> XpMap; // experience needed for each level, by level number
 
-// --- Windows of a day: when they opened (date and time), and the player's count then
+// --- Daily counters: the date and time when the 24-hour window opened, and the player's total at that time
 
 extern const Pref<std::string> LastSavedSoloDate;
 extern const Pref<int> TodaySoloCountAtDayStart;
@@ -35,10 +35,10 @@ extern const Pref<int> TodayChallengeCountAtDayStart;
 
 extern const PrefTable accountRows;
 
-/// Before a sign-in: clears the device unless its player signed in with that provider (`AuthUser::Apple`...).
-/// A record that can't be read is nobody's.
+/// Prepares the device for a sign-in: deletes the stored player data, unless that player signed in with the
+/// same provider (`AuthUser::Apple`...). Also deletes a user record that can't be read.
 void deleteData(std::string_view provider);
-/// Removes what belongs to the player who leaves.
+/// Deletes the data of the player who signs out.
 void deleteOldUserData();
 
 } // namespace Prefs

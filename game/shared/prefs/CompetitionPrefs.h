@@ -2,14 +2,14 @@
 
 #include "shared/prefs/Pref.h"
 
-// The leaderboard and the partner tournament.
+// Preferences for the leaderboard and for the partner's tournaments.
 namespace Prefs {
 
 extern const Pref<bool> IsLeaderBoardActive;
 
-// --- Partner tournament
+// --- Tournaments of the partner company
 
-extern const Pref<std::string> KestroConfig; // holds the partner's key
+extern const Pref<std::string> KestroConfig; // includes the partner's API key
 extern const Pref<int> KestroPopupCount;
 extern const Pref<std::string> KestroAccessToken;
 extern const Pref<std::string> KestroWalletAddress;
@@ -22,7 +22,7 @@ extern const Pref<bool> UserHasJoinedKestroTournamentId;
 extern const Pref<bool> KestroResultPopupShown;
 extern const Pref<std::string> KestroGameUid;
 extern const Pref<std::string> KestroLastTournamentId;
-extern const Pref<std::string> KestroPlayer; // whose all that is
+extern const Pref<std::string> KestroPlayer; // user id of the player whom these values belong to
 extern const Pref<bool> HasAcceptedKestroTerms;
 extern const Pref<bool> FirstTimeJoinTournament;
 extern const Pref<bool> KestroFeatureIsOn;
@@ -37,7 +37,7 @@ extern const PrefTable competitionRows;
 namespace Prefs_LeaderBoard {
 
 extern const Pref<std::string> FriendOfFriend_LeaderBoard; // friend ids last sent to the leaderboard service
-extern const Pref<float> LeaderBoard_CacheTime;            // minutes
+extern const Pref<float> LeaderBoard_CacheTime;            // cache time in minutes
 
 extern const PrefTable rows;
 

@@ -5,8 +5,8 @@
 
 #include <optional>
 
-/// Of a record that a preference holds as text: the one kept, or else the stored text decoded. Null when
-/// nothing is stored or it can't be read.
+/// Returns a record that a preference stores as text. Decodes the text at the first call, and keeps the
+/// record in `cache`. Returns null if nothing is stored or the text can't be read.
 template <class R> R* decoded(std::optional<R>& cache, const std::string& stored) {
     if (!cache && !stored.empty()) {
         auto read = readRecordText<R>(stored);

@@ -2,13 +2,13 @@
 
 #include "shared/prefs/Pref.h"
 
-// The home screen.
+// Preferences for the home screen.
 namespace Prefs {
 
 extern const Pref<std::string> HomeScreenAB;
 extern const Pref<std::string> Home_UI_AB;
 extern const Pref<std::string> Home_Player_count_AB;
-extern const Pref<std::string> player_count_display_interval; // minutes
+extern const Pref<std::string> player_count_display_interval; // update interval in minutes
 extern const Pref<std::string> FloatingIconPrefs;
 extern const Pref<std::string> PopupQueueData;
 extern const Pref<std::string> Rating_go;
@@ -20,8 +20,8 @@ extern const Pref<std::string> BuildType;
 extern const Pref<std::string> ShowQueenCallouts;
 extern const Pref<int> FirstLaunch;
 extern const Pref<int> LaunchCounter;
-extern const Pref<std::string> player_count_display_run_nextTime; // Unix milliseconds; empty: now
-extern const Pref<std::string> online_users_data;                 // last answer of the player-count service
+extern const Pref<std::string> player_count_display_run_nextTime; // Unix milliseconds; if empty, update now
+extern const Pref<std::string> online_users_data;                 // last response of the player-count service
 
 extern const PrefTable homeRows;
 

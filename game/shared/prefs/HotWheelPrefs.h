@@ -2,11 +2,11 @@
 
 #include "shared/prefs/Pref.h"
 
-// The hot wheel.
+// Preferences for the hot wheel.
 namespace Prefs {
 
 extern const Pref<bool> IsHotWheelActive;
-extern const Pref<int> HotWheelFileVersion; // of its hours, as this device has them
+extern const Pref<int> HotWheelFileVersion; // version of the schedule that this device has stored
 
 extern const PrefTable hotWheelRows;
 

@@ -2,21 +2,21 @@
 
 #include "shared/prefs/Pref.h"
 
-// Online matches, the connection, and what is logged of both.
+// Preferences for online matches, for the connection, and for the log data of both.
 namespace Prefs {
 
-extern const Pref<int> SearchTime; // times in seconds
+extern const Pref<int> SearchTime; // this time and the following ones are in seconds
 extern const Pref<int> StuckMoveTime;
 extern const Pref<int> StuckSkipTime;
 extern const Pref<float> TimeBetweenStrikerUpdates;
 extern const Pref<std::string> Strikers;
-extern const Pref<int> Selected_BetID; // of the current or last match
+extern const Pref<int> Selected_BetID; // bet of the current or last match
 extern const Pref<int> Default_Bet;
-extern const Pref<bool> IsGold; // the current match is one of the gold mode
+extern const Pref<bool> IsGold; // true if the current match is in the gold room
 extern const Pref<bool> IsCoinAnimationDone;
-extern const Pref<bool> IsTokenToastShow; // he has been told his colour in the last match
+extern const Pref<bool> IsTokenToastShow; // true if the player was told their colour in the last match
 extern const Pref<bool> Chat_LogStatus;
-extern const Pref<std::string> LastChatData; // lines already shown, by their node
+extern const Pref<std::string> LastChatData; // messages that were already shown, by database node
 
 // --- Logging and connection
 

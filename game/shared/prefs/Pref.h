@@ -8,28 +8,28 @@
 #include <vector>
 
 class PrefRow;
-/// The rows of one table, for `prefsTables()`.
+/// The preferences of one table, for `prefsTables()`.
 using PrefTable = std::span<const PrefRow* const>;
 
-/// What the store holds for a row, as a bool, int, float, std::string or std::vector<bool>.
+/// Returns the stored value of a preference. `T` is bool, int, float, std::string or std::vector<bool>.
 template <class T> T readPref(const PrefRow& row);
 template <class T> void writePref(const PrefRow& row, T now);
-/// Back to what a missing key reads as.
+/// Deletes the stored value of a preference, so that the default applies again.
 void removePref(const PrefRow& row);
 
-/// A preference: reads and writes like a variable of the running game:
+/// A preference that is used like a variable of the running game:
 ///
 ///     if (Prefs::IsMusicOn) ...
 ///     Prefs::IsMusicOn = false;
 ///
-/// A header that only its users include declares it; the source file beside that has its row, with the key
-/// and what a missing one reads as (`PrefsRow.h`).
+/// Each preference is declared in a header that only its users include. The source file beside that header
+/// defines its key and its default value (see `PrefsRow.h`).
 template <class T> class Pref {
     static constexpr bool IsEnum = std::is_enum_v<T>;
 
 public:
     constexpr explicit Pref(const PrefRow& row) : row(row) {}
-    Pref(const Pref&) = delete; // `auto x = Prefs::X` would copy the preference, not its value
+    Pref(const Pref&) = delete; // because `auto x = Prefs::X` would copy the preference, not its value
 
     const PrefRow& row;
 

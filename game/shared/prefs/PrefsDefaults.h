@@ -1,7 +1,7 @@
 #pragma once
 
-// The long defaults of the tables beside this file. Whatever belongs to a publisher (store products, advert
-// units, addresses, keys) is empty: it comes with remote configuration.
+// Long default values for the preference tables in this folder. Values that belong to the publisher, such as
+// store products, advert units, addresses and keys, are empty. Remote configuration supplies them.
 
 // clang-format off
 
@@ -10,7 +10,7 @@ inline constexpr auto DefaultPlayerStats =
     R"("m":{"bs":0,"c":0,"u":-1,"l":1,"p":-1,"s":0,"t":0,"w":0,"x":0},)"
     R"("s":{"p":0,"t":0,"w":0,"s":-1}})";
 
-inline constexpr auto DefaultBets = // id, entry fee, percent kept, rule parameter
+inline constexpr auto DefaultBets = // id, entry fee, percentage that the game keeps, rule parameter
     R"([{"i":1,"a":100,"d":10,"t":6},)"
     R"({"i":13,"a":200,"d":10,"t":6},)"
     R"({"i":2,"a":500,"d":10,"t":6},)"
@@ -51,7 +51,7 @@ inline constexpr auto DefaultLiveSlot2 =
     R"({"Active":false,"StartNew":"14:30:00","EndNew":"16:30:00",)"
     R"("StartNewIST":"21:00:00","EndNewIST":"23:00:00","Live":false})";
 
-// A pack of the shop: kind, two amounts, number of its card.
+// Defines a pack of the shop: its kind, two amounts, and the number of its card.
 #define PACK(type, quantity, quantity1, card) \
     R"("skuId":"","itemType":")" type R"(","imageUrl":"","quantity":)" #quantity R"(,"quantity1":)" #quantity1 \
     R"(,"cardId":)" #card R"(,"isConsumable":true})"
@@ -73,16 +73,16 @@ inline constexpr auto DefaultShopGems = GEM_SHOP(
     GEM_PACK("gems", 150, 0, 193) ","
     GEM_PACK("gems", 1000, 0, 194) ","
     GEM_PACK("gems", 3000, 0, 195));
-inline constexpr auto DefaultShopBooster = GEM_SHOP( // days
+inline constexpr auto DefaultShopBooster = GEM_SHOP( // amounts are days
     GEM_PACK("booster", 1, 0, 316) ","
     GEM_PACK("booster", 3, 0, 317) ","
     GEM_PACK("booster", 7, 0, 318));
-inline constexpr auto DefaultShopVoice = GEM_SHOP( // days
+inline constexpr auto DefaultShopVoice = GEM_SHOP( // amounts are days
     GEM_PACK("voice", 2, 0, 307) ","
     GEM_PACK("voice", 7, 0, 308) ","
     GEM_PACK("voice", 30, 0, 309) ","
     GEM_PACK("voice", 120, 0, 310));
-inline constexpr auto DefaultShopFriends = GEM_SHOP( // places for buddies and for recent players
+inline constexpr auto DefaultShopFriends = GEM_SHOP( // amounts are slots for buddies and for recent players
     GEM_PACK("buddy+recent", 30, 30, 315) ","
     GEM_PACK("buddy", 4, 0, 311) ","
     GEM_PACK("buddy", 30, 0, 312) ","
@@ -94,7 +94,7 @@ inline constexpr auto DefaultShopFriends = GEM_SHOP( // places for buddies and f
 #undef GEM_PACK
 #undef GEM_SHOP
 
-// All kinds are on until a server says otherwise. The units are the test adverts'.
+// All kinds of adverts are on until the server switches them off. The unit ids are those of test adverts.
 inline constexpr auto DefaultAds =
     R"({"reward":"1","rewardInterstitial":"1","interstitial":"1","showingAppOpenAd":"1",)"
     R"("banner":"1","rectangle":"1","highecpm_reward":"test/highecpm_reward",)"

@@ -74,7 +74,7 @@ bool PrefRow::storeText(std::string_view text) const {
 
 void PrefRow::remove() const { app().preferences().remove(storeKey()); }
 
-// --- What preferences are read and written by
+// --- Reading and writing preferences
 
 template <class T> T readPref(const PrefRow& row) {
     if constexpr (std::is_same_v<T, std::vector<bool>>)
@@ -101,8 +101,8 @@ PREF_TYPE(std::vector<bool>)
 
 void removePref(const PrefRow& row) { row.remove(); }
 
-// --- Flag arrays: in Base64 a 2, the number of flags as four bytes, lowest first, and the flags, eight to a
-// byte
+// --- Encoding of flag arrays as Base64. The first byte is 2. Four bytes contain the number of flags, lowest
+// byte first. The flags follow, eight in a byte.
 
 namespace {
 
@@ -148,7 +148,7 @@ std::vector<bool> flagsOfText(std::string_view text) {
     if (bytes.size() < Header || bytes[0] != 2) return {};
     size_t count = 0;
     for (int n = 0; n < 4; ++n) count |= size_t(bytes[1 + n]) << 8 * n;
-    if (count > (bytes.size() - Header) * 8) return {}; // cut short
+    if (count > (bytes.size() - Header) * 8) return {}; // the data is truncated
     std::vector<bool> flags(count);
     for (size_t n = 0; n < count; ++n) flags[n] = bytes[Header + n / 8] >> n % 8 & 1;
     return flags;

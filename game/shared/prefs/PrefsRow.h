@@ -6,19 +6,20 @@
 #include <optional>
 #include <variant>
 
-/// Preferences are rows of tables: type, accessor, key in the device's store, what a missing key reads as,
-/// and traits. A table stands in the source file beside the header that declares its preferences, and is
-/// handed to `prefsTables()` by its feature's `install`:
+/// Defines a table of preferences. Each row has a type, the C++ name, the key in the device's store, the
+/// default value, and optional traits. The table is in the source file beside the header that declares its
+/// preferences. The feature's `install` function passes the table to `prefsTables()`:
 ///
 ///     PREF_TABLE(Prefs, settingsRows,
 ///         (bool, IsMusicOn, "SOUND_KEY", true)
 ///         (std::string, FcmToken, "fcm_token", "", {.secret = true})
 ///     )
 ///
-/// Types are bool, int, float, std::string, enums of GameTypes.h, and std::vector<bool>. Keys, types and
-/// defaults must stay as they are, misspelt or not: what lies on players' devices was written with them. Many
-/// hold the last value that remote configuration sent. Dates are "yyyy-MM-dd" in local time, server days
-/// "dd/MM/yyyy", and a "date and time" is what `Dates::getCurrentDateTime` writes.
+/// The type is bool, int, float, std::string, std::vector<bool>, or an enum of GameTypes.h. Keys, types and
+/// defaults must never change, even if they are misspelt, because players' devices have data that was written
+/// with them. Many preferences store the last value that remote configuration sent. Dates are "yyyy-MM-dd" in
+/// local time, and server days are "dd/MM/yyyy". A "date and time" has the format of
+/// `Dates::getCurrentDateTime`.
 #define PREF_TABLE(space, table, rows)                                                                       \
     namespace space {                                                                                        \
     PREF_WALK(PREF_DEFINE_A rows)                                                                            \
@@ -26,7 +27,8 @@
     constexpr PrefTable table = table##List;                                                                 \
     }
 
-// A macro can't call itself, so two take turns along the rows; the one left over at the end becomes nothing.
+// A macro can't call itself. So two macros process the rows alternately, and the last name left over expands
+// to nothing.
 #define PREF_WALK(...) PREF_END(__VA_ARGS__)
 #define PREF_END(...) __VA_ARGS__##_END
 #define PREF_DEFINE(type, name, ...)                                                                         \
@@ -41,17 +43,17 @@
 #define PREF_LIST_A_END
 #define PREF_LIST_B_END
 
-/// What is special about a preference.
+/// Special properties of a preference.
 struct PrefTraits {
-    bool perUser = false;    ///< the signed-in player's id stands before the key
-    bool secret = false;     ///< kept in the owner's file
-    bool neverEmpty = false; ///< writing an empty text or a number below 1 changes nothing
+    bool perUser = false;    ///< the store's key begins with the id of the signed-in player
+    bool secret = false;     ///< stored in a separate file that only the owner can read
+    bool neverEmpty = false; ///< an empty text or a number below 1 is not stored
 };
 
-/// A preference without its type: what tools list, read and write.
+/// Describes a preference without its C++ type, so that tools can list, read and write all preferences.
 class PrefRow {
 public:
-    /// What the store holds. Flags are integers there, 1 for true.
+    /// The type of a stored value. The store saves a bool as an integer, 1 for true.
     using Value = std::variant<bool, int, float, std::string>;
     using Missing = std::variant<bool, int, float, std::string_view>;
     using MemberByName = std::optional<int> (*)(std::string_view name);
@@ -65,25 +67,26 @@ public:
     const Missing missing;
     const PrefTraits traits;
 
-    /// The key as it stands in the store now.
+    /// Returns the key that the store uses now, including the player's id if `perUser` is set.
     std::string storeKey() const;
     Value value() const;
     void store(const Value& value) const;
-    /// Stores a value given as text: a number, "true" or "false", an enum member's name. False, and nothing
-    /// changed, when it is none.
+    /// Parses and stores a value: a number, "true", "false", or the name of an enum member. Returns false and
+    /// changes nothing if the text is invalid.
     bool storeText(std::string_view text) const;
-    /// Back to what a missing key reads as.
+    /// Deletes the stored value, so that the default applies again.
     void remove() const;
 
 private:
-    const MemberByName member; ///< null when the value is no enum
+    const MemberByName member; ///< null if the value isn't an enum
 };
 
-/// An array of flags as the store keeps it; reading anything else gives none.
+/// Converts an array of flags to the text that the store saves. `flagsOfText` returns an empty array for an
+/// invalid text.
 std::string flagsText(const std::vector<bool>& flags);
 std::vector<bool> flagsOfText(std::string_view text);
 
-/// A row of a preference of that type.
+/// Creates the row for a preference of type `T`.
 template <class T>
 constexpr PrefRow
 rowOf(std::string_view name, std::string_view key,

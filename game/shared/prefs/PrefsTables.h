@@ -3,19 +3,20 @@
 #include "platform/App.h"
 #include "shared/prefs/Pref.h"
 
-/// All preferences of a game, for developer tools. A feature with a table of its own adds it when it is
+/// Lists all preferences of a game, for developer tools. A feature that has its own table adds it when it is
 /// installed: `prefsTables().add(Prefs::aimRows)`.
 class PrefsTables {
 public:
-    /// Knows the tables of this folder.
+    /// Adds the tables that are defined in this folder.
     PrefsTables();
     void add(PrefTable table) { all.insert(all.end(), table.begin(), table.end()); }
 
     const std::vector<const PrefRow*>& rows() const { return all; }
-    /// The row with that accessor, or else with that key; null when there is none.
+    /// Finds a preference by its C++ name, or else by its key. Returns null if there is none.
     const PrefRow* find(std::string_view nameOrKey) const;
 
-    /// As `PrefRow::storeText`, and for the rest of this run remote configuration leaves the row alone.
+    /// Sets a preference from a text, like `PrefRow::storeText`. Remote configuration then can't change this
+    /// preference until the game ends.
     bool setByHand(const PrefRow& row, std::string_view text);
     bool isSetByHand(const PrefRow& row) const;
 

@@ -2,7 +2,7 @@
 
 #include "shared/prefs/Pref.h"
 
-// Bet rooms, private rooms, and the modes that are open at certain hours.
+// Preferences for bet rooms, private rooms, and game modes that are only open at certain hours.
 namespace Prefs {
 
 extern const Pref<std::string> Bets;
@@ -26,21 +26,21 @@ extern const Pref<bool> IsMultiplayerActive;
 extern const Pref<bool> IsPrivateActive;
 extern const Pref<bool> Is2VS2Active;
 extern const Pref<bool> IsTeamUPActive;
-extern const Pref<bool> IsPrivateModeJoined; // sits in a private room
-extern const Pref<std::string> OldRoom;      // "room id,bet id" of the room this player made
-extern const Pref<bool> backFromShareCode;   // he has left it: home opens the choice of its bet again
-extern const Pref<int> IsComingFromBetRoom;  // has just left the cities of two (1) or of four (2)
+extern const Pref<bool> IsPrivateModeJoined; // true while the player is in a private room
+extern const Pref<std::string> OldRoom;      // "room id,bet id" of the room that the player has created
+extern const Pref<bool> backFromShareCode;   // true if home has to offer the choice of a bet again
+extern const Pref<int> IsComingFromBetRoom;  // 1 after visiting the cities for two players, 2 for four
 
-// --- Timed modes
+// --- Game modes with opening hours
 
-extern const Pref<std::string> GoldModePrefs;   // GoldRoomData
-extern const Pref<std::string> FreestyleConfig; // LiveMatchConfig
+extern const Pref<std::string> GoldModePrefs;   // `GoldRoomData` record
+extern const Pref<std::string> FreestyleConfig; // `LiveMatchConfig` record
 extern const Pref<std::string> FreestyleConfig2;
 extern const Pref<std::string> CarromConfig2;
 extern const Pref<std::string> DiscpoolConfig;
 extern const Pref<std::string> DiscpoolConfig2;
-extern const Pref<std::string> IsGoldModeNotifyMe;  // day of the last scheduling
-extern const Pref<std::string> GoldModeChannelList; // scheduled reminders, each followed by a comma
+extern const Pref<std::string> IsGoldModeNotifyMe;  // day on which reminders were last scheduled
+extern const Pref<std::string> GoldModeChannelList; // ids of scheduled reminders, each followed by a comma
 extern const Pref<std::string> GoldModePopupShownLastDate;
 extern const Pref<std::string> GoldModeLimitedStartTime;
 extern const Pref<std::string> GoldModeLimitedEndTime;
@@ -49,7 +49,7 @@ extern const Pref<int> GoldUnlockLevel;
 
 extern const PrefTable roomRows;
 
-/// The bet table's text.
+/// Returns the bet table as JSON text.
 inline std::string GetBetData() { return Bets; }
 
 } // namespace Prefs

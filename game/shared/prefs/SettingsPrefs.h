@@ -2,19 +2,19 @@
 
 #include "shared/prefs/Pref.h"
 
-// The switches of the player and of developers.
+// Preferences that the player or a developer switches on and off.
 namespace Prefs {
 
 extern const Pref<bool> IsMusicOn;
 extern const Pref<bool> IsSfxOn;
 extern const Pref<bool> IsChatOn;
-extern const Pref<bool> IsCoinsNumeralValueOn; // all digits instead of K, M, B
+extern const Pref<bool> IsCoinsNumeralValueOn; // true to show all digits of an amount instead of K, M, B
 extern const Pref<bool> IsHighPerformanceOn;
 
-// --- Developer screen
+// --- Switches on the developer screen
 
 extern const Pref<bool> DevModeOn;
-extern const Pref<int> ToggleUnlockAssets; // developers see all assets unlocked
+extern const Pref<int> ToggleUnlockAssets; // 1 to show developers all assets as unlocked
 
 extern const PrefTable settingsRows;
 

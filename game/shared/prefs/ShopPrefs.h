@@ -2,7 +2,7 @@
 
 #include "shared/prefs/Pref.h"
 
-// The shop, cosmetics and adverts.
+// Preferences for the shop, for cosmetic assets and for adverts.
 namespace Prefs {
 
 extern const Pref<std::string> Shop;
@@ -15,36 +15,37 @@ extern const Pref<int> ShopConfigIdGems;
 extern const Pref<int> ShopConfigIdBooster;
 extern const Pref<int> ShopConfigIdVoice;
 extern const Pref<int> ShopConfigIdSocialAddFriend;
-extern const Pref<int> ShopType; // panel that opens next, a ShopPanel; -1: any
+extern const Pref<int> ShopType; // the `ShopPanel` that the shop opens with next time; -1 for any
 extern const Pref<std::string> BumperShop;
 extern const Pref<std::string> BumperShot;
 extern const Pref<std::string> BuyCoin;
-extern const Pref<std::string> ShopBundledSkus; // the store's ids of all products, with commas between
+extern const Pref<std::string> ShopBundledSkus; // store ids of all products, separated by commas
 extern const Pref<int> PurchaseState;
 extern const Pref<float> CoinBalance;
 
-// --- Sales, as the makers have set them
+// --- Sales, as configured by the developers
 
-extern const Pref<std::string> SaleRemoteConfigData; // catalogues by the level they are for
+extern const Pref<std::string> SaleRemoteConfigData; // catalogue ids by player level
 extern const Pref<int> OneTimeSaleShopConfigId;
-extern const Pref<int> isPurchaser; // 1: the one-time offer is for this player
+extern const Pref<int> isPurchaser; // 1 if the one-time sale is offered to this player
 
-// --- Cosmetics
+// --- Cosmetic assets
 
 extern const Pref<bool> ActiveAssetStore;
 extern const Pref<bool> DirectAssetSaleActive;
 extern const Pref<int> ThemeCardSelectedTheme;
-extern const Pref<std::string> NewlyAddedAssets; // ids unlocked but not seen yet, a JSON list
+extern const Pref<std::string> NewlyAddedAssets; // JSON list of unlocked assets that the player hasn't seen
 extern const Pref<std::string> DirectAssetSaleLastSeenTime;
 
 // --- Adverts
 
 extern const Pref<std::string> AdsStatus;
-extern const Pref<int> AdsExpiry; // minutes
-/// Date and time in UTC; some versions wrote Unix milliseconds
+extern const Pref<int> AdsExpiry; // minutes until a loaded advert expires
+/// End of the advert-free period, as date and time in UTC. Some versions wrote Unix milliseconds instead.
 extern const Pref<std::string> RemoveAdsTime;
 extern const Pref<int> RemoveAdsHours;
-/// How often the series of videos greets: 0 never, 1 to below 2 always, else half the time
+/// How often the home screen offers the free videos: 0 for never, from 1 to below 2 for always, other values
+/// for half of the time.
 extern const Pref<float> HOME_VIDEO2;
 extern const Pref<int> Ads_Freq_Home;
 extern const Pref<bool> IsReawrdsEnable;

@@ -2,26 +2,26 @@
 
 #include "shared/prefs/Pref.h"
 
-// Friends, chat and gifts.
+// Preferences for friends, chat and gifts.
 namespace Prefs {
 
-extern const Pref<std::string> MY_FB_Friends; // FriendsInfoCollector
+extern const Pref<std::string> MY_FB_Friends; // `FriendsInfoCollector` record
 extern const Pref<std::string> My_Buddies;
 extern const Pref<std::string> Buddy_Friends_Request;
 extern const Pref<std::string> Recent_Players;
 extern const Pref<std::string> FB_Friends;
-extern const Pref<std::string> FB_IDs;           // MyFB_ID
-extern const Pref<std::string> Friends_FcmToken; // UserFCMToken
-extern const Pref<std::string> RequestSentList;  // RequestSend
+extern const Pref<std::string> FB_IDs;           // `MyFB_ID` record
+extern const Pref<std::string> Friends_FcmToken; // `UserFCMToken` record
+extern const Pref<std::string> RequestSentList;  // `RequestSend` record
 extern const Pref<int> Total_Buddy;
-extern const Pref<std::string> BlockedUserId;      // user ids, each followed by a comma
-extern const Pref<std::string> BlockedUserDetails; // {user id: text}
+extern const Pref<std::string> BlockedUserId;      // user ids of blocked players, each followed by a comma
+extern const Pref<std::string> BlockedUserDetails; // time of blocking, by user id
 extern const Pref<std::string> Issue_overall;
 extern const Pref<std::string> match_issues;
-extern const Pref<std::string> EmojiCongig; // "price~currency"
+extern const Pref<std::string> EmojiCongig; // "price~currency" of each emoji
 extern const Pref<std::string> gameover_emojiConfig;
 extern const Pref<bool> EmojiGo;
-extern const Pref<std::string> Gifts;  // coins
+extern const Pref<std::string> Gifts;  // price of each gift in coins
 extern const Pref<std::string> giftP1; // last gift message of each seat
 extern const Pref<std::string> giftP2;
 extern const Pref<std::string> giftP3;
@@ -31,7 +31,8 @@ extern const PrefTable socialRows;
 
 } // namespace Prefs
 
-// How many buddies and recent players are free, how many the player may keep, and the server's last counts.
+// The number of slots for buddies and for recent players: those that are free of charge, and all that the
+// player has. Also the friend counts last received from the server.
 namespace SocialClass {
 
 extern const Pref<int> Max_Buddy_Count;

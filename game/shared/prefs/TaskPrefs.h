@@ -2,11 +2,11 @@
 
 #include "shared/prefs/Pref.h"
 
-// The daily tasks.
+// Preferences for the daily tasks.
 namespace Prefs {
 
 extern const Pref<bool> IsDailyTaskActive;
-extern const Pref<int> DTLevelLock; // the lowest level that gets any
+extern const Pref<int> DTLevelLock; // lowest player level that gets daily tasks
 
 extern const PrefTable taskRows;
 

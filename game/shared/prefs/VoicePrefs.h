@@ -2,16 +2,16 @@
 
 #include "shared/prefs/Pref.h"
 
-// Voice calls in a match.
+// Preferences for voice calls during a match.
 namespace VoicePrefs {
 
 extern const Pref<bool> IsVoiceActive;
-extern const Pref<bool> IsVoiceChatActiveFromBetOrSetting; // the player's own switch
-extern const Pref<int> RingingCount;                       // rings that a device may send in a match
-extern const Pref<int> silentCallingCount;                 // attempts to call
-extern const Pref<int> VoiceChatReconnectCount;            // from this attempt on none is answered
-extern const Pref<int> silentCallingTimer;                 // seconds until somebody has to answer
-extern const Pref<int> MainCallTimer;                      // seconds until both have to be heard
+extern const Pref<bool> IsVoiceChatActiveFromBetOrSetting; // true if the player has voice chat switched on
+extern const Pref<int> RingingCount;                       // maximum number of rings sent in a match
+extern const Pref<int> silentCallingCount;                 // maximum number of call attempts in a match
+extern const Pref<int> VoiceChatReconnectCount; // call attempts from this number on aren't answered
+extern const Pref<int> silentCallingTimer;      // seconds until a call must be answered
+extern const Pref<int> MainCallTimer;           // seconds until both players must be connected
 
 extern const PrefTable rows;
 

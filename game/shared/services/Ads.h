@@ -2,7 +2,7 @@
 
 #include "platform/Reply.h"
 
-/// Videos that a player watches for a reward.
+/// Places in the game that offer a video advert for a reward.
 enum class RewardedAd {
     HigheCpm,
     LevelGameOver,
@@ -13,7 +13,7 @@ enum class RewardedAd {
     OfflineAssets,
     AssetPurchase,
     LuckySpin,
-    // These two have two each, so that one is ready while the other one runs.
+    // The timeline and its popup have two adverts each, so that one can load while the other is playing.
     RewardTimeline,
     RewardTimeline2,
     TimelinePopup,
@@ -23,7 +23,7 @@ enum class RewardedAd {
     LockedDeals,
 };
 
-/// Adverts between two things the player does.
+/// Full-screen adverts that appear between two activities of the player.
 enum class InterstitialAd {
     Computer,
     Local,
@@ -37,36 +37,39 @@ enum class InterstitialAd {
     Exit
 };
 
-/// Adverts that take up a part of a screen, for as long as it wants them.
+/// Adverts that cover a part of a screen until the screen hides them.
 enum class AdPanel { Banner, ExitScene, ExitPopup };
 
-/// The game's adverts. Game time stands still while one covers the screen.
+/// Loads and shows adverts. Game time is paused while an advert covers the screen.
 class Ads {
 public:
     virtual ~Ads() = default;
 
-    /// Starts the adverts, at the start of the game. Answers at once where there is nothing to start.
+    /// Initializes the adverts when the game starts. Answers at once if there is nothing to initialize.
     virtual void LoadAds(Reply<> done) { done(); }
 
-    /// Loads a video ahead of time; answers whether it is there.
+    /// Loads a video in advance. `done` receives whether the video is available.
     virtual void load(RewardedAd ad, Reply<bool> done = {}) = 0;
     virtual bool isLoaded(RewardedAd ad) const = 0;
-    /// Answers whether the reward was earned; false at once when nothing is loaded.
+    /// Shows a video. `done` receives whether the player has earned the reward; false at once if no video is
+    /// loaded.
     virtual void show(RewardedAd ad, Reply<bool> done) = 0;
 
     virtual void request(InterstitialAd ad) = 0;
-    /// Loaded, wanted, and long enough after the last one.
+    /// Returns whether the advert is loaded, adverts aren't switched off, and enough time has passed since
+    /// the last advert.
     virtual bool canShow(InterstitialAd ad) const = 0;
-    /// Answers when the player is back in the game; at once when nothing is shown.
+    /// Shows an advert. Answers when the player has returned to the game, or at once if no advert can be
+    /// shown.
     virtual void show(InterstitialAd ad, Reply<> done = {}) = 0;
 
     virtual void showPanel(AdPanel, bool /*on*/) {}
 
-    /// Whether there are videos for a reward at all, now or later.
+    /// Returns whether the game offers videos for rewards at all, even if none is loaded now.
     virtual bool hasVideos() const { return true; }
 };
 
-/// Without them nothing is offered that needs one.
+/// Returns whether the game offers videos for rewards. If not, nothing that requires a video may be offered.
 inline bool hasRewardedVideos() {
     auto* ads = find<Ads>();
     return ads && ads->hasVideos();

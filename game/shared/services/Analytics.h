@@ -7,15 +7,16 @@
 #include <utility>
 #include <vector>
 
-/// Counts what players do. Never fails, never answers.
+/// Logs events for statistics about the players' behaviour. The functions never fail and return no result.
 class Analytics {
 public:
     using Parameters = std::vector<std::pair<std::string, std::string>>;
 
     virtual ~Analytics() = default;
-    /// An event with up to five parameters; the first empty value is left out, with all after it.
+    /// Logs an event with up to five parameters. The first parameter with an empty value and all after it are
+    /// left out.
     virtual void logEvent(std::string_view name, const Parameters& parameters = {}) = 0;
-    /// A step of the way through a rewarded video ("rewarded_opt_in"...), with the player's stage.
+    /// Logs a step of a rewarded video ("rewarded_opt_in"...) together with the player's progress.
     virtual void logRewardedEvent(std::string_view name, std::string_view placement) = 0;
     virtual void logEarnedVirtualCurrencyEvent(std::string_view currency, int64_t amount,
                                                std::string_view placement, std::string_view source) = 0;
@@ -24,7 +25,7 @@ public:
     virtual void logScreen(std::string_view name) = 0;
 };
 
-/// Counts an event, if anybody counts.
+/// Logs an event, if the game has an implementation of `Analytics`.
 inline void logEvent(std::string_view name, const Analytics::Parameters& parameters = {}) {
     if (auto* analytics = find<Analytics>()) analytics->logEvent(name, parameters);
 }

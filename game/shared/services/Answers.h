@@ -2,17 +2,17 @@
 
 #include "shared/services/Toasts.h"
 
-/// Notes of what somebody has answered, or hasn't, and of money. Unlike other toasts none is dropped: each
-/// waits for its turn, and for the next scene too.
+/// Shows toasts about answers to the player's requests and about payments. Unlike other toasts, none of them
+/// is dropped: they wait in a queue, which survives a change of scene.
 class Answers {
 public:
     virtual ~Answers() = default;
     virtual void ShowAnswer(const std::string& term, Text::Parameters parameters) = 0;
-    /// That one doesn't hold any longer, so nobody is to read on.
+    /// Removes a toast whose message is no longer true, even if it is visible.
     virtual void TakeBack(const std::string& term) = 0;
 };
 
-/// Tells one, if anybody shows toasts.
+/// Queues a toast about an answer. If the game has no `Answers` service, shows a normal toast.
 inline void showAnswer(const std::string& term, Text::Parameters parameters = {}) {
     if (auto* answers = find<Answers>())
         answers->ShowAnswer(term, std::move(parameters));

@@ -7,64 +7,66 @@
 #include <optional>
 #include <string>
 
-/// Functions that run on the server.
+/// Calls functions that run on the server.
 class CloudFunctionCaller {
 public:
     virtual ~CloudFunctionCaller() = default;
-    /// Answers the reply, or nothing when the call failed.
+    /// Calls a function. `done` receives the reply, or nothing if the call failed.
     virtual void CallFunction(const std::string& name, const Json& arguments,
                               Reply<std::optional<Json>> done) = 0;
 };
 
-/// Who plays.
+/// The account of the player on this device.
 class Account {
 public:
     virtual ~Account() = default;
-    /// Empty when nobody is signed in.
+    /// Returns the user id, or an empty text if no player is signed in.
     virtual std::string getCurrentUserId() const = 0;
-    /// The player takes the first lesson: this run brings him no popups of the day.
+    /// Must be called when the player begins the first tutorial. The popups of the day are then not shown in
+    /// this run.
     virtual void beginFirstSession() {}
 };
 
-/// The server's copy of what the player has reached offline.
+/// Sends the results of offline play to the server.
 class StatsRecord {
 public:
     virtual ~StatsRecord() = default;
-    /// Sends the offline part of the player's statistics, which whoever changed it has stored.
+    /// Sends the statistics of offline matches. The caller must have stored them on the device before.
     virtual void updateSoloModeStats() = 0;
-    /// The same for its campaign part.
+    /// Sends the statistics of the campaign. The caller must have stored them on the device before.
     virtual void updateChallengeModeStats() = 0;
 };
 
-/// The gems for the first sign-in with a social account.
+/// Manages the gems that a player gets for the first sign-in with a social account.
 class SignInGift {
 public:
     virtual ~SignInGift() = default;
-    /// The player has just signed in, and nobody has said welcome yet.
+    /// True if the player has just signed in and the welcome popup hasn't been shown yet.
     bool canShowWelcomePoupup = false;
-    /// Answers as soon as `Prefs::Recieved_FB_Gem` says whether the player has had them.
+    /// Loads whether the player has received the gems. Answers when `Prefs::Recieved_FB_Gem` has the value.
     virtual void Add_FB_Gem_Listner(Reply<> known) = 0;
-    /// Answers whether they were granted. Says itself when they were not.
+    /// Claims the gems. `granted` receives whether the player got them. If the server doesn't accept the
+    /// claim, a toast tells the player.
     virtual void Claim_FB_Login_Gems(Reply<bool> granted) = 0;
 };
 
-/// What friends see of the player.
+/// Manages the online status that friends see.
 class Presence {
 public:
     virtual ~Presence() = default;
-    /// 0 away, or a presence of `ConstantsMp`.
+    /// Sets the player's online status: 0 for offline, or one of the `PRESENCE_` constants of `ConstantsMp`.
     virtual void Current_Presence(int state) = 0;
 };
 
-/// The clock that countdowns use.
+/// Provides the server's clock, which countdowns use.
 class ServerTime {
 public:
     virtual ~ServerTime() = default;
-    /// Unix milliseconds.
+    /// Returns the server's current time in Unix milliseconds.
     virtual int64_t now() const = 0;
 };
 
-/// Whether the device has a connection.
+/// Checks whether the device is connected to the internet.
 class InternetCheck {
 public:
     virtual ~InternetCheck() = default;
@@ -72,35 +74,39 @@ public:
     Signal<bool> onChange;
 };
 
-/// Whether it has one for sure.
+/// Returns whether the device is connected to the internet. False if the game can't check this.
 inline bool isInternetThere() {
     auto* check = find<InternetCheck>();
     return check && check->IsConnected();
 }
 
-/// Tells the player what is wrong with what the game stores of the account.
+/// Tells the player about problems with the account data that the game stores on the device.
 class DamageNotice {
 public:
     virtual ~DamageNotice() = default;
-    /// It was damaged. `hadCopy`: it goes on from an earlier state; else from nothing.
+    /// Tells the player that the stored account data was damaged. `hadCopy` is true if the game has restored
+    /// an older copy, and false if the data is lost.
     virtual void tell(bool hadCopy) = 0;
-    /// It can't be written there, mostly because the disk is full; empty: it can again.
+    /// Tells the player that the folder `place` can't be written, usually because the disk is full. An empty
+    /// `place` means that writing works again.
     virtual void tellClosed(const std::string& place) = 0;
-    /// The same once more; false where it can be written.
+    /// Shows the message about the unwritable folder again. Returns false if the folder can be written.
     virtual bool remind() = 0;
 };
 
-/// Nothing can be kept, and the player is told so: it isn't his connection that is broken.
+/// Returns whether the game can't write to its data folder, and tells the player so. Callers use this
+/// function to avoid a misleading message about the connection.
 inline bool isDiskToBlame() {
     auto* notice = find<DamageNotice>();
     return notice && notice->remind();
 }
 
-/// Rows about matches for the makers' statistics.
+/// Sends data about matches to the developers' statistics.
 class MatchLog {
 public:
     virtual ~MatchLog() = default;
-    /// A row for a start of the game or a change of account: "app_launch", "fb_login"...
+    /// Sends a row for a start of the game or a change of account. `launchCode` is "app_launch",
+    /// "fb_login"...
     virtual void SendGameLaunchData(const std::string& launchCode) = 0;
     virtual void SendLevelStats(int level, const std::string& event) = 0;
     virtual void SendOnlineMatchData(int players, int variant, int gameType, bool running) = 0;

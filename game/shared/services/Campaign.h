@@ -2,15 +2,16 @@
 
 #include "platform/Reply.h"
 
-/// The levels that a player climbs alone.
+/// The campaign: a series of levels for a single player.
 class Campaign {
 public:
     virtual ~Campaign() = default;
-    /// There is at least one level to play.
+    /// Returns whether there is at least one level to play.
     virtual bool hasLevels() const = 0;
-    /// Reads the levels, unless that is under way or done. Answers at the end, also when there are none.
+    /// Loads the levels, unless they are loaded or being loaded already. Answers at the end, even if there
+    /// are no levels.
     virtual void Load(Reply<> done) { done(); }
-    /// Something else was played since the last win: the map no longer asks what the player thinks of the
-    /// game.
+    /// Must be called when the player begins another kind of match. The map of the levels then doesn't ask
+    /// for a rating of the game after the last win.
     virtual void forgetWin() {}
 };

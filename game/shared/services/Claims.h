@@ -7,14 +7,15 @@
 #include <string_view>
 #include <vector>
 
-/// What the server has yet to do for the player: pay what he has earned, charge what he has used. It does
-/// each once, though the game ends or the line is cut before its answer has come.
+/// Sends requests that pay the player a reward or charge for a used item. The server processes each request
+/// exactly once, even if the game ends or the connection breaks before the answer arrives.
 class Claims {
 public:
     virtual ~Claims() = default;
-    /// Has a function of the server do one more. `then` hears the reply if that comes in this run.
+    /// Stores a request and sends it to a function of the server. `then` receives the reply if it arrives
+    /// before the game ends.
     virtual void claim(const std::string& function, Json&& arguments,
                        std::function<void(const Json& reply)> then) = 0;
-    /// The arguments of those that it hasn't answered.
+    /// Returns the arguments of all requests to a function that the server hasn't answered yet.
     virtual std::vector<Json> owed(std::string_view function) const = 0;
 };

@@ -2,14 +2,14 @@
 
 #include "shared/services/Sound.h"
 
-/// The effects that several screens play. A feature adds its own in its own files; those of the match are
-/// played by its GameAudioHolder.
+/// Sound effects that several screens play. An effect that only one feature plays is defined in that
+/// feature's files. `GameAudioHolder` plays the sounds of a match.
 namespace Clip {
 
 using enum AudioSource;
 using enum SoundEffect::Way;
 
-// Everywhere
+// Sounds of all screens
 inline constexpr SoundEffect Button{"button", Effects, Instead};
 inline constexpr SoundEffect Swoosh{"swoosh", Popups, Instead};
 inline constexpr SoundEffect CoinCollect{"coin-collect", Effects, Instead};
@@ -25,7 +25,7 @@ inline constexpr SoundEffect VS{"versus"};
 
 // Wheels
 inline constexpr SoundEffect SpinStart{"spin-start"};
-inline constexpr SoundEffect Spinning{"spinning"}; ///< a peg passes the pointer
+inline constexpr SoundEffect Spinning{"spinning"}; ///< played when a peg of the wheel passes the pointer
 inline constexpr SoundEffect SpinReward{"spin-reward"};
 inline constexpr SoundEffect HotWheelSpinComplete{"wheel-stop"};
 inline constexpr SoundEffect WheelFlip{"wheel-flip"};

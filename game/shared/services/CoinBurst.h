@@ -3,13 +3,14 @@
 #include "platform/Object.h"
 #include "shared/services/Clips.h"
 
-/// Coins or gems burst out of a reward, as a CoinFlight shows it. `owner` ends it.
+/// Plays the sounds of coins or gems that burst out of a reward, in time with the animation `CoinFlight`. The
+/// sounds stop if `owner` is destroyed.
 inline void hearCoinsAppear(Object& owner) {
     for (int coin = 0; coin < 4; ++coin)
         owner.later("CoinAppear", 0.08 * coin, [] { playClip(Clip::CoinAppear); });
 }
 
-/// The same, and they fly to their counter.
+/// Plays the sounds of coins or gems that burst out of a reward and then fly to their counter.
 inline void hearCoinFlight(Object& owner) {
     hearCoinsAppear(owner);
     owner.later("CoinFlip", 0.4, [] { playClip(Clip::CoinFlip); });

@@ -5,31 +5,33 @@
 
 #include <string>
 
-/// What players wear: names of pictures, empty for the usual one.
+/// Provides the appearance of players and matches, as names of image files. An empty name means the default
+/// appearance.
 class Cosmetics {
 public:
     virtual ~Cosmetics() = default;
 
-    // --- In the match at hand. Offline that is the player's own striker.
+    // --- Assets of the current match. In an offline match, the player's own striker is used.
 
-    /// The sets that these are taken from, folders of assets/art/discs.
+    /// Returns the image set of the black tokens, as a folder in assets/art/discs. The next functions do the
+    /// same for the other tokens.
     virtual std::string blackToken() const = 0;
     virtual std::string whiteToken() const = 0;
     virtual std::string queenToken() const = 0;
     virtual std::string board() const = 0;
-    /// The striker of a seat, 0 to 3.
+    /// Returns the striker of a seat, 0 to 3.
     virtual std::string striker(int seat) const = 0;
 
-    // --- Anywhere
+    // --- Assets of any player
 
-    /// The picture of an avatar or frame id.
+    /// Returns the image for the id of an avatar. `frame` does the same for the id of a frame.
     virtual std::string avatar(const std::string& id) const = 0;
     virtual std::string frame(int id) const = 0;
 
-    /// Looks have arrived or were changed: a match that is open puts them on.
+    /// Sent when assets are loaded or changed. An open match then updates its appearance.
     Event<> onChanged;
 
-    /// That of whoever knows them.
+    /// Returns the current board, or an empty text if the game has no `Cosmetics` service.
     static std::string boardInUse() {
         auto* looks = find<Cosmetics>();
         return looks ? looks->board() : "";

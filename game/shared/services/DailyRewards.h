@@ -2,10 +2,11 @@
 
 #include "platform/Reply.h"
 
-/// Who keeps the rewards of the day.
+/// Manages the daily rewards.
 class DailyRewards {
 public:
     virtual ~DailyRewards() = default;
-    /// Asks the server how the daily bonus stands; answers whether it has told.
+    /// Requests the current state of the daily bonus from the server. `fetched` receives whether the request
+    /// succeeded.
     virtual void isDailyBonusAvailable(Reply<bool> fetched) = 0;
 };

@@ -4,9 +4,10 @@
 
 #include <string>
 
-// What the developer's scene asks of other features. Its controls for a role are there while that is played.
+// Interfaces that the developer screen uses to reach other features. The screen shows the controls for an
+// interface only if the game has an implementation of it.
 
-/// By which ids the adverts are asked for.
+/// Provides the ids that the game uses to request adverts.
 class AdUnits {
 public:
     struct Ids {
@@ -18,7 +19,8 @@ public:
     virtual Ids unitIds() const = 0;
 };
 
-/// Fetches catalogues by another configuration's id than the player's. A sale takes the place of his.
+/// Loads catalogues of another configuration than the player's, for tests. A loaded sale replaces the
+/// player's current sale.
 class TestCatalogues {
 public:
     virtual ~TestCatalogues() = default;

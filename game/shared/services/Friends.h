@@ -4,24 +4,25 @@
 #include "platform/Signal.h"
 #include "records/BuddyInfo.h"
 
-/// The lists of players whom this one knows.
+/// The lists of other players that each player has.
 enum class FriendList { Social, Buddies, Requests, Recent };
 
-/// Who they are, as far as the device knows.
+/// Provides the player's friend lists, as far as they are stored on the device.
 class FriendLists {
 public:
     virtual ~FriendLists() = default;
-    /// In the list's order: user ids, each with what its row shows.
+    /// Returns a list in its order. The keys are user ids, and the values have the data for each row.
     virtual const BuddyInfo_Dic& list(FriendList which) const = 0;
-    /// Null for who isn't in it.
+    /// Returns the data of a player in a list, or null if the list doesn't contain the player.
     const BuddyInfo* infoOf(FriendList which, const std::string& uid) const { return list(which).find(uid); }
     bool isSocialFriend(const std::string& uid) const { return infoOf(FriendList::Social, uid); }
     bool isBuddy(const std::string& uid) const { return infoOf(FriendList::Buddies, uid); }
-    /// Whether a slot is free.
+    /// Returns whether the player has a free slot for another buddy.
     virtual bool CanAdd_MoreBuddy() const = 0;
-    /// 0 away, 1 there, 2 in a match.
+    /// Returns a player's status: 0 for offline, 1 for online, 2 for in a match.
     virtual int presenceOf(const std::string& uid) const = 0;
-    /// How many friends are there and free for a match. Whom he has only met is none.
+    /// Returns the number of friends who are online and not in a match. Recent players don't count as
+    /// friends.
     int friendsOnline() const {
         int count = 0;
         for (auto& [uid, info] : list(FriendList::Social)) count += presenceOf(uid) == 1;
@@ -29,23 +30,24 @@ public:
             count += presenceOf(uid) == 1 && !isSocialFriend(uid);
         return count;
     }
-    /// One of the lists, or what it says of somebody.
+    /// Sent when a list changes, or the data of a player in it.
     Event<FriendList> onChange;
 };
 
-/// Remembers whom the player meets in online matches.
+/// Manages the list of players whom the player has met in online matches.
 class RecentPlayers {
 public:
     virtual ~RecentPlayers() = default;
-    /// He comes to the end of the list, also when he was in it. Where there is no room the first one goes.
+    /// Adds a player to the end of the list, or moves them there. If the list is full, removes the first
+    /// player.
     virtual void Manage_RecentPlayer(const std::string& uid, const BuddyInfo& met) = 0;
 };
 
-/// Requests to become buddies.
+/// Sends and answers requests to become buddies.
 class BuddyRequests {
 public:
     virtual ~BuddyRequests() = default;
-    /// This player has asked him, and he hasn't answered yet.
+    /// Returns whether this player has sent a request that the other player hasn't answered yet.
     virtual bool isAsked(const std::string& uid) const = 0;
     virtual void Send_Buddy_Request(const std::string& uid, const std::string& name,
                                     const std::string& avatarId, Reply<bool> sent) = 0;

@@ -3,17 +3,17 @@
 #include <optional>
 #include <string>
 
-/// The sales that the home screen offers.
+/// Provides the sales that the home screen offers.
 class HomeSales {
 public:
     virtual ~HomeSales() = default;
 
-    // The limited sale.
+    // Functions for the limited sale.
     virtual bool isSaleActive() const = 0;
     virtual void showSalePopup() = 0;
 
-    /// The id of the one-time sale's first product; none unless the player is marked for that sale, it is
-    /// active and it has products.
+    /// Returns the id of the first product of the one-time sale. Returns nothing if the sale isn't active,
+    /// has no products, or isn't offered to this player.
     virtual std::optional<std::string> oneTimeProduct() const = 0;
     virtual void OnBtnClick_OneTimeSale() = 0;
 };

@@ -4,37 +4,39 @@
 #include "platform/Signal.h"
 #include "records/LeagueRecords.h"
 
-/// The player's place in the weekly league.
+/// Provides the player's rank in the weekly league.
 class League {
 public:
     virtual ~League() = default;
-    /// Asks the server for it again.
+    /// Requests the player's current rank from the server.
     virtual void Fetch_Rank() = 0;
 
     struct Standing {
-        int tier = 0;   ///< from 1; 0 while there is no race for him
-        int rank = 0;   ///< below 1 for who has won nothing yet
-        int passed = 0; ///< so many, since the rank was asked for before; below 0 for those who passed him
+        int tier = 0;   ///< league of the player, from 1; 0 if the player isn't in a league now
+        int rank = 0;   ///< below 1 if the player hasn't won a match yet
+        int passed = 0; ///< players overtaken since the previous request; negative if others overtook
     };
     virtual Standing standing() const = 0;
-    /// It has been asked for. Where the server couldn't be reached, it is as it was.
+    /// Sent after each request for the rank. If the server couldn't be reached, the rank is unchanged.
     Event<> rank_Event;
-    /// Opens the race's page over whatever is there.
+    /// Opens the league page on top of the current screen.
     virtual void showOver() = 0;
 };
 
-/// The same for those who wait for the answer.
+/// Requests the player's league rank for callers that need the answer itself.
 class LeagueRank {
 public:
     virtual ~LeagueRank() = default;
-    /// Answers nothing for a player who is in no league, or when the server can't be asked.
+    /// Requests the rank. `done` receives nothing if the player isn't in a league or the server can't be
+    /// reached.
     virtual void GetLeagueLeaderboardRank(Reply<std::optional<LeaderboardRankResponse>> done) = 0;
 };
 
-/// The lists of who has won most.
+/// The leaderboards with the most successful players.
 class LeaderBoards {
 public:
     virtual ~LeaderBoards() = default;
-    /// A match has changed them: they are asked for anew when they are looked at.
+    /// Must be called after a match that changes the leaderboards. They are then loaded again when the player
+    /// opens them.
     virtual void expire() = 0;
 };

@@ -1,13 +1,13 @@
 #pragma once
 
-/// Celebrates the levels that the player has reached since the last time, all of them at once: in the first
-/// place that comes to it.
+/// Celebrates when the player has reached a new level. Several new levels are celebrated together, by the
+/// first screen that calls one of these functions.
 class LevelFeast {
 public:
     virtual ~LevelFeast() = default;
-    /// Over the whole screen, if there are any; `known` is a level that the account may yet have to hear of.
-    /// Says whether it does.
+    /// Shows the celebration on the whole screen if the player has reached a new level. Returns whether it
+    /// does. `known` is a level that the caller knows already, because the account data may not have it yet.
     virtual bool celebrate(int known = 0) = 0;
-    /// By the way, where the player has something else to do.
+    /// Shows only a small notification of a new level, because the player is about to do something else.
     virtual void mention() = 0;
 };

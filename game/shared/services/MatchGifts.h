@@ -2,27 +2,28 @@
 
 #include "platform/Signal.h"
 
-// What a match brings besides its prize, for the screen of its result.
+// Interfaces for the gifts of a match besides its prize. The result screen shows them.
 
-/// Who keeps the player's chests.
+/// Manages the player's chests.
 class WonChests {
 public:
     virtual ~WonChests() = default;
-    /// The match has brought one.
+    /// Must be called when the player has won a chest in a match.
     virtual void chestWon() = 0;
-    /// There is no place for another.
+    /// Returns whether all slots for chests are occupied.
     virtual bool isFull() const = 0;
 };
 
-/// Who keeps the player's piggy bank.
+/// Manages the player's piggy bank.
 class MatchSavings {
 public:
     virtual ~MatchSavings() = default;
-    /// Coins that have gone into it from that match; 0 while the server has told of none.
+    /// Returns the number of coins that a match has added to the piggy bank. Returns 0 until the server has
+    /// reported them.
     virtual int savedBy(const std::string& gameId) const = 0;
-    /// They have been shown.
+    /// Must be called when the result screen has shown the coins that the match has added.
     virtual void seen() = 0;
-    /// A file of assets/art.
+    /// Returns the image of the piggy bank, as a file in assets/art.
     virtual const char* picture() const = 0;
     Event<> onSaved;
 };

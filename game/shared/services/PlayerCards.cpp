@@ -11,7 +11,7 @@ struct Blocking {
     Event<const std::string&, bool> onChange;
 };
 
-/// When each was blocked. Of a text that can't be read nobody is remembered.
+/// Returns when each player was blocked. Empty if the stored text can't be read.
 TextMap<std::string> blockTimes() {
     auto stored = readRecordText<TextMap<std::string>>(Prefs::BlockedUserDetails.get());
     return stored ? *stored : TextMap<std::string>();
@@ -46,7 +46,7 @@ bool canUnblock(const std::string& uid) {
     auto times = blockTimes();
     auto* text = times.find(uid);
     auto since = text ? CommonUtill::ReadDateTime(*text) : std::nullopt;
-    // A clock that was set back keeps nobody blocked.
+    // If the device's clock was set back, the player can unblock the user at once.
     auto passed = since ? CommonUtill::getLocalTime() - *since : Shortest;
     return isBlocked(uid) && (passed >= Shortest || passed < passed.zero());
 }

@@ -6,32 +6,33 @@
 #include <optional>
 #include <string>
 
-/// Whose card: what the place that opens it knows already, shown until the rest has come.
+/// The player whom a card describes. The card shows this data until the rest is loaded from the server.
 struct CardSubject {
-    std::string uid; ///< empty for the player at this device
+    std::string uid; ///< empty for the player on this device
     std::string name, avatarId, countryId;
     int level = 0;
-    TextMap<int> worn = {}; ///< by `equippedKey`
-    /// There is only something to be seen, and nothing to be done about him.
+    TextMap<int> worn = {}; ///< equipped assets, by `equippedKey`
+    /// True if the card only shows data, without buttons to send a request or to block the player.
     bool isOnlyShown = false;
 
-    // What his game has said at the start of a match with him.
+    // Whether the other player has chat switched on, as their game reported at the start of the match.
     std::optional<bool> chats = {};
-    int version = 0; ///< 0 where it isn't known
+    int version = 0; ///< version code of the other player's game; 0 if unknown
 };
 
-/// Shows who a player is.
+/// Shows a card with the profile of a player.
 class PlayerCards {
 public:
     virtual ~PlayerCards() = default;
-    /// Over whatever is open. One at a time: it takes the place of the last one.
+    /// Opens the card on top of the current screen. It replaces a card that is already open.
     virtual void ShowCard(const CardSubject& whose) = 0;
 };
 
-/// Whether messages, emoji, gifts and calls of that player are kept away. Nobody is blocked by "".
+/// Returns whether the player has blocked this user. Messages, emoji, gifts and calls of a blocked user are
+/// ignored. False for an empty id.
 bool isBlocked(const std::string& uid);
 void block(const std::string& uid, bool on);
-/// Tells who has just been blocked, or no longer is.
+/// Sent when a user is blocked or unblocked. The argument is true for blocked.
 Event<const std::string&, bool>& blocking();
-/// Who has just been blocked stays it for two minutes.
+/// Returns whether a user can be unblocked. This is possible two minutes after blocking.
 bool canUnblock(const std::string& uid);

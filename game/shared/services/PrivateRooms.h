@@ -6,13 +6,13 @@
 
 class Loading;
 
-/// Rooms in which friends meet for a match.
+/// Manages private rooms, in which friends meet for a match.
 class PrivateRooms {
 public:
     virtual ~PrivateRooms() = default;
-    /// Checks the room and the player's coins, and says itself what stands in the way. `loading` may be null.
-    /// `tooPoor` is answered only when coins are missing, with the room's bet id. Who was told a bet joins
-    /// for no other one.
+    /// Joins a room if it is open and the player has enough coins. Otherwise shows a message with the reason.
+    /// If coins are missing, `tooPoor` receives the room's bet id. If `betId` is set, joins only a room with
+    /// that bet. `loading` may be null.
     virtual void Join(const std::string& roomId, Loading* loading, Reply<int> tooPoor, int privateRoomType,
                       std::optional<int> betId = {}) = 0;
 };

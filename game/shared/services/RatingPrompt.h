@@ -1,13 +1,13 @@
 #pragma once
 
-/// Asks players what they think of the game, seldom enough.
+/// Asks players for a rating of the game, but not often.
 class RatingPrompt {
 public:
     virtual ~RatingPrompt() = default;
-    /// A good moment to ask; whether it does is its own affair.
+    /// Must be called at a good moment to ask for a rating. The implementation decides whether to ask now.
     virtual void ShowReviewPopup() = 0;
-    /// The player wants to say it.
+    /// Opens the rating popup, because the player wants to rate the game.
     virtual void CreateReviewPopup() = 0;
-    /// It asks, or may be about to: a popup that came now would take its moment.
+    /// True while the rating popup is open or about to open. No other popup should open during this time.
     virtual bool isPromptDue() const { return false; }
 };

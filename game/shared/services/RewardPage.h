@@ -1,9 +1,10 @@
 #pragma once
 
-/// The rewards' page of the home screen.
+/// The rewards page of the home screen.
 class RewardPage {
 public:
     virtual ~RewardPage() = default;
-    /// Turns to it, and opens its panel if there is something to claim.
+    /// Switches the home screen to the rewards page, and opens the reward panel if there is a reward to
+    /// claim.
     virtual void ShowRewardPanel() = 0;
 };

@@ -2,22 +2,24 @@
 
 #include <cstdint>
 
-/// The shop's card that offers the pack which covers what the player is short of.
+/// Offers a player who is short of coins or gems the shop's pack that covers the missing amount.
 class ShopRedirection {
 public:
     enum class Currency { Coins, Gems };
 
     virtual ~ShopRedirection() = default;
-    /// False where there is no pack to be had.
+    /// Opens the offer. Returns false if there is no pack to buy.
     virtual bool Show_ShopRedirection(Currency currency, int64_t missing) = 0;
-    /// Closes it, and the shop that was opened from it; says whether anything was open.
+    /// Closes the offer, and the shop if the player opened it from there. Returns whether anything was open.
     virtual bool Hide_ShopRedirection() { return false; }
 };
 
-/// Whether the player has so much. If not, they are offered the rest, or told so where there is no shop.
+/// Returns whether the player has enough coins or gems. If not, offers a pack with the missing amount, or
+/// shows a toast if there is no offer.
 bool canPay(ShopRedirection::Currency currency, int64_t price);
-/// The same in coins for a match or a gift, where who is short of them also reads so.
+/// Returns whether the player has enough coins for a match or a gift. If not, offers a pack and always shows
+/// a toast, too.
 bool canPayFee(int64_t coins);
-/// Whether the match of the running game still costs what the player was told. If not, he is told the new
-/// fee: a server may ask another one since it came back.
+/// Returns whether the fee of the current match is still the one that the player has seen. If not, tells the
+/// player the new fee. The fee can change when the server restarts with a new configuration.
 bool costsAsTold();

@@ -4,26 +4,29 @@
 
 #include <string>
 
-/// The social network that players may sign in with.
+/// The social network that players can use to sign in.
 class SocialNetwork {
 public:
     virtual ~SocialNetwork() = default;
-    /// There is one to sign in with: not every server has one.
+    /// Returns whether players can sign in with a social network. Not every server supports it.
     virtual bool isAvailable() const { return true; }
-    /// The player's account is tied to one there.
+    /// Returns whether the player's game account is linked to a social-network account.
     virtual bool isUserFbLoggedIn() const = 0;
-    /// The device holds a login there, whatever account the game is signed in with.
+    /// Returns whether the device is signed in to the social network, even if the game account uses another
+    /// provider.
     virtual bool isFbLoggedIn() const = 0;
-    /// Lets the player sign in there and ties the accounts. Answers whether that was done.
+    /// Lets the player sign in to the social network and links the accounts. `done` receives whether this
+    /// succeeded.
     virtual void loginWithFacebook(Reply<bool> done) = 0;
-    /// Shows a link to whom the player chooses there.
+    /// Sends a link to friends whom the player selects in the social network.
     virtual void Invite_Friend(const std::string& title, const std::string& link) = 0;
 };
 
-/// The pictures that players have there.
+/// Provides the profile pictures of the social network.
 class SocialPictures {
 public:
     virtual ~SocialPictures() = default;
-    /// An address, or nothing while the device doesn't have the picture: it is fetched for the next time.
+    /// Returns the address of a profile picture. If the picture isn't stored on the device yet, returns an
+    /// empty text and starts to load it.
     virtual std::string pictureOf(const std::string& socialId) = 0;
 };

@@ -5,51 +5,52 @@
 
 #include <string_view>
 
-/// An effect of the screens: its file in assets/sounds, and how it goes with what else is heard.
+/// A sound effect of the screens: its file in assets/sounds, and how it is mixed with other sounds.
 struct SoundEffect {
     enum Way {
-        Instead,     ///< of what the source was playing
-        Over,        ///< whatever it plays
-        OverSilence, ///< only while no effect sounds
-        Beside,      ///< on a source that is free, if there is one
+        Instead,     ///< replaces the sound that the source is playing
+        Over,        ///< is added to the sounds that the source is playing
+        OverSilence, ///< is played only while the source `Effects` is silent
+        Beside,      ///< is played on the source `Layers` if its own source is busy
     };
     std::string_view file;
     AudioSource source = AudioSource::Layers;
     Way way = Over;
 };
 
-/// What screens ask for sound. Everything here is silent while the player has it switched off.
+/// Plays sounds and music for the screens. Effects are silent while the player has switched sounds off, and
+/// music while the player has switched music off.
 class Sound {
 public:
     virtual ~Sound() = default;
 
-    // Effects
+    // --- Sound effects
 
     virtual void play(const SoundEffect& clip) = 0;
-    /// The confetti of a match result.
+    /// Plays the confetti sound of a match result.
     virtual void PlayConfettiSound() = 0;
-    /// The confetti of one of the four celebrations, from 0.
+    /// Plays the confetti sound of one of the four celebrations, 0 to 3.
     virtual void PlayConfettiSound(int index) = 0;
-    /// The cheer that goes with it, 0 or 1.
+    /// Plays the cheers for a celebration, 0 or 1.
     virtual void PlayConfettiCheerSound(int index) = 0;
-    /// What a closed chest murmurs: "p", "e", "m" or "gm".
+    /// Plays the quiet sound of a closed chest. The type is "p", "e", "m" or "gm".
     virtual void PlayChestIdleSound(std::string_view chestType) = 0;
     virtual void StopBetSound() = 0;
-    /// Ends all effects that can be cut off, such as a chest's murmur.
+    /// Stops all effects that can be interrupted, such as the sound of a closed chest.
     virtual void StopEffects() = 0;
 
-    // Music, one piece at a time
+    // --- Music. Only one piece plays at a time.
 
     virtual void PlayHomeMusic() = 0;
     virtual void PlayGameMusic() = 0;
     virtual void PlayDailyBonusMusic() = 0;
-    /// The tune of a city by its place in `BetRoomItemList`, once.
+    /// Plays the music of a city once. `city` is an index in `BetRoomItemList`.
     virtual void PlayBetCityMusic(int city, float volume) = 0;
     virtual void PlayChestHomePromptHome(float volume) = 0;
     virtual void StopHomeMusic() = 0;
     virtual void PauseBgMusic(bool isPause) = 0;
 
-    // Spinning reels and wheels. They follow the music's switch.
+    // --- Sounds of spinning reels and wheels. The player's switch for music applies to them.
 
     virtual void PlayProffileRollingSound() = 0;
     virtual void StopProffileRollingSound() = 0;
@@ -57,7 +58,7 @@ public:
     virtual void SetAudio_Pitch(float value) = 0;
     virtual void stopHotWheelSpinningSound() = 0;
 
-    // The player's switches, kept in the preferences
+    // --- The player's switches for sounds and music, stored in the preferences
 
     virtual void EnableSound(bool enable) = 0;
     virtual void ToggleSound() = 0;
@@ -65,7 +66,7 @@ public:
     virtual void ToggleMusic() = 0;
 };
 
-/// Plays an effect of the screens, if anybody plays sounds.
+/// Plays a sound effect, if the game has an implementation of `Sound`.
 inline void playClip(const SoundEffect& clip) {
     if (auto* sound = find<Sound>()) sound->play(clip);
 }

@@ -1,14 +1,16 @@
 #pragma once
 
-/// Whether a player can talk in a match, in the numbers by which games tell each other.
+/// Defines whether a player can use voice chat in a match. The games of a match send each other these
+/// numbers.
 namespace VoiceController {
 
 enum Status {
     NoVoice = 0,
-    NotReady = 3, ///< he has it switched off, or hasn't let the game use a microphone yet
+    NotReady = 3, ///< the player has switched voice chat off, or hasn't allowed the microphone yet
     Ready = 4,
 };
-/// Of the player at this device. Where no call can be carried it is `NoVoice`, so that nobody rings in vain.
+/// Returns the voice status of the player on this device. It is `NoVoice` if the game can't connect calls, so
+/// that other players don't try to call.
 Status getVoiceStatus();
 
 } // namespace VoiceController

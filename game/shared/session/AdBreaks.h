@@ -4,15 +4,16 @@
 
 #include <string_view>
 
-/// When this run has shown adverts between matches, and what decides about the next. Times are in Unix
-/// milliseconds, 0 for none yet.
+/// Decides when the next interstitial advert may be shown, and remembers the last ones of this run. Times are
+/// in Unix milliseconds, or 0 if there was none yet.
 struct AdBreaks {
     int64_t SessionStartTime = 0;
     int64_t LastInterstitialShown = 0;
-    /// Least milliseconds between two adverts, and from the start to the first.
+    /// The minimum time between two adverts, and between the start of the game and the first advert, in
+    /// milliseconds.
     int64_t InterstitialInterval = 60000;
     int64_t SessionInterstitialInterval = 45000;
-    /// The next offline match may end with one.
+    /// True if an advert may be shown when the next offline match begins.
     bool CanShowInterstitial = false;
     bool isFirstInterstitialShown = false;
     bool isRemoveAdsPopupShown = false;
@@ -20,9 +21,9 @@ struct AdBreaks {
     int MainMenuShownCount = 0;
     bool isLeaguePopupShowing = false;
 
-    /// For tools: see `setByName`.
+    /// Sets a field by its name, for developer tools. See `setByName`.
     bool set(std::string_view field, std::string_view value);
 };
 
-/// Those of the running game.
+/// Returns the `AdBreaks` of the running game.
 inline AdBreaks& adBreaks() { return app().the<AdBreaks>(); }

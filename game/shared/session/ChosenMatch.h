@@ -8,54 +8,56 @@
 
 struct PlayerStatus;
 
-/// A match, as far as it is known before it begins: all that it has to know of how it was chosen. What isn't
-/// said of it is as it mostly is, so `{}` is a classic match of two against anybody, for the least bet.
+/// Describes a match before it begins: its kind, variant, seats and bet. The default value is a classic match
+/// of two players against a random opponent, for the lowest bet.
 ///
-/// Who lets the player choose builds up a value of his own, and hands it to `SceneManager::begin` in the end.
+/// A screen on which the player chooses a match fills in its own value, and then passes it to
+/// `SceneManager::begin`.
 struct ChosenMatch {
     GameTypeEnum GameType = GameTypeEnum::MULTIPLAYER;
     GameModeEnum GameMode = GameModeEnum::BW;
-    /// Seats of an online match.
+    /// The number of seats of an online match.
     GameVSTypeEnum GameVsType = GameVSTypeEnum::VS1;
-    /// Who sits where, if it is `TEAM_UP`.
+    /// Which players sit where, for a match of the kind `TEAM_UP`.
     TeamUpEnum TeamUpType = TeamUpEnum::SOLO;
-    /// The position of the level, if it is one.
+    /// The position of the level, if the match is a level of the campaign.
     int SelectedLevel = 0;
-    /// What an online match is about: an id of the bet table.
+    /// The bet of an online match, as an id of the bet table.
     int Selected_BetID = 1;
-    /// What the player was told that it costs. 0 before it begins: what the table says then.
+    /// The entry fee that the player has seen. 0 before the match begins; the fee in the bet table applies
+    /// then.
     int64_t Fee = 0;
-    /// An online match that was started from the prompt at the end of an offline one.
+    /// True for an online match that the player started from the prompt at the end of an offline match.
     bool isMatchStartFromOfflineToOnlineNotify = false;
-    /// Of the partner's tournament.
+    /// True for a match of the partner company's tournament.
     bool IsKestroMode = false;
 
     // --- Private rooms
 
-    /// It is entered through a private room, and begins in its lobby.
+    /// True if the players meet in a private room. The match then begins in the room's lobby.
     bool PrivateRoom = false;
-    /// This device made the room.
+    /// True if the player on this device created the room.
     bool Creator = false;
-    /// 0 one against one, 1 two friends who look for opponents together, 2 a room of four.
+    /// 0: one against one. 1: two friends who search for opponents together. 2: a room for four players.
     int PrivateRoomType = 0;
     std::string RoomId;
 
-    // --- Questions
+    // --- Queries
 
-    /// Against other people over the network.
+    /// True for a match against other people over the network.
     bool IsOnlineMode() const {
         return GameType == GameTypeEnum::MULTIPLAYER || IsGold() || GameType == GameTypeEnum::PRIVATE;
     }
-    /// In the gold room.
+    /// True for a match in the gold room.
     bool IsGold() const { return GameType == GameTypeEnum::GOLD; }
     bool IsGame1VS1() const { return GameVsType == GameVSTypeEnum::VS1; }
     bool IsGame2VS2() const { return GameVsType == GameVSTypeEnum::VS2; }
-    /// Four seats, each with a striker of its own.
+    /// True if the match has four seats, each with its own striker.
     bool HasFourSeats() const { return IsOnlineMode() && IsGame2VS2(); }
     bool IsTeamUpMode() const { return GameType == GameTypeEnum::TEAM_UP; }
     bool IsComputerType() const { return GameType == GameTypeEnum::COMPUTER; }
     bool IsLocalType() const { return GameType == GameTypeEnum::LOCAL; }
-    /// Offline, and nobody else at the device plays.
+    /// True for an offline match in which no second person plays on this device.
     bool IsAgainstComputer() const {
         return IsComputerType() || (IsTeamUpMode() && TeamUpType == TeamUpEnum::SOLO);
     }
@@ -66,16 +68,16 @@ struct ChosenMatch {
 
     bool operator==(const ChosenMatch&) const = default;
 
-    /// The same match, with what the server's record says of it.
+    /// Returns a copy of this match, updated with the server's record of the match.
     ChosenMatch toldBy(const PlayerStatus& record) const;
-    /// For tools: see `setByName`.
+    /// Sets a field by its name, for developer tools. See `setByName`.
     bool set(std::string_view field, std::string_view value);
 };
 
-/// The match of the running game: the one that is played, or else the last one. `SceneManager::begin` is the
-/// way into the next.
+/// Returns the current match of the running game, or the last one if no match is being played. Use
+/// `SceneManager::begin` to start another match.
 inline const ChosenMatch& chosenMatch() { return app().the<ChosenMatch>(); }
 
-/// Makes it the match of the running game, and keeps its bet for after a restart. Only the way into a match
-/// does this, and whoever learns from the server what is played in it.
+/// Makes `match` the current match of the game, and stores its bet for the next start of the game. Call it
+/// only when a match begins, or when the server has reported which match is running.
 void takeAsPlayed(ChosenMatch match);

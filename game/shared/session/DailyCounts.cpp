@@ -12,7 +12,7 @@ namespace {
 
 enum class Window { None, Open, Unreadable };
 
-/// A window that can't be read is dropped.
+/// Returns whether the 24-hour window of a daily counter is open. Deletes a stored time that can't be read.
 Window window(const Pref<std::string>& opened) {
     std::string text = opened;
     if (text.empty()) return Window::None;
@@ -32,7 +32,7 @@ void update(const Pref<std::string>& opened, const Pref<int>& countThen, int cou
     auto now = window(opened);
     if (now == Window::Open) return;
     countThen = countNow;
-    // After an unreadable one the next match opens the window.
+    // If the stored time couldn't be read, the next match starts the 24-hour window.
     if (now == Window::None) opened = Dates::getCurrentDateTime();
 }
 

@@ -3,16 +3,18 @@
 struct SoloStats_Node;
 struct ChallengeStats_Node;
 
-/// How many offline matches and campaign levels the player has played today.
+/// Counts the offline matches and campaign levels that the player has played today.
 ///
-/// A day is a window of 24 hours on the device's clock, which opens with the first match stored after the
-/// last one closed.
+/// A day is a window of 24 hours on the device's clock. It opens with the first match after the previous
+/// window has closed.
 struct DailyCounts {
-    /// The match being played counts too; 0 when no window is open.
+    /// Returns today's number of matches against the computer, including the current one. Returns 0 if the
+    /// 24-hour window is closed.
     static int GetDailySoloCount();
     static int GetDailyChallengeCount();
 
-    /// To be told whenever these statistics are stored.
+    /// Updates the start of the daily count. Must be called whenever the statistics of offline play are
+    /// stored.
     static void UpdateDailySoloModeCount(const SoloStats_Node& stats);
     static void UpdateDailyChallengeModeCount(const ChallengeStats_Node& stats);
 };

@@ -2,14 +2,15 @@
 
 #include "platform/App.h"
 
-/// What a developer wants to read in the log and to see, until the game ends.
+/// Switches for developers: extra log output and controls. They last until the game ends.
 struct DeveloperSwitches {
     bool printFirebaseAnalytics = false, printBigQueryLogging = false;
-    /// A catalogue has been asked for by `TestCatalogues`; who takes its answer clears the switch.
+    /// True after `TestCatalogues` has requested a catalogue. The code that receives the catalogue sets it to
+    /// false.
     bool printOnetimeSale = false, printLimitedSale = false;
-    /// What moves tokens by hand, over matches of friends at this device.
+    /// Shows controls for moving tokens by hand, in matches between friends on this device.
     bool showBoardAids = false;
 };
 
-/// Those of the running game.
+/// Returns the developer switches of the running game.
 inline DeveloperSwitches& developerSwitches() { return app().the<DeveloperSwitches>(); }

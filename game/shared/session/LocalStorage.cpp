@@ -9,7 +9,7 @@
 
 void LocalStorage::takeMatch(const PlayerStatus& match) {
     setPsNodeData(recordText(match));
-    // Which seat a letter is depends on the kind of match.
+    // The seat that a letter stands for depends on the number of players.
     online_me_playerIndex = online_current_playerIndex = Seats::getPlayerId(match.w, match.c == 4);
     takeAsPlayed(chosenMatch().toldBy(match));
 }
@@ -35,7 +35,7 @@ void LocalStorage::clearAuthData() {
     setLastServerId(0);
 }
 
-// --- What is stored as it is
+// --- Values that are stored without conversion
 
 std::string LocalStorage::getPsNodeData() const { return StoredMatch::PsNodeData; }
 void LocalStorage::setPsNodeData(std::string text) { StoredMatch::PsNodeData = std::move(text); }

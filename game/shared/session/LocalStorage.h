@@ -10,61 +10,65 @@
 
 struct PlayerStatus;
 
-/// The current online match, as far as many classes share it, and what is stored of it to find the way back
-/// after a restart.
+/// Holds the state of the current online match that many classes share. A part of it is stored, so that the
+/// player can return to the match after a restart.
 ///
-/// The fields start anew with each run. Whoever starts, leaves or ends a match sets and empties them.
+/// The fields that aren't stored have default values in each run. The code that starts, leaves or ends a
+/// match sets and clears them.
 class LocalStorage {
 public:
     // --- The running match
 
-    int online_current_playerIndex = -1; ///< seat to shoot, 0 to 3
-    int online_me_playerIndex = -1;      ///< own seat
-    int fakeBetId = -1;                  ///< the bet of a `FakeOnline` match
+    int online_current_playerIndex = -1; ///< seat of the player whose turn it is, 0 to 3
+    int online_me_playerIndex = -1;      ///< seat of the player on this device
+    int fakeBetId = -1;                  ///< bet of a `FakeOnline` match
 
-    // The last records received; empty between matches.
+    // The last records received from the server. Empty between matches.
     std::optional<Users_Node> node_U;
     std::optional<Node_P> node_P;
     std::optional<TokensFinalPosition> tokensFinalPosition;
 
-    /// The running match is the one of this record: that is kept, and `chosenMatch()` says what it says.
+    /// Makes the match of this record the current one: stores the record, and updates `chosenMatch()` from
+    /// it.
     void takeMatch(const PlayerStatus& match);
 
-    // --- Stored: the way back into a match
+    // --- Stored: data for returning to a match
 
-    /// The PlayerStatus record of the match, as text.
+    /// Returns the match's `PlayerStatus` record as JSON text.
     std::string getPsNodeData() const;
     void setPsNodeData(std::string text = {});
     std::string getLastGameId() const;
     void setLastGameId(std::string id);
     int getLastServerId() const;
     void setLastServerId(int id);
-    /// The own seat, "i" to "l".
+    /// Returns the seat letter of the player on this device, "i" to "l".
     std::string getPlayerKey() const;
     void setPlayerKey(std::string key);
-    /// The user id of the opponent at a seat, "i" to "l".
+    /// Returns the user id of the opponent at a seat. The seats are "i" to "l".
     std::string get_Oppenent_UserId(const std::string& seatKey) const;
     void set_Oppenent_UserId(const std::string& userId, const std::string& seatKey);
 
-    /// Counter of the last move sent or seen, and of the last board seen.
+    /// Stores the counter of the last move sent or received, and of the last board position received.
     void set_C_from_NODE_M(int counter);
     void set_C_from_NODE_T(int counter);
 
     // --- Stored: the player
 
-    /// Entry fee of the last match. Above 16,777,216 the lowest digits are lost.
+    /// Returns the entry fee of the last match. A float holds it, so fees above 16,777,216 lose their lowest
+    /// digits.
     float getLastGameCoinsValue() const;
     void setLastGameCoinsValue(int64_t coins);
-    /// The striker chosen; 1 where none is.
+    /// Returns the id of the chosen striker, or 1 if none is chosen.
     int get_Me_StrikerID() const;
     void set_Me_StrikerID(int id);
 
-    /// The bet of a `FakeOnline` match is settled, for the next start too.
+    /// Marks the bet of a `FakeOnline` match as settled, also for the next start of the game.
     void clearLastFakeBetId();
-    /// Forgets who is signed in and the way back into his match.
+    /// Deletes the signed-in player and the data for returning to their match.
     void clearAuthData();
 
-    /// Date and time of the first visit to the home screen, and which days' return has been counted since.
+    /// Returns the date and time of the first visit to the home screen. The functions below store for which
+    /// days the player's return has been logged since then.
     std::string getStartDateTime() const;
     void setStartDateTime(std::string text);
     int isDay1EvetLogged() const;
@@ -77,5 +81,5 @@ public:
     void setD30EventLogged(int logged);
 };
 
-/// The online match of the running game.
+/// Returns the state of the online match in the running game.
 inline LocalStorage& localStorage() { return app().the<LocalStorage>(); }

@@ -27,7 +27,7 @@ constexpr const char* nouns[] = {
 };
 static_assert(std::size(adjectives) == 41 && std::size(nouns) == 54);
 
-/// These are never said of somebody.
+/// Adjectives and nouns that are never combined, because together they could describe a person's appearance.
 constexpr std::string_view colours[] = {"Red", "Fair", "Gray", "Pink", "White", "Black"};
 constexpr std::string_view people[] = {"mom",   "boy",   "bae",   "wife",  "girl", "doll",
                                        "woman", "user",  "buddy", "boss",  "punk", "Ghost",
@@ -76,7 +76,8 @@ std::string PlayerIdentity::getUserAvatarOld() {
     return user.avatarId == "0" ? user.fbId : user.avatarId;
 }
 
-/// Nobody is given a name that says what people look like: strangers will read it.
+/// Picks a random name. Never combines a colour with a word for a person, because strangers will read the
+/// name.
 std::string PlayerIdentity::RandomName() {
     std::string name = oneOf(adjectives), noun;
     bool isColour = std::ranges::count(colours, name);

@@ -5,28 +5,31 @@
 #include <optional>
 #include <string>
 
-/// Who the player is, read anew from the stored user record each time. Without a record the texts are empty.
+/// Returns the name, country and avatar of the signed-in player. Each call reads the stored user record
+/// again. If there is no record, the texts are empty.
 struct PlayerIdentity {
-    /// The signed-in user's record; nothing when none is stored or it can't be read.
+    /// Returns the record of the signed-in user. Returns nothing if no record is stored or it can't be read.
     static std::optional<AuthUser> UserData();
-    /// The same in the server's fuller form.
+    /// Returns the user record with all fields that the server has.
     static std::optional<User> UsersData();
 
-    /// The name as other screens show it: short, but whole where the player edits it.
+    /// Returns the player's name in the short form that screens show. On the screen where the player edits
+    /// it, returns the full name.
     static std::string PlayerName();
     static std::string MyName();
-    /// Two capital letters; "OT" when unknown.
+    /// Returns the country as two capital letters, or "OT" if unknown.
     static std::string PlayerCountry();
-    /// "0" stands for the picture of the social-network account.
+    /// Returns the avatar id of the profile. "0" means the picture of the social-network account.
     static std::string PlayerAvatarId();
 
-    /// The avatar to show: the equipped one, else the profile's.
+    /// Returns the id of the avatar to show: the equipped avatar if there is one, otherwise the profile's
+    /// avatar.
     static std::string getUserAvatar();
-    /// The profile's, whatever is equipped.
+    /// Returns the avatar id of the profile, even if another avatar is equipped.
     static std::string getUserAvatarOld();
 
-    /// A name for a new guest, such as "Swiftmoon".
+    /// Picks a random name for a new guest, such as "Swiftmoon".
     static std::string RandomName();
-    /// An avatar for a new guest, "1" to "20".
+    /// Picks a random avatar id for a new guest, from "1" to "20".
     static std::string RandomAvatar();
 };

@@ -8,7 +8,7 @@
 
 namespace {
 
-/// What the game itself brings for a preference.
+/// Returns the built-in default value of a preference.
 template <class R> R builtIn(const Pref<std::string>& pref) {
     return readRecordText<R>(std::get<std::string_view>(pref.row.missing)).value();
 }

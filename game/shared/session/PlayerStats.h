@@ -9,12 +9,13 @@ struct MultiplayerStats_Node;
 struct SoloStats_Node;
 struct UserStats_Node;
 
-// The player's statistics: decoded once, and stored whenever somebody says so. Who needs one part of the
-// record asks for that part, and includes no other.
+// The player's statistics. They are decoded once, and stored only when the caller requests it. Code that
+// needs one part of the record calls the function for that part, and so includes no header of the other
+// parts.
 
-/// The record. A new player's where none is stored, or an unreadable one.
+/// Returns the player's statistics. If none are stored, or they can't be read, returns those of a new player.
 UserStats_Node& PlayerStats();
-/// The same, but null as long as nobody has asked for it or set it.
+/// Returns the player's statistics, or null if they haven't been decoded or set yet.
 const UserStats_Node* decodedStats();
 
 MultiplayerStats_Node& onlineStats();
@@ -22,14 +23,15 @@ SoloStats_Node& soloStats();
 ChallengeStats_Node& campaignStats();
 TextMap<int>& equippedAssets();
 
-/// He holds a booster, which doubles the experience of a win.
+/// Returns whether the player has a booster, which doubles the experience for a win.
 bool hasBooster();
 
-/// Stores the record and keeps it. With nothing, the stored one is decoded anew next time.
+/// Replaces and stores the player's statistics. Without a value, only clears the decoded copy, so that the
+/// next call reads the stored statistics again.
 void SetPlayerStats(std::optional<UserStats_Node> stats);
-/// Stores it as it is, after a change in place.
+/// Stores the player's statistics after the caller has changed them through a reference.
 void StorePlayerStats();
 
-/// Experience that each level needs, by its number as text. The built-in table where the one received
-/// can't be read.
+/// Returns the experience needed for each level. The key is the level number as text. If the server's table
+/// can't be read, returns the built-in one.
 TextMap<int> XpList();

@@ -6,17 +6,18 @@
 
 #include <optional>
 
-/// The locked deals as the server has last told them, and the place at home that they share with a sale.
+/// Holds the locked deals that the server sent last. Also decides whether their icon or the icon of the
+/// one-time sale is visible, because both use the same position on the home screen.
 class SavedDeals {
 public:
-    /// Null where none is stored, or an unreadable one.
+    /// Returns the stored locked deals, or null if there are none or they can't be read.
     LockedDealsData* SavedLockedDealsData();
     void SetSavedLockedDealsData(std::optional<LockedDealsData> deals);
     void ResetLockedDealData();
     bool IsAllDealsClaimed();
 
-    /// Whose turn it is on this visit to stand in the place they share at home: 0 the one-time offer's, 1 the
-    /// locked deals', -1 nobody's, since there aren't both.
+    /// Which icon is visible during this visit to the home screen: 0 for the one-time sale, 1 for the locked
+    /// deals. -1 if only one of them is available, so that they needn't take turns.
     int LastShownSaleOrLockedDeal = -1;
     Event<> onTurn;
 
@@ -24,5 +25,5 @@ private:
     std::optional<LockedDealsData> savedlockedDealsData;
 };
 
-/// Those of the running game.
+/// Returns the `SavedDeals` of the running game.
 inline SavedDeals& savedDeals() { return app().the<SavedDeals>(); }

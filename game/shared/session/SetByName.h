@@ -10,7 +10,8 @@
 #include <type_traits>
 #include <utility>
 
-/// A number, true or false, a text, or the member of an enum by name.
+/// Parses a number, "true" or "false", a text, or the name of an enum member. Returns nothing if the text is
+/// invalid.
 template <class T> std::optional<T> valueOfText(std::string_view text) {
     if constexpr (std::is_same_v<T, std::string>) {
         return std::string(text);
@@ -26,8 +27,8 @@ template <class T> std::optional<T> valueOfText(std::string_view text) {
     }
 }
 
-/// Sets one of the members, which are pairs of name and pointer, from a text; for tools. False, and nothing
-/// changed, for an unknown name or a value that the member can't take.
+/// Sets a member of an object from a text, for developer tools. `members` are pairs of a name and a member
+/// pointer. Returns false and changes nothing if the name is unknown or the value is invalid.
 template <class Me, class... Pairs>
 bool setByName(Me& me, std::string_view field, std::string_view value, const std::tuple<Pairs...>& members) {
     auto set = [&]<class T>(const char* name, T Me::*member) {

@@ -2,25 +2,26 @@
 
 #include "shared/prefs/Pref.h"
 
-// What leads back into an online match after a restart, and a few marks of the player's own.
+// Preferences that let the player return to an online match after a restart, and a few values about the
+// player.
 namespace StoredMatch {
 
-extern const Pref<std::string> PsNodeData; // PlayerStatus; empty when no match waits
+extern const Pref<std::string> PsNodeData; // `PlayerStatus` record; empty if there is no match to return to
 extern const Pref<std::string> LastGameId;
-extern const Pref<int> LastServerId;      // of the match's database, or the one that sign-in found
-extern const Pref<std::string> PlayerKey; // own seat, "i" to "l"
-extern const Pref<int> C_from_NODE_M;     // counters of the last move and the last board seen
+extern const Pref<int> LastServerId;      // number of the server that runs the match
+extern const Pref<std::string> PlayerKey; // seat letter of the player on this device, "i" to "l"
+extern const Pref<int> C_from_NODE_M;     // counters of the last move and of the last board position received
 extern const Pref<int> C_from_NODE_T;
-extern const Pref<int> i_from_NODE_P; // status of each seat
+extern const Pref<int> i_from_NODE_P; // whether a person or a bot plays each seat
 extern const Pref<int> j_from_NODE_P;
 extern const Pref<int> k_from_NODE_P;
 extern const Pref<int> l_from_NODE_P;
 extern const Pref<int> m_node_exists;
-extern const Pref<float> LastGameCoinsValue; // entry fee
+extern const Pref<float> LastGameCoinsValue; // entry fee of the last match
 extern const Pref<int> Me_StrikerID;
 extern const Pref<int> LastFakeBetId;
-extern const Pref<std::string> StartDateTime; // first visit to the home screen, date and time
-extern const Pref<int> D1EventLogged;         // 1 once the event of players who came back that day is counted
+extern const Pref<std::string> StartDateTime; // date and time of the first visit to the home screen
+extern const Pref<int> D1EventLogged;         // 1 if the player's return on that day has been logged
 extern const Pref<int> D7EventLogged;
 extern const Pref<int> D15EventLogged;
 extern const Pref<int> D30EventLogged;

@@ -4,17 +4,19 @@
 
 template <class T> class Pref;
 
-/// Which of the two lessons are still due.
+/// Decides which of the two tutorials the player still has to play.
 class Tutorials {
 public:
-    /// Whether it is still due: for players who have played nothing, until it is set to false.
+    /// Returns whether the first tutorial is due. It is due for a player who has never played, until
+    /// `SetTutorial(false)` is called.
     bool Tutorial();
     bool Tutorial2();
-    /// One of them is due for a player who is not a developer. Unlike those two, asking changes nothing.
+    /// Returns whether a tutorial is due for a real new player, not for a developer. Unlike `Tutorial`, this
+    /// function changes nothing.
     bool isNewPlayer();
     void SetTutorial(bool due);
     void SetTutorial2(bool due);
-    /// Developers get the tutorials once in this run, whatever they have played.
+    /// If true, developers get each tutorial once in this run, even if they have played before.
     bool enableTutorial_session = false;
 
 private:
@@ -24,5 +26,5 @@ private:
     bool _tutorialShown = false, _tutorialShown2 = false;
 };
 
-/// Those of the running game.
+/// Returns the tutorial state of the running game.
 inline Tutorials& tutorials() { return app().the<Tutorials>(); }

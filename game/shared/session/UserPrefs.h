@@ -4,19 +4,20 @@
 
 #include <string_view>
 
-/// State of one run of the game that screens of many features share. Fields start at these values with each
-/// run and are never stored. What one feature needs is a struct of its own, reached like this one.
+/// State of one run of the game that screens of many features share. The fields start with these values in
+/// each run and are never stored. State that only one feature needs belongs in a struct of that feature.
 struct UserPrefs {
-    /// A match or the search for one is on screen; popups from outside wait for its end.
+    /// True while a match or the search for an opponent is on screen. Popups from other features wait until
+    /// it ends.
     bool IsGameRunning = false;
-    /// The match's database says that it is connected.
+    /// True while the connection to the match's database is up.
     bool DbOnline = true;
-    /// Page that the home screen opens on; 2 is home.
+    /// The page that the home screen opens with. 2 is the home page.
     int TabNumber = 2;
 
-    /// For tools: see `setByName`.
+    /// Sets a field by its name, for developer tools. See `setByName`.
     bool set(std::string_view field, std::string_view value);
 };
 
-/// That of the running game.
+/// Returns the `UserPrefs` of the running game.
 inline UserPrefs& userPrefs() { return app().the<UserPrefs>(); }

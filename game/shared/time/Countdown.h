@@ -3,51 +3,55 @@
 #include <cstdint>
 #include <string>
 
-/// The clock that countdowns use, in Unix milliseconds: the server's, or the device's where none is known.
+/// Returns the current time for countdowns, in Unix milliseconds. This is the server's time, or the device's
+/// if the server's isn't known.
 int64_t serverNow();
 
-/// The day that it is there, by which the counts of a day are kept here: "dd/MM/yyyy".
+/// Returns the current day on the server as "dd/MM/yyyy". Daily counters on this device use it.
 std::string serverDay();
 
-/// How a countdown reads. Each place has its own form.
+/// Defines how a countdown is formatted. Different screens use different formats.
 struct TimeForm {
-    /// What stands behind days, hours, minutes and seconds. The first that has something takes all above it.
+    /// Suffixes for days, hours, minutes and seconds; null for a unit that isn't shown. The first unit shown
+    /// also counts all larger ones: 26h instead of 1d 2h.
     const char* units[4];
-    int least; ///< so many of the last units are shown also where they are 0
+    int least; ///< how many of the smallest units are shown even if they are 0
     int most = 3;
     bool twoDigits = true;
     char between = ' ';
 };
 namespace TimeForms {
 inline constexpr const char* None = nullptr;
-/// "01:29:59", with all its hours however many there are
+/// Format "01:29:59". The hours can exceed 24.
 inline constexpr TimeForm Clock{.units = {None, "", "", ""}, .least = 3, .between = ':'};
-/// "03h 59m 07s"
+/// Format "03h 59m 07s".
 inline constexpr TimeForm Whole{.units = {None, "h", "m", "s"}, .least = 3};
-/// "26h 03m", "00h 05m"
+/// Format "26h 03m" or "00h 05m".
 inline constexpr TimeForm Minutes{.units = {None, "h", "m", None}, .least = 2};
-/// "05h", "12m", "09s"
+/// Format "05h", "12m" or "09s".
 inline constexpr TimeForm Largest{.units = {None, "h", "m", "s"}, .least = 1, .most = 1};
-/// "5h 3m 20s", "3m 5s"
+/// Format "5h 3m 20s" or "3m 5s".
 inline constexpr TimeForm Tasks{.units = {None, "h", "m", "s"}, .least = 2, .twoDigits = false};
-/// "3h 7m", "5m 9s"
+/// Format "3h 7m" or "5m 9s".
 inline constexpr TimeForm Tab{.units = {None, "h", "m", "s"}, .least = 2, .most = 2, .twoDigits = false};
-/// "2D 5h", "5h 7m"
+/// Format "2D 5h" or "5h 7m".
 inline constexpr TimeForm League{.units = {"D", "h", "m", None}, .least = 2, .most = 2, .twoDigits = false};
-/// "5h", "7m"; whole days have words of their own
+/// Format "5h" or "7m". For whole days, the league card uses `daysTerm` instead.
 inline constexpr TimeForm LeagueCard{
     .units = {None, "h", "m", None}, .least = 1, .most = 1, .twoDigits = false};
-/// "02d 05h 09m", "03h 07m", "05m"
+/// Format "02d 05h 09m", "03h 07m" or "05m".
 inline constexpr TimeForm Tournament{.units = {"d", "h", "m", None}, .least = 1};
 } // namespace TimeForms
 
-/// A second that has begun counts, so that "00:00:01" is the last one. What is over shows zeros.
+/// Formats the remaining time of a countdown. Rounds up to whole seconds, so the last second shows
+/// "00:00:01". Shows zeros if the time is over.
 std::string timeLeftText(int64_t milliseconds, const TimeForm& form = TimeForms::Clock);
 
-/// The term for so many days, X.
+/// Returns the translation key for a number of days.
 inline const char* daysTerm(int64_t days) { return days == 1 ? "One_day" : "X_days"; }
 
-/// Tells whoever counts down when to look again: once in each second of the server's clock.
+/// Tells a countdown when to update its text. `hasMoved` returns true once in each second of the server's
+/// clock.
 class SecondHand {
 public:
     bool hasMoved();

@@ -4,13 +4,14 @@
 
 #include <string>
 
-/// Who may see the developer's scene.
+/// Controls access to the developer screen.
 struct DeveloperAccess {
-    /// A setting of whoever starts the game. Empty: nobody may.
+    /// The access code. It is set when the game is started from outside. If it is empty, nobody can open the
+    /// developer screen.
     std::string code;
-    /// It has been typed in this run.
+    /// True after the code has been typed correctly in this run.
     bool isGranted = false;
 };
 
-/// That of the running game.
+/// Returns the `DeveloperAccess` of the running game.
 inline DeveloperAccess& developerAccess() { return app().the<DeveloperAccess>(); }

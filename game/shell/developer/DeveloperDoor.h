@@ -2,8 +2,8 @@
 
 #include "platform/Controls.h"
 
-/// The developers' way in, where the game has a code: an unseen control, which shows a field after ten taps.
-/// Further taps open the developer's scene once the code stands there.
+/// An invisible button that opens the developer screen, if the game has an access code. Ten taps show a text
+/// field for the code. The next tap after the correct code opens the screen.
 class DeveloperDoor {
 public:
     DeveloperDoor(Button& door, Input& field);

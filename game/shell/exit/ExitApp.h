@@ -2,7 +2,7 @@
 
 #include "platform/Screen.h"
 
-/// Asks whether to leave the game. No and the back key lead to where the player came from.
+/// A screen that asks whether to quit the game. The No button and the back key return to the previous scene.
 class ExitApp : public Screen {
 public:
     ExitApp();

@@ -3,8 +3,8 @@
 #include "platform/Controls.h"
 #include "shell/waiting/Loading.h"
 
-/// Something on the home page that leads somewhere: a way to play, or an icon beside them. It shows all that
-/// isn't hidden.
+/// A button on the home page: a way to play, or an icon beside them. Only the fields that aren't hidden are
+/// drawn.
 class HomeEntry : public Button {
 public:
     HomeEntry(Node& parent, const char* name, std::string picture, std::string term)
@@ -14,27 +14,28 @@ public:
     }
 
     Text caption;
-    /// A file of assets/art.
+    /// The button's image, as a file in assets/art.
     Prop<std::string> picture{*this, "picture"};
-    /// One of assets/art/signs: of a way to play its own, of a free reward what it costs.
+    /// A small symbol from assets/art/signs. For a way to play, it is its own symbol; for a free reward, it
+    /// shows the price.
     Prop<std::string> sign{*this, "sign"};
-    /// Among the other ways, or the icons, from 0.
+    /// The position among the ways to play or among the icons, from 0.
     Prop<int> place{*this, "place"};
-    /// A second line: what it is, or a countdown.
+    /// A second line of text: a description or a countdown.
     Text note{*this, "note"};
-    /// Of a way to play that isn't open: a lock stands before its note.
+    /// True if a way to play isn't open yet. A lock is then drawn before the note.
     Prop<bool> locked{*this, "locked", true};
-    /// Of an icon: a word on its picture.
+    /// A word that is drawn on the picture of an icon.
     Text tag{*this, "tag"};
-    /// How many play it now.
+    /// The number of people who are playing this now.
     Text players{*this, "players"};
-    /// It is open now, and not for long.
+    /// A label for a way to play that is open now, but only for a limited time.
     Text live{*this, "live", "LIVE"};
-    /// Of a way to play with a fixed bet: what a seat costs, and what the winner gets.
+    /// The entry fee and the winner's prize, for a way to play with a fixed bet.
     Text bet{*this, "bet"}, prize{*this, "prize"};
-    /// Players can talk with each other there.
+    /// True if players can use voice chat in these matches.
     Prop<bool> voice{*this, "voice"};
-    /// So many things wait behind it; -1: something does.
+    /// The number on the button's badge, such as rewards to claim. -1 shows a badge without a number.
     Prop<int> count{*this, "count"};
     Prop<bool> glint{*this, "glint"};
     Loading loading{*this, "loading"};

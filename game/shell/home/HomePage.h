@@ -2,12 +2,12 @@
 
 #include "platform/Controls.h"
 
-/// The pages of the home screen, in the order in which they lie.
+/// The page numbers of the home screen, from left to right.
 struct TabNumber {
     static constexpr int Shop = 0, Reward = 1, Home = 2, Friends = 3, Chests = 4, Strikers = 5;
 };
 
-/// A page's button in the bar.
+/// The button for a page in the tab bar of the home screen.
 class HomeTab : public Button {
 public:
     HomeTab(Node& bar, const char* name) : Button(bar, name) {
@@ -17,37 +17,39 @@ public:
 
     Prop<std::string> sign{*this, "sign"};
     Text label{*this, "label"};
-    /// Its page's place among those that are open.
+    /// The position of the page among the pages that are open.
     Prop<int> slot{*this, "slot"};
-    /// There is news on its page: a quiet sign of it, and words.
+    /// True if the page has something new. The tab then glows, and can show `callout` as text.
     Prop<bool> glow{*this, "glow"};
     Text callout{*this, "callout"};
-    /// So many things wait there.
+    /// The number on the tab's badge, such as rewards to claim.
     Prop<int> count{*this, "count"};
-    /// So many rewards wait there for a video each; after the last one, how long until there are new ones.
+    /// The number of rewards that the player can get for watching a video. After the last one, `countdown`
+    /// shows the time until there are new ones.
     Prop<int> videos{*this, "videos"};
     Text countdown{*this, "countdown"};
 };
 
-/// One page of the home screen, made by `HomeScreen::addPage`. The QML file of its name draws it, in design
-/// pixels, and finds it as `screen`. It is shown while any of it is in sight.
+/// A page of the home screen, created by `HomeScreen::addPage`. The QML file with the page's name draws it,
+/// and accesses this object as `screen`. The page is shown while any part of it is visible.
 class HomePage : public Group {
 public:
     const int number;
-    /// Its tab's: a picture of assets/art/signs, and a term.
+    /// The symbol of the page's tab, as a file in assets/art/signs, and the translation key of its label.
     const char *const sign, *const term;
-    /// There once the page has been added.
+    /// The page's tab. Null until the page has been added to the home screen.
     HomeTab* tab = nullptr;
 
-    /// A page that isn't open has no tab, and no swipe or request leads to it.
+    /// False if the page is closed. It then has no tab, and neither a swipe nor a call can open it.
     Prop<bool> open{*this, "open", true};
     Prop<int> slot{*this, "slot"};
 
-    /// Each page hears which one has been chosen, when the way to it begins.
+    /// Called on every page when the player selects a page, before the pages begin to scroll.
     virtual void OnPageChanged(int /*page*/) {}
-    /// The pages have come to rest on this one.
+    /// Called when the pages have stopped scrolling at this page. The argument is true if the player tapped
+    /// its tab.
     virtual void arrived(bool /*byTab*/) {}
-    /// The back key, on the page that is chosen: true when it has closed something of its own.
+    /// Handles the back key while this page is selected. Returns true if it closed something on the page.
     virtual bool back() { return false; }
 
 protected:

@@ -7,48 +7,50 @@
 
 #include <optional>
 
-/// The ways to play, the most prominent first.
+/// The ways to play on the home page, the most prominent first.
 enum class HomeWay { Live, Practice, Levels, Gold, Private, TeamUp, Local, DiscPool };
 
-/// The home screen, for the features that have something on it. They join in by the ranks `HomeBuild`,
-/// `HomeStart` and `HomeGreeting`; what nobody adds isn't there. The role is played during a visit.
+/// The home screen's interface for features that add pages, buttons or steps to it. They use the ranks
+/// `HomeBuild`, `HomeStart` and `HomeGreeting`. The interface is available only while the home screen is
+/// open.
 class HomeScreen {
 public:
     virtual ~HomeScreen() = default;
 
-    /// Owns what is to last for this visit.
+    /// Returns the owner for objects that must be destroyed when the player leaves the home screen.
     virtual Object& visit() = 0;
 
-    // --- What is on it
+    // --- Adding content
 
-    /// `T` is a `HomePage` that is made from its parent and `args`.
+    /// Adds a page. `T` is a subclass of `HomePage`, constructed from its parent and `args`.
     template <class T, class... Args> T& addPage(Args&&... args) {
         auto& page = pages().make<T>(pages(), std::forward<Args>(args)...);
         takePage(page);
         return page;
     }
-    /// `name` is a literal.
+    /// Adds a button for a way to play. `name` must be a string literal.
     virtual HomeEntry& addWay(HomeWay way, const char* name, std::string picture, std::string term) = 0;
     virtual HomeEntry& addIcon(const char* name, std::string picture, std::string term) = 0;
-    /// Null where it isn't there.
+    /// Returns the button of a way to play, or null if it hasn't been added.
     virtual HomeEntry* way(HomeWay way) = 0;
     virtual bool hasPage(int page) const = 0;
 
-    // --- What it does for them
+    // --- Functions of the home screen
 
     virtual void ShowPage(int page) = 0;
-    /// The shop's page, at the panel of that `ShopPanel`: 0 its coins, 1 its gems.
+    /// Opens the shop page with a panel of the enum `ShopPanel`: 0 for coins, 1 for gems.
     virtual void ShopBtn_OnClick(int action) = 0;
-    /// Opens the choice of a match of that kind. The other parameters are those of
+    /// Opens the popup in which the player chooses the settings of a match. The other parameters are those of
     /// `ChooseModePopUp::ShowPopup`.
     virtual void ShowGameTypePopup(const ChosenMatch& match, Reply<ChosenMatch> callback = {},
                                    std::optional<ChosenMatch> interrupted = {}) = 0;
 
-    /// False where this version may not go online any more; the player is told.
+    /// Returns whether this version of the game may still play online. If not, tells the player.
     virtual bool passesVersionGate() = 0;
-    /// False where the player has no account yet; he is then signed in, and has to press again.
+    /// Returns whether the player has an account. If not, signs the player in; they must then press the
+    /// button again.
     virtual bool passesLogin() = 0;
-    /// Lets the player sign in with the social network, and welcomes him.
+    /// Lets the player sign in with the social network, and then shows the welcome popup.
     virtual void loginWithSocialNetwork() = 0;
 
 protected:

@@ -5,13 +5,13 @@
 
 #include <string>
 
-/// The partner's tournaments and wallet, as far as others need them. What it knows of the player stands in
-/// the preferences.
+/// The interface to the partner company's tournaments and wallet. The data about the player is in the
+/// preferences.
 class Partner {
 public:
     struct Config {
         bool KestroFeatureIsOn = false;
-        bool KestroJoinPopup = false; ///< joining is advertised
+        bool KestroJoinPopup = false; ///< true if the game advertises the tournaments
         std::string GAME_PUBLISHER_HOME_PAGE_TOURNAMENT_ICON = {};
     };
 
@@ -19,21 +19,21 @@ public:
     virtual Config config() const = 0;
     virtual void SendEvent(const std::string& id) = 0;
 
-    /// Joins, or joins again, in the background. Without the player's word for the partner's terms it does
-    /// nothing.
+    /// Registers the player with the partner in the background, or renews the registration. Does nothing if
+    /// the player hasn't accepted the partner's terms.
     virtual void KestroJoin() = 0;
     virtual bool IsJoining() const = 0;
-    /// A join has ended, and whether well.
+    /// Sent when the registration has ended. The argument is true if it succeeded.
     Event<bool> JoiningCallback;
-    /// A date and time; empty before the first.
+    /// Returns the date and time of the last update from the partner. Empty before the first update.
     virtual std::string LastTimeDataFetch() const = 0;
     virtual void FetchAndSaveActiveTournamentList() = 0;
-    /// An online match of two has ended. It counts if the player is in a tournament.
+    /// Reports the result of an online match of two players. It counts if the player is in a tournament.
     virtual void SubmitScore(bool hasWon) = 0;
 
     virtual HomePopupData KestroJoinPopupData() = 0;
     virtual HomePopupData KestroWinLossPopupData() = 0;
     virtual HomePopupData KestroTournamentJoinPopupData() = 0;
-    /// In this run.
+    /// True if the popup was shown in this run.
     bool TournamentJoinPopupShown = false;
 };

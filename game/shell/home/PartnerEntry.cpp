@@ -9,7 +9,8 @@
 
 namespace {
 
-// An earlier version linked players without asking them. Such a link counts once he has accepted the terms.
+// Returns whether the player has a wallet at the partner. An earlier version of the game created wallets
+// without asking. Such a wallet counts only after the player has accepted the terms.
 
 bool hasWallet() { return Prefs::HasAcceptedKestroTerms && Prefs::KestroWalletAddress != ""; }
 bool hasToken() { return Prefs::HasAcceptedKestroTerms && Prefs::KestroAccessToken != ""; }

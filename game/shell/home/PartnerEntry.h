@@ -3,17 +3,18 @@
 #include "shell/home/HomeEntry.h"
 #include "shell/home/Partner.h"
 
-/// The way to the partner's tournaments, on home and beside the bet rooms: their icon, and their results.
+/// The icon of the partner's tournaments, on the home page and beside the bet rooms. Also shows the
+/// tournaments' results.
 class PartnerEntry : public Object {
 public:
-    /// The partner outlives the icon's screen.
+    /// `partner` must outlive the screen of the icon.
     PartnerEntry(HomeEntry& icon, Partner& partner);
 
-    /// Shows the result of a tournament that is over, if the player hasn't seen it.
+    /// Shows the result of a finished tournament, if the player hasn't seen it yet.
     void CheckAndShowKestroResultPopup();
-    /// Joins again where what is known has grown old.
+    /// Updates the data from the partner if it is more than 30 minutes old.
     void refresh();
-    /// Its part in the popups of the day.
+    /// Adds the tournament popup to the popups of the day.
     void greet();
 
 private:

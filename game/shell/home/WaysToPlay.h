@@ -2,9 +2,10 @@
 
 class Object;
 
-// What the home page and the page that stands in for it while the device is offline both do.
+// Functions that the home page shares with the page that replaces it while the device is offline.
 
-/// Counts which way to play was chosen: "practice", "level"...
+/// Logs which way to play the player has chosen: "practice", "level"...
 void FireAnalytics(const char* item);
-/// Opens the map of the levels; where they have yet to be read, after that, if `asker` is still there.
+/// Opens the map of the levels. If the levels aren't loaded yet, loads them first, and opens the map only if
+/// `asker` still exists.
 void openLevelMap(Object* asker);

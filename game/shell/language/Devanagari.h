@@ -1,6 +1,7 @@
 #pragma once
 
-/// Signs of the script that stand elsewhere than they are typed, or are part of their letter.
+/// Devanagari characters whose drawn position differs from their position in the text, or that merge with
+/// another letter.
 namespace Devanagari {
 
 constexpr char32_t Nukta = U'\u093C', Virama = U'\u094D', ShortI = U'\u093F', Ra = U'\u0930';

@@ -3,10 +3,10 @@
 #include <string>
 #include <string_view>
 
-/// Hindi for a Unicode font that draws the signs in the order in which they stand, and has no nukta to
-/// combine.
+/// Converts Hindi text for fonts that draw characters in their stored order and can't combine a letter with a
+/// nukta.
 ///
-/// Only such a font needs this. The game's own fonts shape Unicode, and nothing else may see what comes out.
+/// The game's own fonts don't need this function. Use its result only with such a font.
 struct LanguageHandler {
     static std::string Fix_Hindi(std::string_view text);
 };

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-/// Keys of the texts that code puts on screen in many places.
+/// Translation keys of texts that C++ code shows in several places.
 struct LanguageTerms {
 #define TERM(name, key) static constexpr const char* name = key;
 #define PARAMETER(name) static constexpr const char* name = #name;
@@ -11,9 +11,9 @@ struct LanguageTerms {
 #undef TERM
 #undef PARAMETER
 
-    /// Players send each other quick-chat messages in fixed English; each sees the term in their own
-    /// language. "PLAY FAST." for a message that isn't one of them.
+    /// Returns the translation key for a quick-chat message. Players send these messages in English, and each
+    /// player sees them in their own language. Returns the key of "PLAY FAST." for an unknown message.
     static const char* getChatTerm(std::string_view message);
-    /// The message of a number from 1 to 18, in English.
+    /// Returns the English text of a quick-chat message by its number, from 1 to 18.
     static std::string getChatMessage(int number);
 };

@@ -18,7 +18,8 @@ constexpr std::pair<char32_t, char32_t> nuktaLetters[] = {
     {U'\u092F', U'\u095F'}, {U'\u0930', U'\u0931'},
 };
 
-// Longer groups stand before the letters in them, and no code is taken for a letter by a later row.
+// Replacements in the order in which they are applied. Groups of letters come before their single letters. No
+// row may match the output of an earlier row.
 constexpr std::pair<std::u32string_view, std::u32string_view> codes[] = {
     // clang-format off
     {U"‘", U"^"}, {U"’", U"*"}, {U"“", U"Þ"}, {U"”", U"ß"},
@@ -71,14 +72,16 @@ void replaceAll(Letters& text, std::u32string_view from, std::u32string_view to)
         text.replace(at, from.size(), to);
 }
 
-/// Straight quotes open and close in turn. The last of an odd number stays open.
+/// Replaces straight quotes by opening and closing quotes in turn. If their number is odd, the last one is an
+/// opening quote.
 void curlQuotes(Letters& text, char32_t quote, char32_t open, char32_t close) {
     bool opens = true;
     for (auto& c : text)
         if (c == quote) c = std::exchange(opens, !opens) ? open : close;
 }
 
-/// The short i is drawn before its letter, and before the half letters that hang on it.
+/// Moves the vowel sign "short i" before its letter, and before the half letters attached to that letter,
+/// because it is drawn there.
 void moveShortI(Letters& text) {
     for (size_t at = text.find(ShortI, 1); at != text.npos; at = text.find(ShortI, at + 1)) {
         size_t to = at - 1;
@@ -88,7 +91,8 @@ void moveShortI(Letters& text) {
     }
 }
 
-/// The r before a letter is drawn over its end, after the signs that follow the letter.
+/// Moves an "r" at the beginning of a letter group behind the letter and its signs, because it is drawn there
+/// as a hook (reph).
 void moveReph(Letters& text) {
     constexpr std::u32string_view signs =
         U"\u093E\u093F\u0940\u0941\u0942\u0943\u0947\u0948\u094B\u094C\u0902:\u0901\u0945";

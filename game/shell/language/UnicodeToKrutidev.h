@@ -3,9 +3,10 @@
 #include <string>
 #include <string_view>
 
-/// Hindi for a font of the Kruti Dev family, whose letters sit on Latin codes in the order they are drawn.
+/// Converts Hindi text for fonts of the Kruti Dev family. These fonts have Hindi letters in place of Latin
+/// characters, and expect them in the order in which they are drawn.
 ///
-/// Only such a font needs this. The game's own fonts shape Unicode, and nothing else may see what comes out.
+/// The game's own fonts don't need this function. Use its result only with such a font.
 struct UnicodeToKrutidev {
     static std::string UnicodeToKrutiDev(std::string_view unicode);
 };

@@ -2,11 +2,11 @@
 
 #include "shell/popups/PopupUi.h"
 
-/// A question that comes from outside while the player does something else: a friend's challenge.
+/// A popup that tells the player about a friend's challenge, while the player is doing something else.
 class CommonPopup : public PopupUi {
 public:
     CommonPopup() : PopupUi("CommonPopup") {}
 
-    /// A friend wants to play for so many coins.
+    /// Sets the text of the challenge: the friend's name and the bet.
     void setText(const std::string& name, int64_t coins);
 };

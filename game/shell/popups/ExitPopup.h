@@ -2,18 +2,20 @@
 
 #include "shell/popups/PopupUi.h"
 
-/// Asks in a match whether the player is sure. Made anew for each question.
+/// Asks during a match whether the player is sure. Each question creates a new popup.
 class ExitPopup : public PopupUi {
 public:
-    /// A press in its first moments was meant for what lay there before: so much hangs on it.
+    /// Ignores presses in the first 0.4 seconds, because they were probably meant for the screen below. An
+    /// accidental answer could cost the player the match.
     ExitPopup() : PopupUi("ExitPopup", 0.4) {}
 
-    /// Whether to leave a match that so many coins depend on. The back key doesn't answer that.
+    /// Asks whether to leave a match in which the player would lose this many coins. The back key doesn't
+    /// close this question.
     void setText(int64_t coins);
-    /// Any question whose No means to wait.
+    /// Asks any question whose negative answer means "Wait".
     void setText2(const std::string& question);
 
-    /// At the lower edge, so that the board stays in sight.
+    /// True if the popup is at the lower edge of the screen, so that the board stays visible.
     Prop<bool> isLow{*this, "isLow"};
 
 private:

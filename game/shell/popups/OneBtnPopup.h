@@ -2,15 +2,15 @@
 
 #include "shell/popups/PopupUi.h"
 
-/// Why no match came about, or how long something takes, with one button.
+/// A message with one button, about a match that couldn't start or about the duration of something.
 class OneBtnPopup : public PopupUi {
 public:
     OneBtnPopup() : PopupUi("OneBtnPopup") {}
 
-    /// Nobody was found to play with.
+    /// Tells the player that no opponent was found.
     void SetMessages(int playerCount, bool teamupMode);
-    /// There is no connection.
+    /// Tells the player that the device is offline.
     void SetMessages2();
-    /// A term about so many hours.
+    /// Shows a text that contains a number of hours.
     void SetMessages3(const std::string& hrs, const std::string& term);
 };

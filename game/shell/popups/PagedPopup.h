@@ -3,7 +3,7 @@
 #include "platform/List.h"
 #include "shell/popups/PopupAnimation.h"
 
-/// A page that tells of one thing: a photo of assets/art, and two terms.
+/// A page about one topic: a photo from assets/art, a heading and a message.
 struct PhotoPage : Row {
     PhotoPage(const char* photo, const char* heading, const char* message)
         : photo(*this, "photo", photo), heading(*this, "heading", heading),
@@ -12,12 +12,13 @@ struct PhotoPage : Row {
     Text heading, message;
 };
 
-/// A popup whose pages lie side by side.
+/// A popup with several pages side by side.
 class PagedPopup : public PopupAnimation {
 public:
-    /// The one that is shown, from 0.
+    /// The index of the visible page.
     Prop<int> page{*this, "page"};
-    /// Each is there while there is a page on its side. A swipe presses them too.
+    /// Buttons to the previous and next page. Each is hidden if there is no such page. A swipe presses them,
+    /// too.
     Button BackArrow{*this, "BackArrow"}, ForwardArrow{*this, "ForwardArrow"};
 
 protected:

@@ -25,7 +25,7 @@ void PopupAnimation::frame() {
     destroy();
 }
 
-// A popup keeps the back key from all below it, also while it can't be closed yet.
+// Returns true even if the popup can't be closed yet, so that the back key never reaches the screens below.
 bool PopupAnimation::back() {
     if (takesTouches()) ClosePopup();
     return true;

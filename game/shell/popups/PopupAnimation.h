@@ -3,32 +3,33 @@
 #include "platform/Reply.h"
 #include "platform/Screen.h"
 
-/// A popup: a screen that lies over the others to ask or tell something.
+/// The base class of all popups: screens on top of other screens that show a message or a question.
 ///
-/// It comes and goes with a short movement. Meanwhile nothing on it can be touched, so that the second tap of
-/// a hurried finger does nothing that nobody has read. It moves on over a game that is held.
+/// A popup opens and closes with a short animation. Touches are ignored during the animation, so that a quick
+/// second tap can't answer a question that the player hasn't read. The animation continues while the game is
+/// paused.
 class PopupAnimation : public Screen {
 public:
-    /// It has dropped in from above and come to rest.
+    /// Duration of the opening animation in seconds.
     static constexpr double Show_Time = 0.27;
     static constexpr double Hide_Time = 0.125;
 
-    /// Leaves, as after an answer: `then` runs at the end, and the popup is gone.
+    /// Closes the popup with its animation. `then` runs at the end, before the popup is destroyed.
     void HideAnim(std::function<void()> then = {});
-    /// Closes it from outside, as the player's back key does.
+    /// Closes the popup as if the player had pressed the back key.
     virtual void ClosePopup() { HideAnim(); }
 
-    /// Answered once the popup is gone, whatever closed it.
+    /// Answered when the popup has been destroyed, however it was closed.
     Reply<> onClosed;
 
-    /// On its way out.
+    /// True during the closing animation.
     Prop<bool> leaving{*this, "leaving", false};
 
     bool back() override;
     bool takesTouches() const override;
 
 protected:
-    /// `readingTime`: seconds from its first sight until it can be touched.
+    /// `readingTime` is how long touches are ignored after the popup has opened, in seconds.
     explicit PopupAnimation(const char* name, double readingTime = Show_Time, Layer layer = Layer::Popup);
 
     void enabled() override;

@@ -2,52 +2,55 @@
 
 #include "shell/popups/PopupUi.h"
 
-/// The messages and questions that any screen may put to the player. They stay when the scene changes.
+/// Shows messages and questions that all screens can use. They stay open when the scene changes.
 ///
-/// There is one message and one question at a time: a new one takes the place of the one before, which counts
-/// as closed. Texts are terms.
+/// At most one message and one question are open. A new one replaces the previous one, which counts as
+/// closed. Texts are translation keys.
 class PopupManager : public Object {
 public:
     PopupManager() { provide<PopupManager>(*this); }
 
     // --- Messages, with one button
 
-    /// `answer` gets 1 for the button, 0 when the popup is closed any other way.
+    /// Shows a message. `answer` receives 1 if the player presses the button, and 0 if the popup is closed in
+    /// another way.
     PopupUi& ShowOneBtnPopup(const std::string& title, const std::string& message, const std::string& btnText,
                              Reply<int> answer = {}, Text::Parameters parameters = {});
-    /// The same with two paragraphs.
+    /// Shows a message with two paragraphs.
     PopupUi& ShowOneBtnPopups3(const std::string& title, const std::string& message1,
                                const std::string& message2, const std::string& btnText,
                                Reply<int> answer = {}, Text::Parameters parameters = {});
-    /// The same with a close button.
+    /// Shows a message that also has a close button.
     PopupUi& ShowOneBtnPopupWithDialog(const std::string& title, const std::string& message,
                                        const std::string& btnText, Reply<int> answer = {},
                                        Text::Parameters parameters = {});
-    /// The league didn't come; its button writes to the makers.
+    /// Tells the player that the league couldn't be loaded. The button opens a mail to the developers.
     void ShowMailUsPopup();
-    /// Closes the message, if there is one.
+    /// Closes the open message, if there is one.
     void closePopup();
 
     // --- Questions, with two buttons
 
-    /// `answer` gets 1 for yes, 0 for no and when the popup is closed any other way.
+    /// Asks a question. `answer` receives 1 for yes. It receives 0 for no, or if the popup is closed in
+    /// another way.
     PopupUi& ShowTwoBtnPopup(const std::string& title, const std::string& message, const std::string& no,
                              const std::string& yes, Reply<int> answer);
-    /// Whether to sign out.
+    /// Asks whether the player wants to sign out.
     PopupUi& showLogoutConfirmationDialog(Reply<> onYesClick);
 
-    // --- A newer version of the game
+    // --- Updates of the game
 
-    /// Offers the update. `done` is answered when the player has decided.
+    /// Offers an update of the game. `done` is answered when the player has decided.
     ///
-    /// It is offered once a run: later calls show nothing and answer nothing. A `required` update stays on
-    /// screen whenever the store was opened, and answers nothing, since the game can't go on as it is.
+    /// An optional update is offered only once in a run. Later calls do nothing, and don't answer `done`. The
+    /// popup for a `required` update stays open even after the player has visited the store, because the game
+    /// can't continue. It never answers `done`.
     void ShowAppBlockDialog(bool required, Reply<> done = {});
-    /// The optional update was offered in this run.
+    /// True if the optional update was already offered in this run.
     bool IsSoftUpdateDialogShown = false;
 
 private:
-    /// A fresh popup in the place of the one before.
+    /// Creates a new popup and closes the previous one.
     PopupUi& replace(Ref<PopupUi>& shared);
 
     Ref<PopupUi> oneBtnPopupCommon, twoBtnPopupCommon;

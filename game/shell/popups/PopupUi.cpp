@@ -2,7 +2,7 @@
 
 namespace {
 
-/// "09:05 PM"
+/// Formats a time of day as "09:05 PM".
 std::string clockText(LocalTime time) {
     auto minutes =
         std::chrono::floor<std::chrono::minutes>(time - std::chrono::floor<std::chrono::days>(time));

@@ -4,32 +4,34 @@
 #include "shell/popups/PopupAnimation.h"
 #include "time/Dates.h"
 
-/// A message with one button or a question with two, and where asked for a close button. It says terms.
+/// A popup with a message and one button, or a question and two buttons. It can also have a close button. The
+/// texts are translation keys.
 class PopupUi : public PopupAnimation {
 public:
     explicit PopupUi(const char* name = "PopupUi", double readingTime = Show_Time);
 
-    // --- What it says
+    // --- Texts
 
-    /// Without a term for No there is only the one button.
+    /// Sets the texts. If `no` is empty, the popup has only one button.
     void SetMessages2(const std::string& title, const std::string& body, const std::string& no,
                       const std::string& yes, Text::Parameters parameters = {});
-    /// Two paragraphs, set like a letter.
+    /// Sets a message with two paragraphs.
     void SetMessages3(const std::string& title, const std::string& body1, const std::string& body2,
                       const std::string& button, Text::Parameters parameters = {});
 
-    /// Begin and end of each time of the day when something is open.
+    /// The start and end times of the periods in which a game mode is open each day.
     using Schedule = std::vector<std::pair<LocalTime, LocalTime>>;
     void SetGameModeText(const Schedule& schedule, const std::string& title, const std::string& body);
     void SetGoldModeText(const Schedule& schedule);
-    /// The level that the gold room asks for.
+    /// Shows which level the player needs for the gold room.
     void SetGoldLevelPopup(int level);
 
-    // --- What is answered
+    // --- Answers
 
-    /// Opens it. `answer` gets 1 for Yes, 0 for No and when the player closes it. Either ends the popup.
+    /// Opens the popup. `answer` receives 1 for Yes. It receives 0 for No, or if the player closes the popup.
+    /// Both close the popup.
     void ShowPopup(Reply<int> answer = {});
-    /// Answers 0.
+    /// Closes the popup and answers 0.
     void ClosePopup() override { answer(0); }
 
     struct Slot : Row {

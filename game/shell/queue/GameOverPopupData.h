@@ -3,8 +3,9 @@
 #include "shell/popups/PopupManager.h"
 #include "shell/queue/HomePopupData.h"
 
-/// How something ended without the player: a message of three terms, whose parameters "param1" and "param2"
-/// are the last two texts.
+/// Creates a popup that tells the player the result of a match or contest that ended while they were away.
+/// The title, message and button are translation keys. `Rank` and `EarnedOrLostCoins` replace the parameters
+/// "param1" and "param2".
 inline HomePopupData GameOverPopupData(std::string titleKey, std::string msg, std::string buttonKey,
                                        Reply<int> callback = {}, std::string Rank = "",
                                        std::string EarnedOrLostCoins = "") {

@@ -5,7 +5,7 @@
 class Object;
 class PopupAnimation;
 
-/// The kinds of popups on the home screen. Their numbers are the keys of the queue's priorities.
+/// The kinds of popups on the home screen. The settings of the queue use these numbers to assign priorities.
 enum class HomePopupType {
     AppBlock,
     FacebookWelcomePopup,
@@ -37,10 +37,11 @@ enum class HomePopupType {
     HotWheelResult,
 };
 
-/// The wish to show a popup. It may wait through many scenes, so it holds values and no screen.
+/// A popup that waits in the queue. It may wait while the scene changes several times, so it must not refer
+/// to a screen.
 struct HomePopupData {
     HomePopupType popupType;
-    /// Opens the popup in the scene that is there when its turn has come. Null where there is nothing to show
-    /// any more.
+    /// Opens the popup in the active scene when its turn has come. Returns null if the popup is no longer
+    /// needed.
     std::function<PopupAnimation*(Object& scene)> show;
 };

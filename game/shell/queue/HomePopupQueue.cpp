@@ -21,7 +21,8 @@ void HomePopupQueue::RefreshQueueForNextTime(Object& home) {
         popupQueueData =
             readRecordText<PopupQueueData>(Prefs::PopupQueueData.get()).value_or(PopupQueueData{});
     popupShowedCount = 0;
-    // What went with the scene before is no signal for this visit, which begins its popups itself.
+    // Removes popups that were closed with the previous scene. Otherwise `lateFrame` would see a closed popup
+    // and open the next one too early.
     std::erase_if(popupStack, std::not_fn(isOpen));
     homeUI = &home;
 }
@@ -44,8 +45,8 @@ void HomePopupQueue::AddPopupinQueue(HomePopupData popup, bool showPopupIfQueueE
 }
 
 bool HomePopupQueue::mayShow() const {
-    // One that is shown while the player leaves would be lost with the scene, and on another page he has
-    // begun something else.
+    // A popup that opens while the player leaves the home screen would be lost with the scene. On other
+    // pages, the player is busy with something else.
     if (!homeUI || sceneManager().isLeaving() || userPrefs().TabNumber != TabNumber::Home || isPopupOpen() ||
         homePopupDataQueue.empty())
         return false;
@@ -60,7 +61,7 @@ void HomePopupQueue::ShowPopupFromQueue() {
     while (mayShow()) {
         auto first = std::ranges::min_element(
             homePopupDataQueue, {}, [this](auto& popup) { return GetPopoupProrityByIndex(popup.popupType); });
-        // One that has nothing to show takes no other's turn.
+        // If the popup has nothing to show, it doesn't count, and the next one is tried.
         if (!takeAndShow(first)) continue;
         ++popupShowedCount;
         if (visits == 1 || popupShowedCount == popupQueueData.homeBackPopupCount)
@@ -71,7 +72,7 @@ void HomePopupQueue::ShowPopupFromQueue() {
 bool HomePopupQueue::CheckAndShowLeaguePopup() {
     auto league = std::ranges::find(homePopupDataQueue, LeagueClaimPopup, &HomePopupData::popupType);
     if (league == homePopupDataQueue.end()) return false;
-    popupShowedCount += takeAndShow(league) != nullptr; // no other greeting need follow
+    popupShowedCount += takeAndShow(league) != nullptr; // counts towards the limit of this visit
     return true;
 }
 

@@ -4,19 +4,19 @@
 #include "platform/Record.h"
 #include "shell/queue/HomePopupData.h"
 
-/// How many popups greet the player, and which first.
+/// Settings for the popups that open on the home screen: their number and their priorities.
 struct PopupQueueData {
     struct PopupData {
         std::string popupName;
-        int priority = 0; ///< the lowest comes first
+        int priority = 0; ///< the popup with the lowest number is shown first
 
         template <class Me>
         static inline const Field<Me> fields[] = {{"pn", &Me::popupName}, {"pp", &Me::priority}};
     };
-    int homePopupCount = 3;     ///< on the first visit of a run
-    int homeBackPopupCount = 2; ///< on each later one
-    int popupDelayTime = 10;    ///< seconds of peace that a later visit keeps
-    TextMap<PopupData> popups;  ///< by the number of the kind
+    int homePopupCount = 3;     ///< maximum number of popups on the first visit of a run
+    int homeBackPopupCount = 2; ///< maximum number of popups on each later visit
+    int popupDelayTime = 10;    ///< seconds after the last popup until a later visit may show another
+    TextMap<PopupData> popups;  ///< settings of each popup, by the number of its `HomePopupType`
 
     template <class Me>
     static inline const Field<Me> fields[] = {{"homePopupCount", &Me::homePopupCount},
@@ -25,26 +25,28 @@ struct PopupQueueData {
                                               {"popups", &Me::popups}};
 };
 
-/// Shows the popups that want to greet the player at home: one at a time, and few on a visit.
+/// Shows popups on the home screen one after the other, and limits their number on each visit.
 ///
-/// A popup has nothing to tell the queue. The queue sees that it is gone or hidden, whatever closed it, and
-/// so none can stop it.
+/// Popups don't report to the queue when they close. The queue checks each frame whether the open popup is
+/// gone or hidden, so no popup can block it.
 class HomePopupQueue : public Object {
 public:
     HomePopupQueue() { provide<HomePopupQueue>(*this); }
 
-    /// A visit begins; it lasts as long as `home` lives. The first one reads the settings.
+    /// Begins a visit to the home screen, which lasts until `home` is destroyed. The first visit loads the
+    /// settings.
     void RefreshQueueForNextTime(Object& home);
 
-    /// Dropped where one of its kind waits already.
+    /// Adds a popup to the queue. Does nothing if a popup of the same kind is already waiting.
     void AddPopupinQueue(HomePopupData popup, bool showPopupIfQueueEmpty);
-    /// The most urgent one, if home's own page is in view, none is open and the visit's limits allow.
+    /// Opens the waiting popup with the highest priority. Does nothing if another page than home is selected,
+    /// a popup is open, or the limit of this visit is reached.
     void ShowPopupFromQueue();
-    /// At once, in any scene, past all limits. Those that wait do so until it is closed.
+    /// Opens a popup at once, in any scene and without limits. Waiting popups open after it is closed.
     PopupAnimation* ShowOverlayPopup(const HomePopupData& popup);
-    /// The league's reward, if it waits, before its turn.
+    /// Opens the popup with the league's reward before all others. Returns false if it isn't in the queue.
     bool CheckAndShowLeaguePopup();
-    /// Closes the newest one; false when none is open.
+    /// Closes the popup that was opened last. Returns false if none is open.
     bool ClosePoupFromStack();
 
     bool IsPopupAvailableInQueue(HomePopupType type) const;
@@ -65,5 +67,5 @@ private:
     double lastPopupShowedTime = 0;
 };
 
-/// That of the running game.
+/// Returns the popup queue of the running game.
 inline HomePopupQueue& homePopupQueue() { return *find<HomePopupQueue>(); }

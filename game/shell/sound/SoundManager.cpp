@@ -18,10 +18,11 @@ SoundManager::SoundManager() {
 
 void SoundManager::pressed() { play(Clip::Button); }
 
-// Effects
+// --- Sound effects
 
 void SoundManager::play(const SoundEffect& clip) {
-    // The wheel's end belongs to its spinning, which follows the music's switch.
+    // The switch for music controls the final sound of the hot wheel, because it also controls the sound of
+    // its spinning.
     if (!(clip.file == Clip::HotWheelSpinComplete.file ? Prefs::IsMusicOn : Prefs::IsSfxOn)) return;
     auto* audio = find<Audio>();
     if (!audio) return;
@@ -67,18 +68,18 @@ void SoundManager::StopEffects() {
     stop(Layers);
 }
 
-// Music
+// --- Music
 
 void SoundManager::music(AudioSource source, std::string_view clip, Audio::How how) {
     if (!Prefs::IsMusicOn) return;
     auto* audio = find<Audio>();
     if (!audio) return;
-    // A piece that goes round is not begun anew for whoever asks for it while it plays.
+    // If the same looped music is already playing, it isn't restarted.
     if (source == Music && std::exchange(piece, clip) == clip && how.loop && audio->isPlaying(Music)) return;
     audio->start(source, clip, how);
 }
 
-// What plays can be stopped whatever the switches say: they may have changed since it began.
+// Stops a source even if sounds are switched off now, because they may have been on when it started.
 void SoundManager::stop(AudioSource source) {
     if (auto* audio = find<Audio>()) audio->stop(source);
 }
@@ -106,7 +107,7 @@ void SoundManager::PauseBgMusic(bool isPause) {
         audio->resume(Music);
 }
 
-// Spinning
+// --- Sounds of spinning reels and wheels
 
 void SoundManager::PlayProffileRollingSound() { music(Loops, "reels", {.loop = true, .pitch = 2}); }
 void SoundManager::StopProffileRollingSound() { stop(Loops); }
@@ -117,7 +118,7 @@ void SoundManager::SetAudio_Pitch(float value) {
     if (auto* audio = find<Audio>()) audio->setPitch(Loops, value);
 }
 
-// Switches
+// --- The player's switches for sounds and music
 
 void SoundManager::EnableSound(bool enable) { Prefs::IsSfxOn = enable; }
 void SoundManager::ToggleSound() { EnableSound(!Prefs::IsSfxOn); }

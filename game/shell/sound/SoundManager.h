@@ -4,7 +4,7 @@
 #include "platform/Controls.h"
 #include "shared/services/Sound.h"
 
-/// The app-wide player: the effects of all screens but the board, and the music.
+/// Plays the music and the sound effects of all screens. The board plays its own sounds.
 class SoundManager : public Object, public Sound, public PressFeedback {
 public:
     SoundManager();
@@ -38,10 +38,10 @@ public:
 
 private:
     void pressed() override;
-    /// An effect over all others.
+    /// Plays a sound effect in addition to all sounds that are playing.
     void layer(std::string_view clip);
     void music(AudioSource source, std::string_view clip, Audio::How how);
     void stop(AudioSource source);
 
-    std::string piece; ///< the music started last
+    std::string piece; ///< the music that was started last
 };

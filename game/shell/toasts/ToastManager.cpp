@@ -17,7 +17,8 @@ void Toast::countTo(int64_t when) {
     frame();
 }
 
-/// The time has a line of its own, in Hindi the first.
+/// Updates the toast each frame. The remaining time is on its own line: the first line in Hindi, the last one
+/// in other languages.
 void Toast::frame() {
     double passed = app().screenTime() - std::exchange(lastFrame, app().screenTime());
     auto hidesIt = [](auto* screen) { return screen->layer == Layer::Advert && screen->modal; };
@@ -49,7 +50,7 @@ void ToastManager::ShowCountdown(const std::string& term, int64_t end) {
     toastHandler->countTo(end);
 }
 
-/// One that waits already says it all: whoever repeats himself fills no queue.
+/// Adds a message to the queue, unless the same message is already waiting.
 void ToastManager::ShowAnswer(const std::string& term, Text::Parameters parameters) {
     std::pair answer(term, std::move(parameters));
     if (std::ranges::find(answers, answer) == answers.end()) answers.push_back(std::move(answer));

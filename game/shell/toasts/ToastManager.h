@@ -3,29 +3,30 @@
 #include "platform/Screen.h"
 #include "shared/services/Answers.h"
 
-/// A short note over everything that goes by itself, also over a game that is held. Under an advert it waits.
+/// A toast: a short message on top of all screens that closes by itself. Its time runs even if the game is
+/// paused, but not while an advert covers it.
 class Toast : public Screen {
 public:
-    /// `message` is a term, or a text that no language has and that stands as it is. It stays for `seconds`,
-    /// then leaves for `leaveTime`.
+    /// `message` is a translation key. A text without a translation is shown unchanged. The toast is visible
+    /// for `seconds`, and then closes with an animation of `leaveTime` seconds.
     Toast(const char* name, const std::string& message, Text::Parameters parameters, double seconds,
           double leaveTime);
 
     Text text{*this, "text"};
-    /// Its parameter "X" counts down to that time, as `serverNow` tells it.
+    /// Shows a countdown to `when` in the text's parameter "X", by the clock of `serverNow`.
     void countTo(int64_t when);
-    /// On its way out.
+    /// True during the closing animation.
     Prop<bool> leaving{*this, "leaving", false};
 
 private:
     void frame() override;
 
-    const double leavesAt, goneAt; ///< when it has been `seen` for so long
+    const double leavesAt, goneAt; ///< compared with `seen`, in seconds
     double seen = 0, lastFrame;
-    int64_t end = 0; ///< none for most
+    int64_t end = 0; ///< end of the countdown; 0 if there is none
 };
 
-/// The app-wide notes: one plain one at a time, and beside it one for good news.
+/// Shows the toasts of the whole game: at most one normal toast, and one for good news.
 class ToastManager : public Object, public Toasts, public Answers {
 public:
     ToastManager() {
@@ -42,10 +43,10 @@ public:
 
 private:
     void frame() override;
-    /// What a note belongs to that is to go with its scene.
+    /// Returns the owner for toasts that must close when the scene changes.
     Object& scene();
     void showPlain(Object& owner, const std::string& term, Text::Parameters parameters, double seconds);
 
     Ref<Toast> toastHandler, greenToastHandler;
-    std::vector<std::pair<std::string, Text::Parameters>> answers; ///< that wait
+    std::vector<std::pair<std::string, Text::Parameters>> answers; ///< messages that wait to be shown
 };

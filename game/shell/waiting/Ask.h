@@ -5,20 +5,21 @@
 #include <array>
 #include <type_traits>
 
-/// How long an answer is waited for, and whether the player has to wait too.
+/// Options for waiting for an answer: the time limit, and whether the loading overlay blocks the player.
 struct Patience {
-    /// Game time, which stands still under an advert. Behind the overlay the time runs whatever the game
-    /// does.
+    /// The time limit in seconds. With `overlay`, the time always runs. Without it, game time is used, which
+    /// stops during an advert.
     double seconds;
-    /// The loading overlay covers the game meanwhile.
+    /// True to cover the game with the loading overlay during the wait.
     bool overlay = false;
 };
 
-/// One wait of `ask`. It ends with its answer, its time or its asker, and the overlay with it.
+/// A single wait that `ask` has started. It ends when the answer arrives, the time is up or the asker is
+/// destroyed. The loading overlay is then removed.
 class TimeoutScript : public Object {
 public:
     TimeoutScript(Object* asker, Patience patience, std::function<void()> giveUp);
-    /// Ends the wait; says whether anybody is left to tell.
+    /// Ends the wait. Returns whether the object that asked still exists.
     bool StopTimeout();
 
 private:
@@ -31,14 +32,15 @@ private:
     const std::function<void()> giveUp;
 };
 
-/// The one way to wait for a service: hand it what this gives.
+/// Creates a reply with a time limit. Always use this function to wait for a service, and pass its result to
+/// the service:
 ///
 ///     gift->Claim_FB_Login_Gems(ask<bool>(this, {.seconds = 10, .overlay = true}, [this](bool granted) { ...
 ///     }));
 ///
-/// `then` runs exactly once while `asker` lives: with the answer or, when the time is up, with what a service
-/// says that could do nothing: false, 0, none. Who must tell the two apart gives `giveUp`, which then runs in
-/// its place. An answer that comes too late is dropped.
+/// `then` runs exactly once, unless `asker` is destroyed before. If the time is up, `then` receives the
+/// default value: false, 0 or an empty value. To handle a timeout differently, pass `giveUp`, which then runs
+/// instead of `then`. An answer that arrives after the timeout is ignored.
 template <class... Answer>
 Reply<Answer...> ask(Object* asker, Patience patience,
                      std::type_identity_t<std::function<void(Answer...)>> then,
@@ -50,8 +52,8 @@ Reply<Answer...> ask(Object* asker, Patience patience,
             }};
 }
 
-/// For an answer that counts whatever scene is there by then: a reward that was earned. What `then` holds of
-/// a screen is a `Ref`.
+/// Creates a reply for an answer that must be processed even if the scene has changed, such as an earned
+/// reward. `then` may hold screens only as a `Ref`.
 template <class... Answer>
 Reply<Answer...> lasting(std::type_identity_t<std::function<void(Answer...)>> then) {
     auto& owner = app().make<Object>();
@@ -61,5 +63,6 @@ Reply<Answer...> lasting(std::type_identity_t<std::function<void(Answer...)>> th
             }};
 }
 
-/// Replies for two requests of which one is enough: `either` hears the first yes, or the second no.
+/// Creates two replies for two requests if one success is enough. `either` receives true after the first
+/// success, or false after both have failed.
 std::array<Reply<bool>, 2> eitherOf(Reply<bool> either);

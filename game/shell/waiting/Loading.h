@@ -2,7 +2,7 @@
 
 #include "platform/Node.h"
 
-/// A small spinner that a screen shows while one of its own requests is on its way.
+/// A small spinner that a screen shows while it waits for a response.
 class Loading : public Node {
 public:
     Loading(Node& parent, const char* name) : Node(parent, name) { hide(); }
@@ -10,7 +10,7 @@ public:
 
     void showLoading(bool on) { show(on); }
     bool IsActive() const { return shown(); }
-    /// Shows it for at most so many seconds.
+    /// Shows the spinner for at most `time` seconds.
     void DisableOnTime(double time) {
         cancel("DisableLoading");
         show();

@@ -1,6 +1,6 @@
 #pragma once
 
-/// Covers the whole screen while the game is busy. Nothing under it can be touched.
+/// Covers the whole screen while the game is busy, and blocks all touches.
 class LoadingOverlay {
 public:
     virtual ~LoadingOverlay() = default;

@@ -3,25 +3,25 @@
 #include "platform/Screen.h"
 #include "shell/waiting/LoadingOverlay.h"
 
-/// The loading overlay of the whole game: one panel over everything, which lets no touch and no back key
-/// through.
+/// The loading overlay of the whole game. It covers all screens and blocks touches and the back key.
 class ProgressBar : public Object, public LoadingOverlay {
 public:
     ProgressBar();
 
     void Show() override;
     void Hide() override;
-    /// Shows it for as long as `wait` lives, whoever else shows or hides it meanwhile.
+    /// Shows the overlay until `wait` is destroyed, even if `Hide` is called before.
     void ShowFor(Object& wait);
     bool IsActive() const { return bool(progressbarPanel); }
-    /// Shows it for at most so many seconds; showing it again meanwhile doesn't make them longer.
+    /// Shows the overlay for at most `time` seconds. A later call of `Show` doesn't extend this time.
     void DisableOnTime(double time);
 
 private:
     struct Panel : Screen {
         Panel();
         bool back() override { return true; }
-        /// The start-up picture keeps the middle: the spinner stands below it.
+        /// True on the start screen. The spinner is then below the centre, so that it doesn't cover the start
+        /// image.
         Prop<bool> isStartScene{*this, "isStartScene", false};
     };
     void lateFrame() override { update(); }

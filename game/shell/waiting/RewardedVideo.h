@@ -4,34 +4,35 @@
 
 class Loading;
 
-/// A place where a video pays for something. It has a video of its own; the best paid one serves all places,
-/// and goes first.
+/// Offers a video advert for a reward at one place in the game. Each place has its own advert. All places
+/// also share the best-paid advert, which is preferred.
 struct RewardedVideo {
     RewardedAd own;
-    /// What the makers' statistics call the place.
+    /// The name of this place in the developers' statistics.
     const char* placement;
-    /// Seconds by which the best paid one is asked for before the own one.
+    /// Seconds between the request for the best-paid advert and the request for the place's own advert.
     double headStart = 0.2;
-    /// The best paid one isn't for this place.
+    /// True if this place must not use the best-paid advert.
     bool isOwnOnly = false;
-    /// The toast for who has asked for one in vain.
+    /// The translation key of the toast that is shown if no video is available.
     const char* noneTerm = "NO_ADS_AVAILABLE";
 
-    /// One can be shown at once.
+    /// Returns whether a video can be shown at once.
     bool isReady() const;
-    /// Asks for both ahead of time; nobody waits.
+    /// Requests both adverts in advance, without waiting for them.
     void preload(Object* asker) const;
-    /// Asks for both. `then` hears of the first that has come or, after two failures or 10 s, that none will;
-    /// that is logged.
+    /// Requests both adverts. `then` receives true when the first one is loaded. It receives false if both
+    /// have failed or 10 seconds have passed, and the failure is logged.
     void load(Object* asker, std::function<void(bool isThere)> then) const;
-    /// For a button: `ready` runs at once if there is one, else when it has come. Meanwhile `spinner` shows
-    /// and further presses do nothing. If none comes, a toast says so. A spinner that is hidden by then
-    /// belongs to something that the player has left: he hears no more of it.
+    /// Loads a video after the press of a button. `ready` runs as soon as a video is available. Until then
+    /// `spinner` is visible and further presses do nothing. If no video is available, a toast tells the
+    /// player. If `spinner` was hidden meanwhile, the player has left the screen, and nothing happens.
     void fetch(Loading& spinner, std::function<void()> ready) const;
-    /// Answers whether the reward was earned, however late. Who pays one takes `playForReward`. After its own
-    /// one a place asks for the best paid one anew.
+    /// Shows the video. `done` receives whether the reward was earned, however late that is. To pay a reward,
+    /// use `playForReward` instead. After showing the place's own advert, requests the best-paid advert
+    /// again.
     void show(Reply<bool> done) const;
-    /// A step of the way through it: `Constants::REWARDED_OPT_IN`...
+    /// Logs a step of the rewarded video, such as `Constants::REWARDED_OPT_IN`.
     void log(const char* step) const;
 
 private:
@@ -39,13 +40,14 @@ private:
     void request(Object* asker, Reply<bool> first, Reply<bool> second) const;
 };
 
-/// Shows a video that pays, whatever scene is there by its end. `earned` books the reward, or has it claimed,
-/// once the video has been seen to its end: that is on the disk before anything else is done. Then `ended`
-/// says on the screens how it went. What the two hold of a screen is a `Ref`. Of one that doesn't open, a
-/// toast tells the player.
+/// Shows a video for a reward. The result is processed even if the scene has changed.
+///
+/// If the player has watched the whole video, `earned` runs first. It must store or claim the reward, which
+/// is then written to disk at once. After that, `ended` can update the screens. Both functions may hold
+/// screens only as a `Ref`. If the video can't be played, a toast tells the player.
 void playForReward(const RewardedVideo& video, std::function<void()> earned,
                    std::function<void(bool isEarned)> ended = {});
 
-/// The same for a button, from its press: `spinner` shows while a video is looked for, and the makers'
-/// statistics hear of each step.
+/// Loads and shows a video for a reward after the press of a button. `spinner` is visible while the video is
+/// loading. Each step is logged for the developers' statistics.
 void watchForReward(const RewardedVideo& video, Loading& spinner, std::function<void()> earned);

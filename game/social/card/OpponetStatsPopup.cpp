@@ -11,15 +11,15 @@
 
 namespace {
 
-/// The match in which a request was sent: one is enough in each.
+/// The match in which the player last sent a friend request. Only one request is allowed in each match.
 struct SentBuddyRequest {
     std::string match;
 };
 
-/// The first game that shows its player who wants to be his friend.
+/// The first version of the game that shows friend requests to its player.
 constexpr int FirstWithRequests = 715;
 
-/// What the running match says of who plays in it.
+/// Returns a player's statistics from the running match; nothing if they don't play in it.
 std::optional<UserStats_Node> statsInMatch(const CardSubject& player) {
     auto& users = localStorage().node_U;
     for (int key = 0; users && key < 4; ++key) {
@@ -55,7 +55,7 @@ OpponetStatsPopup::OpponetStatsPopup(const CardSubject& whose)
         return;
     }
     card.showWho(whose);
-    card.CopyToClipboard_Btn.hide(); // his record says whether he has a number
+    card.CopyToClipboard_Btn.hide(); // shown once the record is loaded, unless the player is automatic
     if (auto stats = statsInMatch(whose)) {
         card.showStats(*stats);
         loading.hide();
@@ -70,7 +70,7 @@ void OpponetStatsPopup::takeRecord(const std::optional<PublicRecord>& record) {
     missing.show(!record && loading.shown());
     loading.hide();
     if (!record) return;
-    card.showWho({.uid = record->isAutomatic ? "" : whose.uid, // nobody can be found by such a one
+    card.showWho({.uid = record->isAutomatic ? "" : whose.uid, // automatic players can't be found by their id
                   .name = record->name,
                   .avatarId = record->avatarId,
                   .countryId = record->countryId,
@@ -81,7 +81,7 @@ void OpponetStatsPopup::takeRecord(const std::optional<PublicRecord>& record) {
     if (Add_Buddy_Btn.shown() && isTooOld()) showToast("app_not_support");
 }
 
-// --- What there is to be done about him
+// --- Friend requests and blocking
 
 void OpponetStatsPopup::showRelation() {
     bool isOther = !whose.isOnlyShown && !whose.uid.empty() && whose.uid != hub().getCurrentUserId();
@@ -110,7 +110,7 @@ void OpponetStatsPopup::Send_Friend_Request() {
     if (!match.empty() && sent == match)
         return showToast("You_have_already_sent_friend_request_to_this_user_OpponetStatsPopup");
     sent = match;
-    // The card is gone by then.
+    // The hub receives the answer, because the card is already closed by then.
     auto told = [&sent](bool isSent) {
         if (!isSent) sent.clear();
         showToast(isSent ? "Friend_Request_sent" : "Try_After_sometime");

@@ -6,22 +6,22 @@
 
 struct PublicRecord;
 
-/// A player's card over whatever is open, with what there is to be done about him.
+/// A popup with the card of any player. It has buttons to send a friend request and to block the player.
 class OpponetStatsPopup : public PopupAnimation {
 public:
     explicit OpponetStatsPopup(const CardSubject& whose);
 
     PlayerCard card{*this};
     Button closeBtn{*this, "closeBtn"};
-    /// The rest is on its way, or can't be had.
+    /// `loading` is visible until the player's record is loaded, `missing` if that has failed.
     Node loading{*this, "loading"};
     Text missing{*this, "missing", "Card_unavailable"};
 
     Button Add_Buddy_Btn{*this, "Add_Buddy_Btn"}, Block_Btn{*this, "Block_Btn"};
     Text addText{*this, "addText"}, BlockedCalloutText{*this, "BlockedCalloutText"};
-    /// How he stands to the player, where that needs a word.
+    /// Tells that the player is a friend or is blocked. Otherwise hidden.
     Text relation{*this, "relation"};
-    /// Of who plays here: whether he reads what is written to him.
+    /// Whether the player reads chat messages. Only shown for players of the running match.
     Text ChatInfo{*this, "ChatInfo"};
     Prop<bool> chats{*this, "chats"};
 
@@ -33,6 +33,6 @@ private:
     void BlockUserForChat();
 
     const CardSubject whose;
-    /// Known with his record.
+    /// True once the player's record is loaded, unless the player is automatic.
     bool canBeBuddy = false;
 };

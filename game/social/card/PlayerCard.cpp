@@ -77,6 +77,6 @@ void PlayerCard::showOwn() {
              .name = name,
              .avatarId = PlayerIdentity::PlayerAvatarId(),
              .countryId = PlayerIdentity::PlayerCountry()});
-    if (name.empty()) Name.term("YOU"); // who has never had a line has none yet
+    if (name.empty()) Name.term("YOU"); // a player who has never been online has no name yet
     showStats(PlayerStats());
 }

@@ -6,39 +6,39 @@
 struct CardSubject;
 struct UserStats_Node;
 
-/// Who a player is and what he has reached, with what he plays with around it. One for everybody's card and
-/// for the player's own page.
+/// Shows a player's name, portrait and statistics, and the board, tokens and striker that they use. It is
+/// used for all players' cards and for the player's own page.
 class PlayerCard : public Group {
 public:
     explicit PlayerCard(Node& screen);
 
-    /// It shows his whole name.
+    /// True on the player's own page, which shows the full name.
     bool isOwnPage = false;
 
     void showWho(const CardSubject& player);
     void showStats(const UserStats_Node& stats);
-    /// The player at this device, as it knows him.
+    /// Shows the player of this device, from the data that is stored on it.
     void showOwn();
 
     Text Name{*this, "Name"}, flag{*this, "flag"};
     Picture Opponent_Profile{*this, "Opponent_Profile"}, FrameImage{*this, "FrameImage", "brass"};
-    /// What he plays with, as pictures name it.
+    /// The names of the player's items, as QML uses them.
     Prop<std::string> board{*this, "board"}, tokens{*this, "tokens"}, striker{*this, "striker"};
 
-    /// His level, and the one that the bar leads to.
+    /// The player's current level, the next level, and the progress between them.
     Text OppStatsLevel{*this, "OppStatsLevel"}, Level{*this, "Level"}, xp{*this, "xp"};
     Prop<double> xpProgress{*this, "xpProgress"};
 
     Text OppStatsCoins{*this, "OppStatsCoins"}, OppStatsGems{*this, "OppStatsGems"};
-    /// His friends of the social network, and his buddies.
+    /// The number of friends at the social network, and of friends in the game.
     Text friendsStats{*this, "friendsStats"}, buddiesStats{*this, "buddiesStats"};
-    /// Where there are leagues.
+    /// Only visible if the game has leagues.
     Text league{*this, "league"};
     Prop<int> tier{*this, "tier"};
 
     PlayerRecords records{*this};
 
-    /// What he is found by, to be handed on.
+    /// The player's id. Others can find the player by it, so it can be copied.
     Text playerIdStats{*this, "playerIdStats"};
     Button CopyToClipboard_Btn{*this, "CopyToClipboard_Btn"};
 

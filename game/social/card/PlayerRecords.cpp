@@ -13,12 +13,13 @@ std::string outOf(int won, int played) {
     return std::to_string(won) + "/" + std::to_string(std::max(0, played));
 }
 
-/// More than all where one shot has potted several.
+/// Formats a percentage. It can exceed 100 %, because one shot can pot several tokens.
 std::string share(int part, int whole) {
     return CommonUtill::Get_RoundValue(whole < 1 ? 0 : float(part) * 100 / float(whole)) + " %";
 }
 
-/// What the map calls the level that he has reached; at a boss, and at the end, the one before it.
+/// Returns the number of the player's current level, as the campaign's map shows it. For a boss and at the
+/// end of the campaign, returns the number of the level before.
 int levelNumber(int position) {
     auto* levels = find<LevelManager>();
     bool isLast = levels && position + 1 == int(levels->LevelList.size());

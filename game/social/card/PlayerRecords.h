@@ -7,12 +7,12 @@ struct MultiplayerStats_Node;
 struct SoloStats_Node;
 struct UserStats_Node;
 
-/// What a player has reached: against the computer, in the campaign, and online, a tab for each.
+/// Shows a player's statistics in three tabs: against the computer, in the campaign, and online.
 class PlayerRecords : public Group {
 public:
     explicit PlayerRecords(Node& card);
 
-    /// The own page has all that is counted.
+    /// The player's own page shows more of the statistics than other players' cards.
     void fill(const UserStats_Node& stats, bool isOwnPage = false);
 
     enum class Tab { Computer, Challenge, Multiplayer };
@@ -23,20 +23,20 @@ public:
         ChallengeText{*this, "ChallengeText", "offline_levels"},
         MultiplayerText{*this, "MultiplayerText", "LIVE"};
 
-    /// One of them. Empty while it isn't known.
+    /// One value of the statistics with its label. Empty until the value is known.
     struct Fact : Text {
         Fact(Node& records, const char* name, const char* term)
             : Text(records, name), label(*this, "label", term) {}
         using Text::operator=;
         Text label;
     };
-    // Against the computer
+    // --- Statistics of matches against the computer
     Fact CgameWon{*this, "CgameWon", "Wins"}, CwinRate{*this, "CwinRate", "Win_rate"},
         totalPotted{*this, "totalPotted", "Tokens_potted"};
-    // In the campaign
+    // --- Statistics of the campaign
     Fact C_level{*this, "C_level", "account_level"}, C_starCollected{*this, "C_starCollected", "Stars"},
         C_strikeRate{*this, "C_strikeRate", "Accuracy"}, awesome{*this, "awesome", "Awesome_shots"};
-    // Online
+    // --- Statistics of online matches
     Fact Total_Game_won{*this, "Total_Game_won", "Wins"}, Win_rate{*this, "Win_rate", "Win_rate"},
         Total_winAmount{*this, "Total_winAmount", "Coins_won"};
     Fact Current_Streak{*this, "Current_Streak", "Win_streak"},

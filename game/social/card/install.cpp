@@ -11,7 +11,7 @@ struct Cards : Object, PlayerCards {
     void ShowCard(const CardSubject& whose) override {
         auto* match = find<MatchHud>();
         if (match && match->isAimed()) return;
-        // Online all of it comes from the server.
+        // During an online match, the card's data comes from the server, so it needs a connection.
         if (find<MatchLink>() && !cloud().session.isConnected()) return;
         if (card) card->destroy();
         auto* scene = app().scenes().root();

@@ -17,7 +17,8 @@ void Challenges::ShowChallengePopup(const PushMessage& challenge) {
 }
 
 void Challenges::look(const PushMessage& challenge, const std::optional<Room>& room) {
-    // Of strangers who call at the same time only the first is heard, and no other's room is followed.
+    // If several strangers challenge the player at the same time, only the first challenge is shown. The
+    // other rooms are no longer followed.
     bool isHeard = open[challenge.sId].isShown || friendCalls().mayCall(challenge.sId);
     if (!isHeard || !hasPlace(challenge, room)) {
         open.erase(challenge.sId);
@@ -30,7 +31,7 @@ void Challenges::look(const PushMessage& challenge, const std::optional<Room>& r
 void Challenges::call(const PushMessage& challenge, const Room& room) {
     auto coins = CommonUtill::getCoinFromBetId(room.b).value_or(0);
     auto answer = [challenge, coins, betId = room.b](bool yes) {
-        // He may say it again when he has bought coins.
+        // The challenge stays open, so that the player can accept it after buying coins.
         if (yes && decodedStats() && !canPayFee(coins)) return false;
         yes ? joinRoom(challenge.roomId, challenge.privateRoomType(), betId)
             : SendChallengeCancelFCM(challenge.sId, challenge.roomId);

@@ -9,8 +9,8 @@
 
 struct Room;
 
-/// Friends' challenges that arrive while the player is there. Each is open as long as there is a place for
-/// him in its room.
+/// Shows friends' challenges that arrive while the game runs. A challenge stays open as long as its private
+/// room has a free seat.
 class Challenges : public Object, public ChallengeSlideIn {
 public:
     Challenges() {
@@ -28,5 +28,5 @@ private:
         Listening room;
         bool isShown = false;
     };
-    std::map<std::string, Open> open; ///< by who has challenged him
+    std::map<std::string, Open> open; ///< by the id of the challenger
 };

@@ -15,13 +15,14 @@
 
 namespace {
 
-/// Until the server has surely said where somebody is who was there before the player.
+/// After this time, the server has surely reported all friends who were online before the player.
 constexpr double FirstLookSeconds = 10;
 constexpr double SightSeconds = 5;
-/// From one friend who is told to the next: each costs the server two requests, and others wait behind them.
+/// Seconds between notifying two friends that the player is online. Each notification costs the server two
+/// requests, and the game's other requests wait behind them.
 constexpr double TellingPause = 0.1;
 
-/// Lets the player challenge him over whatever is open. Nobody is led out of an online match.
+/// Lets the player challenge a friend from any screen, except during an online match.
 bool challenge(const ChallengedFriend& buddy) {
     if (SceneManager::isAtOnlineMatch()) return false;
     if (auto* matches = find<FriendMatches>()) {
@@ -49,7 +50,7 @@ void FriendsComing::started() {
 
 void FriendsComing::look(FriendList which) {
     if (which != FriendList::Social && which != FriendList::Buddies) return;
-    if (!cloud().session.isConnected()) return; // it isn't they who leave
+    if (!cloud().session.isConnected()) return; // friends only seem to be offline then
     auto& lists = *find<FriendLists>();
     for (auto& [uid, info] : lists.list(which)) {
         auto [one, isNew] = seen.try_emplace(uid, Seen{app().time() + FirstLookSeconds});
@@ -60,7 +61,7 @@ void FriendsComing::look(FriendList which) {
         int before = std::exchange(him.presence, lists.presenceOf(uid));
         if (him.presence != 1) friendCalls().drop(FriendCall::Kind::OnlineStatus, uid);
         if (before == 1 || him.presence != 1 || app().time() < him.newsFrom) continue;
-        if (lists.infoOf(FriendList::Requests, uid)) continue; // he is heard already
+        if (lists.infoOf(FriendList::Requests, uid)) continue; // their friend request is already shown
         ChallengedFriend buddy{uid, info.name, numberOf<int64_t>(info.coins)};
         friendCalls().show({.kind = FriendCall::Kind::OnlineStatus,
                             .uid = uid,

@@ -5,15 +5,15 @@
 
 #include <map>
 
-/// Tells the player when one of his friends comes into the game, or out of a match, and lets him challenge
-/// the friend. His own coming is told to them.
+/// Tells the player when a friend comes online or ends a match, and offers to challenge that friend. It also
+/// notifies the friends when the player comes online.
 class FriendsComing : public Object {
 private:
     void started() override;
     void look(FriendList which);
 
     struct Seen {
-        double newsFrom = 0; ///< he was there before, until then
+        double newsFrom = 0; ///< a friend who appears before this time was already online
         int presence = 0;
     };
     std::map<std::string, Seen> seen;

@@ -9,10 +9,11 @@
 
 namespace {
 
-/// Of a long list, those are enough who might come.
+/// Maximum number of rows. In a long list, only the players who are most likely to come are useful.
 constexpr size_t MostRows = 30;
 
-/// Each once: the friends at the social network, then the others; of both who is there first.
+/// Returns the players whom the player can invite, each once. Friends at the social network are first, then
+/// all others. In both groups, online players are first.
 std::vector<std::pair<std::string, BuddyInfo>> thoseToCall() {
     std::vector<std::pair<std::string, BuddyInfo>> all;
     auto& lists = *find<SocialLists>();
@@ -55,7 +56,8 @@ void InvitePopup::started() {
 void InvitePopup::frame() {
     PopupAnimation::frame();
     if (!lobby || room.freeSlot(chosenMatch().PrivateRoomType) < 0) return ClosePopup();
-    // He may be called again when he has declined, has let it pass, or has gone.
+    // A friend can be invited again after declining, after the invitation has expired, or after leaving the
+    // room.
     bool isAnybody = false;
     for (auto& row : friends) {
         bool wasCalled = row.actionText.term() == "Invited";

@@ -4,18 +4,18 @@
 #include "shell/popups/PopupAnimation.h"
 #include "social/page/FriendRow.h"
 
-/// The player's friends, and those whom he has met lately, to be called to his room. Who is there comes
-/// first.
+/// Lists the player's friends and recent opponents, so that the player can invite them to a private room.
+/// Online players are first.
 class InvitePopup : public PopupAnimation {
 public:
-    /// It goes with the lobby, whose room this is, and when that has no place left. `roomId` may have the
-    /// letter of a side behind its digits.
+    /// The popup closes when `lobby` closes or `room` has no free seat. `roomId` may end with a letter that
+    /// chooses a side.
     InvitePopup(Object* lobby, const Room& room, const std::string& roomId);
 
     Text title{*this, "title", "Invite_friends"};
     Button closeBtn{*this, "closeBtn"};
     List<FriendRow> friends{*this, "friends"};
-    /// For who has nobody to call yet.
+    /// Visible if there is nobody to invite.
     Text emptyText{*this, "emptyText", "Nobody_to_invite_yet"};
 
 private:

@@ -8,7 +8,7 @@
 
 namespace {
 
-/// The rest is for the account, a room and a match.
+/// The remaining listeners are reserved for the account, a room and a match.
 constexpr size_t MostFollowed = Protocol::MostListeners - 40;
 
 } // namespace

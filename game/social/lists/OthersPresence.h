@@ -4,14 +4,16 @@
 
 #include <map>
 
-/// Where other players are, as the server tells from moment to moment.
+/// Tracks whether other players are online or in a match.
 class OthersPresence : public Object {
 public:
     explicit OthersPresence(Object& parent) : Object(parent) {}
 
-    /// From now on of these, the most important ones first: a game may not listen to any number of places.
+    /// Tracks exactly these players from now on. Pass the most important ones first, because the number of
+    /// listeners is limited.
     void follow(const std::vector<std::string>& uids);
-    /// 0 away, 1 there, 2 in a match. Who isn't followed is away.
+    /// Returns 0 if the player is offline, 1 if online, and 2 if in a match. Players who aren't tracked count
+    /// as offline.
     int of(const std::string& uid) const;
     Event<const std::string&> onChange;
 

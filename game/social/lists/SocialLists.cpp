@@ -23,7 +23,8 @@ const Pref<std::string>& prefOf(FriendList which) {
     return *prefs[size_t(which)];
 }
 
-/// Whose account each friend's at the social network is, as far as this device has asked.
+/// Maps friends at the social network to their accounts in the game, as far as this device has requested
+/// them.
 struct MyFB_ID {
     struct FbidList {
         std::string fbId, userId;
@@ -39,7 +40,7 @@ struct MyFB_ID {
 };
 
 struct RecentNode {
-    std::string r; ///< the list, as the device stores it
+    std::string r; ///< the list, in the format of the preferences
 
     template <class Me> static inline const Field<Me> fields[] = {{"r", &Me::r}};
 };
@@ -66,7 +67,8 @@ void SocialLists::started() {
     });
     facebook().onFriendsListed.connect(this, [this](auto& friends) { takeSocialFriends(friends); });
     facebook().onLogout.connect(this, [this] { ClearFbFriendsData(); });
-    statsSync().pass_Event.connect(this, [this] { set(Recent, list(Recent)); }); // how many, is known now
+    statsSync().pass_Event.connect(
+        this, [this] { set(Recent, list(Recent)); }); // the account's limit for recent players is known now
 }
 
 void SocialLists::frame() {
@@ -81,7 +83,7 @@ void SocialLists::frame() {
     for (auto which : std::exchange(news, {})) onChange(which);
 }
 
-// --- What is held
+// --- Stored lists
 
 BuddyInfo_Dic& SocialLists::held(FriendList which) const {
     auto& list = lists[size_t(which)];
@@ -90,8 +92,8 @@ BuddyInfo_Dic& SocialLists::held(FriendList which) const {
 }
 
 void SocialLists::set(FriendList which, BuddyInfo_Dic now) {
-    // As long as the account's own number isn't known, none goes by a guess. Buddies never do: the server
-    // lets nobody have more than he has places for.
+    // No recent player is removed before the account's limit is known. Buddies are never removed, because the
+    // server enforces their limit.
     if (int places = SocialClass::CanAdd_Recent_Count; which == Recent && places > 0)
         while (int(now.size()) > places) now.erase(std::string(now.begin()->first));
     if (now == held(which)) return;
@@ -156,10 +158,10 @@ void SocialLists::ClearData() {
     areBuddiesKnown = false;
 }
 
-// --- What the server says
+// --- Updates from the server
 
 void SocialLists::followBuddies() {
-    lists = {}; // the device may have another account's by now
+    lists = {}; // another account may have signed in, so the preferences are read again
     news = {Social, Buddies, Requests, Recent};
     buddies = ownNode("B").listen(this, [this](const Snapshot& value) {
         if (!value.ok()) return buddies.stop();
@@ -180,8 +182,8 @@ void SocialLists::followBuddies() {
     });
 }
 
-/// Whoever was there keeps his place, and what is known of him. Who is new is read anew: what another list
-/// knows of him may be old, and a request says nothing of his coins.
+/// Replaces a list by the server's version. Players who were already listed keep their position and data.
+/// Data of new players is requested: other lists may have old data, and requests don't contain coins.
 void SocialLists::takeNode(FriendList which, const BuddyInfo_Dic& theirs) {
     BuddyInfo_Dic now;
     for (auto& [uid, info] : list(which))
@@ -205,7 +207,7 @@ void SocialLists::UpdateFriendsAndBuddyCount() {
     if (!counts.empty()) (hub().own(addresses().DEFAULT_DB_URL, "Y") / "P" / "sf").update(counts);
 }
 
-// --- Recent players, whom the server keeps for the account's next device
+// --- Recent players, which the server stores for the account's other devices
 
 void SocialLists::followRecentPlayers() {
     recent = ownNode("R").listen(this, [this](const Snapshot& value) { takeRecentPlayers(value); });
@@ -213,7 +215,7 @@ void SocialLists::followRecentPlayers() {
 
 void SocialLists::takeRecentPlayers(const Snapshot& value) {
     if (!value.ok()) return recent.stop();
-    if (recentUnderWay > 0) return; // this device has a newer one
+    if (recentUnderWay > 0) return; // this device is sending a newer list
     if (auto node = value.as<RecentNode>())
         set(Recent, FriendsInfoCollector::read(node->r));
     else if (!list(Recent).empty())
@@ -227,7 +229,7 @@ void SocialLists::Manage_RecentPlayer(const std::string& uid, const BuddyInfo& m
     now.erase(uid);
     now[uid] = std::move(info);
     set(Recent, std::move(now));
-    refreshed.erase(uid); // a match changes what he has
+    refreshed.erase(uid); // the match has changed the opponent's coins
     UpdateFriendsOnServer();
 }
 
@@ -238,7 +240,7 @@ void SocialLists::UpdateFriendsOnServer() {
                      {this, [this](bool) { --recentUnderWay; }});
 }
 
-// --- The friends at the social network who play
+// --- Friends at the social network who play the game
 
 void SocialLists::takeSocialFriends(const std::vector<SocialProfile>& friends) {
     auto known = MyFB_ID::stored();

@@ -9,31 +9,32 @@
 
 struct SocialProfile;
 
-/// Holds the lists: what the server and the social network say, and what the device remembers of that for a
-/// start without them. Whoever shows them hears of a change once a frame.
+/// Owns the player's lists of friends, requests and recent players. They come from the server and the social
+/// network. The device stores a copy for a start without a connection. Listeners are notified of changes at
+/// most once a frame.
 class SocialLists : public Object, public FriendLists, public RecentPlayers {
 public:
     SocialLists();
 
     const BuddyInfo_Dic& list(FriendList which) const override { return held(which); }
     bool CanAdd_MoreBuddy() const override;
-    /// Without a line nobody is known to be there.
+    /// Without a connection, all players count as offline.
     int presenceOf(const std::string& uid) const override { return isConnected ? presence.of(uid) : 0; }
     void Manage_RecentPlayer(const std::string& uid, const BuddyInfo& met) override;
 
-    /// How many buddies or recent players the account has places for.
+    /// Returns the account's limit for buddies or recent players.
     static int placesIn(FriendList which);
-    /// Reads what there is to see of somebody, once for each line: his name, his looks and his coins.
+    /// Requests a player's name, appearance and coins, once for each connection.
     void refresh(const std::string& uid);
     BuddyInfo knownOf(const std::string& uid) const;
-    /// With what he has put on, as far as that has been read.
+    /// Includes the items that the player has equipped, once they are loaded.
     Portrait portraitOf(const std::string& uid, const std::string& avatarId) const;
 
-    // Of the account that is signed in now.
+    // Both functions follow the lists of the account that is signed in now.
 
     void followBuddies();
     void followRecentPlayers();
-    /// Forgets them on this device.
+    /// Deletes all lists from this device.
     void ClearData();
 
 private:
@@ -60,6 +61,6 @@ private:
     std::map<std::string, TextMap<int>> worn;
     Listening buddies, requests, recent, connection;
     bool isConnected = false;
-    bool areBuddiesKnown = false; ///< by the server's word, not from the last run
+    bool areBuddiesKnown = false; ///< true if the server has sent them in this run
     int recentUnderWay = 0;
 };

@@ -23,7 +23,7 @@ FriendRow::FriendRow() {
 
 void FriendRow::tell(const std::string& who, Kind kind, const BuddyInfo& now, const Portrait& portrait,
                      int state) {
-    if (uid != who) // he hasn't been asked anything here
+    if (uid != who) // requests to the previous player don't concern the new one
         for (auto* button : {&AcceptBtn, &RejectBtn, &actionBtn}) button->interactable = true;
     uid = who;
     what = kind;
@@ -32,7 +32,8 @@ void FriendRow::tell(const std::string& who, Kind kind, const BuddyInfo& now, co
     frameImg.source = portrait.frame;
     Name = shortName(info.name);
     auto purse = numberOf<int64_t>(info.coins).value_or(0);
-    // Who was never looked up has 0 as well.
+    // An amount of 0 can also mean that the coins were never loaded. So 0 isn't shown while the game is
+    // offline.
     coins = !purse && cloud().session.isOffline() ? ""
             : kind == Kind::Buddy                 ? Formatter::FullNumber(purse)
                                                   : Formatter::AbbreviateNumber(purse);
@@ -50,7 +51,9 @@ void FriendRow::ShowPresence(Presence now) {
     presenceText.term(now == Presence::There ? "Online" : now == Presence::Busy ? "Busy" : "Offline");
 }
 
-/// A guest's account goes with his device, and automatic players are guests: the card is the way to ask one.
+/// Returns whether the row offers to send a friend request. It doesn't for guests, because a guest's account
+/// is lost with the device. Automatic players are guests, too. The player can still send requests from a
+/// guest's card.
 bool FriendRow::canBeAsked() const {
     using enum FriendList;
     auto* lists = find<FriendLists>();
@@ -77,7 +80,7 @@ void FriendRow::SendRequest() {
                                  }});
 }
 
-/// Answered, he leaves the list of requests.
+/// Accepts or declines a friend request. The player then disappears from the list of requests.
 void FriendRow::Accept_Reject(bool accept) {
     auto* requests = find<BuddyRequests>();
     if (!requests) return;

@@ -4,7 +4,7 @@
 #include "shared/LongList.h"
 #include "shared/Portrait.h"
 
-/// One player on the friends' page.
+/// A row for one player in a list of friends.
 class FriendRow : public LongListRow {
 public:
     enum class Kind { Social, Request, Buddy, Recent };
@@ -22,11 +22,11 @@ public:
     Prop<Presence> presence{*this, "presence"};
     Picture ProfilePic{*this, "ProfilePic"}, frameImg{*this, "frameImg"};
     Text Name{*this, "Name"}, presenceText{*this, "presenceText"}, coins{*this, "coins"};
-    /// All of it: shows who he is.
+    /// Covers the whole row. A press opens the player's card.
     Button card{*this, "card"};
-    /// Of a request.
+    /// Only visible for friend requests.
     Button AcceptBtn{*this, "AcceptBtn"}, RejectBtn{*this, "RejectBtn"};
-    /// Challenges him, or `asks` him to become a friend.
+    /// Challenges the player, or sends a friend request if `asks` is true.
     Button actionBtn{*this, "actionBtn"};
     Text actionText{*this, "actionText"};
     Prop<bool> asks{*this, "asks"};

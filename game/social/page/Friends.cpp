@@ -10,7 +10,7 @@ using Kind = FriendRow::Kind;
 
 namespace {
 
-/// As the picture draws them, in design pixels.
+/// Height of a row in design pixels, as QML draws it.
 constexpr double RowHeight = 196;
 
 FriendList listOf(Kind kind) {
@@ -47,7 +47,7 @@ Friends::Friends(Node& pages, HomeScreen& home)
         news->connect(this, growStale);
 }
 
-// --- Which tab
+// --- Choosing a tab
 
 void Friends::showTab(Tab tab) { isChosen ? open(tab) : void(wanted = tab); }
 
@@ -65,7 +65,7 @@ void Friends::open(Tab tab) {
     refresh();
 }
 
-// --- What it shows
+// --- Content of a tab
 
 void Friends::frame() {
     if (isStale) refresh();
@@ -92,7 +92,7 @@ void Friends::add(Entries& all, Kind kind) {
                                 (kind == Kind::Request && lists().isBuddy(uid));
         if (isShownElsewhere) continue;
         Entry entry{uid, kind, lists().presenceOf(uid), 0};
-        // Who only begins a match keeps his place.
+        // A friend who begins a match keeps their position in the list.
         auto before = std::ranges::find(entries, uid, &Entry::uid);
         bool isSame = kind != Kind::Recent && before != entries.end() && before->group() == entry.group() &&
                       !(before->presence == 2 && entry.presence == 1);
@@ -101,7 +101,8 @@ void Friends::add(Entries& all, Kind kind) {
     }
 }
 
-/// Who has come last stands first among those who are there, and who has left last among the others.
+/// Sorts the list. Among online players, those who arrived last are first. Among offline players, those who
+/// left last are first.
 void Friends::arrange() {
     Entries now;
     if (currentTab == Tab::Buddies) {
@@ -123,7 +124,7 @@ void Friends::arrange() {
 void Friends::fill(FriendRow& row) {
     auto& entry = entries[size_t(row.place)];
     auto* info = lists().infoOf(listOf(entry.kind), entry.uid);
-    row.show(info != nullptr); // he may have gone since
+    row.show(info != nullptr); // the player may have been removed from the list
     if (!info) return row.uid.clear();
     lists().refresh(entry.uid);
     row.tell(entry.uid, entry.kind, *info, lists().portraitOf(entry.uid, info->avatarId), entry.presence);

@@ -5,8 +5,8 @@
 #include "social/page/FriendRow.h"
 #include "social/page/InviteWays.h"
 
-/// The page of those whom the player knows: the social network's friends, his own with those who ask to
-/// become one, and whom he has met lately. Who is there stands above who isn't.
+/// The friends' page of home. Its tabs list friends at the social network, friends in the game with friend
+/// requests, and recent opponents. Online players are above offline ones.
 class Friends : public HomePage, public FriendsPage {
 public:
     Friends(Node& pages, HomeScreen& home);
@@ -17,18 +17,19 @@ public:
         explicit TabButton(const char* term) : title(*this, "title", term) {}
         Text title;
         Button btn{*this, "btn"};
-        /// So many wait there for an answer.
+        /// The number of friend requests that wait for an answer.
         Prop<int> count{*this, "count"};
     };
     List<TabButton> tabs{*this, "tabs"};
     Prop<Tab> currentTab{*this, "currentTab", Tab::Recent};
 
-    /// How many places are taken, of how many; and where there are more.
+    /// The number of listed players and the account's limit, such as "12/50". `addMore` opens a popup that
+    /// sells a higher limit.
     Text places{*this, "places"};
     Button addMore{*this, "addMore"};
     InviteWays invites{*this};
 
-    /// In place of an empty list: how it grows.
+    /// Shown instead of an empty list. It explains how to add players to the list.
     struct InfoPanel : Group {
         explicit InfoPanel(Node& page) : Group(page, "infoPanel") {}
         Text message{*this, "message"};
@@ -52,13 +53,13 @@ private:
         std::string uid;
         FriendRow::Kind kind;
         int presence;
-        int moment; ///< of his last coming or going
+        int moment; ///< when the player last came or left, as a running number
 
         int group() const;
     };
     using Entries = std::vector<Entry>;
 
-    /// With the next visit at the latest.
+    /// Opens a tab now, or when the player next opens the page.
     void showTab(Tab tab);
     void open(Tab tab);
     void refresh();

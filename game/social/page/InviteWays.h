@@ -2,15 +2,15 @@
 
 #include "platform/Controls.h"
 
-/// The ways to call friends to the game: those that the device has.
+/// Buttons to invite friends to the game. Only the buttons that work on this device are visible.
 class InviteWays : public Group {
 public:
     explicit InviteWays(Node& page);
 
-    /// By any app, by the messaging app for it, at the social network.
+    /// Invite friends with any app, with the messaging app, or at the social network.
     Button Invite_to_All{*this, "Invite_to_All"}, Invite_On_Whatsapp{*this, "Invite_On_Whatsapp"};
     Button Invite_On_FaceBook{*this, "Invite_On_FaceBook"};
 
-    /// The network may have come.
+    /// Updates which buttons are visible, because the social network may have become available.
     void refresh();
 };

@@ -3,7 +3,7 @@
 #include "shell/popups/PopupAnimation.h"
 #include "store/shop/ShopItem.h"
 
-/// Sells places for friends and for recent players.
+/// Sells higher limits for the number of friends and recent players.
 class SocialPurchase : public PopupAnimation {
 public:
     SocialPurchase();

@@ -8,7 +8,7 @@
 #include <fstream>
 #include <sstream>
 
-/// Lines "India#IN". What is none of them is passed over, and so is a code that has been there.
+/// Reads a list of lines such as "India#IN". Skips invalid lines and repeated country codes.
 std::vector<Country> countries() {
     std::ifstream translated(app().options().assets + "/countries/" + app().the<Texts>().code() + ".txt");
     std::istringstream english(Prefs::CountryData.get());

@@ -7,7 +7,7 @@ struct Country {
     std::string name, code;
 };
 
-/// All countries by their names in the player's language, in its order.
+/// Returns all countries with their names in the player's language, in that language's order.
 std::vector<Country> countries();
-/// Empty for a code that is none.
+/// Returns "" if the country code is unknown.
 std::string countryName(const std::string& code);

@@ -5,7 +5,7 @@
 
 struct Country;
 
-/// All countries, to choose the player's.
+/// Lets the player choose their country from a list.
 class CountryPicker : public PopupAnimation {
 public:
     CountryPicker(const std::string& selected, Reply<std::string> picked);
@@ -18,8 +18,8 @@ public:
         Prop<bool> tick{*this, "tick"};
     };
     List<CountryItem> countryHandlers{*this, "countryHandlers"};
-    /// A tap on a row writes its code here. Rows have no button of their own, since only those in sight are
-    /// drawn.
+    /// A tap on a row writes the row's country code into this field. The rows have no buttons of their own,
+    /// because only visible rows are drawn.
     Input choice{*this, "choice"};
 
     Text title{*this, "title", "CHOOSE COUNTRY"};

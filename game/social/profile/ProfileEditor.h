@@ -5,12 +5,12 @@
 
 class CountryPicker;
 
-/// How the player changes what others call him and how they see him. Nothing of it counts before it is saved.
+/// Lets the player edit their name, portrait and country. Changes take effect only when they are saved.
 class ProfileEditor : public PopupAnimation {
 public:
     ProfileEditor();
 
-    /// As many as a record takes in any script.
+    /// The longest name that fits into the server's record in any script.
     static constexpr int LongestName = 24;
 
     Text title{*this, "title", "Edit_profile"};
@@ -26,7 +26,7 @@ public:
         explicit Avatar(int index);
         Picture avatar{*this, "avatar"};
         Prop<bool> tick{*this, "tick"};
-        /// It is the picture of his social account, which he has yet to sign in with.
+        /// True for the picture of the social account if the player isn't signed in there.
         Prop<bool> asksToSignIn{*this, "asksToSignIn"};
         Button pickBtn{*this, "pickBtn"};
     };
@@ -42,11 +42,13 @@ private:
     void showCountry();
     void setOnClick_Country();
 
-    /// -1: none. One that is no built-in one is worn from the collection, and stays on.
+    /// Index of the chosen built-in avatar, or -1 if there is none. With any other value, the player uses an
+    /// avatar from the collection, and saving doesn't change that.
     int SelectedAvatar = -1;
     std::string selectedCountry;
     Ref<CountryPicker> countyView;
 };
 
-/// One of the collection would hide that of the profile. False where he wears none.
+/// Takes off the avatar from the collection, because it would hide the one chosen in the profile. Returns
+/// false if the player uses none.
 bool takeOffAvatar();

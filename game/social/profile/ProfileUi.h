@@ -7,7 +7,7 @@
 
 class ProfileEditor;
 
-/// The player's own page: his card, large, and the ways to change it.
+/// The player's own page: a large version of their card, and buttons to edit the profile and to sign in.
 class ProfileUi : public Screen {
 public:
     ProfileUi();
@@ -25,7 +25,7 @@ public:
     Text benefit{*this, "benefit", "login_benefit"},
         loginText{*this, "loginText", "Login_With_Facebook_Setting"};
 
-    /// The developers' way in lies unseen on the country.
+    /// An invisible button over the player's country. It opens the developer's scene, see `DeveloperDoor`.
     Button Crashbtn{*this, "Crashbtn"};
     Input DebugInputField{*this, "DebugInputField"};
 

@@ -13,7 +13,7 @@
 
 namespace {
 
-/// The network gives name and picture. Where a player comes from he has said himself.
+/// Saves the name and the portrait from the social network. The country stays as the player has chosen it.
 void saveProfile(const std::string& country) {
     auto user = PlayerIdentity::UserData().value_or(AuthUser());
     if (user.name == facebook().FbName)
@@ -27,7 +27,7 @@ void signInFromProfile(Object& scene) {
     auto follow = [country = PlayerIdentity::PlayerCountry(), uid = hub().getCurrentUserId()](auto outcome) {
         using enum SignInFlow::Outcome;
         if (outcome == SignedIn) {
-            // An account that he comes back to stays as he had it.
+            // If the player returns to an existing account, its profile doesn't change.
             bool isSame = uid == hub().getCurrentUserId();
             if (isSame || PlayerIdentity::PlayerCountry() == "OT") saveProfile(country);
             if (isSame && PlayerIdentity::PlayerAvatarId() == "0" && takeOffAvatar())

@@ -2,6 +2,6 @@
 
 class Object;
 
-/// Lets the player sign in with the social network. What changes the account ends at home, however late; the
-/// scene waits for it.
+/// Lets the player sign in with the social network. If the account changes, the game then opens home. `scene`
+/// receives the answer, however late it is.
 void signInFromProfile(Object& scene);

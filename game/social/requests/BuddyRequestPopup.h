@@ -4,25 +4,25 @@
 
 #include <functional>
 
-/// What another player wants of this one.
+/// A message from another player: a friend request, a challenge, or a notification that a friend is online.
 struct FriendCall {
-    enum class Kind { BuddyRequest, OnlineStatus, Challenge }; ///< the most urgent last
+    enum class Kind { BuddyRequest, OnlineStatus, Challenge }; ///< ordered by urgency, the most urgent last
 
     Kind kind;
     std::string uid, name, avatarId;
-    /// How long it stays, in seconds; 0 is until it is answered. Going by itself is no answer.
+    /// Seconds until the card disappears without an answer. 0 if it stays until the player answers.
     double stay = 0;
-    /// Does what he has answered. It stays when that says false.
+    /// Called with the player's answer. If it returns false, the card stays open.
     std::function<bool(bool yes)> answer;
-    int64_t coins = 0; ///< that a challenge is for
+    int64_t coins = 0; ///< the entry fee of a challenge
 };
 
-/// A card that slides in from above and says what somebody wants.
+/// A card that slides in from the top and shows a message from another player.
 class BuddyRequestPopup : public Screen {
 public:
     explicit BuddyRequestPopup(const FriendCall& call);
 
-    /// Slides out, and is gone.
+    /// Slides the card out and then destroys it.
     void Hide();
 
     const FriendCall call;
@@ -34,7 +34,8 @@ public:
     Text acceptText{*this, "acceptText"}, declineText{*this, "declineText"};
     Prop<double> stay{*this, "stay", call.stay};
     Prop<bool> leaving{*this, "leaving", false};
-    /// A request, which may stay for long, during a match: it lies where it covers nothing of that.
+    /// True for a friend request during a match. The card may stay for long, so it is then shown where it
+    /// covers no part of the match.
     Prop<bool> inMatch{*this, "inMatch", false};
 
 private:

@@ -11,16 +11,18 @@ using Kind = FriendCall::Kind;
 
 namespace {
 
-/// From one stranger to the next: accounts cost nothing, so there may be any number of them.
+/// Minimum number of seconds between two messages from strangers. Accounts are free, so one person could
+/// otherwise send any number of messages.
 constexpr double StrangersPause = 300;
 
-/// Nobody is called out of a match that he has paid for. Nor does he challenge anybody from its result.
+/// Returns whether a message may be shown now. During an online match, only friend requests are shown,
+/// because the player has paid for the match. On its result screen, challenges are shown, too.
 bool isWelcome(const FriendCall& call) {
     return call.kind == Kind::BuddyRequest || !SceneManager::isAtOnlineMatch() ||
            (call.kind == Kind::Challenge && !userPrefs().IsGameRunning);
 }
 
-/// While the game starts or ends, or goes from one scene to the next.
+/// Returns whether the game is starting, ending or changing the scene.
 bool isBetweenScenes() {
     auto& scene = SceneManager::GetCurrentSceneName();
     return scene == SceneManager::splashSceneName || scene == SceneManager::loginSceneName ||
@@ -56,11 +58,12 @@ void FriendCalls::frame() {
     std::erase_if(waiting, [](auto& call) { return !isWelcome(call); });
     if (popup && !isWelcome(popup->call)) popup->Hide();
     if (waiting.empty() || isBetweenScenes()) return;
-    auto next = std::ranges::max_element(waiting, {}, &FriendCall::kind); // the first of them
+    auto next =
+        std::ranges::max_element(waiting, {}, &FriendCall::kind); // the oldest of the most urgent messages
     if (popup) {
         bool isMoreUrgent = next->kind > popup->call.kind && !popup->leaving;
         if (!isMoreUrgent) return;
-        // A request comes back after it.
+        // The friend request is shown again after the more urgent message.
         if (popup->call.kind == Kind::BuddyRequest) waiting.push_back(popup->call);
         return popup->Hide();
     }

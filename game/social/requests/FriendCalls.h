@@ -3,18 +3,19 @@
 #include "platform/App.h"
 #include "social/requests/BuddyRequestPopup.h"
 
-/// Has what others want of the player slide in over whatever he does: one card at a time, the most urgent
-/// first. During an online match only requests to become buddies come; the others mean nothing after it.
+/// Shows messages from other players as cards that slide in over any screen. Only one card is visible at a
+/// time, the most urgent first. During an online match, only friend requests are shown. Other messages are
+/// dropped, because they would be outdated after the match.
 class FriendCalls : public Object {
 public:
     FriendCalls() { provide<FriendCalls>(*this); }
 
-    /// Whether he is heard now: not whom the player has blocked, and strangers only now and then, or they
-    /// would fill his screen.
+    /// Returns whether messages from this player may be shown now. Blocked players are always ignored.
+    /// Messages from strangers are limited, because they could fill the screen.
     bool mayCall(const std::string& uid) const;
-    /// If he may. It takes the place of the same player's last one of that kind.
+    /// Shows a message if `mayCall` allows it. It replaces the same player's last message of that kind.
     void show(FriendCall call);
-    /// It has been answered elsewhere, or there is nothing to answer any more.
+    /// Removes a message that was answered elsewhere or is outdated.
     void drop(FriendCall::Kind kind, const std::string& uid);
 
 private:
@@ -22,8 +23,8 @@ private:
 
     std::vector<FriendCall> waiting;
     Ref<BuddyRequestPopup> popup;
-    double strangersFrom = 0; ///< when the next stranger may call
+    double strangersFrom = 0; ///< when a stranger's next message may be shown
 };
 
-/// Those of the running game.
+/// Returns the running game's `FriendCalls`.
 inline FriendCalls& friendCalls() { return *find<FriendCalls>(); }

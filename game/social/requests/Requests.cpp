@@ -14,7 +14,7 @@ void Requests::open() {
     auto uid = hub().getCurrentUserId();
     if (listening && uid == whose) return;
     whose = uid;
-    take({}); // whoever asked another account is none of this one's
+    take({}); // removes the friend requests of the previous account
     isFirstLook = true;
     listening = hub().own(addresses().BuddyUrl, "N").listen(this, [this](const Snapshot& value) {
         value.ok() ? take(value.as<TextMap<BuddyRequest>>().value_or(TextMap<BuddyRequest>()))

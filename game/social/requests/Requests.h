@@ -5,12 +5,13 @@
 #include "records/BuddyRequest.h"
 #include "shared/services/Friends.h"
 
-/// The requests that the player has sent and got, as the server keeps them. Each new one calls him.
+/// The friend requests that the player has sent and received, as the server stores them. Shows a card for
+/// each new request.
 class Requests : public Object, public BuddyRequests {
 public:
     Requests() { provide<BuddyRequests>(*this); }
 
-    /// Of who is signed in now.
+    /// Follows the friend requests of the account that is signed in now.
     void open();
 
     bool isAsked(const std::string& uid) const override;
@@ -20,7 +21,7 @@ public:
 
 private:
     void take(const TextMap<BuddyRequest>& now);
-    /// If not, the player is told why.
+    /// Returns whether the server has carried out the request. If not, tells the player the reason.
     static bool isDone(const Snapshot& reply, const std::string& name);
     static void tellOfNewBuddy(const std::string& uid, const std::string& name);
 

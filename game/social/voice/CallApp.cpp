@@ -31,7 +31,7 @@ void CallApp::Join(const std::string& match, const std::string& team, bool muted
         auto reply = answer.as<TicketReply>();
         auto* audio = reply && reply->s ? find<AudioCalls>() : nullptr;
         if (!audio) return take(AudioCalls::News::Failed);
-        audio->mute(isMuted); // before anybody could hear him
+        audio->mute(isMuted); // before joining, so that nobody hears a muted player
         audio->setVolume(1);
         audio->join(reply->t);
     };
@@ -61,7 +61,7 @@ void CallApp::SetRemoteVolume(float volume) {
     if (auto* audio = mCallActive ? find<AudioCalls>() : nullptr) audio->setVolume(volume);
 }
 
-/// Into the ear only where there is something in it: the phone lies on the table.
+/// Uses the loudspeaker unless a headset is connected, because the phone usually lies on a table.
 Routine CallApp::followHeadset() {
     for (std::optional<bool> had;;) {
         if (auto* audio = find<AudioCalls>(); audio && had != audio->hasHeadset()) {

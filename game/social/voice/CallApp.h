@@ -3,25 +3,25 @@
 #include "platform/Object.h"
 #include "shared/services/AudioCalls.h"
 
-/// The sound of a match's call: it gets the ticket, joins, and tells how that goes. There is one call at a
-/// time.
+/// The audio of a voice call in a match. It requests a ticket from the server, joins the call, and reports
+/// the call's progress. There is only one call at a time.
 class CallApp : public Object {
 public:
     static constexpr size_t MAX_CODE_LENGTH = 256;
 
     explicit CallApp(Object& panel);
 
-    /// The call of a match, or of one of its teams. Does nothing while there is one.
+    /// Joins the call of a match or of one of its teams. Does nothing during a call.
     void Join(const std::string& match, const std::string& team, bool isMuted);
-    /// Ends it, and tells no news of that.
+    /// Ends the call without triggering `onNews`.
     void ResetCall();
     bool isActive() const { return mCallActive; }
     Signal<AudioCalls::News> onNews;
 
-    /// The own microphone; silent without a call.
+    /// Whether the player's own microphone is muted. True if there is no call.
     bool IsMute() const { return !mCallActive || isMuted; }
     void SetMute(bool on);
-    /// The partner, 0 to 1.
+    /// Sets the volume of the partner's voice, from 0 to 1.
     void SetRemoteVolume(float volume);
 
 private:
@@ -30,5 +30,5 @@ private:
     Routine followHeadset();
 
     bool mCallActive = false, isMuted = true;
-    int joined = 0; ///< calls so far: the ticket of an older one comes too late
+    int joined = 0; ///< number of calls so far; a late ticket for an earlier call is ignored
 };

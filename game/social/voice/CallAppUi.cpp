@@ -10,11 +10,11 @@
 
 namespace {
 
-/// Seconds that a ring is heard, here and there.
+/// Seconds that a call rings, on both devices.
 constexpr double RingTime = 6;
-/// Seconds from one tone to the next: the clip, and silence after it.
+/// Seconds from one ringing tone to the next: the sound, and the silence after it.
 constexpr double RingRound = 1.44 + 0.2, DialRound = 0.8 + 0.6;
-/// Seconds to read what has happened.
+/// Seconds for which a message about the call is visible.
 constexpr double NoteTime = 3;
 
 } // namespace
@@ -42,7 +42,7 @@ CallAppUi::CallAppUi(VoiceCallManager& gameManager)
     mApp.onNews = [this](auto news) { hear(news); };
 }
 
-// --- What the partner does
+// --- The partner's actions
 
 void CallAppUi::init(CallState state) {
     show();
@@ -54,7 +54,7 @@ void CallAppUi::init(CallState state) {
             return gameManager.AcceptCall();
         return Ringing();
     case OPPONET_RING_RECIVED:
-        return phase == Phase::Calling ? call() : Ringing(); // both have rung at once
+        return phase == Phase::Calling ? call() : Ringing(); // both players have rung at the same time
     case OPPONET_ACCEPTED_CALL:
         if (!hasHungUp) JoinCall();
         return;
@@ -72,7 +72,7 @@ void CallAppUi::Ringing() {
     waitAtMost(RingTime, [this] { SetGuiStateDefault(); });
 }
 
-// --- What the player does
+// --- The player's actions
 
 void CallAppUi::JoinButtonPressed() {
     if (phase == Phase::Unable) return showToast("VERSION_MISMATCH");
@@ -83,7 +83,7 @@ void CallAppUi::JoinButtonPressed() {
 void CallAppUi::RequestAudioPermissions() {
     auto take = [this](bool granted) {
         if (!granted) return showToast("voice_needs_microphone");
-        if (callIcon.shown()) call(); // it took him a while
+        if (callIcon.shown()) call(); // the call may no longer be possible when the player answers
     };
     if (auto* audio = find<AudioCalls>()) audio->askForMicrophone({this, take});
 }
@@ -128,7 +128,7 @@ void CallAppUi::hear(AudioCalls::News news) {
     switch (news) {
     case Waiting:
         if (phase != Phase::Talking) return;
-        turn(Phase::Joining); // his line is gone, and may come back
+        turn(Phase::Joining); // the partner has lost the connection, and may return
         return waitAtMost(VoicePrefs::MainCallTimer, [this] { fail(); });
     case Accepted:
         return SetGuiStateWhenCallConnected();
@@ -152,7 +152,7 @@ void CallAppUi::fail() {
 }
 
 void CallAppUi::ShutdownButtonPressed() {
-    if (phase == Phase::Idle || phase == Phase::Unable) return; // what happened before may be read on
+    if (phase == Phase::Idle || phase == Phase::Unable) return; // keeps the last message visible
     bool wasThere = endBtn.shown();
     mApp.ResetCall();
     SetGuiStateDefault();
@@ -170,7 +170,7 @@ void CallAppUi::close() {
     othersTalk = false;
 }
 
-// --- What is seen and heard of it
+// --- Display and sounds
 
 void CallAppUi::SetGuiStateDefault() {
     cancel("wait");
@@ -193,7 +193,7 @@ void CallAppUi::turn(Phase to) {
     bool isInCall = to == Phase::Calling || to == Phase::Joining || talks;
     callIcon.show(!isInCall);
     endBtn.show(isInCall);
-    muteIcon.show(talks || to == Phase::Joining); // he may be heard at any moment
+    muteIcon.show(talks || to == Phase::Joining); // the microphone may be open from now on
     OpponentMic.show(talks);
 }
 

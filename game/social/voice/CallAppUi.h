@@ -7,50 +7,50 @@
 
 class VoiceCallManager;
 
-/// The small panel over an online match by which the player talks with his opponent, or with his partner of a
-/// team.
+/// The panel for voice calls in an online match. The player can talk with their opponent, or in a match of
+/// two teams with their team partner.
 ///
-/// Nobody is overheard: a microphone is only open where the player himself has called, or has tapped it
-/// since.
+/// A microphone is never open without its player's consent. The player must have called, or must have tapped
+/// the microphone's button during the call.
 class CallAppUi : public Screen {
 public:
     explicit CallAppUi(VoiceCallManager& gameManager);
 
     enum class Phase {
         Idle,
-        Unable,  ///< the partner's game has no voice
-        Calling, ///< he has yet to answer
-        Ringing, ///< he wants to talk
-        Joining, ///< both want to, and wait for the line
+        Unable,  ///< the partner's game has no voice calls
+        Calling, ///< the player is calling, and the partner hasn't answered yet
+        Ringing, ///< the partner is calling
+        Joining, ///< both have agreed, and the call is being connected
         Talking,
     };
     Prop<Phase> phase{*this, "phase", Phase::Idle};
-    /// Shows it, with what can be done then.
+    /// Changes the phase, and shows the buttons that it needs.
     void turn(Phase to);
 
-    /// Calls him, or answers.
+    /// Calls the partner, or answers the partner's call.
     Button callIcon{*this, "callIcon"};
-    /// The own microphone, and the partner's voice.
+    /// `muteIcon` mutes the player's own microphone, `OpponentMic` mutes the partner's voice.
     Button muteIcon{*this, "muteIcon"}, OpponentMic{*this, "OpponentMic"};
     Prop<bool> IsMute{*this, "IsMute", true}, isCallActive{*this, "isCallActive", true};
     Button endBtn{*this, "endBtn"};
-    /// What happens or has happened, for some seconds.
+    /// A message about the call, visible for some seconds.
     Text callingText{*this, "callingText"};
 
-    /// The panel of the partner around the board.
+    /// The name of the partner's panel beside the board.
     Prop<std::string> partner{*this, "partner"};
-    /// The players of the other team talk with each other.
+    /// True while the players of the other team are in a call.
     Prop<bool> othersTalk{*this, "othersTalk", false};
 
-    // --- For the signalling
+    // --- Called by `VoiceCallManager`
 
     void init(CallState state);
     void SetOtherTeamChatStatus(bool talks) { othersTalk = talks; }
-    /// The call is over, if there is one.
+    /// Ends the call, if there is one.
     void ShutdownButtonPressed();
-    /// There will be none for a while.
+    /// Ends the call and hides the panel. `init` shows the panel again.
     void BlockUser();
-    /// Nor ever again.
+    /// Ends the call and hides the button to call.
     void close();
 
 private:
@@ -72,8 +72,9 @@ private:
     CallApp mApp{*this};
     bool isPartnerAble = true;
     Phase atRest() const { return isPartnerAble ? Phase::Idle : Phase::Unable; }
-    /// The player has called or answered, and the call is yet to end.
+    /// True from when the player calls or answers until the call ends.
     bool wantsToTalk = false;
-    /// He has hung up: the next call has to ask.
+    /// True if the player has ended a call. The partner's next call then rings instead of being accepted
+    /// automatically.
     bool hasHungUp = false;
 };

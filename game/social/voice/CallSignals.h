@@ -2,13 +2,14 @@
 
 #include "records/VoiceChatPojo.h"
 
-/// Where the devices of a match agree on its calls: under its users record.
+/// The record with which the devices of a match arrange voice calls. It is part of the match's record of its
+/// users.
 struct VoiceNode {
-    int v1 = 0, v2 = 0, v3 = 0, v4 = 0; ///< how ready the players "i" to "l" are
-    VoiceChatInnerPojo v;               ///< the calls between two players
-    VoiceChatInnerPojo vA, vB;          ///< of four, those of each team
-    TextMap<int> nr;                    ///< by seat key: how often he was rung for
-    int tA = 0, tB = 0;                 ///< 1 while that team talks
+    int v1 = 0, v2 = 0, v3 = 0, v4 = 0; ///< whether the players "i" to "l" are ready for calls
+    VoiceChatInnerPojo v;               ///< the calls in a match of two players
+    VoiceChatInnerPojo vA, vB;          ///< the calls of each team in a match of four
+    TextMap<int> nr;                    ///< how often each player was rung, by seat key
+    int tA = 0, tB = 0;                 ///< 1 while that team is in a call
 
     template <class Me>
     static inline const Field<Me> fields[] = {
@@ -17,48 +18,50 @@ struct VoiceNode {
     };
 };
 
-/// What a player has to know of the call with his partner.
+/// Changes to a voice call that the panel must show to the player.
 enum class CallState {
     NONE = 0,                         ///< nothing new
-    SHOW_DEFAULT_UI = 2,              ///< he can be called
-    OPPONET_NOT_READY = 4,            ///< his game has no voice
-    OPPONET_SILENT_CALLING = 5,       ///< he has called
-    OPPONET_ACCEPTED_CALL = 6,        ///< both are in the latest call: time to join it
-    OPPONET_PERMISSION_NOT_GIVEN = 8, ///< he can only be rung for
-    OPPONET_RING_RECIVED = 9,         ///< he has rung
+    SHOW_DEFAULT_UI = 2,              ///< the partner can be called
+    OPPONET_NOT_READY = 4,            ///< the partner's game has no voice calls
+    OPPONET_SILENT_CALLING = 5,       ///< the partner is calling
+    OPPONET_ACCEPTED_CALL = 6,        ///< both have accepted the latest call, so the player can join it
+    OPPONET_PERMISSION_NOT_GIVEN = 8, ///< the partner has no microphone yet, so the player can only ring
+    OPPONET_RING_RECIVED = 9,         ///< the partner has rung
 };
 
-/// One player's part in the agreement: it is told what the node holds, and says what that means for him. It
-/// writes nothing, waits for nothing and knows no clock.
+/// Interprets the record of voice calls for one player. It only computes: it writes nothing and uses no
+/// clock.
 class CallSignals {
 public:
-    /// The player's number, 0 for "i". Two play against each other, of four the even ones together and the
-    /// odd ones. `mostCalls`: from that call on none is answered.
+    /// `player` is the seat number, 0 for "i". In a match of four, the even seats are one team, the odd seats
+    /// the other. After `mostCalls` calls, further calls are ignored.
     CallSignals(int player, bool fourSeats, int mostCalls);
 
     const int player, other;
-    const std::string own, partner; ///< their seat keys
-    const std::string team;         ///< "A" or "B"; empty for two
-    /// Where their calls lie, "v" with the team.
+    const std::string own, partner; ///< seat keys of the player and the partner
+    const std::string team;         ///< "A" or "B"; empty in a match of two
+    /// The field of `VoiceNode` with the calls of this player: "v", "vA" or "vB".
     const std::string calls;
 
-    /// Each call and each ring is told once; else what the player can do, when that has changed.
+    /// Returns what a new version of the record means for the player. Each call and each ring is returned
+    /// only once. Otherwise, returns whether the partner can be called, if that has changed.
     CallState hear(const VoiceNode& node);
-    /// Nobody has listened for a while: what is there by then is over.
+    /// Call this before listening again after a pause. Calls from the time of the pause are then ignored.
     void listenAnew() { offer = CallState::NONE; }
 
-    /// Of both, as last heard.
+    /// Whether both players are ready for calls, as last received.
     int ownStatus = 0, opponentStatus = 0;
-    /// The calls so far, and the rings for the partner.
+    /// The calls so far, and how often the player has rung for the partner.
     VoiceChatInnerPojo attempts;
     int ringsSent = 0;
-    /// He has called, and waits for an answer or has given up.
+    /// Returns whether the partner has called and the player hasn't accepted. The partner may have given up
+    /// since.
     bool isCalled() const { return stateOf(attempts) == CallState::OPPONET_SILENT_CALLING; }
     bool othersTalk = false;
 
 private:
     CallState stateOf(const VoiceChatInnerPojo& calls) const;
-    /// Grows with each call, and when that is answered.
+    /// A number that grows with each call, and again when the call is accepted.
     int rank(const VoiceChatInnerPojo& calls) const { return 10 * calls.a + int(stateOf(calls)); }
 
     const int mostCalls;

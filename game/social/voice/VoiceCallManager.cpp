@@ -17,7 +17,7 @@
 
 namespace {
 
-/// Games before it know nothing of voice, whatever their records say.
+/// The first version of the game with voice calls. Records from older versions are ignored.
 constexpr int VALID_VERSION_CODE = 710;
 
 } // namespace
@@ -55,7 +55,7 @@ void VoiceCallManager::CheckForVoiceChat() {
 }
 
 void VoiceCallManager::hear(const Snapshot& value) {
-    // Who he is has become known since the match began.
+    // The partner's account may not have been known when the match began.
     if (isBlocked(localStorage().get_Oppenent_UserId(heard.partner))) {
         listening.stop();
         return callAppUi.BlockUser();
@@ -70,7 +70,7 @@ void VoiceCallManager::hear(const Snapshot& value) {
     if (state != CallState::NONE) callAppUi.init(state);
 }
 
-// --- What the player does
+// --- The player's actions
 
 void VoiceCallManager::updateStatusForVoiceChat() {
     node.update({{"v" + std::to_string(heard.player + 1), int(VoiceController::Ready)}});
@@ -100,9 +100,9 @@ void VoiceCallManager::SetCallStatus(bool talks) {
     if (!heard.team.empty()) node.update({{"t" + heard.team, int(talks)}});
 }
 
-// --- What ends it
+// --- Ending calls
 
-/// Also a call between the player and his partner, when he blocks somebody else.
+/// If the player blocks anybody in this match, the current call ends, even if it is with another player.
 void VoiceCallManager::UserBlocked(const std::string& uid, bool on) {
     bool playsHere = false;
     for (auto* key : {"i", "j", "k", "l"}) playsHere |= localStorage().get_Oppenent_UserId(key) == uid;

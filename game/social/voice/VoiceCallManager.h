@@ -8,23 +8,23 @@
 class CallAppUi;
 struct Users_Node;
 
-/// Arranges the calls of an online match: it tells the panel what the partner wants, and the partner what the
-/// player does. There is nothing to be seen of it where no call is possible.
+/// Arranges the voice calls of an online match. It reports the partner's actions to the panel `CallAppUi`,
+/// and the player's actions to the partner. If no call is possible, it shows nothing.
 class VoiceCallManager : public Object {
 public:
     VoiceCallManager();
 
-    // --- For the panel
+    // --- Called by the panel
 
-    /// The player can be called from now on.
+    /// Reports to the match that the player can be called from now on.
     void updateStatusForVoiceChat();
-    /// Calls the partner, who may have called himself meanwhile.
+    /// Calls the partner. If the partner has called in the meantime, accepts that call instead.
     void startSilentCalling();
-    /// The player joins the latest call.
+    /// Accepts the latest call.
     void AcceptCall();
-    /// Who can't be called yet hears a ring. False when he was rung for often enough.
+    /// Rings for a partner who can't be called yet. Returns false if the player has already rung too often.
     bool startRinging();
-    /// Tells the other team whether this one talks.
+    /// Tells the other team whether this team is in a call.
     void SetCallStatus(bool talks);
     const CallSignals& signals() const { return heard; }
 
@@ -40,7 +40,8 @@ private:
     DatabaseReference node;
     Listening listening;
     CallSignals heard;
-    /// The match has voice; and for one of the two it has ended.
+    /// `isOffered` is true if both games support voice calls. `isOver` is true once the match has ended for
+    /// the player or the partner.
     bool isOffered = false, isOver = false;
     /// Players of this match whom the player has blocked since it began.
     std::set<std::string> blocked;

@@ -8,34 +8,39 @@
 
 enum class AdKind { Video, RewardedInterstitial, Interstitial, AppOpen, Banner, Rectangle };
 
-/// Chosen by the player, and so neither paced nor taken away by a time without adverts.
+/// True for adverts that the player chooses to watch. They have no minimum interval, and stay available in an
+/// ad-free period.
 inline bool isRewarded(AdKind kind) { return kind == AdKind::Video || kind == AdKind::RewardedInterstitial; }
 
-/// What an advert has earned its publisher.
+/// The revenue of one advert.
 struct AdRevenue {
     std::string unit;
     int64_t micros = 0; ///< millionths of the currency
     std::string currency, precision;
-    std::string network = ""; ///< who paid; empty where that isn't told
+    std::string network = ""; ///< the network that pays; empty if unknown
 };
 
-/// One that has been loaded. Its end lets go of it.
+/// A loaded advert. Destroying the object releases the advert.
 class Advert {
 public:
     virtual ~Advert() = default;
-    /// A full-screen one covers the game, whose time stands still meanwhile. It always answers, at the latest
-    /// when the player is back, also when it could not be shown: whether its reward was earned.
+    /// Shows the advert. A full-screen advert covers the game and pauses game time.
+    ///
+    /// Always answers, at the latest when the player returns, even if the advert couldn't be shown. The
+    /// answer says whether the reward was earned.
     virtual void show(Reply<bool> done) = 0;
-    /// For those that take up a part of the screen; they lie on what `AdPanels.h` has.
+    /// Hides an advert that covers only a part of the screen. `AdPanels.h` has the areas for such adverts.
     virtual void hide() {}
 };
 
-/// The machine's adverts: what a phone build replaces. It starts itself with the first one that is asked for,
-/// and speaks on the game's own thread. When to ask, and what follows, `AdsManager` knows.
+/// The device's ad network. Each phone build has its own implementation.
+///
+/// The network starts itself with the first call of `load`, and answers on the game's thread. `AdsManager`
+/// decides when to load and show adverts.
 class AdNetwork {
 public:
     virtual ~AdNetwork() = default;
-    /// Loads one of the publisher's units. Answers nothing where there is none to be had.
+    /// Loads an advert for one of the publisher's ad units. Answers with null if no advert is available.
     virtual void load(AdKind kind, const std::string& unit, Reply<std::shared_ptr<Advert>> done) = 0;
     Event<const AdRevenue&> onPaid;
 };

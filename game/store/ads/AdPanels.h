@@ -2,14 +2,14 @@
 
 #include "platform/Screen.h"
 
-/// The strip along the lower edge that a banner lies on. Whoever shows one opens it: all other screens end
-/// above it then.
+/// The strip for a banner advert at the bottom of the screen. While the strip is open, all other screens end
+/// above it.
 struct AdBanner : Screen {
     AdBanner() : Screen("AdBanner", Layer::Advert) {}
     Text label{*this, "label", "TEST_ADVERT"};
 };
 
-/// The card at the top of the ways out, for a larger one.
+/// The area for a larger advert, at the top of the exit scene and the exit popup.
 struct AdRectangle : Screen {
     AdRectangle() : Screen("AdRectangle", Layer::Advert) {}
     Text label{*this, "label", "TEST_ADVERT"};

@@ -44,7 +44,8 @@ constexpr AdRow table[] = {
 };
 // clang-format on
 
-/// The switch of a kind; one that the configuration leaves out is as `usual`.
+/// The configuration key that enables a kind of advert. `usual` applies if the configuration doesn't have the
+/// key.
 struct Switch {
     const char* key;
     bool usual;

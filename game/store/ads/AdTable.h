@@ -7,38 +7,38 @@
 #include <span>
 #include <variant>
 
-/// Shown when the player comes back to the game.
+/// Names the advert that is shown when the player returns to the game.
 struct AppOpenAd {
     bool operator==(const AppOpenAd&) const = default;
 };
 
-/// Every advert of the game by its name.
+/// Identifies one of the game's adverts.
 using AdName = std::variant<RewardedAd, InterstitialAd, AdPanel, AppOpenAd>;
 
-/// What there is to know of one advert.
+/// The fixed settings of one advert.
 struct AdRow {
     AdName name;
     AdKind kind;
-    /// Where the configuration has its unit's id. Two with one unit can be loaded at once.
+    /// Configuration key of the ad unit's id. Two rows with the same unit can each have a loaded advert.
     const char* unit;
-    /// The unit where the configuration names none. Without either there is no such advert.
+    /// Ad unit to use if the configuration names none. If both are empty, the advert doesn't exist.
     const char* builtIn = "";
-    /// The next one is loaded as soon as one has been seen.
+    /// True if the next advert is loaded as soon as one has been shown.
     bool reloads = false;
-    /// Once it is over, home may offer a time without adverts.
+    /// True if home may offer an ad-free period after this advert.
     bool bothers = false;
 };
 
 std::span<const AdRow> adTable();
 
-/// The publisher's units, and which kinds of adverts are on.
+/// The publisher's ad units, and which kinds of adverts are enabled.
 class AdConfig {
 public:
     AdConfig();
     bool isOn(AdKind kind) const;
-    /// Empty where there is none.
+    /// Returns the id of the advert's ad unit. Empty if there is none.
     std::string unitOf(const AdRow& row) const;
-    /// No server has said anything yet.
+    /// True if no server has sent a configuration yet.
     const bool isBuiltIn;
 
 private:

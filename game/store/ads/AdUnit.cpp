@@ -6,7 +6,7 @@
 
 namespace {
 
-/// A network that hasn't answered by then never will.
+/// Seconds after which loading an advert counts as failed.
 constexpr double LongestLoad = 60;
 constexpr int64_t PanelMinutes = 2;
 

@@ -4,24 +4,27 @@
 
 #include <vector>
 
-/// One advert of the table while the game runs: asked for, loaded, kept for a while, shown and renewed.
+/// Manages one advert of `AdTable.cpp`: loads it, keeps it until it expires, shows it, and loads the next
+/// one.
 class AdUnit : public Object {
 public:
     AdUnit(const AdRow& row, std::string unit) : row(row), unit(std::move(unit)) {}
 
-    /// Answers whether it is there, at once if it is; everybody who asks while it loads.
+    /// Loads the advert, and answers whether it is available. If it is loaded already, answers immediately.
+    /// Several callers can wait for the same advert.
     void load(Reply<bool> done = {});
-    /// There, and not too old.
+    /// True if the advert is loaded and hasn't expired.
     bool isLoaded() const;
     bool isExpired() const;
-    /// Answers whether the reward was earned; no at once when it isn't loaded, which it then is for the next
-    /// time.
+    /// Shows the advert, and answers whether the reward was earned. If no advert is loaded, answers false
+    /// immediately, and loads one for the next time.
     void show(Reply<bool> done);
-    /// For one that takes up a part of the screen: also one that is still on its way.
+    /// Shows or hides an advert that covers a part of the screen. If the advert is still loading, it appears
+    /// later.
     void place(bool on);
-    /// Lets go of it. Whoever waits for it hears no.
+    /// Releases the advert. Callers that are waiting for it get the answer false.
     void release();
-    /// The publisher has another one in its place: what is there, or on its way, comes anew.
+    /// Changes the ad unit. If an advert is loaded or loading, it is replaced with one from the new unit.
     void rename(const std::string& to);
 
     const AdRow& row;
@@ -31,9 +34,9 @@ private:
 
     std::string unit;
     std::shared_ptr<Advert> advert;
-    std::vector<std::shared_ptr<Advert>> running; ///< those that have yet to answer
+    std::vector<std::shared_ptr<Advert>> running; ///< shown adverts that haven't answered yet
     std::vector<Reply<bool>> waiting;
-    Ref<Object> request; ///< while it loads
+    Ref<Object> request; ///< set while an advert is loading
     int64_t loadedAt = 0;
     bool isPlaced = false;
 };

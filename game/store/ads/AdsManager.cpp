@@ -18,12 +18,12 @@ namespace {
 
 using Span::Hour;
 
-/// What should be there before anybody asks, in this order.
+/// Adverts that are loaded in advance, in this order.
 const AdName Prepared[] = {AdPanel::Banner,       AdPanel::ExitPopup,   AdPanel::ExitScene,
                            InterstitialAd::Level, InterstitialAd::Home, RewardedAd::PowerUpInterstitial,
                            RewardedAd::RemoveAds, AppOpenAd{}};
 
-/// A replay has the advert of its match's beginning.
+/// Returns the advert to use for `ad`. A replay uses the same advert as the start of a match.
 InterstitialAd ownUnit(InterstitialAd ad) {
     return ad == InterstitialAd::ComputerReplay ? InterstitialAd::Computer
            : ad == InterstitialAd::LocalReplay  ? InterstitialAd::Local
@@ -32,7 +32,8 @@ InterstitialAd ownUnit(InterstitialAd ad) {
 
 bool isOpen(const std::string& scene) { return SceneManager::GetCurrentSceneName() == scene; }
 
-/// Not over a wheel, nor at the way out, which has a larger one.
+/// True if the current scene has space for a banner. The wheels have none, and the exit scene has a larger
+/// advert.
 bool hasRoomForBanner() {
     return !isOpen("") && !isOpen(SceneManager::HotWheel) && !isOpen(SceneManager::DailyBonusScene) &&
            !isOpen(SceneManager::exitSceneName);
@@ -54,7 +55,8 @@ AdsManager::AdsManager() {
 void AdsManager::started() {
     if (!find<AdNetwork>()) make<TestAdverts>();
     find<AdNetwork>()->onPaid.connect(this, report);
-    // The first word of a server on what is on counts at once, and all others from the next start.
+    // The first configuration from a server is applied immediately. Later changes are applied at the next
+    // start.
     if (auto* config = find<RemoteConfigManager>())
         config->onCopied.connect(this, [this] {
             if (!settings || !settings->isBuiltIn) return;
@@ -66,7 +68,7 @@ void AdsManager::started() {
         });
 }
 
-// --- Which there are
+// --- Available adverts
 
 const AdConfig& AdsManager::config() const {
     if (!settings) settings.emplace();
@@ -95,7 +97,8 @@ void AdsManager::load(const AdName& name, Reply<bool> done) {
     wanted ? wanted->load(std::move(done)) : done(false);
 }
 
-/// Nobody needs to wait for what comes one after the other.
+/// Starts to load adverts in advance, one after the other. Answers immediately, because no caller needs to
+/// wait.
 void AdsManager::LoadAds(Reply<> done) {
     if (!isRunning("prepare")) run("prepare", prepare());
     done();
@@ -109,7 +112,7 @@ Routine AdsManager::prepare() {
     }
 }
 
-// --- Videos for a reward
+// --- Rewarded videos
 
 void AdsManager::load(RewardedAd ad, Reply<bool> done) { load(AdName(ad), std::move(done)); }
 
@@ -129,9 +132,10 @@ void AdsManager::play(AdUnit& unit, Reply<bool> done) {
     unit.show(std::move(done));
 }
 
-// --- What interrupts
+// --- Adverts that interrupt the player
 
-/// Neither early in a session nor soon after another one, be it a video that the player has chosen.
+/// True if an advert may interrupt the player: not early in a session, and not soon after another advert.
+/// Videos that the player chose to watch count, too.
 bool AdsManager::IsTimeInvervalOverForInterstetialAds() const {
     if (CommonUtill::isAdsRemoved() ||
         app().utc() - adBreaks().SessionStartTime < adBreaks().SessionInterstitialInterval)
@@ -166,7 +170,7 @@ void AdsManager::homeOpened() {
     if (adBreaks().MainMenuShownCount++ > 0) request(InterstitialAd::Exit);
 }
 
-/// The player comes back from elsewhere.
+/// Shows an advert when the player returns from another program.
 void AdsManager::greet() {
     auto* advert = existing(AppOpenAd{});
     bool isOnline =
@@ -175,7 +179,7 @@ void AdsManager::greet() {
         play(*advert, {});
 }
 
-/// Who was led out of the game, by an advert, the store or a login, has not been elsewhere.
+/// Shows no advert if the player returns from another advert, a purchase or a login.
 void AdsManager::paused(bool on) {
     if (on) {
         wasBusy = app().frameTime() == 0 || std::ranges::any_of(app().screens(), [](auto* screen) {
@@ -184,10 +188,10 @@ void AdsManager::paused(bool on) {
         return;
     }
     if (!wasBusy) greet();
-    LoadAds({}); // what has grown too old meanwhile
+    LoadAds({}); // replaces expired adverts
 }
 
-// --- Parts of the screen
+// --- Adverts on a part of the screen
 
 void AdsManager::showPanel(AdPanel panel, bool on) {
     if (panel == AdPanel::Banner)
@@ -200,7 +204,7 @@ void AdsManager::frame() {
     if (auto* banner = existing(AdPanel::Banner)) banner->place(isBannerWanted && hasRoomForBanner());
 }
 
-// --- A time without adverts
+// --- Ad-free periods
 
 bool AdsManager::hasInterruptions() const {
     return std::ranges::any_of(adTable(),
@@ -214,7 +218,7 @@ void AdsManager::RemoveAds(int hours) {
         if (!isRewarded(one->row.kind)) one->release();
 }
 
-/// Once in a session, when the first advert has just been in the player's way.
+/// Offers an ad-free period, once a session, after the first advert that has interrupted the player.
 void AdsManager::offerRemoval() {
     if (adBreaks().isFirstInterstitialShown || !hasInterruptions() || adBreaks().isLeaguePopupShowing ||
         homePopupQueue().IsPopupAvailableInQueue(HomePopupType::LeagueClaimPopup) ||

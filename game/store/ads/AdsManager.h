@@ -4,10 +4,11 @@
 
 #include <optional>
 
-/// The game's adverts: which there are, when one may interrupt, and how long the player is rid of them.
+/// Decides which adverts are available, when an advert may interrupt the player, and how long an ad-free
+/// period lasts.
 ///
-/// One that is off in the configuration, or taken away by a time without adverts, is answered as if none
-/// could be had.
+/// If an advert is disabled, by the configuration or by an ad-free period, callers get the same answer as if
+/// no advert were available.
 class AdsManager : public Object, public Ads {
 public:
     AdsManager();
@@ -25,12 +26,12 @@ public:
 
     void showPanel(AdPanel panel, bool on) override;
 
-    /// Home is open: it may begin with an advert if the player comes from a match.
+    /// Called when home opens. Shows an advert if the player comes from a match.
     void homeOpened();
 
-    /// Whether a time without adverts would spare the player any.
+    /// True if there are adverts that an ad-free period would remove.
     bool hasInterruptions() const;
-    /// Begins such a time, or makes the present one longer.
+    /// Starts an ad-free period, or extends the current one.
     void RemoveAds(int hours);
 
 private:
@@ -40,9 +41,11 @@ private:
 
     const AdConfig& config() const;
     bool isAllowed(const AdRow& row) const;
-    /// The unit of an advert, made with the first call. Null where there is no such advert, or not now.
+    /// Returns the unit of an advert, and creates it if necessary. Null if the advert doesn't exist or is
+    /// disabled.
     AdUnit* unit(const AdName& name);
-    /// The same, if it has been made; `any` also while it isn't allowed.
+    /// Returns the unit of an advert if it has been created, otherwise null. With `any`, disabled adverts are
+    /// returned, too.
     AdUnit* existing(const AdName& name, bool any = false) const;
     void load(const AdName& name, Reply<bool> done = {});
 

@@ -5,7 +5,7 @@
 #include "shell/waiting/Loading.h"
 #include "shell/waiting/RewardedVideo.h"
 
-/// Offers some hours without adverts for one video.
+/// Popup that offers some hours without adverts for watching one video.
 class RemoveAdsScript : public PopupAnimation {
 public:
     static constexpr RewardedVideo Video{.own = RewardedAd::RemoveAds,

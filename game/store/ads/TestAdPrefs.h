@@ -4,8 +4,8 @@
 
 namespace Prefs {
 
-// What the test adverts do: "" they work; "none" there is none; "slow" each takes 8 s to load; "broken" they
-// load, and then don't open
+// Behaviour of the test adverts. Empty: they work. "none": no advert is available. "slow": each advert takes
+// 8 s to load. "broken": adverts are loaded, but can't be shown.
 extern const Pref<std::string> TestAdverts;
 
 extern const PrefTable testAdRows;

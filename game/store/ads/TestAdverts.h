@@ -2,7 +2,8 @@
 
 #include "store/ads/AdNetwork.h"
 
-/// Stands in for the machine's adverts: pages that say that they are a test. `TestAdPrefs.h` makes them fail.
+/// Replaces the device's ad network with pages that are marked as a test. `TestAdPrefs.h` can make the
+/// adverts fail.
 class TestAdverts : public Object, public AdNetwork {
 public:
     TestAdverts() { provide<AdNetwork>(*this); }

@@ -46,7 +46,7 @@ constexpr const char* Purchase = "assetStoreRelateFunctions-purchaseAsset";
 
 bool isForMoney(const AssetConfig& asset) { return asset.category == AssetCategory::IAP; }
 
-/// Today is the last day for 1.
+/// Returns the number of days until the asset's sale ends, including today.
 int daysLeft(const AssetConfig& asset) {
     return Dates::getDayOfYearDifference(Dates::getCurrentDate(), asset.saleEndDate) + 1;
 }
@@ -58,7 +58,8 @@ std::string keptKey() { return "assets_" + hub().getCurrentUserId(); }
 AssetsManager::AssetsManager() : bundledData(builtInAssets()) { provide(*this); }
 
 void AssetsManager::started() {
-    // What was built without the server is made good with the next line. Other devices may have brought more.
+    // Data that was built without the server is loaded again after the next connection. The player may also
+    // have got new assets on another device.
     connection = cloud().session.whenConnected(this, [this] {
         if (masterAssetConfig) isCurrent ? GetUserAssetsData() : GetAssetStoreData();
     });
@@ -129,15 +130,15 @@ void AssetsManager::takeOwn(Assets own) {
         if (!id || isDefaultAsset(*id)) continue;
         if (isForMoney(asset)) {
             asset.st = std::ranges::count(saleAssets, *id) != 0;
-            // What was bought stays, also when its sale is over.
+            // A bought asset stays in the catalogue after its sale has ended.
             if (!asset.st && asset.status != AssetConfig::Bought) continue;
         }
         ((*masterAssetConfig)[key] = std::move(asset)).id = *id;
     }
 }
 
-/// Until the server tells it, the player has what this device saw last. Of that only his part counts: the
-/// catalogue may be newer.
+/// Restores the player's assets from the copy on this device, until the server sends them. The copy's prices
+/// and names are ignored, because the catalogue may be newer.
 void AssetsManager::restoreOwn() {
     auto kept = readRecordText<Assets>(app().preferences().getText(keptKey()));
     if (!kept) return;
@@ -185,7 +186,7 @@ AssetStatus AssetsManager::GetAssetStatus(int id, AssetType type) const {
 }
 
 std::vector<const AssetConfig*> AssetsManager::GetAssetsByType(AssetType type) const {
-    // Those that everybody owns look alike: the one that he has on stands for all.
+    // All standard assets of a type look alike. So only one is listed: the one that the player uses.
     auto* on = equippedAssets().find(equippedKey(type));
     int plain = on && isDefaultAsset(*on) ? *on : defaultAssetOf(type);
     std::vector<const AssetConfig*> those;
@@ -198,7 +199,7 @@ std::vector<const AssetConfig*> AssetsManager::GetAssetsByType(AssetType type) c
 }
 
 int AssetsManager::GetRewardDayNumber(int id) {
-    constexpr int Days[] = {6, 7, 1, 3, 5, 4, 2}; // of 79 to 85
+    constexpr int Days[] = {6, 7, 1, 3, 5, 4, 2}; // for the assets 79 to 85
     return id >= 79 && id <= 85 ? Days[id - 79] : -1;
 }
 
@@ -217,7 +218,7 @@ std::string AssetsManager::ReturnFinalTerm(const std::string& betRoom) {
     return city ? city->GetChestsTerm(betRoom.find(',') != betRoom.npos) : "find_in_chests";
 }
 
-// --- Having it
+// --- Getting and using assets
 
 void AssetsManager::TryPurchase(int id, Reply<bool> done) {
     auto* asset = GetAssetByID(id);
@@ -251,7 +252,7 @@ bool AssetsManager::bookPurchase(int id, const Snapshot& reply) {
     auto* asset = masterAssetConfig ? masterAssetConfig->find(std::to_string(id)) : nullptr;
     if (!sold.s) {
         ShowToastWithError(sold.c);
-        GetUserAssetsData(); // the game thought otherwise
+        GetUserAssetsData(); // the data on the device was outdated
     } else if (sold.c == OneMoreVideo) {
         if (asset) asset->assetCost.watchedAds = sold.vw;
     } else if (sold.c == Done) {
@@ -316,7 +317,7 @@ void AssetsManager::ShowToastWithError(int code) {
     if (code >= 101 && code <= 114) showToast(terms[code - 101]);
 }
 
-// --- New ones
+// --- New assets
 
 std::vector<int> AssetsManager::newlyUnlockedAssets() const {
     return readRecordText<std::vector<int>>(Prefs::NewlyAddedAssets.get()).value_or(std::vector<int>{});
@@ -335,7 +336,7 @@ void AssetsManager::SeenAsset(int id) {
     Prefs::NewlyAddedAssets = all.empty() ? "" : recordText(all);
 }
 
-// --- Sold for money
+// --- Assets that are sold for money
 
 int AssetsManager::remainingTimeForDAS() const {
     auto* first = saleAssets.empty() ? nullptr : GetAssetByID(saleAssets.front());

@@ -9,82 +9,86 @@
 
 #include <optional>
 
-/// What a card offers to do with an asset.
+/// What the player has of an asset. Determines which button its card shows.
 enum class AssetStatus { Locked, Collecting, ForSale, Owned, InUse };
 
-/// The catalogue of all that can be owned, with what the player has of it. It buys, and puts on.
+/// The catalogue of all assets, with what the player owns. Also buys and equips assets.
 ///
-/// Prices are taken by the server; balances come with the account's record. What is on stands in the stats,
-/// `UserAssets`.
+/// The server takes the price, and the new balance arrives with the account's record. The equipped assets are
+/// stored in the player's stats, as `UserAssets`.
 class AssetsManager : public Object {
 public:
     AssetsManager();
 
     // --- The catalogue
 
-    /// The switch for all that can be owned; without it nothing here does anything.
+    /// True if assets are enabled. Otherwise this class does nothing.
     static bool isActive();
-    /// The server has told of it, or could not; then it is what this device knows.
+    /// True if the catalogue is available. If the server couldn't be reached, it is the last one known to
+    /// this device.
     bool isLoaded() const { return masterAssetConfig.has_value(); }
-    /// Asks the server for what is new. Answers when that has ended, well or not.
+    /// Loads the catalogue if the server has a new one. Calls `done` at the end, even if that fails.
     void GetAssetStoreData(Reply<> done = {});
-    /// The chests that a win in each city can bring, which come with it.
+    /// The chests that a player can win in each city. Loaded together with the catalogue.
     BetDataClass BetCityData;
-    /// What the player has of it, anew: after a purchase for money, or a gift.
+    /// Loads the player's assets again, for example after a purchase or a gift.
     void GetUserAssetsData(Reply<> done = {});
-    /// Has the next `GetAssetStoreData` fetch everything.
+    /// Clears the catalogue, so that the next `GetAssetStoreData` loads everything again.
     void ClearMasterAssetData();
-    /// Nothing of the account that goes is left for the next one to see.
+    /// Deletes the player's data when the account changes, so that the next player doesn't see it.
     void LogOut();
-    /// Catalogue, ownership or what is on has changed: whoever shows assets draws them anew.
+    /// Notifies screens that the catalogue, the player's assets, or the equipped assets have changed.
     Event<> onChanged;
 
-    /// Null for an unknown id. Records hold until `onChanged`.
+    /// Returns null if the id is unknown. The record is valid until the next `onChanged`.
     const AssetConfig* GetAssetByID(int id) const;
     AssetStatus GetAssetStatus(int id, AssetType type) const;
-    /// Those of a kind, the standard ones first.
+    /// Returns the assets of a type, starting with the standard ones.
     std::vector<const AssetConfig*> GetAssetsByType(AssetType type) const;
-    /// Its name as it is read: of the catalogue's "NeonGreen" two words.
+    /// Returns the asset's name for display. "NeonGreen" in the catalogue becomes "Neon Green".
     static std::string shownName(const AssetConfig& asset);
-    /// The day of the welcome week that gives it; -1 for others.
+    /// Returns the day of the welcome week on which the player gets this asset, or -1.
     static int GetRewardDayNumber(int id);
-    /// The term that tells in which cities' chests it can be found.
+    /// Returns the text key that says in which cities' chests an asset can be found.
     static std::string ReturnFinalTerm(const std::string& betRoom);
-    /// The same of those that come with a new player's first days.
+    /// Returns the text key for assets that players get in the welcome week.
     static std::string ReturnFinalTermFromCategory() { return "find_in_welcome_week"; }
 
-    // --- Having it
+    // --- Getting and using assets
 
-    /// For coins or gems. Who has too few is offered the rest, and nothing is answered then.
+    /// Buys an asset for coins or gems. If the player has too few, offers a pack instead, and never calls
+    /// `done`.
     void TryPurchase(int id, Reply<bool> done);
-    /// Has the server sell it. Says itself how that went; what is booked after the answer shows all the same.
+    /// Asks the server to sell the asset, and shows the result. If the answer is late, the asset is still the
+    /// player's.
     void PurchaseAsset(int id, Reply<bool> done);
-    /// The player has watched a video for it, which the server counts once, however late. The last one that
-    /// it costs buys it.
+    /// Claims a watched video as a part of the asset's price. The server counts each video once, even if the
+    /// claim is late. The last video buys the asset.
     void CountVideo(int id, Reply<bool> done);
-    /// Puts on what the player owns, here at once and with the account. 78 is the profile's own avatar.
+    /// Equips an asset that the player owns, on this device and in the account. Asset 78 is the avatar of the
+    /// player's profile.
     void use(int id, AssetType type);
-    /// The same as the server does it, for the makers: it looks whether he owns that, and tells the game by
-    /// his record. Answers whether it has.
+    /// Equips an asset through a function of the server, for developers. The server checks that the player
+    /// owns the asset. Answers whether it was equipped.
     void UpdateSelectedAsset(int id, AssetType type, Reply<bool> done);
-    /// Pieces of it came out of a chest; the server has booked them.
+    /// Adds pieces from a chest, which the server has already credited.
     void UpdateUserAssets(int id, int gainedPieces, int lockedStatus);
-    /// Tells why a function for assets or chests refused, by its code.
+    /// Shows the player why a function for assets or chests has failed. `code` is the server's result code.
     static void ShowToastWithError(int code);
 
-    // --- New ones, until they have been seen
+    // --- New assets that the player hasn't seen yet
 
     std::vector<int> newlyUnlockedAssets() const;
     void addNew(int id);
     void SeenAsset(int id);
 
-    // --- Sold for money, for a while
+    // --- Assets that are sold for money, for a limited time
 
-    /// Those of the running sale, in the catalogue's order.
+    /// Returns the assets of the running sale, in the catalogue's order.
     const std::vector<int>& directAssetSaleAssets() const { return saleAssets; }
-    /// Days left, today included.
+    /// Returns the number of days until the sale ends, including today.
     int remainingTimeForDAS() const;
-    /// The player has all of them.
+    /// True if the player owns all assets of the running sale.
     bool SaleAvlAndPurchasedAllAssets() const;
 
 private:
@@ -95,13 +99,13 @@ private:
     void SaveUserData();
     bool bookPurchase(int id, const Snapshot& reply);
 
-    std::optional<Assets> masterAssetConfig; ///< with what the player has
-    Assets bundledData;                      ///< as the server told it last, or the game's own
-    bool isCurrent = false;                  ///< both come from the server
-    std::vector<Reply<>> waiting;            ///< for the answer that is on its way
+    std::optional<Assets> masterAssetConfig; ///< the catalogue, with what the player owns
+    Assets bundledData;                      ///< the server's last catalogue, or the built-in one
+    bool isCurrent = false;                  ///< both were loaded from the server
+    std::vector<Reply<>> waiting;            ///< callers that wait for the catalogue
     std::vector<int> saleAssets;
     Listening connection;
 };
 
-/// That of the running game.
+/// Returns the `AssetsManager` of the running game.
 inline AssetsManager& assetsManager() { return *find<AssetsManager>(); }

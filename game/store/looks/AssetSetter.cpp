@@ -13,7 +13,8 @@
 
 namespace {
 
-/// Empty for what everybody has, and for what this device has no picture of.
+/// Returns the look of an asset. Empty for standard assets, and for assets that this version has no picture
+/// of.
 std::string lookOf(int id, AssetType type) {
     bool isSpecial = !isDefaultAsset(id) && assetsList().IsAssetAvailable(id, type);
     return isSpecial ? assetsList().GetAssets(id, type).look : "";
@@ -55,7 +56,7 @@ std::string AssetSetter::board() const {
     return lookOf(theme, AssetType::THEME);
 }
 
-// The usual one is left to the board, which gives each seat another colour.
+// Returns an empty text for a standard striker. The board then gives each seat its own colour.
 std::string AssetSetter::striker(int seat) const {
     return lookOf(used().striker[size_t(seat)], AssetType::STRIKER);
 }
@@ -75,7 +76,7 @@ void AssetSetter::UpdateUserTheme(int index) {
 // --- Portraits
 
 std::string AssetSetter::avatar(const std::string& id) const {
-    // The usual one stands for the profile's own.
+    // The standard avatar means that the portrait of the player's profile is used. So it has no picture here.
     int asset = numberOf<int>(id).value_or(0);
     auto look = lookOf(asset, AssetType::AVATAR);
     return look.empty() ? "" : assetsList().GetAssets(asset, AssetType::AVATAR).GetDisplay();

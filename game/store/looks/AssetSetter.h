@@ -4,8 +4,9 @@
 #include "shared/services/Cosmetics.h"
 #include "store/looks/UsedAssets.h"
 
-/// Dresses players and matches in what the accounts have on. It asks the records anew each time, so that a
-/// match that is found again after a restart looks as before.
+/// Provides the look of players and matches, according to the assets that each account has equipped.
+///
+/// Each call reads the current records. So a match that is resumed after a restart looks the same as before.
 class AssetSetter : public Object, public Cosmetics {
 public:
     AssetSetter();
@@ -18,9 +19,9 @@ public:
     std::string avatar(const std::string& id) const override;
     std::string frame(int id) const override;
 
-    /// The boards of the match's players, to choose from.
+    /// Returns the boards of all players in the match. The player can choose one of them.
     std::vector<UserTheme> themes() const;
-    /// Plays on one of these for the rest of the match.
+    /// Uses the board at `index` in `themes` for the rest of the match.
     void UpdateUserTheme(int index);
 
 private:
@@ -29,7 +30,7 @@ private:
     const PlayerStatus& match() const;
     UsedAssets used() const;
 
-    /// The last one: its board is still seen when the match is over and its record gone.
+    /// The last match. Its board is still visible when the match is over and its record has been deleted.
     mutable std::string matchText;
     mutable PlayerStatus lastMatch;
 };

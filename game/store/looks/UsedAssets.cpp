@@ -10,7 +10,7 @@
 
 namespace {
 
-/// 0 where there is none, or no picture of it.
+/// Returns the equipped asset of a type. 0 if there is none, or if this version has no picture of it.
 int wornBy(const TextMap<int>& worn, AssetType type) {
     auto* id = worn.find(equippedKey(type));
     return id && assetsList().IsAssetAvailable(*id, type) ? *id : 0;
@@ -23,7 +23,8 @@ const UserInPs* playerAt(int seat, const PlayerStatus& match) {
     return match.ao.find(Seats::getPlayerId_ToString(seat, true));
 }
 
-/// The usual tokens are two assets, 75 and 76: the other one of the two, or 0.
+/// There are two standard sets of tokens, 75 and 76. Returns the other one, or 0 if `puck` isn't a standard
+/// set.
 int otherUsual(int puck) { return puck == 75 ? 76 : puck == 76 ? 75 : 0; }
 
 void choosePucks(UsedAssets& used, const TextMap<int>& own, const PlayerStatus& match) {
@@ -40,7 +41,7 @@ void choosePucks(UsedAssets& used, const TextMap<int>& own, const PlayerStatus& 
     if (mine && theirs == mine) theirs = otherUsual(mine) ? otherUsual(mine) : isBlack ? 75 : 76;
     if (!theirs) theirs = otherUsual(mine);
     if (!mine) mine = otherUsual(theirs);
-    // Where nobody has a colour, the usual ones keep theirs.
+    // In freestyle no player has a colour, so the standard tokens keep their own colours.
     if (isFreestyle && (white == 76 || black == 75)) std::swap(black, white);
 }
 

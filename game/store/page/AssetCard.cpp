@@ -9,13 +9,13 @@ AssetCard::AssetCard(AssetOffer::Place place) : offer(*this, place) {
 }
 
 void AssetCard::Init(int id, AssetType type) {
-    cancelAll(); // what was new about the one before
+    cancelAll(); // stops the timer that marks the previous asset as new
     offer.Init(id, type);
 }
 
 void AssetCard::OnClickCard() {
     if (offer.look->empty()) return showToast("Update_App_To_Use_Asset");
-    // The shop may lie over another one, which has led the player there.
+    // The player may have come to the shop from such a popup. The old popup is closed.
     for (auto* screen : std::vector(app().screens()))
         if (auto* before = dynamic_cast<AssetsPopup*>(screen)) before->destroy();
     app().scenes().root()->make<AssetsPopup>(offer.id, offer.assetType, offer.place);

@@ -3,7 +3,7 @@
 #include "platform/List.h"
 #include "store/page/AssetOffer.h"
 
-/// An asset in a grid of cards. A press on its picture shows it large.
+/// A card for an asset in a grid. Pressing its picture opens a large view.
 class AssetCard : public Row {
 public:
     explicit AssetCard(AssetOffer::Place place = AssetOffer::Place::Store);
@@ -12,9 +12,10 @@ public:
 
     Button card{*this, "card"};
     AssetOffer offer;
-    /// The player has got it elsewhere, and hasn't seen it here yet.
+    /// True if the player has got the asset elsewhere, and hasn't seen it on this page yet.
     Prop<bool> isNew{*this, "isNew"};
-    /// Its picture is made, and stays. Who shows many makes one after the other.
+    /// True once the card's picture has been created. Screens with many cards create one picture in each
+    /// frame.
     Prop<bool> drawn{*this, "drawn", true};
 
 private:

@@ -2,7 +2,7 @@
 
 #include "shell/popups/PagedPopup.h"
 
-/// The store's information: how its things are come by, and what they are for.
+/// Popup that explains how to get assets, and how they are used.
 class AssetInfo : public PagedPopup {
 public:
     AssetInfo();

@@ -19,7 +19,8 @@ namespace {
 constexpr RewardedVideo Video{RewardedAd::AssetPurchase, Constants::PLACEMENT::ASSETCARD};
 constexpr double FeastTime = 3.4;
 
-/// The player has earned a video's reward, wherever he is by now.
+/// Claims a watched video for an asset. The claim doesn't depend on the screen from which the video was
+/// started.
 void countVideo(int id, Reply<bool> done) {
     assetsManager().CountVideo(id, {&assetsManager(), [done](bool counted) {
                                         if (auto* analytics = find<Analytics>(); analytics && counted)
@@ -35,11 +36,11 @@ void countVideo(int id, Reply<bool> done) {
 AssetSight::AssetSight(int id, AssetType assetType) {
     if (!assetsList().IsAssetAvailable(id, assetType)) return;
     auto& art = assetsList().GetAssets(id, assetType);
-    // A frame goes round the player's portrait, and an avatar lies in the frame that he has on.
+    // A frame is shown around the player's portrait. An avatar is shown inside the player's equipped frame.
     auto* worn = equippedAssets().find(equippedKey(AssetType::FRAME));
     bool isAvatar = assetType == AssetType::AVATAR;
     auto& shown = isAvatar ? assetsList().GetAssets(worn ? *worn : -1, AssetType::FRAME) : art;
-    // Without an avatar of the store a player has the portrait of his profile.
+    // If the player doesn't use an avatar from the store, the portrait of the profile is shown.
     portrait = !isAvatar ? AvatarsList::getImage(PlayerIdentity::getUserAvatar())
                : id == defaultAssetOf(AssetType::AVATAR)
                    ? AvatarsList::getImage(PlayerIdentity::PlayerAvatarId())
@@ -60,7 +61,7 @@ AssetOffer::AssetOffer(Node& parent, Place place) : Group(parent, "offer"), plac
 
 void AssetOffer::Init(int asset, AssetType kind) {
     if (id == asset) return UpdateStatus();
-    // Whatever was begun for the one before is no longer this one's.
+    // Stops everything that was started for the previous asset.
     disabled();
     id = asset;
     assetType = kind;
@@ -91,7 +92,7 @@ void AssetOffer::UpdateStatus() {
     owned = status >= AssetStatus::Owned;
     inUse = status == AssetStatus::InUse;
     use.show(status == AssetStatus::Owned && !look->empty());
-    // Over a match, for one, he sees what is his, and changes nothing under it.
+    // In the shop, the player can change equipped assets only at home, for example not during a match.
     use.interactable = place == Place::Store || find<HomeScreen>();
 
     auto payment = asset.GetAssetPurchaseType();
@@ -106,9 +107,9 @@ void AssetOffer::UpdateStatus() {
     iapAmountTxt = purchases().getPrice(asset.skuid);
     iapBtn.show(!owned && forMoney && !iapAmountTxt.text().empty());
 
-    // What can't be bought tells where it comes from.
+    // An asset that can't be bought here shows where to get it.
     bool isLocked = !owned && !purchase.shown() && !adsWatchBtn.shown() && !iapBtn.shown();
-    txtLocked.show(isLocked && (!forMoney || place == Place::Store)); // he is there already
+    txtLocked.show(isLocked && (!forMoney || place == Place::Store)); // not in the shop itself
     locked = !owned && (status == AssetStatus::Locked || forMoney || place == Place::Shop);
     pieces.show(isLocked && !forSale && !forMoney && asset.pieces > 0);
     pieces = std::to_string(asset.ownedPieces) + "/" + std::to_string(asset.pieces);
@@ -121,10 +122,10 @@ void AssetOffer::UpdateStatus() {
         txtLocked.term(forMoney ? "purchase_asset_in_shop" : AssetsManager::ReturnFinalTerm(asset.betRoom));
 }
 
-// --- Getting it, and putting it on
+// --- Getting and using an asset
 
 void AssetOffer::bought(int asset) {
-    // The same card may show another one by now.
+    // The card may show another asset by now.
     if (asset != id || !owned) return;
     fresh = true;
     later("Feast", FeastTime, [this] { fresh = false; });

@@ -4,23 +4,25 @@
 #include "records/AssetConfig.h"
 #include "shell/waiting/Loading.h"
 
-/// What `AssetLook.qml` draws of an asset: "strikers/crown", "board/teal/", "discs/azure/" or "frames/neon",
-/// and whose portrait is in the frame. Empty where this version has no picture of it.
+/// How `AssetLook.qml` draws an asset. `look` is a path such as "strikers/crown", "board/teal/",
+/// "discs/azure/" or "frames/neon". `portrait` is the picture inside a frame. Empty if this version has no
+/// picture of the asset.
 struct AssetSight {
     std::string look, portrait;
     AssetSight(int id, AssetType type);
 };
 
-/// What a player sees of an asset and can do about it, on a card as well as large: how it looks, and the one
-/// control that fits how he stands with it. It follows his account by itself.
+/// Shows an asset and what the player can do with it: buy it, watch a video for it, or use it.
+///
+/// Used by small cards and by the large view. Updates itself when the player's account changes.
 class AssetOffer : public Group {
 public:
-    /// In the shop only money buys.
+    /// The screen that offers the asset. In the shop, assets are sold only for money.
     enum class Place { Store, Shop };
 
     explicit AssetOffer(Node& parent, Place place = Place::Store);
 
-    /// Shows another asset.
+    /// Switches to another asset.
     void Init(int id, AssetType type);
     void UpdateStatus();
 
@@ -28,35 +30,36 @@ public:
     AssetType assetType = AssetType::STRIKER;
     const Place place;
 
-    // --- What it is
+    // --- The asset
 
     Prop<AssetCategory> category{*this, "category"};
-    /// Its `AssetSight`.
+    /// The pictures of the asset, from its `AssetSight`.
     Prop<std::string> look{*this, "look"}, portrait{*this, "portrait"};
     Text txtName{*this, "txtName"};
 
-    // --- How the player stands with it
+    // --- What the player has of the asset
 
     Prop<bool> inUse{*this, "inUse"}, owned{*this, "owned"};
-    /// He has nothing of it yet; in the shop, whatever isn't his.
+    /// True if the player has no piece of the asset yet. In the shop, true for all assets that the player
+    /// doesn't own.
     Prop<bool> locked{*this, "locked"};
-    /// He has just got it here.
+    /// True for a few seconds after the player has got the asset here.
     Prop<bool> fresh{*this, "fresh"};
-    /// Where it can be found, and how many of its pieces he has.
+    /// Says where the asset can be found, and how many of its pieces the player has.
     Text txtLocked{*this, "txtLocked"}, pieces{*this, "pieces"};
     Prop<double> collected{*this, "collected"};
 
-    // --- What he can do: one of these, or nothing
+    // --- What the player can do. At most one of these buttons is visible.
 
     Button purchase{*this, "purchase"}, adsWatchBtn{*this, "adsWatchBtn"}, iapBtn{*this, "iapBtn"},
         use{*this, "use"};
-    /// The price in coins or gems; the videos left; the price in money.
+    /// Price in coins or gems, number of videos left, and price in money.
     Text price{*this, "price"}, totalAds{*this, "totalAds"}, iapAmountTxt{*this, "iapAmountTxt"};
     Prop<bool> inGems{*this, "inGems"};
     Text useText{*this, "useText", "asset_use"};
     Loading adLoading{*this, "adLoading"};
 
-    /// He has put it on.
+    /// Called when the player has equipped the asset.
     Signal<> onUsed;
 
 private:

@@ -12,7 +12,7 @@ constexpr double JumpTime = 1, RevealTime = 2;
 constexpr const char* Kinds[] = {"asset_strikers", "asset_boards", "asset_tokens", "asset_avatars",
                                  "asset_frames"};
 
-/// What is worn comes first in its kind.
+/// Returns the layout of all assets. The equipped asset of each type comes first.
 AssetShelves arranged() {
     std::array<std::vector<int>, std::size(AssetTypes)> kinds;
     for (auto type : AssetTypes) {
@@ -26,7 +26,7 @@ AssetShelves arranged() {
 
 } // namespace
 
-// --- A row
+// --- A row of the list
 
 AssetCardGroup::AssetCardGroup() {
     for (size_t i = 0; i < AssetShelves::maxCount; ++i) assetCards.add().drawn = false;
@@ -102,7 +102,7 @@ void AssetStoreUI::arrange() {
 
 void AssetStoreUI::refresh() {
     comingSoon.show(!AssetsManager::isActive());
-    tab->interactable = isChosen || !comingSoon.shown(); // home needs the page that it shows
+    tab->interactable = isChosen || !comingSoon.shown(); // the tab of the current page can't be disabled
     if (comingSoon.shown()) return;
     auto& assets = assetsManager();
     news = assets.newlyUnlockedAssets();
@@ -120,7 +120,7 @@ void AssetStoreUI::refresh() {
     tab->glow = !isChosen && !news.empty();
     markNew();
     if (assets.isLoaded()) loading.showLoading(false);
-    if (shown != known) arrange(); // what is worn changes its place only between two visits
+    if (shown != known) arrange(); // using an asset doesn't reorder the list until the next visit
 }
 
 bool AssetStoreUI::isNew(int id) const { return std::ranges::count(news, id) > 0; }
@@ -146,7 +146,7 @@ void AssetStoreUI::MoveToIndex(AssetType type) {
 }
 
 void AssetStoreUI::MoveToRewardCard(int id) {
-    arrange(); // he may never have been here
+    arrange(); // the list may still be empty, if the player was never here
     for (auto& line : lines.lines) {
         if (!std::ranges::count(line.ids, id)) continue;
         activeType = line.type;
@@ -160,11 +160,12 @@ void AssetStoreUI::moveTo(double top) {
 }
 
 void AssetStoreUI::frame() {
-    if (jump && list.scroll.value != jump->last) { // a finger has caught it
+    if (jump && list.scroll.value != jump->last) { // the player has touched the list
         jump.reset();
         followList();
     }
-    // A finger that stops the list buys nothing.
+    // While the list moves, its buttons are disabled. Otherwise a touch that stops the list could buy
+    // something.
     for (auto& group : list.rows)
         for (auto& card : group.assetCards) card.offer.interactable = !jump;
     if (!jump) return SeenCards();

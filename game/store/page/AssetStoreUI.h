@@ -7,12 +7,12 @@
 
 #include <optional>
 
-/// A row of the list: up to three cards, of which it shows one a frame.
+/// A row of the list with up to three cards. The cards are filled one by one, in successive frames.
 class AssetCardGroup : public LongListRow {
 public:
     AssetCardGroup();
 
-    /// Begins to show such a row, or goes on with it.
+    /// Starts to fill the cards with the assets of `line`, or continues with the next card.
     void Init(const AssetShelves::Line& line);
 
     AssetShelves::Line line;
@@ -22,38 +22,41 @@ private:
     size_t shownCards = 0;
 };
 
-/// The page of all that can be owned: a shelf for each kind, with what the player has on at its beginning.
-/// Tabs tell which shelf is in sight, and lead to the others.
+/// The page of home that lists all assets. Each type has its own shelf, which starts with the equipped asset.
+///
+/// The tabs show which shelf is visible, and scroll to the others.
 class AssetStoreUI : public HomePage {
 public:
     explicit AssetStoreUI(Node& pages);
 
-    /// In the place of all else while the store is closed: only who drags it into sight reads it.
+    /// Shown instead of everything else while assets are disabled. The page has no usable tab then, so
+    /// players see this text only while they swipe past.
     Text comingSoon{*this, "comingSoon", "Coming_Soon!"};
-    /// A kind: its tab, and its heading in the list.
+    /// A type of assets, with its tab and its heading in the list.
     struct Shelf : Row {
         Shelf(const char* term) : title(*this, "title", term) {}
         Prop<AssetType> assetType{*this, "assetType"};
         Text title, owned{*this, "owned"};
         Prop<double> top{*this, "top"};
         Button tab{*this, "tab"};
-        /// Something on it is new.
+        /// True if the player has a new asset of this type.
         Prop<bool> isNew{*this, "isNew"};
     };
     List<Shelf> shelves{*this, "shelves"};
     Prop<AssetType> activeType{*this, "activeType"};
-    /// On each heading.
+    /// The info button, which is shown on each heading.
     Button infoBtn{*this, "infoBtn"};
 
     LongList<AssetCardGroup> list{*this, "list"};
     Loading loading{*this, "loading"};
 
-    /// Brings a kind's shelf to the top within a second.
+    /// Scrolls to the shelf of `type`, within a second.
     void MoveToIndex(AssetType type);
-    /// Brings the row of an asset there, for whoever leads the player to it.
+    /// Scrolls to the asset `id`. Used by other screens that lead the player here.
     void MoveToRewardCard(int id);
 
-    /// Shows what the player has. A first start without a line hears only later that the store is open.
+    /// Updates the page. If the game was first started without a connection, assets may be enabled only
+    /// later.
     void refresh();
 
     void OnPageChanged(int page) override;
@@ -72,10 +75,10 @@ private:
     AssetShelves lines;
     std::vector<int> news;
     bool isChosen = false;
-    /// A jump, from its press on. A finger on the list ends it.
+    /// An animated jump to another position in the list. It ends if the player touches the list.
     struct Jump {
         double from, to, begun;
-        double last; ///< where it has brought the list
+        double last; ///< the position that the jump has reached
     };
     std::optional<Jump> jump;
 };

@@ -5,7 +5,7 @@
 
 namespace {
 
-/// The look of what the player has on of a kind.
+/// Returns the look of the asset that the player has equipped for this type.
 std::string wornLook(AssetType type) {
     auto* id = equippedAssets().find(equippedKey(type));
     return assetsList().GetAssets(id ? *id : -1, type).look;

@@ -4,7 +4,8 @@
 #include "shell/popups/PopupAnimation.h"
 #include "store/page/AssetOffer.h"
 
-/// An asset large, as it will be in a match or beside the player's name, with the same controls as its card.
+/// Popup with a large view of an asset, as it looks in a match or beside the player's name. It has the same
+/// buttons as the asset's card.
 class AssetsPopup : public PopupAnimation {
 public:
     AssetsPopup(int id, AssetType type, AssetOffer::Place place);
@@ -12,7 +13,7 @@ public:
     AssetOffer offer;
     StrikerQualities qualities{*this};
     Text txtCategory{*this, "txtCategory"};
-    /// What it is seen with: the player's own board, tokens and striker.
+    /// The player's equipped board, tokens and striker. The asset is shown together with them.
     Prop<std::string> board{*this, "board"}, tokens{*this, "tokens"}, striker{*this, "striker"};
     Button closeBtn{*this, "closeBtn"};
 };

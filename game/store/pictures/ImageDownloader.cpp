@@ -31,7 +31,8 @@ void ImageDownloader::getAnew(const std::string& address, Reply<std::string> don
     http->send({.url = address, .mostBytes = MostBytes}, ask<HttpResponse>(this, {.seconds = Seconds}, take));
 }
 
-// Of the address's digest as UTF-16, low byte first: three of its four numbers, exclusive-ored.
+// Hashes the address as UTF-16, low byte first. The name combines three of the digest's four numbers by
+// exclusive or.
 std::string ImageDownloader::nameOf(const std::string& address) {
     if (address.empty()) return "0";
     std::string utf16;

@@ -6,8 +6,9 @@
 #include <string>
 #include <vector>
 
-/// Pictures from the web or the game's own server, each of which is fetched once and kept. So the makers
-/// change one by giving it another address.
+/// Downloads pictures from the web or the game's own server, and stores them on the device.
+///
+/// Each address is downloaded only once. So a changed picture needs a new address.
 class ImageDownloader : public Object {
 public:
     static constexpr size_t MostBytes = 512 * 1024;
@@ -15,16 +16,18 @@ public:
 
     ImageDownloader() { provide(*this); }
 
-    /// Answers the address of a file that a `Picture` can show; empty where there is none to be had, and the
-    /// picture before stays.
+    /// Answers with the address of a stored file, which a `Picture` can show. Downloads the picture if
+    /// necessary. Empty if that fails.
     void getCachedWWW(const std::string& address, Reply<std::string> done);
-    /// The same of one that may have changed since.
+    /// Downloads a picture again, because it may have changed. If that fails, answers with an empty text, and
+    /// the stored file stays.
     void getAnew(const std::string& address, Reply<std::string> done);
-    /// What the file of that address is called, on devices that have it already.
+    /// Returns the file name for a picture's address. Must not change, because devices already have files
+    /// with these names.
     static std::string nameOf(const std::string& address);
 
 private:
-    /// Who waits for an address that is being fetched.
+    /// The callers that wait for a running download, by file name.
     std::map<std::string, std::vector<Reply<std::string>>> waiting;
 };
 

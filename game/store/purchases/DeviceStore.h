@@ -7,21 +7,22 @@
 #include <string>
 #include <vector>
 
-/// The machine's store. It keeps what was paid until it is told that the player has it, also when the game
-/// ends meanwhile: then it tells of it again.
+/// The device's app store. It remembers each payment until `confirm` is called. If the game ends before that,
+/// the store reports the payment again after the next start.
 class DeviceStore {
 public:
     virtual ~DeviceStore() = default;
 
-    /// Has it look up products; answers whether it could. Further ones may follow later.
+    /// Looks up products, and answers whether that was possible. Can be called again with more products.
     virtual void look(std::vector<std::string> products, Reply<bool> done) = 0;
-    /// As the player will read it; empty for a product that it doesn't sell.
+    /// Returns the price as the player reads it. Empty if the store doesn't sell the product.
     virtual std::string price(const std::string& product) const = 0;
-    /// Its own screen takes over; game time stands still meanwhile. Answers whether it was paid, after
+    /// Opens the store's own screen, which pauses game time. Answers whether the player has paid, after
     /// `onPaid`.
     virtual void buy(const std::string& product, Reply<bool> done) = 0;
-    /// The player has what was paid for: the store forgets it, and sells it again if it can be used up.
+    /// Confirms that the player has got what they paid for. The store then deletes its entry, and can sell
+    /// the product again if it is consumable.
     virtual void confirm(const StoreReceipt& receipt) = 0;
-    /// Told for each purchase that isn't confirmed: when it is paid, and after each `look`.
+    /// Reports each payment that isn't confirmed yet: when the player pays, and again after each `look`.
     Event<const StoreReceipt&> onPaid;
 };

@@ -25,7 +25,8 @@ namespace {
 constexpr double ShopSeconds = 10, CreditSeconds = 10;
 constexpr const char* NothingPaid = "Unable_to_complete_purchase_try_again_later";
 
-/// Where the shops are kept and which catalogues they show, in the order in which these are asked for.
+/// Where the catalogue of each panel is stored, and its id in the configuration. The ids are requested in
+/// this order.
 const struct Place {
     ShopPanel panel;
     const Pref<std::string>& stored;
@@ -36,7 +37,8 @@ const struct Place {
               {ShopPanel::Places, Prefs::ShopSocialAddFriend, Prefs::ShopConfigIdSocialAddFriend},
               {ShopPanel::Voice, Prefs::ShopVoice, Prefs::ShopConfigIdVoice}};
 
-/// The catalogues as they came, so that those without a list can be told from empty ones.
+/// The server's answer with several catalogues. They are kept as JSON, because a missing list differs from an
+/// empty one.
 struct Shops {
     int responseCode = -1;
     TextMap<Json> multiResponse_extra_params;
@@ -60,7 +62,7 @@ struct BumperProduct {
     template <class Me> static inline const Field<Me> fields[] = {{"skuid", &Me::skuid}};
 };
 
-/// `isRefused`: the server has been asked for what was paid, and has said no.
+/// Shows the result of a purchase. `isRefused` is true if the server has refused to credit a paid purchase.
 void showOutcome(Purchase how, bool isRefused = false) {
     showAnswer(isCredited(how)                 ? "Purchase_Successfully"
                : how == Purchase::NotAvailable ? "Product_not_available_for_purchase_ShopItem"
@@ -81,7 +83,7 @@ void PurchaseManager::started() {
         store->onPaid.connect(this, [this](auto& receipt) { credit(receipt); });
     line = cloud().session.whenConnected(this, [this] { areCataloguesNew ? askStore() : fetchCatalogues(); });
     cloud().auth.onStateChanged.connect(this, [this] { askStore(); });
-    // It names products too.
+    // The remote configuration also contains products.
     if (auto* config = find<RemoteConfigManager>()) config->onCopied.connect(this, [this] { askStore(); });
 }
 
@@ -107,7 +109,7 @@ void PurchaseManager::fetchCatalogues() {
             readCatalogues();
             onChanged();
         }
-        askStore(); // which sells what is stored, too
+        askStore(); // stored catalogues are sold, too
     };
     askShop(addresses().shopURL2, {.configIds = ids},
             ask<HttpResponse>(this, {.seconds = ShopSeconds}, take));
@@ -157,7 +159,8 @@ std::string PurchaseManager::getPrice(const std::string& product) const {
 // --- A purchase
 
 void PurchaseManager::Buy(const std::string& product, const TextMap<int64_t>& shown, Reply<Purchase> done) {
-    // One at a time: a second press must not be a second payment. And somebody has to be there to get it.
+    // A product can be bought only once at a time, so that a second press doesn't cause a second payment.
+    // Without an account, the purchase couldn't be credited.
     if (getPrice(product).empty() || buyers.contains(product) || hub().getCurrentUserId().empty()) {
         showOutcome(Purchase::NotAvailable);
         return done(Purchase::NotAvailable);
@@ -168,15 +171,15 @@ void PurchaseManager::Buy(const std::string& product, const TextMap<int64_t>& sh
                            done(how);
                        }};
     for (auto& [order, purchase] : paid)
-        if (purchase.receipt.product == product) { // he has paid, and needs no second one
+        if (purchase.receipt.product == product) { // already paid, so only the credit is missing
             credit(purchase.receipt);
             return waitForCredit(product);
         }
-    if (auto* answers = find<Answers>()) answers->TakeBack(NothingPaid); // after this one it would mislead
+    if (auto* answers = find<Answers>()) answers->TakeBack(NothingPaid); // no longer true
     auto hear = [=, this](const Snapshot& reply) {
         if (outcomeOf(reply).is(FunctionReply::Done)) return openStore(product);
         answer(product, Purchase::NotAvailable);
-        if (!reply.exists()) return; // it is the line that is missing
+        if (!reply.exists()) return; // there is no connection
         onOutdated(product);
         fetchCatalogues();
     };
@@ -209,7 +212,8 @@ void PurchaseManager::credit(const StoreReceipt& receipt) {
             paid.erase(receipt.order);
             find<DeviceStore>()->confirm(receipt);
             Prefs::PurchaseState = 1;
-            // It comes late. What was credited before may be another account's.
+            // A late purchase is reported here, because no caller waits for it. `CreditedBefore` isn't
+            // reported, because the purchase may be another account's.
             if (how == Purchase::Credited && !buyers.contains(receipt.product)) showOutcome(how);
         } else
             paid[receipt.order].isAsked = false;
@@ -220,7 +224,7 @@ void PurchaseManager::credit(const StoreReceipt& receipt) {
 
 void PurchaseManager::waitForCredit(const std::string& product) {
     auto buyer = buyers.find(product);
-    if (buyer == buyers.end() || !buyer->second.isWanted()) return; // it was quick
+    if (buyer == buyers.end() || !buyer->second.isWanted()) return; // the server has already answered
     auto end = buyer->second;
     buyer->second = ask<Purchase>(this, {.seconds = CreditSeconds, .overlay = true}, end,
                                   [end] { end(Purchase::NotCredited); });

@@ -10,48 +10,52 @@
 #include <map>
 #include <set>
 
-/// How a purchase has ended. The numbers are the makers' codes.
+/// How a purchase has ended. `PurchaseCredits` answers with the same codes.
 enum class Purchase {
     Credited = 200,
-    CreditedBefore = 201, ///< an earlier try had done it, and its answer never came
+    CreditedBefore = 201, ///< credited by an earlier request, whose answer was lost
     NotAvailable = 404,
-    NotPaid = 405,     ///< the player changed his mind, or the store refused
-    NotCredited = 406, ///< paid, and the server hasn't said yet that it counts: it will, by itself
+    NotPaid = 405,     ///< the player cancelled, or the store refused
+    NotCredited = 406, ///< paid, but not credited yet; that happens later, without the player
 };
-/// The player has what he paid for.
+/// True if the player has got what they paid for.
 constexpr bool isCredited(Purchase purchase) { return int(purchase) < 300; }
 
-/// The shop's panels, as `Prefs::ShopType` numbers them. Places for friends are sold on their own page.
+/// The panels of the shop, with the numbers used in `Prefs::ShopType`. `Places` for friends are sold on a
+/// page of their own.
 enum class ShopPanel { Coins, Gems, Boosters, Voice, Assets, Places };
 
-/// What is sold for money, and the way from a press to its being credited.
+/// Sells products for money, and makes sure that each payment is credited.
 ///
-/// With each new line, and each new account, it asks the store what is paid and not yet confirmed, and has
-/// the server credit that: the player needs no screen for it.
+/// After each new connection and each sign-in, it asks the store for payments that aren't confirmed yet, and
+/// has the server credit them. No screen has to be open for this.
 class PurchaseManager : public Object {
 public:
     PurchaseManager();
 
-    /// The packs of a panel; those for money among the assets have none. Null where there are none.
+    /// Returns the packs that a panel sells. Null for `ShopPanel::Assets`, which has no catalogue of packs.
     const ResponseOb* catalogue(ShopPanel panel) const;
 
-    /// The store is there, and knows what the game sells.
+    /// True if the store is available, and has looked up the game's products.
     bool IsInitialized() const { return isReady; }
-    /// As the player will read it, on one line; empty while it isn't known.
+    /// Returns the price as the player reads it, without line breaks. Empty if the price isn't known.
     std::string getPrice(const std::string& product) const;
-    /// Catalogues or prices are new.
+    /// Notifies listeners that catalogues or prices have changed.
     Event<> onChanged;
 
-    /// Has the store sell it and the server credit it, and tells the player how that went; where he has to
-    /// wait, it shows the overlay. Answers when it has ended; what was paid is credited however late, and
-    /// once. `shown` is what the player is to get for it, by the server's kinds: only if the server says so
-    /// can he pay.
+    /// Buys a product: the store takes the money, and the server credits the purchase. Shows the overlay
+    /// while the player has to wait, and then the result.
+    ///
+    /// `shown` is what the screen promises for the money, by the server's kinds of goods. The player can pay
+    /// only if the server confirms these amounts. Each payment is credited exactly once, even if that is
+    /// late.
     void Buy(const std::string& product, const TextMap<int64_t>& shown, Reply<Purchase> done = {});
-    /// That product isn't sold as it was shown: another device was quicker, or the numbers have changed.
+    /// Notifies listeners that a product isn't sold as it was shown. The player may have bought it on another
+    /// device, or its contents have changed.
     Event<const std::string&> onOutdated;
-    /// One catalogue of the makers' shop service, as text; empty when it can't be had.
+    /// Requests one catalogue from the shop service, as text. Empty if that fails.
     void getShopData(int configId, Reply<std::string> done);
-    /// A product that the store hasn't been asked about yet: a sale's.
+    /// Adds a product of a sale, and asks the store for its price.
     void add(const std::string& product);
 
 private:
@@ -63,24 +67,25 @@ private:
     void openStore(const std::string& product);
     void waitForCredit(const std::string& product);
     void answer(const std::string& product, Purchase how);
-    /// The server has been asked for all that was paid of it, and gives none.
+    /// True if the server has refused to credit a payment for this product. False while it hasn't answered
+    /// yet.
     bool isRefused(const std::string& product) const;
 
     struct Paid {
         StoreReceipt receipt;
-        bool isAsked = false; ///< the server is about to answer
+        bool isAsked = false; ///< a request to the server is running
     };
 
-    std::array<ResponseOb, 5> shops; ///< as `places` has them
+    std::array<ResponseOb, 5> shops; ///< in the order of `places`
     bool isReady = false, areCataloguesNew = false;
     std::set<std::string> sales;
     Listening line;
 
-    /// By products: who waits for how a purchase ends.
+    /// Callers that wait for the result of a purchase, by product.
     std::map<std::string, Reply<Purchase>> buyers;
-    /// By orders: what, as far as this game knows, isn't credited yet.
+    /// Payments that haven't been credited yet, as far as this device knows. By order id.
     std::map<std::string, Paid> paid;
 };
 
-/// That of the running game.
+/// Returns the `PurchaseManager` of the running game.
 inline PurchaseManager& purchases() { return *find<PurchaseManager>(); }

@@ -25,7 +25,7 @@ TestStore::TestStore() : file(ledgerIn(::app().dataFolder())) {
     isReadable = kept.has_value();
     if (kept)
         paid = std::move(*kept);
-    else // nothing is written over it, and so nothing can be sold
+    else // the file isn't overwritten, so nothing can be sold
         app().log("Test store: " + file + " can't be read. " + kept.problem);
 }
 
@@ -37,7 +37,8 @@ void TestStore::look(std::vector<std::string> products, Reply<bool> done) {
         for (auto& product : products)
             if (auto* article = sold->find(product)) articles[product] = *article;
         done(true);
-        // What was paid on another server, by another key, waits for that one.
+        // A payment that was signed with the key of another server is reported only when the game uses that
+        // server again.
         for (auto& receipt : std::vector(paid))
             if (receipt.signature == TestStoreKey::sign(OwnStoreKey::get(), receipt)) onPaid(receipt);
     };
@@ -72,7 +73,8 @@ bool TestStore::pay(const std::string& product) {
 
 void TestStore::confirm(const StoreReceipt& receipt) {
     auto next = paid;
-    // Where that can't be written, the next start tells of it again, and hears that it was credited.
+    // If the file can't be written, the next start reports the payment again. The server then answers that it
+    // was credited before.
     if (std::erase(next, receipt) > 0) keep(std::move(next));
 }
 

@@ -5,10 +5,10 @@
 
 class TestStorePage;
 
-/// Stands in for a phone's store, and no money moves. What it sells, and for how much, it has from the server
-/// that takes its receipts. What was paid and not confirmed lies in a file of its own.
+/// Replaces a phone's app store for tests. No real money is paid.
 ///
-/// A phone build replaces it.
+/// The server sends the products and prices, and accepts the receipts. Payments that aren't confirmed yet are
+/// stored in a file. A phone build replaces this class.
 class TestStore : public Object, public DeviceStore {
 public:
     TestStore();
@@ -18,21 +18,21 @@ public:
     void buy(const std::string& product, Reply<bool> done) override;
     void confirm(const StoreReceipt& receipt) override;
 
-    /// What there is to say about a product before it is bought.
+    /// A product's price and contents, which are shown before the purchase.
     struct Article {
         std::string price;
-        TextMap<long long> gives; ///< amounts, by kinds
+        TextMap<long long> gives; ///< amounts, by kind of goods
 
         template <class Me>
         static inline const Field<Me> fields[] = {{"price", &Me::price}, {"gives", &Me::gives}};
     };
 
 private:
-    /// Writes down what would be open then. Only when the disk has it does it count, and is told.
+    /// Writes the unconfirmed payments to the disk. They are valid only if that succeeds.
     bool keep(std::vector<StoreReceipt> next);
     bool pay(const std::string& product);
 
-    const std::string file; ///< empty where the game stores nothing
+    const std::string file; ///< empty if the game stores nothing
     bool isReadable = true;
     std::vector<StoreReceipt> paid;
     TextMap<Article> articles;

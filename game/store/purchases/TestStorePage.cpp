@@ -4,7 +4,7 @@
 
 namespace {
 
-/// Terms for what a product gives, by the server's kinds.
+/// Text keys for the contents of a product, by the server's kinds of goods.
 const TextMap<std::string> names{{"coins", "account_coins"},
                                  {"gems", "account_gems"},
                                  {"booster", "test_store_booster"},
@@ -25,7 +25,7 @@ TestStorePage::TestStorePage(const TestStore::Article& article, Reply<Choice> ch
         auto& good = goods.add();
         auto* name = names.find(kind);
         name ? good.nameTxt.term(*name) : void(good.nameTxt = kind);
-        bool isNumbered = kind == "asset" || kind == "deal" || kind == "piggy"; // which one it is
+        bool isNumbered = kind == "asset" || kind == "deal" || kind == "piggy"; // `amount` is an id then
         if (!isNumbered) good.amountTxt = Formatter::FullNumber(amount);
     }
     priceTxt = article.price;

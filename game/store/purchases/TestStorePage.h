@@ -3,7 +3,8 @@
 #include "shell/popups/PopupAnimation.h"
 #include "store/purchases/TestStore.h"
 
-/// The test store's own page, over everything of the game: what is bought, and for how much.
+/// The page on which the player confirms a purchase in the test store. It covers the whole game, and shows
+/// the product's contents and price.
 class TestStorePage : public PopupAnimation {
 public:
     enum class Choice { Cancel, Buy, Fail };

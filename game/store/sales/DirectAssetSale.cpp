@@ -8,7 +8,8 @@
 
 namespace {
 
-/// Those on sale that the player doesn't have, and that this version has pictures of. The second goes first.
+/// Returns the assets on sale that the player doesn't own and that this version has pictures of. The second
+/// asset of the sale is shown first.
 std::vector<const AssetConfig*> left() {
     auto ids = assetsManager().directAssetSaleAssets();
     if (ids.size() > 1) std::swap(ids[0], ids[1]);
@@ -46,7 +47,7 @@ DirectAssetSale::DirectAssetSale() : PagedPopup("DirectAssetSale") {
     }
     remainingTime.term("days_left_X", {{"X", std::to_string(assetsManager().remainingTimeForDAS())}});
 
-    // What was bought is seen to be the player's first.
+    // A bought asset is shown as owned for a moment, before its page is removed.
     constexpr double Joy = 2.2;
     assetsManager().onChanged.connect(this, [this] {
         for (auto& panel : panels)
@@ -66,7 +67,7 @@ void DirectAssetSale::lockOthers() {
     for (auto& panel : panels) panel.offer.interactable = panels.indexOf(panel) == page;
 }
 
-/// What he has got has no page any more. After the last one there is nothing to see here.
+/// Removes the pages of assets that the player owns now. Closes the popup if no page is left.
 void DirectAssetSale::HandleAllDASViews() {
     for (size_t i = panels.size(); i-- > 0;)
         if (panels[i].offer.owned) panels.remove(panels[i]);

@@ -4,15 +4,15 @@
 #include "shell/popups/PagedPopup.h"
 #include "store/page/AssetOffer.h"
 
-/// Boards, strikers and frames that are sold for money, for some days: a page for each that the player
-/// doesn't have.
+/// Popup with boards, strikers and frames that are sold for money, for a few days. Each asset that the player
+/// doesn't own has a page.
 class DirectAssetSale : public PagedPopup {
 public:
     DirectAssetSale();
 
-    /// Whether there is anything to sell him now.
+    /// True if there is an asset on sale that the player can buy.
     static bool isOnOffer();
-    /// Also whether he hasn't looked at it today.
+    /// True if there is an offer that the player hasn't looked at today.
     static bool isNews();
 
     struct Panel : Row {
@@ -23,14 +23,14 @@ public:
 
     Text title{*this, "title", "asset_special_offer"}, remainingTime{*this, "remainingTime"};
     List<Panel> panels{*this, "panels"};
-    /// To the shop's coins.
+    /// `shopBtn` opens the shop's panel with coins.
     Button shopBtn{*this, "shopBtn"}, closeBtn{*this, "closeBtn"};
     Text shopTxt{*this, "shopTxt", "Shop"};
 
 private:
     int pageCount() const override { return int(panels.size()); }
     void HandleAllDASViews();
-    /// What is out of sight can't be pressed.
+    /// Disables the buttons of all pages that aren't visible.
     void lockOthers();
     void OnclickBuyNowBtn();
 };

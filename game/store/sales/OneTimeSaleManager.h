@@ -3,12 +3,12 @@
 #include "platform/App.h"
 #include "store/sales/Sale.h"
 
-/// The one-time offer: a pack for players whom the makers have chosen. It waits until it is bought.
+/// The one-time offer: a pack for selected players. It has no end, and stays until the player buys it.
 class OneTimeSaleManager : public Sale {
 public:
     OneTimeSaleManager();
 
-    /// Fetches the offer that the player hasn't had yet, if there is one.
+    /// Loads the offer, unless the player has had it before.
     void getOneTimeSale();
     void getOneTimeSaleDebug(int configId);
 

@@ -13,11 +13,12 @@ bool hasSettledIn() {
 }
 
 void Sale::started() {
-    // However late it counts, and whatever screen it was bought on.
+    // The sale ends when one of its packs is credited. The server may do that late, while another screen is
+    // open.
     purchaseCredits().onPurchaseCredited.connect(this, [this](const std::string& product) {
         if (std::ranges::count(packs(), product, &ResponseOb::ShopDetails::skuId)) onSalePurchased(product);
     });
-    // What there is in its place is asked for anew.
+    // An outdated sale is deleted, so that the current one is requested.
     purchases().onOutdated.connect(this, [this](const std::string& product) {
         if (!std::ranges::count(packs(), product, &ResponseOb::ShopDetails::skuId)) return;
         rows.data = "";
@@ -56,7 +57,7 @@ void Sale::onSalePurchased(const std::string& product) {
 void Sale::fetch(int configId, int reason) {
     if (configId <= 0 || !isDue(reason)) return;
     auto begin = [=, this, user = hub().getCurrentUserId()](const std::string& reply) {
-        // Meanwhile another may have signed in, or an earlier answer has begun it.
+        // In the meantime, another player may have signed in, or an earlier answer may have started the sale.
         if (user == hub().getCurrentUserId() && isDue(reason) && take(reply)) rows.reason = reason;
     };
     purchases().getShopData(configId, {this, begin});
@@ -72,7 +73,7 @@ void Sale::fetchTest(int configId, bool& isPrinted) {
 bool Sale::take(const std::string& reply) {
     auto answer = readRecordText<ResponseOb>(reply);
     if (!answer || answer->errorCode != 0) return false;
-    if (answer->extra_params.shopDetail.empty()) return true; // he has had it, on another device
+    if (answer->extra_params.shopDetail.empty()) return true; // the player has bought it on another device
     if (!begins(answer->extra_params)) return false;
     rows.data = reply;
     rows.used = "";

@@ -4,57 +4,58 @@
 #include "records/ResponseOb.h"
 #include "shared/prefs/Pref.h"
 
-/// Whether it is known who the player is and how he stands: before that nothing is offered for money.
+/// True if the player is signed in and their stats are loaded. Before that, nothing is offered for money.
 bool hasSettledIn();
 
-/// A sale whose packs come from the shop service. It belongs to an account, and the device keeps it until the
-/// next one.
+/// Base class of sales whose packs come from the shop service. A sale belongs to an account. The device
+/// stores it until the next sale.
 class Sale : public Object {
 public:
-    /// Running, and not bought yet.
+    /// True if the sale is running, and the player hasn't bought any of its packs.
     bool isSaleActive() const;
-    /// The same, and the store knows the first pack's price: only then is the player called to it.
+    /// True if the sale is active and the price of its first pack is known. Only then is the sale shown to
+    /// the player.
     bool isOnOffer() const { return isSaleActive() && !getLimitedSalePrice().empty(); }
-    /// Its packs; none without a sale.
+    /// Returns the packs of the sale. Empty if there is no sale.
     const std::vector<ResponseOb::ShopDetails>& packs() const { return catalogue().shopDetail; }
     const ResponseOb::ExtraParams& catalogue() const;
     std::string getLimitedSalePrice() const;
-    /// When it ends, by the server's clock in Unix milliseconds; 0 for one without an end.
+    /// Returns when the sale ends, in Unix milliseconds of the server's clock. 0 if the sale has no end.
     virtual int64_t end() const { return 0; }
 
-    /// One of its packs was bought: the sale is over for this player.
+    /// Ends the sale for this player, because one of its packs was bought.
     void onSalePurchased(const std::string& product);
-    /// It has begun, was bought or has ended.
+    /// Notifies listeners that the sale has started, has ended, or was bought.
     Event<> saleActions;
 
-    /// The store learns what the sale sells.
+    /// Registers the products of the sale with the store.
     void addProducts() const;
 
 protected:
     struct Rows {
         const Pref<std::string>&data, &used;
-        /// What the last one has begun for.
+        /// Why the last sale was started: the player's level, or the id of the catalogue.
         const Pref<int>& reason;
     };
     explicit Sale(const Rows& rows) : rows(rows) {}
 
-    /// Whether its time has come and isn't over.
+    /// True if the time of the sale isn't over.
     virtual bool isRunning() const { return true; }
-    /// Whether one may begin for it now.
+    /// True if a new sale may start now for this reason.
     virtual bool isDue(int reason) const { return reason != rows.reason; }
-    /// Begins with what has been fetched; false for one that can't be.
+    /// Starts a sale with the loaded catalogue. Returns false if the catalogue can't be used.
     virtual bool begins(const ResponseOb::ExtraParams&) { return true; }
 
     void fetch(int configId, int reason);
-    /// At once and in place of any other, for developers.
+    /// Starts a sale immediately, and replaces the current one. For developers.
     void fetchTest(int configId, bool& isPrinted);
 
 private:
     void started() override;
-    /// Whether that was an answer.
+    /// Starts the sale in `reply`, if there is one. Returns false if `reply` isn't a valid answer.
     bool take(const std::string& reply);
 
     const Rows rows;
-    mutable std::string read; ///< of which `parsed` was made
+    mutable std::string read; ///< the text that `parsed` was read from
     mutable ResponseOb parsed;
 };

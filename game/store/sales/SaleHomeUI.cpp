@@ -17,7 +17,8 @@ namespace {
 
 constexpr int NobodysTurn = -1, SalesTurn = 0, DealsTurn = 1;
 
-/// The one-time offer shares a place with the locked deals. Where both are there, they take turns by visits.
+/// True if both the one-time offer and the locked deals are available. They have the same position on home,
+/// so they take turns from visit to visit.
 bool sharesItsPlace() {
     auto* deals = savedDeals().SavedLockedDealsData();
     return deals && !deals->allClaimed() && oneTimeSale().isOnOffer();
@@ -42,7 +43,7 @@ SaleHomeUI::SaleHomeUI(HomeScreen& home)
     refresh();
 }
 
-/// The player finds the one of last time, and sees the other one take its place.
+/// Shows the icon of the last visit for a moment, and then replaces it with the other icon.
 void SaleHomeUI::takeTurns() {
     constexpr double Look = 0.8;
     auto& turn = savedDeals().LastShownSaleOrLockedDeal;
@@ -61,7 +62,7 @@ void SaleHomeUI::refresh() {
     limitedSale().getSaleData();
     oneTimeSale().getOneTimeSale();
     auto& turn = savedDeals().LastShownSaleOrLockedDeal;
-    if (turn == NobodysTurn && sharesItsPlace()) turn = DealsTurn; // they are there already
+    if (turn == NobodysTurn && sharesItsPlace()) turn = DealsTurn; // the deals' icon is visible already
     limitedSaleIcon.show(limitedSale().isOnOffer());
     oneTimeSaleIcon.show(oneTimeSale().isOnOffer() && turn != DealsTurn);
     if (oneTimeSaleIcon.shown() && oneTimeSale().packs().front().itemType == "gems") {

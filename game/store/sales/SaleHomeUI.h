@@ -3,7 +3,7 @@
 #include "shared/time/Countdown.h"
 #include "shell/home/HomeScreen.h"
 
-/// What the home screen has of the sales: an icon for each that is on.
+/// The icons on home for all running sales.
 class SaleHomeUI : public Object {
 public:
     explicit SaleHomeUI(HomeScreen& home);
@@ -13,14 +13,14 @@ public:
 private:
     void frame() override;
     void takeTurns();
-    /// Shows what is on, and asks for what may have begun: the player has come, or has reached a level, or
-    /// the sale before has ended.
+    /// Updates the icons, and requests new sales. A new sale may start after a sign-in, at a new level, or
+    /// when the last sale has ended.
     void refresh();
 
     SecondHand secondHand;
 };
 
-/// Opens them from the icons, and for whoever else leads there.
+/// Open the popups of the sales. Called by the icons on home and by other screens.
 void showSalePopup();
 void showOneTimeSalePopup();
 void showDirectAssetSalePopup();

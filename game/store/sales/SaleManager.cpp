@@ -26,7 +26,8 @@ SaleManager::SaleManager() : Sale({Prefs::LimitedSaleData, Prefs::isSaleUsed, Pr
 
 int64_t SaleManager::end() const {
     auto end = numberOf<int64_t>(Prefs::LimitedSaleEndTime.get()).value_or(0);
-    // With a device whose clock was set back, and no server to ask, it shows its whole length, never more.
+    // The time left is never longer than the whole sale. It could be if the device's clock was set back while
+    // the server can't be reached.
     return std::min(end, serverNow() + catalogue().hours * Hour);
 }
 
@@ -38,11 +39,11 @@ bool SaleManager::isDue(int level) const {
 
 void SaleManager::frame() {
     if (secondHand.hasMoved() && isSaleActive() != wasActive) saleActions();
-    // The store may still have to tell the price.
+    // The popup waits until the store has sent the price.
     if (canShowSalePopup && isOnOffer()) ShowSaleStartPopup();
 }
 
-/// Not over anything that the player has open.
+/// Opens the popup of a new sale, unless another popup is open.
 void SaleManager::ShowSaleStartPopup() {
     canShowSalePopup = false;
     auto isOpen = [](auto* screen) { return screen->modal && screen->isAwake(); };

@@ -4,17 +4,17 @@
 #include "shared/time/Countdown.h"
 #include "store/sales/Sale.h"
 
-/// The limited sale: a few packs at a better price, for some hours, when the player has reached a level.
+/// The limited sale: a few packs at a lower price, for some hours after the player has reached a level.
 class SaleManager : public Sale {
 public:
     SaleManager();
 
     int64_t end() const override;
 
-    /// The catalogue of a level's sale; -1 where it has none.
+    /// Returns the id of the catalogue for a level's sale, or -1 if the level has no sale.
     static int getSaleConfigIdForLevel(int level);
-    /// Begins the sale of the player's level, unless one runs. Who has bought of that waits for its end, or
-    /// for his next level.
+    /// Starts the sale for the player's level, unless a sale is running. After a purchase, the next sale
+    /// starts when the current one ends, or at the next level.
     void getSaleData();
     void getSaleDataDebug(int configId);
 
@@ -27,7 +27,7 @@ private:
     void ShowSaleStartPopup();
 
     SecondHand secondHand;
-    bool wasActive = false, canShowSalePopup = false; ///< it has begun at home
+    bool wasActive = false, canShowSalePopup = false; ///< the sale has started while home was open
 };
 
 inline SaleManager& limitedSale() { return *find<SaleManager>(); }

@@ -15,7 +15,8 @@ SalePopup::SalePopup(Sale& sale) : PopupAnimation("SalePopup"), sale(sale) {
     purchases().onChanged.connect(this, [this] { showUsualPrice(); });
     showUsualPrice();
 
-    // What was bought is seen to arrive. What isn't used up can be tried again.
+    // The popup closes after the animation of the bought coins. It stays open for another try if the purchase
+    // of a one-time product has failed.
     item.onRest.connect(this, [this, isConsumable = pack.isConsumable] {
         if (isConsumable || !this->sale.isSaleActive()) HideAnim();
     });

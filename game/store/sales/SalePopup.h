@@ -5,17 +5,17 @@
 #include "store/sales/Sale.h"
 #include "store/shop/ShopItem.h"
 
-/// Shows what a sale offers, until when, and what it costs. It leaves by itself when the sale is over.
+/// Popup for a sale. Shows the pack, its price, and the time left. It closes itself when the sale ends.
 class SalePopup : public PopupAnimation {
 public:
     explicit SalePopup(Sale& sale);
 
     Text title{*this, "title"};
     List<ShopItem> offer{*this, "offer"};
-    /// What the shop asks for the same, where it has it.
+    /// The shop's usual price for the same pack. Hidden if the shop doesn't sell it.
     Text usualPrice{*this, "usualPrice"};
     Text timerView{*this, "timerView"};
-    /// The makers' own words on the sale, a picture that may not be here.
+    /// A banner for the sale, which is downloaded. It may be missing.
     Picture limitedHours{*this, "limitedHours"};
     Button closeBtn{*this, "closeBtn"};
 

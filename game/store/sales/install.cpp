@@ -41,8 +41,8 @@ void addProducts() {
     oneTimeSale().addProducts();
 }
 
-/// What was paid for is the player's however late that counts, and whatever screen or device it was bought
-/// on.
+/// Loads the player's assets again after an asset of the sale was credited. The player may have bought the
+/// asset on another screen or device.
 struct BoughtAssets : Object {
     void started() override {
         for (auto* news : {&purchaseCredits().onPurchaseCredited, &purchases().onOutdated})

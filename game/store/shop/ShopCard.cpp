@@ -32,16 +32,17 @@ ShopCard::ShopCard(ShopPanel panel, int64_t missing, const ShopItem::Pack& pack,
         });
 }
 
-/// It slides away as slowly as it has come, also over a match that is held.
+/// Closes the card after a purchase. It slides out as slowly as it came in, even while a match is paused.
 void ShopCard::frame() {
     constexpr double SlideTime = 0.45;
-    constexpr double Joy = 1.6; // it has arrived by then, and has been counted
+    constexpr double Joy = 1.6; // duration of the coins' animation
     if (boughtAt && app().screenTime() >= boughtAt + Joy) HideAnim();
     if (!leaving) leftAt = app().screenTime();
     if (app().screenTime() >= leftAt + SlideTime) PopupAnimation::frame();
 }
 
-/// The store's own page sends the game away too, and what it sells arrives here.
+/// Closes the card when the player leaves the game. During a purchase the card stays open, because the
+/// store's own page pauses the game, too.
 void ShopCard::paused(bool isAway) {
     if (isAway && !shopItem[0].isBusy) ClosePopup();
 }

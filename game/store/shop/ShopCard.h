@@ -4,15 +4,17 @@
 #include "shell/popups/PopupAnimation.h"
 #include "store/shop/ShopItem.h"
 
-/// Slides up from below when the player is short of coins or gems: the pack that covers the rest, and the way
-/// to the whole shop. Bought, it leaves by itself, and the player goes on where he was.
+/// A card that slides in when the player has too few coins or gems. Offers a pack that covers the missing
+/// amount, and a button for the whole shop.
+///
+/// After a purchase the card closes itself, and the player continues on the same screen.
 class ShopCard : public PopupAnimation {
 public:
     ShopCard(ShopPanel panel, int64_t missing, const ShopItem::Pack& pack, bool isSale);
 
     Text titleLocale{*this, "titleLocale"}, quantityRequired{*this, "quantityRequired"};
     Balance balance;
-    /// A picture of the currency.
+    /// Picture of the currency.
     Prop<std::string> icon{*this, "icon"};
     List<ShopItem> shopItem{*this, "shopItem"};
     Text viewMoreTxt{*this, "viewMoreTxt", "view_more"};

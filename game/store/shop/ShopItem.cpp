@@ -10,7 +10,7 @@
 
 namespace {
 
-/// The pictures of a panel's packs. One stands for all packs from its quantity up to the next one's.
+/// The pictures of packs. Each is used for quantities from `from` up to the next picture's.
 struct Treasure {
     ShopPanel panel;
     int64_t from;

@@ -7,40 +7,43 @@
 #include "shell/waiting/Loading.h"
 #include "store/purchases/PurchaseManager.h"
 
-/// One pack: what it brings, what it costs, and the button that buys it.
+/// A pack in the shop: its contents, its price, and the button that buys it.
 class ShopItem : public Row {
 public:
     using Pack = ResponseOb::ShopDetails;
 
-    /// `place` is where it is offered, for analytics.
+    /// `place` says where the pack is offered, for analytics.
     ShopItem(const Pack& pack, const char* place, bool isSale = false);
 
-    /// The panel that a kind of pack belongs to.
+    /// Returns the panel that sells this kind of pack.
     static ShopPanel panelOf(const Pack& pack);
     bool shows(const Pack& other, bool inSale) const;
 
     Picture shopImage{*this, "shopImage"};
     Text amount{*this, "amount"};
-    /// Hidden until the store has said.
+    /// Hidden until the store has sent the price.
     Text price{*this, "price"};
-    /// It is the limited sale's, which ends.
+    /// True if the pack belongs to the limited sale. Then the time left is shown.
     Prop<bool> isSale{*this, "isSale"};
     Text timeLeft{*this, "timeLeft"};
     Button shopItemButton{*this, "shopItemButton"};
     Loading loadingIcon{*this, "loadingIcon"};
-    /// Its picture is made, and stays. Who shows many makes one after the other.
+    /// True once the pack's picture has been created. Screens with many packs create one picture in each
+    /// frame.
     Prop<bool> drawn{*this, "drawn", true};
-    /// Grows with each purchase, whose coins or gems then fly to the balance that they fill.
+    /// Increased with each purchase. QML then animates the coins or gems to the balance that `fills` names.
     Prop<int> bought{*this, "bought"};
     Prop<std::string> fills{*this, "fills"}; ///< "coins" or "gems"
     Event<> onBought;
-    /// From the press until what it brings has arrived. It has to stay for so long.
+    /// True from the press of the button until the bought coins have arrived. The row must not be removed
+    /// before.
     bool isBusy = false;
     Event<> onRest;
 
 private:
     void frame() override;
-    /// What it brings is counted, and flies; all else lasts for days.
+    /// True for coins and gems, which are counted and animated. All other packs are valid for a number of
+    /// days.
     bool isCurrency() const { return panelOf(pack) <= ShopPanel::Gems; }
     void showPrice();
     void buy();

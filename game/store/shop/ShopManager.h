@@ -3,14 +3,14 @@
 #include "shell/popups/PopupAnimation.h"
 #include "store/shop/ShopUI.h"
 
-/// The shop's older sister: coins and gems on two tabs.
+/// An older screen of the shop, with coins and gems on two tabs.
 class ShopManager : public PopupAnimation {
 public:
     ShopManager() : ShopManager("ShopManager", {ShopPanel::Coins, ShopPanel::Gems}, "SHOP_MANAGER") {}
 
     Text title{*this, "title", "Shop"};
     List<ShopUI::Panel> panels{*this, "panels"};
-    /// The place of the one that is shown.
+    /// Index of the visible panel.
     Prop<int> selected{*this, "selected"};
     Button CloseBtn{*this, "CloseBtn"};
 
@@ -21,7 +21,7 @@ private:
     void select(int place);
 };
 
-/// The same with gems alone, as online matches had it.
+/// An older screen of the shop for online matches, which has only gems.
 struct MultiplayerShopUI : ShopManager {
     MultiplayerShopUI() : ShopManager("MultiplayerShopUI", {ShopPanel::Gems}, "LIVE_MODE") {}
 };

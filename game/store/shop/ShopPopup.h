@@ -4,7 +4,7 @@
 #include "shell/popups/PopupAnimation.h"
 #include "store/shop/ShopUI.h"
 
-/// The shop over another screen. What is bought there counts in that one at once.
+/// The shop as a popup over another screen. Purchases are available on that screen immediately.
 class ShopPopup : public PopupAnimation {
 public:
     explicit ShopPopup(ShopPanel first);
@@ -15,7 +15,7 @@ public:
     Button closeBtn{*this, "closeBtn"};
 };
 
-/// From now on the bar's counters open the shop over its screen.
+/// Makes the counters in `bar` open the shop over the current scene.
 void leadToShop(ProfileBar& bar);
-/// Opens it over the scene.
+/// Opens the shop over the current scene, starting with the panel `first`.
 void openShop(ShopPanel first);

@@ -3,7 +3,7 @@
 #include "store/purchases/PurchaseManager.h"
 #include "store/shop/ShopCard.h"
 
-/// Offers whoever is short of coins or gems the pack that covers the rest, over whatever screen is open.
+/// Offers a pack to a player who has too few coins or gems, over whatever screen is open.
 class ShopRedirectionManager : public Object, public ShopRedirection {
 public:
     using Packs = std::vector<ResponseOb::ShopDetails>;
@@ -13,14 +13,14 @@ public:
     bool Show_ShopRedirection(Currency currency, int64_t missing) override;
     bool Hide_ShopRedirection() override;
 
-    /// The place of the pack that a panel has of the limited sale: the first one, and among the coins the one
-    /// that was offered last. -1 without a sale.
+    /// Returns the index of the limited sale's pack that a panel shows, or -1 if there is no sale. This is
+    /// the first pack, or for coins the pack that was offered last.
     int salePack(ShopPanel panel) const;
-    /// The place of the smallest pack of that kind that brings so much; of the largest one where none does.
-    /// -1 where there is none to be had.
+    /// Returns the index of the smallest pack that covers the missing amount. If no pack is large enough,
+    /// returns the largest one. -1 if there is no pack for this panel.
     static int covering(const Packs& packs, ShopPanel panel, int64_t missing);
 
 private:
-    /// The place of a pack in the sale; -1 while none is offered.
+    /// Index of the sale's pack that is being offered, or -1.
     int ShopRedirection_Sale_Index = -1;
 };

@@ -13,7 +13,8 @@ struct Look {
     ShopPanel panel;
     const char *term, *icon, *note;
 };
-/// What is sold, in this order; each needs pictures of its packs. Voice calls aren't: everybody has them.
+/// The panels of the shop, in this order. Each needs pictures for its packs. Voice calls aren't sold, because
+/// all players have them.
 constexpr Look looks[] = {
     {ShopPanel::Coins, "account_coins", "icons/coin.png", ""},
     {ShopPanel::Gems, "account_gems", "icons/gem.png", ""},
@@ -21,7 +22,7 @@ constexpr Look looks[] = {
     {ShopPanel::Assets, "asset_store", "strikers/champion.png", ""},
 };
 
-/// Things for the board are, while their sale runs.
+/// True if the panel has something to sell. Assets are sold only while their sale is running.
 bool isSold(ShopPanel panel) {
     return panel != ShopPanel::Assets || !assetsManager().directAssetSaleAssets().empty();
 }
@@ -102,7 +103,8 @@ void ShopUI::fill(Panel& panel) {
     }
 }
 
-/// One in a frame, those that were asked for first: all at once would hold up the page that comes in.
+/// Creates the picture of one pack in each frame, starting with the requested panel. Creating all at once
+/// would delay the page's animation.
 void ShopUI::drawNext() {
     auto drawOneOf = [](auto& rows) {
         for (auto& row : rows)

@@ -4,7 +4,7 @@
 #include "store/page/AssetCard.h"
 #include "store/shop/ShopItem.h"
 
-/// The shop: a panel for each kind of thing that is sold, one below the other, and a tab for each.
+/// The shop: a list of panels, one for each kind of goods, and a tab for each panel.
 class ShopUI : public Group {
 public:
     ShopUI(Node& parent, const char* place);
@@ -15,28 +15,28 @@ public:
         const ShopPanel kind;
         Text title{*this, "title"};
         Button tab{*this, "tab"};
-        /// What the things in it do, where that has to be told.
+        /// Explains what the panel's goods do, if that isn't obvious.
         Text note{*this, "note"};
-        /// A picture of assets/art for its tab.
+        /// Picture for the panel's tab, a file in `assets/art`.
         Prop<std::string> icon{*this, "icon"};
         List<ShopItem> items{*this, "items"};
-        /// Boards, strikers and frames have cards like in their store.
+        /// Cards for assets, which look as they do in the asset store.
         List<AssetCard> cards{*this, "cards"};
     };
     List<Panel> allContentPanels{*this, "allContentPanels"};
-    /// The store can't be reached, so nothing has a price.
+    /// Shown while the app store can't be reached, because then no price is known.
     Text closed{*this, "closed", "Shop_is_closed"};
 
-    /// Scrolls to the panel that `Prefs::ShopType` names, if somebody has asked for one since the last time.
+    /// Scrolls to the panel that `Prefs::ShopType` names. Does nothing if the shop doesn't have this panel.
     void GoToShoptype();
-    /// The place of the panel that it scrolls to, each time that `calls` grows.
+    /// Index of the panel to scroll to. QML scrolls whenever `calls` increases.
     Prop<int> goal{*this, "goal"}, calls{*this, "calls"};
 
 private:
     void frame() override { drawNext(); }
     void drawNext();
     void refresh();
-    /// Null where there is none.
+    /// Returns null if the shop doesn't have this panel.
     Panel* find(ShopPanel kind) const;
     void fill(Panel& panel);
     void fillWithAssets(Panel& panel);
