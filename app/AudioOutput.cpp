@@ -12,7 +12,8 @@
 #include <iterator>
 #include <pulse/simple.h>
 
-/// Carries the mixed samples to the loudspeakers on a thread of its own, so that a slow frame is never heard.
+/// Sends the mixed samples to the loudspeakers. Runs on a thread of its own, so a slow frame of the game
+/// can't interrupt the sound.
 class AudioOutput::Line : public QObject {
 public:
     explicit Line(Mixer& mixer) : mixer(mixer), devices(this), clock(this) {
@@ -24,7 +25,7 @@ public:
         connect(&clock, &QTimer::timeout, this, [this] { fill(); });
     }
 
-    /// Plays on what is now the machine's loudspeaker.
+    /// Starts playing on the system's current default loudspeaker.
     void join() {
         nextTry.setRemainingTime(BetweenTries);
         sink.reset();
@@ -43,7 +44,8 @@ public:
         clock.start();
     }
 
-    /// Lets the loudspeaker sleep: silence would keep it awake.
+    /// Suspends or resumes the output. Suspending lets the loudspeaker go to sleep; playing silence would
+    /// keep it awake.
     void hold(bool on) {
         if (on) {
             clock.stop();
@@ -59,14 +61,15 @@ public:
     Companion* companion = nullptr;
 
 private:
-    static constexpr int Tick = 5;     ///< milliseconds between two looks at what the device has played
-    static constexpr int Latency = 40; ///< milliseconds: short enough that a hit is heard when it is seen
+    static constexpr int Tick = 5;     ///< milliseconds between two checks of how much the device has played
+    static constexpr int Latency = 40; ///< milliseconds; short enough that a hit is heard when it is seen
     static constexpr int BetweenTries = 1000;
 
-    /// Without a device, sounds still take their time.
+    /// Mixes the next samples and sends them to the device. Without a device, mixing continues, so sounds end
+    /// after their usual time.
     void fill() {
-        if (to && sink->state() == QAudio::StoppedState) to = nullptr; // unplugged
-        // When the machine's sound server has been started anew, nothing tells of it.
+        if (to && sink->state() == QAudio::StoppedState) to = nullptr; // the device was unplugged
+        // Qt doesn't report that the system's sound server has restarted. So try again regularly.
         if (!to && !device.isNull() && nextTry.hasExpired()) join();
         samples.resize(size_t(2 * (to ? sink->bytesFree() / 4 : rate * Tick / 1000)));
         if (samples.empty()) return;
@@ -80,7 +83,7 @@ private:
     QMediaDevices devices;
     QAudioDevice device;
     std::unique_ptr<QAudioSink> sink;
-    QIODevice* to = nullptr; ///< the sink's
+    QIODevice* to = nullptr; ///< owned by `sink`
     QTimer clock;
     QDeadlineTimer nextTry;
     std::vector<int16_t> samples;
@@ -142,7 +145,7 @@ const Mixer::Take* AudioOutput::take(std::string_view name) {
                 std::ifstream file(take.file, std::ios::binary);
                 std::string bytes{std::istreambuf_iterator<char>(file), {}};
                 if (auto recording = readWav(bytes)) take.recording = std::move(*recording);
-                take.ready = &take.recording; // a file that can't be read is silence
+                take.ready = &take.recording; // a file that can't be read is played as silence
             });
     clip.next = (clip.next + 1) % clip.takes.size();
     return &clip.takes[clip.next]->ready;

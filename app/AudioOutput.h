@@ -13,11 +13,12 @@
 #include <string>
 #include <vector>
 
-/// Plays the game's sounds on this machine. A clip is read when it is first asked for, beside the game; where
-/// there is no sound device, all goes its way in silence.
+/// Plays the game's sounds on this device. A clip's file is read in the background when the clip is first
+/// played. Without a sound device, everything works the same, but silently.
 class AudioOutput : public Object, public Audio {
 public:
-    /// Clips are the WAV files in this folder: "button.wav", or "hit.1.wav" and "hit.2.wav" for two takes.
+    /// Clips are the WAV files in `folder`, such as "button.wav". The files "hit.1.wav" and "hit.2.wav" are
+    /// two variants of the clip "hit", which are played in turn.
     explicit AudioOutput(const std::string& folder);
     ~AudioOutput() override;
 
@@ -34,17 +35,18 @@ public:
     /// date for some seconds after the sound server has restarted.
     static bool isThere(const QAudioDevice& device);
 
-    // --- For a voice that is heard with them
+    // --- For the partner's voice in a call, which is mixed with the sounds
 
-    /// Lives on the thread that carries the sounds to the loudspeaker.
+    /// Returns an object that lives on the loudspeaker's thread.
     QObject& carrier() const;
     class Companion {
     public:
         virtual ~Companion() = default;
-        /// Adds to what is about to be played: left and right in turn. It is heard in `ahead` milliseconds.
+        /// Adds sound to the samples that are played next. Left and right samples alternate. They are heard
+        /// in `ahead` milliseconds.
         virtual void join(std::span<int16_t> samples, int rate, double ahead) = 0;
     };
-    /// Called on that thread; null for nobody.
+    /// Sets the companion, whose `join` is called on the loudspeaker's thread. Null removes the companion.
     void accompany(Companion* companion);
 
 private:
@@ -65,7 +67,7 @@ private:
 
     std::map<std::string, Clip, std::less<>> clips;
     Mixer mixer;
-    QThreadPool readers; ///< ends before the clips do
+    QThreadPool readers; ///< destroyed before `clips`, because its tasks use them
     QThread thread;
-    Line* line; ///< lives on that thread
+    Line* line; ///< lives on `thread`
 };

@@ -12,7 +12,7 @@ DesktopNotifier::DesktopNotifier(Object& parent) : Object(parent) {
 
 bool DesktopNotifier::notify(const std::string& title, const std::string& text) {
     auto program = QStandardPaths::findExecutable("notify-send");
-    // Desktops read the text as markup, and the title as it stands.
+    // Desktops interpret the text as markup, but not the title.
     return !program.isEmpty() &&
            QProcess::startDetached(program, {"--app-name=Carrom", "--", QString::fromStdString(title),
                                              QString::fromStdString(text).toHtmlEscaped()});
@@ -25,7 +25,8 @@ void DesktopNotifier::wakeAt(int64_t utc, std::function<void(int64_t)> ring) {
 }
 
 void DesktopNotifier::lookAtClock() {
-    // A timer knows nothing of a machine that sleeps or a clock that is set.
+    // A timer doesn't notice that the system was asleep, or that its clock was changed. So the clock is
+    // checked at least every 30 seconds.
     constexpr int64_t LongestWait = 30'000;
     int64_t now = QDateTime::currentMSecsSinceEpoch();
     if (now < alarm) return timer.start(int(std::min(alarm - now, LongestWait)));

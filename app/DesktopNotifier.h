@@ -4,7 +4,7 @@
 
 #include <QTimer>
 
-/// Notifications by the desktop's `notify-send`, for as long as the program runs.
+/// Shows notifications with the desktop's program `notify-send`. Works only while the game is running.
 class DesktopNotifier : public Object, public Notifier {
 public:
     explicit DesktopNotifier(Object& parent);

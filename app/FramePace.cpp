@@ -18,7 +18,8 @@ FramePace::FramePace(QWindow& window) {
     window.installEventFilter(this);
 }
 
-// All that moves asks for the next picture by itself, so it is the requests that have to wait.
+// Animations request the next frame by themselves. To limit the frame rate, this filter delays these
+// requests.
 bool FramePace::eventFilter(QObject*, QEvent* event) {
     if (event->type() != QEvent::UpdateRequest) return false;
     double now = double(clock.nsecsElapsed()) * 1e-6;
@@ -27,8 +28,8 @@ bool FramePace::eventFilter(QObject*, QEvent* event) {
         return true;
     }
     rest.stop();
-    // Counted from when it was due: a picture that comes a little late must not make the next miss the
-    // display.
+    // Add the period to the time when this frame was due, not to the current time. Otherwise, a slightly late
+    // frame would make the next frame miss the display's refresh.
     double period = 1000.0 / (Prefs::IsHighPerformanceOn ? 60 : 30);
     due = std::max(due + period, now + period / 2);
     return false;

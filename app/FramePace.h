@@ -4,8 +4,8 @@
 #include <QTimer>
 #include <QWindow>
 
-/// Lets a window draw no more pictures a second than the player has chosen: 60, or 30 to spare the battery.
-/// It needs its game to be entered.
+/// Limits a window's frame rate to the player's choice: 60 frames a second, or 30 to save battery. The game
+/// must be entered (`App::Enter`), because the choice is one of its preferences.
 class FramePace : public QObject {
 public:
     explicit FramePace(QWindow& window);
@@ -15,5 +15,5 @@ private:
 
     QElapsedTimer clock;
     QTimer rest;
-    double due = 0; ///< milliseconds on `clock`
+    double due = 0; ///< when the next frame may be drawn, in milliseconds on `clock`
 };

@@ -16,14 +16,13 @@
 
 namespace {
 
-/// Qt keeps compiled screens on the device. After an update, one that is as it was would look for its parts
-/// where the old ones had theirs, and the game would crash. To compile them anew takes some milliseconds. It
-/// is said before the program begins, as long as nothing else reads the environment.
+/// Disables Qt's cache of compiled QML files. After an update of the game, a cached screen would look for its
+/// parts at their old positions, and the game would crash. Compiling the screens again takes only some
+/// milliseconds. The variable is set before `main`, while no other thread reads the environment.
 [[maybe_unused]] const bool compilesAnew = qputenv("QML_DISABLE_DISK_CACHE", "1");
 
-/// The game's font has Latin and Devanagari letters; the others come from the device's fonts. These go with
-/// it and are asked first: left to itself, Qt mixes in serifs, and an Arabic that can't join the letters of
-/// Urdu.
+/// Sets fallback fonts, because the game's font has only Latin and Devanagari letters. Without this list, Qt
+/// would choose fonts with serifs, and an Arabic font that can't join the letters of Urdu.
 void chooseOtherFonts() {
     QStringList fonts{"Noto Sans", "Noto Kufi Arabic"};
     for (auto* script : {"Bengali", "Gujarati", "Kannada", "Malayalam", "Tamil", "Telugu"})
@@ -39,9 +38,9 @@ void chooseOtherFonts() {
                                    fonts + QStringList(QString("Noto Sans CJK ") + region));
 }
 
-/// Whether a picture in sight, or a part of the screen, is still being read beside the frames.
+/// Returns whether a visible image or part of the screen is still being loaded in the background.
 bool isReading(const QQuickItem& item) {
-    constexpr int Loading = 2; // the same for an Image and a Loader
+    constexpr int Loading = 2; // value of `status` while an Image or a Loader is loading
     if (!item.isVisible()) return false;
     if (item.property("status").toInt() == Loading) return true;
     return std::ranges::any_of(item.childItems(), [](auto* child) { return isReading(*child); });
@@ -49,7 +48,7 @@ bool isReading(const QQuickItem& item) {
 
 /// Ends the drags of all lists in `item`. Qt doesn't notify a list when the system cancels its touch.
 void endDrags(QQuickItem& item) {
-    // If another finger has tapped a list during its drag, Qt takes the list for released. Setting
+    // If another finger has tapped a list during its drag, Qt considers the list released. Setting
     // `interactive` then doesn't end the drag, unless the list gets a new press first.
     if (item.property("dragging").toBool()) {
         QMouseEvent press(QEvent::MouseButtonPress, {}, {}, Qt::LeftButton, Qt::LeftButton, {});
@@ -82,7 +81,7 @@ GameWindow::GameWindow(App& app, QSize size, QQmlEngine* shared)
     setSource(QUrl("qrc:/ui/Main.qml"));
 }
 
-// What is drawn looks at the stage and at the program's fonts, so it goes first: all of it, and now.
+// The window's QML items use `scene` and the program's fonts. So the destructor deletes all items first.
 GameWindow::~GameWindow() {
     setSource({});
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
@@ -105,10 +104,11 @@ bool GameWindow::save(const QString& file) {
     return grabWindow().save(file);
 }
 
-// Lists and drag handlers ignore an event with several fingers. So each finger that changes gets an event of
-// its own, and a list scrolls although a thumb rests on the screen. The event of a lifted finger also
-// contains fingers that are still down. Without these, an item with several fingers would release all of
-// them, and a drag handler that follows another finger would end its drag.
+// Sends a separate event for each finger that has changed, because lists and drag handlers ignore events with
+// several fingers. So a list can be scrolled while a thumb rests on the screen.
+//
+// The event of a lifted finger also contains fingers that are still down. Without these, an item with several
+// fingers would release all of them, and a drag handler that follows another finger would end its drag.
 bool GameWindow::event(QEvent* event) {
     if (event->type() == QEvent::TouchCancel) {
         bool isHandled = QQuickView::event(event);
@@ -143,7 +143,7 @@ bool GameWindow::event(QEvent* event) {
 
 void GameWindow::keyPressEvent(QKeyEvent* event) {
     if (event->key() == Qt::Key_Escape || event->key() == Qt::Key_Back) {
-        if (!event->isAutoRepeat()) scene.back(); // a key held down closes one thing only
+        if (!event->isAutoRepeat()) scene.back(); // holding the key down closes only one screen
     } else
         QQuickView::keyPressEvent(event);
 }

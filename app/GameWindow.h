@@ -8,12 +8,13 @@
 
 #include <memory>
 
-/// Runs QML's animations by the game's clock, so that a stepped game and its picture agree. Qt takes one for
-/// the whole program, and before the first window.
+/// Makes QML's animations follow the game's clock. So the window always shows the game's current state, even
+/// if a test steps the game. Qt accepts only one such clock for the whole program, and only before the first
+/// window opens.
 class AnimationClock : public QAnimationDriver {
 public:
     static AnimationClock& instance() {
-        // Never deleted: Qt looks at it until the program's very end.
+        // Never deleted, because Qt uses the clock until the program ends.
         static auto* clock = new AnimationClock;
         return *clock;
     }
@@ -26,11 +27,11 @@ public:
 
 private:
     AnimationClock() {
-        // Drawing on a thread of its own would bring another clock, and take longer for each picture.
+        // Disable Qt's render thread. It would use another clock, and take longer for each frame.
         qputenv("QSG_RENDER_LOOP", "basic");
         install();
     }
-    /// Qt stops it while nothing moves, and counts from its last start.
+    /// Qt stops the clock while nothing is animated. `elapsed` counts from the last start.
     void start() override {
         begun = now;
         QAnimationDriver::start();
@@ -38,18 +39,18 @@ private:
     qint64 now = 0, begun = 0;
 };
 
-/// The picture of a game: a window that shows its open screens.
+/// A window that draws the open screens of a game.
 class GameWindow : public QQuickView {
     Q_OBJECT
 public:
-    /// With its `size` known from the start, no picture is decoded for another one. `shared` is an engine
-    /// that serves one window after the other; without it the window has its own.
+    /// If `size` is the final size, images needn't be decoded again for another size. `shared` is a QML
+    /// engine that several windows use, one after the other. By default, the window has its own engine.
     explicit GameWindow(App& app, QSize size = {}, QQmlEngine* shared = nullptr);
     ~GameWindow() override;
 
-    /// Draws the game as it is now; call it after each of its frames.
+    /// Draws the current state of the game. Call this after each frame of the game.
     void refresh();
-    /// Writes the present picture to a PNG file, also where there is no display.
+    /// Saves a screenshot as a PNG file. Works even if there is no display.
     bool save(const QString& file);
 
     Stage& stage() { return scene; }

@@ -27,7 +27,7 @@ QByteArray base64Lines(const QByteArray& bytes) {
     return lines;
 }
 
-/// An unsent mail with an attachment, as mail programs open it.
+/// Returns an unsent mail with an attachment, in the format that mail programs open.
 QByteArray mailDraft(const Sharing& what, QFile& file) {
     auto bytes = QByteArray::fromStdString;
     auto part = [](const QByteArray& heading, const QByteArray& content) -> QByteArray {
@@ -44,8 +44,8 @@ QByteArray mailDraft(const Sharing& what, QFile& file) {
            "--=part--\r\n";
 }
 
-/// What a request carries, to be read once. On a line that breaks before the answer the web client would send
-/// a request again by itself, and so what it asks for might be done twice; without its content it can't.
+/// The body of an HTTP request, which can be read only once. If the connection is lost before the answer, Qt
+/// sends the request again, and the server might process it twice. Without the body, Qt can't do that.
 class Content : public QIODevice {
 public:
     explicit Content(QByteArray bytes) : bytes(std::move(bytes)) { open(ReadOnly); }
@@ -82,7 +82,7 @@ void readDevice(Device& device) {
     device.id = QString::fromLatin1(QSysInfo::machineUniqueId()).toStdString();
     auto region = QLocale::system();
     device.language = region.name().section('_', 0, 0).toStdString();
-    // The game writes Latin digits; other digits' marks don't go with them.
+    // The game writes Latin digits. If the region uses other digits, its separators don't fit.
     if (region.zeroDigit() != "0") region = QLocale::c();
     device.numbers = {.point = region.decimalPoint().toStdString(),
                       .group = region.groupSeparator().toStdString(),
@@ -113,8 +113,8 @@ void Machine::openLink(const std::string& address) {
         toasts->ShowToast("no_browser", {{"X", address}}, ToWriteItDown);
 }
 
-// A desktop has no share sheet; the mail program is what comes nearest.
-// A mail address can't carry a file, so one with a file is opened as a draft that lies beside it.
+// A desktop has no share sheet, so this opens the mail program. A mail link can't contain a file. So for a
+// file, this saves a mail draft beside the file, and opens the draft.
 void Machine::share(const Sharing& what) {
     QFile file(QString::fromStdString(what.file)), draft(file.fileName() + ".eml");
     if (!what.file.empty() && file.open(QFile::ReadOnly) && draft.open(QFile::WriteOnly) &&
@@ -123,13 +123,13 @@ void Machine::share(const Sharing& what) {
         return what.taken(true);
     if (!what.file.empty())
         logLine("shared without " + what.file + ": no mail program takes a draft with it");
-    // What a text file says can still go along, in the mail itself.
+    // The content of a text file can be sent in the mail itself.
     auto text = what.text;
     if (what.file.ends_with(".txt") && file.isOpen() && file.reset())
         text += "\n\n" + file.readAll().toStdString();
     auto link = QString::fromStdString(SupportMail::mailLink(what.mailTo, what.subject, text));
     bool isTaken = QDesktopServices::openUrl(QUrl(link, QUrl::StrictMode));
-    if (!isTaken && what.mailTo.empty() && copy(text)) // to be pasted into another app
+    if (!isTaken && what.mailTo.empty() && copy(text)) // the player can paste the text into another app
         showToast("Copied_successfully_on_clip_board_PrivateRoomconnector_S");
     what.taken(isTaken);
 }
@@ -139,7 +139,7 @@ bool Machine::copy(const std::string& text) {
     return true;
 }
 
-// Drawing steps the game, so it waits until the step that asks is over.
+// Taking a screenshot runs a frame of the game. So it has to wait until the current frame is over.
 void Machine::capture(const std::string& file, Reply<bool> done) {
     QTimer::singleShot(0, &window,
                        [&window = window, file, done] { done(window.save(QString::fromStdString(file))); });
@@ -151,7 +151,7 @@ void Machine::send(HttpRequest request, Reply<HttpResponse> done) {
     QNetworkRequest question(QUrl(QString::fromStdString(request.url), QUrl::StrictMode));
     for (auto& [name, value] : request.headers)
         question.setRawHeader(QByteArray::fromStdString(name), QByteArray::fromStdString(value));
-    constexpr int LongestSilence = 60'000; // or those that never answer would keep all lines to their host
+    constexpr int LongestSilence = 60'000; // or unanswered requests would use up all connections to a host
     question.setTransferTimeout(LongestSilence);
     auto method = QByteArray::fromStdString(request.method);
     QNetworkReply* reply;

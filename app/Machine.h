@@ -8,7 +8,8 @@
 
 class GameWindow;
 
-/// What this machine gives the game: its facts, its web client, its links.
+/// Gives the game access to the device: links, sharing, the clipboard, screenshots, HTTP requests,
+/// notifications and pings.
 class Machine : public Object, public DeviceActions, public WebClient {
 public:
     explicit Machine(GameWindow& window);
@@ -28,7 +29,7 @@ private:
     TcpPings pings{*this};
 };
 
-/// Fills in what can be known of the device before there is a window.
+/// Fills in all properties of the device that are known before there is a window.
 void readDevice(Device& device);
-/// Its clock's distance from UTC: another one after a journey, or a night in spring.
+/// Updates the device's time zone. It changes on a journey, or when daylight saving time begins.
 void readZone(Device& device);

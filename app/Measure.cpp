@@ -27,7 +27,7 @@ double residentMb() {
     return statm.readAll().split(' ')[1].toDouble() * double(sysconf(_SC_PAGESIZE)) / 1e6;
 }
 
-/// The start is over, and nothing tells the player to wait.
+/// Returns whether the game has started, and shows no loading screen.
 bool isUsable(App& app) {
     auto& scene = app.scenes().active();
     return !scene.empty() && scene != SceneManager::splashSceneName &&
@@ -49,7 +49,8 @@ bool Measure::eventFilter(QObject*, QEvent* event) {
     return false;
 }
 
-// Each swipe is over the most of the window, and the next one goes back before the pages have come to rest.
+// Each swipe covers most of the window. The next swipe goes in the opposite direction, and begins before the
+// pages have stopped.
 void Measure::moveFinger() {
     constexpr int Moves = 24, Steps = Moves + 12;
     int step = fingerSteps % Steps, swipe = fingerSteps / Steps;
@@ -64,7 +65,7 @@ void Measure::moveFinger() {
     QMouseEvent event(type, at, at, window.mapToGlobal(at),
                       type == QEvent::MouseMove ? Qt::NoButton : Qt::LeftButton,
                       step < Moves ? Qt::LeftButton : Qt::NoButton, Qt::NoModifier);
-    if (upwards) event.setTimestamp(quint64(app.realTime() * 1000)); // a fling has a speed
+    if (upwards) event.setTimestamp(quint64(app.realTime() * 1000)); // needed for the speed of a fling
     QCoreApplication::sendEvent(&window, &event);
 }
 

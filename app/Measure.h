@@ -8,12 +8,13 @@
 class App;
 class QQuickWindow;
 
-/// Ends the program after so many pictures, with a line of JSON: how long the start took, and what a picture
-/// costs. That is all from the moment it is asked for until it is on the screen, the game's frame included.
+/// Measures how long the game takes to start and to draw a frame. After the given number of frames, it prints
+/// the results as a line of JSON and ends the program. The time of a frame is counted from its request until
+/// it is on the screen, and includes the game's own frame.
 class Measure : public QObject {
 public:
-    /// With `swipes` a finger goes to and fro over the middle of the window, and only those pictures count.
-    /// With `upwards` it flings what scrolls on and on instead.
+    /// With `swipes`, a simulated finger swipes left and right across the window during the measurement. With
+    /// `upwards`, the finger moves up again and again instead, and so scrolls down a page.
     Measure(App& app, QQuickWindow& window, int pictures, bool swipes, bool upwards);
 
 private:
@@ -27,8 +28,8 @@ private:
     const size_t pictures;
     const bool swipes, upwards;
     double firstPicture = 0, usable = 0; ///< seconds since the start of the process
-    double calmFrom = 0;                 ///< the game's real time, when the scene has come in
+    double calmFrom = 0; ///< the game's real time at which the scene's opening animation is over
     int fingerSteps = 0;
     QElapsedTimer sinceAsked;
-    std::vector<double> costs; ///< milliseconds
+    std::vector<double> costs; ///< time for each measured frame, in milliseconds
 };

@@ -90,7 +90,8 @@ QAbstractListModel* NodeObject::rows() {
 }
 
 QJSValue NodeObject::reached() {
-    // In JavaScript, since a binding follows only what is read there.
+    // Must be a JavaScript function, because a QML binding only follows properties that are read in
+    // JavaScript.
     if (stage.reached.isUndefined())
         stage.reached = qjsEngine(this)->evaluate(
             "(function(state, member) { return this.isPast(state, this[state], member) })");
@@ -146,7 +147,7 @@ void NodeObject::refresh() {
 template <class T, class F> bool NodeObject::act(F&& what) {
     auto* control = dynamic_cast<T*>(target);
     if (!control) return false;
-    // What a finger does reaches the game with the rest of its input.
+    // The game processes touches together with its other input, in its next frame.
     stage.app().post([ref = Ref<T>(control), what] {
         if (ref) what(*ref);
     });
@@ -168,7 +169,7 @@ bool NodeObject::letGo() {
     return act<Slider>([](Slider& s) { s.letGo(); });
 }
 bool NodeObject::type(const QString& text) {
-    insert("text", text); // as the field has it: what the game makes of it is news, also within a frame
+    insert("text", text); // the typed text, so QML notices if the game changes it in this frame
     return act<Input>([text = text.toStdString()](Input& i) { i.type(text); });
 }
 bool NodeObject::touch(const QString& phase, double x, double z, int finger) {

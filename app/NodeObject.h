@@ -1,6 +1,6 @@
 #pragma once
 
-#ifndef Q_MOC_RUN // it can't read all of the standard library
+#ifndef Q_MOC_RUN // Qt's moc can't parse the whole standard library
 #include "platform/Screen.h"
 #endif
 
@@ -12,13 +12,14 @@
 class NodeObject;
 class Stage;
 
-/// The nodes of a list, or the open screens, for a `Repeater`: each row has the role `node`.
+/// A list model for a `Repeater`. Contains the nodes of a list, or the open screens. Each row has the role
+/// `node`.
 class NodeModel : public QAbstractListModel {
     Q_OBJECT
 public:
     explicit NodeModel(QObject* parent) : QAbstractListModel(parent) {}
 
-    /// Takes over which nodes there are now, touching only the rows that changed.
+    /// Replaces the nodes of the model. Only rows that differ are changed.
     void show(const std::vector<NodeObject*>& now);
 
     int rowCount(const QModelIndex& parent = {}) const override {
@@ -31,13 +32,15 @@ private:
     std::vector<NodeObject*> nodes;
 };
 
-/// What QML sees of a node: its fields as properties (`control.text`, `control.interactable`) beside `shown`,
-/// the nodes in it, and what a finger can do to it.
+/// Gives QML access to a node. Its properties are `shown` and the node's fields, such as `control.text` and
+/// `control.interactable`. Its functions return the nodes inside it, and pass touches to the game.
 ///
-/// A state is the name of its enum's member: `screen.stage === "Spin"`. Where their order counts,
-/// `screen.reached("entrance", "Crown")` says whether it has come to that one or is past it.
+/// The value of an enum field is the name of its member: `screen.stage === "Spin"`. If the order of the
+/// members matters, use `screen.reached("entrance", "Crown")`. It returns whether the field has reached that
+/// member or a later one.
 ///
-/// Changes arrive together after the game's frame. QML reads; it changes nothing but by the functions below.
+/// QML gets all changes at once, after the game's frame. QML only reads the fields, and changes the game only
+/// through the functions below.
 class NodeObject : public QQmlPropertyMap, public NodeView {
     Q_OBJECT
     Q_PROPERTY(QAbstractListModel* rows READ rows CONSTANT)
@@ -46,12 +49,13 @@ public:
     static NodeObject* of(Node& node, Stage& stage);
     ~NodeObject() override;
 
-    /// The node of that name in this one; said in the log when there is none.
+    /// Returns the control with this name inside the node. If there is none, logs a failure and returns null.
     Q_INVOKABLE NodeObject* control(const QString& name);
     Q_INVOKABLE QString name() const;
     QAbstractListModel* rows();
     QJSValue reached();
-    /// The same for a state that is `now`. Said in the log when there is no such state or member.
+    /// Returns whether an enum field with the value `now` has reached `member` or a later member. Logs a
+    /// failure if there is no such field or member.
     Q_INVOKABLE bool isPast(const QString& state, const QString& now, const QString& member);
 
     Q_INVOKABLE bool press();
@@ -59,11 +63,12 @@ public:
     Q_INVOKABLE bool slide(double to);
     Q_INVOKABLE bool letGo();
     Q_INVOKABLE bool type(const QString& text);
-    /// A finger on a surface: "press", "move", "release" or "cancel", in the surface's own units.
+    /// Passes a finger's touch on a surface to the game. `phase` is "press", "move", "release" or "cancel".
+    /// `x` and `z` are in the surface's own units.
     Q_INVOKABLE bool touch(const QString& phase, double x, double z, int finger = 0);
 
     Node* node() const { return target; }
-    /// Shows QML what has changed since the last time.
+    /// Updates all QML properties whose fields have changed since the last call.
     void refresh();
 
 private:

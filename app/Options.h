@@ -8,9 +8,10 @@
 #include <cstdlib>
 #include <iostream>
 
-// What stands behind a program's options. A slip must not start something else than what was asked for.
+// Functions that check the command-line options of a program. A typing mistake ends the program, so that it
+// doesn't start with wrong options.
 
-/// Says what is wrong, and ends the program.
+/// Prints an error message, and ends the program.
 [[noreturn]] inline void refuseOption(const QString& why) {
     std::cerr << why.toStdString() << std::endl;
     std::exit(2);
@@ -27,7 +28,7 @@ template <class T> T numberBetween(T least, T most, const QCommandLineParser& li
     return numberBetween(least, most, line.value(option), option);
 }
 
-/// Of a screen, as "1080x1920".
+/// Returns the value of the option `--size`, such as "1080x1920".
 inline QSize sizeOf(const QCommandLineParser& line) {
     constexpr int Least = 100, Most = 8192;
     auto side = [&](int first, int last) {
@@ -36,7 +37,7 @@ inline QSize sizeOf(const QCommandLineParser& line) {
     return {side(0, 0), side(1, -1)};
 }
 
-/// For programs that take nothing but options.
+/// Ends the program if the command line contains anything but options.
 inline void refuseOtherWords(const QCommandLineParser& line) {
     if (auto words = line.positionalArguments(); !words.empty())
         refuseOption("there is no \"" + words[0] + "\": --help says what there is");

@@ -4,7 +4,7 @@
 
 void PictureReader::serve(QQmlEngine& engine) {
     auto* reader = new PictureReader;
-    engine.addImageProvider("file", reader); // which deletes it
+    engine.addImageProvider("file", reader); // the engine deletes `reader`
     engine.addUrlInterceptor(reader);
 }
 

@@ -4,8 +4,8 @@
 #include <QQmlEngine>
 #include <QQuickImageProvider>
 
-/// Reads picture files for an engine, as large as they are seen. Qt itself would make a PNG of few colours
-/// smaller in these colours only, with ragged edges.
+/// Loads PNG images for a QML engine, scaled to the size at which they are drawn. If a PNG has a palette, Qt
+/// itself would use only the palette's colours for the scaled image, which makes the edges ragged.
 class PictureReader : public QQuickImageProvider, QQmlAbstractUrlInterceptor {
 public:
     static void serve(QQmlEngine& engine);

@@ -14,7 +14,8 @@ void bringToFront(QWindow& window) {
         window.raise();
         return window.requestActivate();
     }
-    // Minimised, or on another desktop. Some window managers lose a window that comes back at once.
+    // The window is minimised or on another desktop, so hide it and show it again. The delay is needed
+    // because some window managers lose a window that returns at once.
     auto states = window.windowStates() & ~Qt::WindowMinimized;
     window.hide();
     QTimer::singleShot(100, &window, [&window, states] {
@@ -27,7 +28,7 @@ void bringToFront(QWindow& window) {
 } // namespace
 
 SecondStarts::SecondStarts(const QString& folder) {
-    QLocalServer::removeServer(placeIn(folder)); // of a game that was killed
+    QLocalServer::removeServer(placeIn(folder)); // left behind by a game that was killed
     server.setSocketOptions(QLocalServer::UserAccessOption);
     server.listen(placeIn(folder));
 }

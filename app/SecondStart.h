@@ -5,16 +5,19 @@
 
 class QWindow;
 
-/// Whoever starts the game while it runs wants to see it. The second start finds the first one by the folder
-/// of its data, and leaves the rest to it.
+/// Handles a second start of the game while it is already running. The second process finds the first one
+/// through the data folder. It passes its invitation link to the first process, whose window comes to the
+/// front, and then ends.
 class SecondStarts {
 public:
-    /// From now on they wait here. It needs the folder's lock.
+    /// Starts listening for further starts of the game. The caller must have locked the folder.
     explicit SecondStarts(const QString& folder);
-    /// Each brings the window to the front, and the link that it was given.
+    /// Handles all later starts: brings the window to the front, and passes the link to `follow` if there is
+    /// one.
     void lead(QWindow& window, std::function<void(const std::string& link)> follow);
 
-    /// For a second start: whether the first one has heard in that time. It may hang.
+    /// Called by the second process: passes `link` to the first one. Returns whether the first process has
+    /// answered in time, because that process may hang.
     static bool handOver(const QString& folder, const QString& link, QDeadlineTimer patience);
 
 private:

@@ -58,6 +58,7 @@ void Stage::refresh() {
             if (!screen->isDestroyed()) now.push_back(NodeObject::of(*screen, *this));
         open.show(now);
     }
-    // A picture may still look at a node that went with this frame; after one more it is gone as well.
+    // QML may still use a node that was destroyed in this frame. So its `NodeObject` is deleted one frame
+    // later.
     for (auto* object : std::exchange(goneBefore, std::exchange(gone, {}))) delete object;
 }

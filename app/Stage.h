@@ -8,8 +8,8 @@
 class App;
 class QQmlEngine;
 
-/// The running game as QML sees it, under the name `game`: its open screens and its language. It keeps the
-/// picture in step with the game's state.
+/// Gives QML access to the running game, under the name `game`. Provides the open screens and the language,
+/// and passes all changes to QML.
 class Stage : public QObject {
     Q_OBJECT
     Q_PROPERTY(QAbstractListModel* screens READ screens CONSTANT)
@@ -25,22 +25,23 @@ public:
     bool rightToLeft() const;
     QString language() const;
 
-    /// The QML file that draws the screen of that name.
+    /// Returns the QML file that draws the screen with this name.
     Q_INVOKABLE QUrl fileOf(const QString& screen);
     Q_INVOKABLE void back();
-    /// A text of `most` characters at most: what was typed before the cursor gives way.
+    /// Shortens a text to at most `most` characters. Removes the characters just before the cursor, which
+    /// were typed last.
     Q_INVOKABLE QString limited(const QString& text, int cursor, int most);
-    /// What QML can't find in the game's state.
+    /// Logs the name of a screen, control or field that QML needs but the game doesn't have.
     void missing(const QString& what);
 
-    /// Brings everything drawn up to date; after each frame of the game, before its picture.
+    /// Updates everything drawn. Call this after each frame of the game, before the window is drawn.
     void refresh();
 
-    /// Names that QML asked for in vain, for tests.
+    /// Names that QML needed but the game didn't have. Tests check this list.
     QStringList missed;
 
 Q_SIGNALS:
-    /// Another scene is shown, or the same one anew.
+    /// Emitted when another scene opens, or when the same scene opens again.
     void sceneChanged();
     void languageChanged();
 
@@ -53,5 +54,5 @@ private:
     std::string shownLanguage;
     std::vector<NodeObject*> stale;
     std::vector<QObject*> gone, goneBefore;
-    QJSValue reached; ///< the function of that name that all nodes have
+    QJSValue reached; ///< the JavaScript function `reached`, which all nodes share
 };

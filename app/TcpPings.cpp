@@ -28,6 +28,6 @@ void TcpPings::ping(const std::string& address, Reply<int> done) {
     QObject::connect(socket, &QTcpSocket::errorOccurred, socket,
                      [end](auto error) { end(error == QTcpSocket::ConnectionRefusedError); });
     QTimer::singleShot(PatienceMs, socket, [end] { end(false); });
-    socket->setProxy(QNetworkProxy::NoProxy); // or it would be the way to the proxy
+    socket->setProxy(QNetworkProxy::NoProxy); // otherwise, this would measure the time to the proxy
     socket->connectToHost(host, port);
 }

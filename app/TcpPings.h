@@ -4,8 +4,8 @@
 
 #include <QObject>
 
-/// Times how long a host takes to accept or refuse a connection: one way there and back, as an echo's, which
-/// a program needs special rights for.
+/// Measures how long a host takes to accept or refuse a TCP connection. That is one round trip, the same as
+/// for an ICMP echo, which would need special permissions.
 class TcpPings : public Object, public Pings {
 public:
     explicit TcpPings(Object& parent, quint16 port = 443) : Object(parent), port(port) {
@@ -17,6 +17,6 @@ public:
 
 private:
     const quint16 port;
-    /// What is under way ends with it.
+    /// Parent of all pending requests, so that they end when `TcpPings` is destroyed.
     QObject pending;
 };

@@ -33,7 +33,7 @@
 
 namespace {
 
-/// Steps the game once for each picture that the screen takes.
+/// Runs one frame of the game for each frame of the window.
 class Loop : public QObject {
 public:
     Loop(App& app, GameWindow& window) : app(app), window(window) {
@@ -46,17 +46,17 @@ public:
         });
     }
 
-    /// Tells the game once that it leaves the screen, and once that it is back.
+    /// Notifies the game once when it is no longer visible, and once when it is visible again.
     void setAway(bool on) {
         if (on == std::exchange(away, on)) return;
         if (!on) readZone(app.device());
-        seen = QDateTime::currentMSecsSinceEpoch(); // a phone's sleep has been told of
+        seen = QDateTime::currentMSecsSinceEpoch(); // so that `step` doesn't report the same sleep again
         app.pause(on);
     }
 
 private:
-    /// Phones say that the whole program is hidden, desktops that its window is, when it is minimized. Either
-    /// way no more pictures are drawn, and so the game stands still.
+    /// Phones report that the whole program is hidden. Desktops report that its window is hidden, when it is
+    /// minimized. In both cases, no more frames are drawn, so the game is paused.
     void lookAround() {
         auto state = QGuiApplication::applicationState();
         setAway(state == Qt::ApplicationSuspended || state == Qt::ApplicationHidden || !window.isExposed());
@@ -68,7 +68,8 @@ private:
     void step() {
         constexpr int64_t Sleep = 5000;
         auto passed = since.nsecsElapsed(), utc = QDateTime::currentMSecsSinceEpoch();
-        // A laptop says nothing of its sleep, and only the calendar goes on in it.
+        // Laptops don't report that they were asleep. During sleep, the system's date and time continue, but
+        // the timer `since` stops.
         if (utc - seen - passed / 1'000'000 > Sleep)
             for (bool on : {true, false}) setAway(on);
         app.tick(double(passed) * 1e-9, seen = utc);
@@ -80,24 +81,24 @@ private:
     App& app;
     GameWindow& window;
     QElapsedTimer since;
-    int64_t seen = QDateTime::currentMSecsSinceEpoch(); ///< by the calendar, at the last step or since
+    int64_t seen = QDateTime::currentMSecsSinceEpoch(); ///< system time at the last `step` or `setAway`
     bool away = false;
 };
 
-/// Without a graphics card the processor has to compute OpenGL. Qt's own renderer draws the same several
-/// times faster and in half the memory.
+/// Selects Qt's software renderer if there is no graphics card. The processor would otherwise have to compute
+/// OpenGL, which is several times slower and uses twice the memory.
 void chooseRenderer() {
 #if defined(Q_OS_LINUX) && !defined(Q_OS_ANDROID)
     bool hasCard = QFile::exists("/dev/dri") || QFile::exists("/dev/nvidiactl");
     if (hasCard || qEnvironmentVariableIsSet("QT_QUICK_BACKEND")) return;
     qputenv("QT_QUICK_BACKEND", "software");
-    // It doesn't wait for the display: milliseconds between two pictures, so that no more are drawn than
-    // seen.
+    // The software renderer doesn't wait for the display. A pause of some milliseconds after each frame
+    // prevents it from drawing frames that nobody would see.
     qputenv("QT_QPA_UPDATE_IDLE_TIME", "12");
 #endif
 }
 
-/// As large as usual, or as the screen has room for with the window's frame.
+/// Returns the usual size of the window, or a smaller one if the screen has no room for it and its frame.
 QSize sizeForScreen() {
     constexpr QSize Usual(540, 960);
     constexpr int Frame = 40;
@@ -105,7 +106,8 @@ QSize sizeForScreen() {
     return Usual.scaled(room.boundedTo(Usual), Qt::KeepAspectRatio);
 }
 
-/// Who starts a game from his desktop sees no terminal.
+/// Shows a window that explains why the game can't start. Players who start the game from the desktop don't
+/// see a terminal.
 void sayWhyNot(const FolderLock& lock, const std::string& assets) {
     App app({.assets = assets});
     readDevice(app.device());
@@ -127,7 +129,7 @@ int main(int argc, char** argv) try {
     AnimationClock::instance();
     QGuiApplication program(argc, argv);
     program.setApplicationName("carrom");
-    program.setDesktopFileName("carrom"); // whose picture and name the desktop shows for the window
+    program.setDesktopFileName("carrom"); // the desktop entry with the window's icon and name
 
     QCommandLineParser line;
     line.addHelpOption();
@@ -151,13 +153,14 @@ int main(int argc, char** argv) try {
 
     auto assets = line.value("assets");
     QIcon icon;
-    for (int side : {16, 32, 48, 64, 128}) // X11 knows nothing of the desktop file
+    for (int side : {16, 32, 48, 64, 128}) // X11 doesn't use the icon of the desktop entry
         icon.addFile(assets + QString("/art/emblem/%1.png").arg(side));
     program.setWindowIcon(icon);
 
     auto data = line.value("data");
     std::optional<FolderLock> lock(data.toStdString());
-    // Whoever has it may still be starting, or ending.
+    // Another process has locked the data folder. It may still be starting or ending, so try again for some
+    // seconds.
     for (QDeadlineTimer patience(5000); lock->isTaken && !patience.hasExpired();) {
         if (SecondStarts::handOver(data, line.value("link"), patience)) return 0;
         QThread::msleep(100);
@@ -170,7 +173,7 @@ int main(int argc, char** argv) try {
     }
     SecondStarts starts(data);
 
-    Sockets sockets; // outlives the game, whose last words it sees off
+    Sockets sockets; // must outlive the game, in order to send its last messages
     App app({.data = data.toStdString(),
              .assets = assets.toStdString(),
              .seed = uint64_t(QDateTime::currentMSecsSinceEpoch()),
@@ -199,7 +202,7 @@ int main(int argc, char** argv) try {
     if (pictures)
         measure.emplace(app, window, pictures, line.isSet("swipe") || line.isSet("scroll"),
                         line.isSet("scroll"));
-    FramePace pace(window); // last, so that nobody else hears of a picture that it holds back
+    FramePace pace(window); // created last, so that other event filters don't see frames that it delays
     window.show();
     starts.lead(window, [&](auto& link) { app.find<DeepLinks>()->open(link); });
     int result = program.exec();

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #if __has_include(<webrtc/modules/audio_processing/include/audio_processing.h>)
-// Version 0.3 of the library, in Debian 12.
+// For version 0.3 of the WebRTC library, which is in Debian 12.
 #include <webrtc/modules/audio_processing/include/audio_processing.h>
 
 static auto makeProcessing() {
@@ -19,7 +19,7 @@ static auto makeProcessing() {
     return processing;
 }
 #else
-// Version 1.3, in Debian 13.
+// For version 1.3 of the WebRTC library, which is in Debian 13.
 #include <modules/audio_processing/include/audio_processing.h>
 
 static auto makeProcessing() {
@@ -33,7 +33,7 @@ static auto makeProcessing() {
 
 namespace {
 
-/// How old the microphone's sound is when it gets here, in milliseconds.
+/// Milliseconds from a sound at the microphone until its samples arrive here.
 constexpr double MicrophoneDelay = 15;
 constexpr float Loudest = 32768;
 

@@ -5,28 +5,29 @@
 #include <span>
 #include <vector>
 
-/// Takes out of the microphone's sound what the loudspeaker plays, and noise. The only file that knows the
-/// library which does it.
+/// Removes noise and the sound of the loudspeaker from the microphone's recording. Only `EchoCanceller.cpp`
+/// uses the library for this.
 class EchoCanceller {
 public:
-    static constexpr int Rate = 48000; ///< of what it gives
+    static constexpr int Rate = 48000; ///< sample rate of the cleaned sound
     static constexpr int PartMs = 10;
 
     EchoCanceller();
     ~EchoCanceller();
 
-    /// What is about to be played, left and right in turn, and milliseconds until it is heard.
+    /// Call this with all samples that will be played. Left and right samples alternate. They are heard in
+    /// `ahead` milliseconds.
     void play(std::span<const int16_t> samples, int rate, double ahead);
-    /// Gives 10 ms of the microphone as it should be heard.
+    /// Removes echo and noise from 10 ms of the microphone's sound.
     std::span<const int16_t> clean(std::span<const int16_t> heard);
-    /// How many samples those are at the microphone's rate.
+    /// Returns the number of samples in 10 ms at the microphone's sample rate.
     static size_t partOf(int rate) { return size_t(rate / (1000 / PartMs)); }
 
 private:
     struct Library;
 
     const std::unique_ptr<Library> library;
-    std::vector<float> played; ///< of a part that isn't full yet
+    std::vector<float> played; ///< samples that don't fill a part of 10 ms yet
     int playedRate = 0;
     double delay = 0;
     std::vector<float> in;

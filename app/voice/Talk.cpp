@@ -70,7 +70,7 @@ bool Talk::look() {
             return false;
         }
     }
-    // While he is there, also a muted partner is heard of.
+    // Even a muted partner sends frames. If none have arrived for a while, the connection is lost.
     bool isDead = buffer && now() - heardOf > Protocol::SilenceSeconds * 1000;
     if (line->isOpen() && !isDead) return true;
     tell(told ? News::Ended : News::Failed);
@@ -104,8 +104,8 @@ void Talk::openMicrophone() {
     if ((from = microphone->start())) connect(from, &QIODevice::readyRead, this, &Talk::listen);
 }
 
-/// The microphone is opened when the player first wants to be heard. Where it says nothing, also since it was
-/// unplugged, the partner gets silence, and it is tried again.
+/// Sends silence to the partner while there is no sound from the microphone, for example because it was
+/// unplugged. Also tries to open the microphone, but only after the player has unmuted it.
 void Talk::beat() {
     if (!silence.hasExpired()) return;
     if (!isMuted && nextTry.hasExpired()) {
@@ -119,7 +119,7 @@ void Talk::listen() {
     auto bytes = from->readAll();
     auto* samples = reinterpret_cast<const int16_t*>(bytes.constData());
     heard.insert(heard.end(), samples, samples + bytes.size() / 2);
-    if (!buffer) return heard.clear(); // nobody is there
+    if (!buffer) return heard.clear(); // the partner isn't in the call
     silence.setRemainingTime(LongestSilence);
     size_t part = EchoCanceller::partOf(heardRate), done = 0;
     for (; done + part <= heard.size(); done += part) {
@@ -148,7 +148,7 @@ void Talk::decode(const std::string* frame, std::span<int16_t> to) {
     auto* bytes = frame ? reinterpret_cast<const unsigned char*>(frame->data()) : nullptr;
     int count =
         opus_decode(decoder.get(), bytes, frame ? int(frame->size()) : 0, to.data(), int(to.size()), 0);
-    std::fill(to.begin() + std::max(count, 0), to.end(), int16_t(0)); // he may send what he likes
+    std::fill(to.begin() + std::max(count, 0), to.end(), int16_t(0)); // frames may be invalid
 }
 
 void Talk::join(std::span<int16_t> samples, int rate, double ahead) {

@@ -18,7 +18,7 @@ class QIODevice;
 struct OpusDecoder;
 struct OpusEncoder;
 
-/// One call, from its ticket to its end. All of it lives on the loudspeaker's thread.
+/// A voice call, from its ticket to its end. Runs on the loudspeaker's thread.
 class Talk : public QObject, AudioOutput::Companion {
 public:
     using News = AudioCalls::News;
@@ -29,11 +29,11 @@ public:
 
     void mute(bool on) { isMuted = on; }
     void setVolume(float partner) { volume = partner; }
-    /// Takes what the line has brought. Says whether the call goes on.
+    /// Processes all frames that have arrived. Returns false if the call is over.
     bool look();
-    /// The call is over for both, and not to be gone on with by a new ticket.
+    /// Ends the call for both players. It can't be continued with a new ticket.
     void hangUp();
-    /// The machine's microphone is another one now.
+    /// Call this when the system's default microphone may have changed.
     void changeMicrophone();
 
 private:
@@ -62,7 +62,7 @@ private:
     std::unique_ptr<OpusEncoder, void (*)(OpusEncoder*)> encoder;
     QAudioDevice device;
     std::unique_ptr<QAudioSource> microphone;
-    QIODevice* from = nullptr; ///< the microphone's
+    QIODevice* from = nullptr; ///< owned by `microphone`
     int heardRate = 0;
     std::vector<int16_t> heard, said;
     uint32_t number = 0;
@@ -72,8 +72,8 @@ private:
 
     // From the partner to the loudspeaker
     std::unique_ptr<OpusDecoder, void (*)(OpusDecoder*)> decoder;
-    std::optional<JitterBuffer> buffer; ///< while he is there
+    std::optional<JitterBuffer> buffer; ///< exists while the partner is in the call
     std::vector<int16_t> voice;
-    double at = 0; ///< in `voice`
+    double at = 0; ///< position in `voice`
     float volume = 1, loud = 1;
 };

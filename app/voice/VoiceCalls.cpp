@@ -9,7 +9,7 @@
 #include <QMediaDevices>
 #include <QTimer>
 
-/// What lives on the loudspeaker's thread.
+/// The part of `VoiceCalls` that lives on the loudspeaker's thread.
 struct VoiceCalls::Booth : QObject {
     Booth() : devices(this), watch(this) { connect(&watch, &QTimer::timeout, this, &Booth::look); }
     ~Booth() override { leave(); }
@@ -18,10 +18,11 @@ struct VoiceCalls::Booth : QObject {
               std::function<void(News)> tell) {
         if (!sockets) {
             sockets.emplace();
-            // Not at once: a line may not end while it tells of something.
+            // The call is queued, because `look` may destroy a connection that is just sending this
+            // notification.
             sockets->onNews = [this] { QMetaObject::invokeMethod(this, &Booth::look, Qt::QueuedConnection); };
         }
-        // Without a goodbye, since it may be the same call that is gone on with.
+        // Don't call `hangUp` here: the new ticket may continue the same call.
         talk.reset();
         talk = std::make_unique<Talk>(output, sockets->dial(address), ticket, std::move(tell));
         talk->mute(isMuted);
@@ -41,8 +42,8 @@ struct VoiceCalls::Booth : QObject {
     }
 
     QMediaDevices devices;
-    QTimer watch;                   ///< for a line that has died without a word
-    std::optional<Sockets> sockets; ///< from the first call on
+    QTimer watch;                   ///< detects a connection that was lost without an error
+    std::optional<Sockets> sockets; ///< created for the first call
     std::unique_ptr<Talk> talk;
 };
 
@@ -61,7 +62,7 @@ VoiceCalls::VoiceCalls(AudioOutput& output, const WebSocketLines& lines)
 
 VoiceCalls::~VoiceCalls() = default;
 
-// The loudspeaker's thread still runs, and has the goodbye sent.
+// The loudspeaker's thread is still running, so it can send the message that ends the call.
 void VoiceCalls::destroyed() {
     QMetaObject::invokeMethod(
         &output.carrier(), [this] { booth.reset(); }, Qt::BlockingQueuedConnection);
@@ -107,7 +108,7 @@ void VoiceCalls::setVolume(float partner) {
     });
 }
 
-// Nobody is overheard by a game that he doesn't see.
+// Leaves the call when the game is no longer visible, so that players aren't overheard without noticing.
 void VoiceCalls::paused(bool on) {
     if (on) leave();
 }

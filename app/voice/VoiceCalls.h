@@ -11,7 +11,8 @@
 class AudioOutput;
 class WebSocketLines;
 
-/// Carries calls over the game's server, once the machine has a microphone. Without a call it costs nothing.
+/// Provides voice calls over the game's server, if the device has a microphone. Uses no resources while there
+/// is no call.
 class VoiceCalls : public Object, public AudioCalls {
 public:
     VoiceCalls(AudioOutput& output, const WebSocketLines& lines);
@@ -23,7 +24,7 @@ public:
     void leave() override;
     void mute(bool on) override;
     void setVolume(float partner) override;
-    // On a desktop that is chosen elsewhere.
+    // On a desktop, players choose the loudspeaker in the system's settings.
     void setLoudspeaker(bool) override {}
     bool hasHeadset() const override { return false; }
 
@@ -38,9 +39,9 @@ private:
     AudioOutput& output;
     const WebSocketLines& lines;
     bool hasDevices = false, isOffered = false;
-    int call = 0; ///< counts them: of the earlier ones there is no more news
+    int call = 0; ///< number of the current call; notifications from earlier calls are ignored
     bool isMuted = false;
     float volume = 1;
-    QObject here; ///< on the game's thread
+    QObject here; ///< lives on the game's thread, and receives notifications there
     std::unique_ptr<Booth> booth;
 };

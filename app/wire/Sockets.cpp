@@ -25,7 +25,7 @@ Sockets::~Sockets() {
 std::unique_ptr<Line> Sockets::dial(const QUrl& address, std::function<void(const std::string&)> onFailure) {
     auto* socket = new QWebSocket;
     auto line = std::make_unique<WebSocketLine>(*this, socket, std::move(onFailure));
-    // What isn't encrypted stays on this machine.
+    // Unencrypted connections only lead to the local machine, so they need no proxy.
     if (address.scheme() == "ws") socket->setProxy(QNetworkProxy::NoProxy);
     socket->open(address);
     return line;
@@ -34,14 +34,17 @@ std::unique_ptr<Line> Sockets::dial(const QUrl& address, std::function<void(cons
 QWebSocket* Sockets::next(QWebSocketServer& door) {
     auto* socket = door.nextPendingConnection();
     if (!socket) return nullptr;
-    // The line needs the TCP socket under it. Qt makes that a child of one that dials, but leaves it with the
-    // door here. What is told to a WebSocket reaches its own one alone. A port doesn't tell it: who has hung
-    // up has none any more, or is back with the same.
+    // `WebSocketConnection` needs the TCP socket of the WebSocket. For an outgoing connection, Qt makes the
+    // TCP socket a child of the WebSocket. For an incoming one, the TCP socket stays a child of the server.
+    //
+    // To find the right TCP socket, set its pause mode through the WebSocket, and look for the changed mode.
+    // The port can't identify the socket: after a client has disconnected, its port is unknown, or in use by
+    // its next connection.
     socket->setPauseMode(QAbstractSocket::PauseOnSslErrors);
     for (auto* carrier : door.findChildren<QTcpSocket*>())
         if (carrier->pauseMode() != QAbstractSocket::PauseNever) {
             carrier->setParent(socket);
-            carrier->disconnect(&door); // which would delete it, also from another thread
+            carrier->disconnect(&door); // otherwise, the server would delete it, even on another thread
         }
     socket->setPauseMode(QAbstractSocket::PauseNever);
     return socket;
@@ -49,7 +52,7 @@ QWebSocket* Sockets::next(QWebSocketServer& door) {
 
 std::unique_ptr<Line> Sockets::accept(QWebSocket* socket) {
     auto line = std::make_unique<WebSocketLine>(*this, socket, nullptr);
-    // He may have hung up meanwhile.
+    // The client may have disconnected in the meantime.
     if (socket->state() != QAbstractSocket::ConnectedState) line->closed();
     return line;
 }
@@ -61,10 +64,11 @@ void Sockets::work(std::chrono::milliseconds longest) {
     QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
 }
 
-// Closing a socket that is still being written to resets it, and the other end would lose what it hasn't
-// read. The answer to a ping shows that it has read all.
+// Closes a socket after the other side has read everything. If a socket is closed while data is still being
+// sent, the connection is reset, and the other side loses unread data. The answer to a ping shows that
+// everything has been read.
 void Sockets::seeOff(QWebSocket* socket) {
-    // Not `deleteLater`, which waits for a loop that some programs never run.
+    // `deleteLater` can't be used here, because it waits for an event loop that some programs never run.
     auto drop = [this, socket = QPointer(socket)] {
         QMetaObject::invokeMethod(
             this,

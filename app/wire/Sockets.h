@@ -13,26 +13,29 @@ class QUrl;
 class QWebSocket;
 class QWebSocketServer;
 
-/// Makes lines of WebSockets, and keeps each socket until its line's last frames have arrived. It must
-/// outlive its lines.
+/// Creates connections that use WebSockets. Keeps each socket open until the connection's last frames have
+/// arrived. Must outlive its connections.
 class Sockets : public QObject {
 public:
-    /// Waits a moment for those last frames, also when Qt's loop has ended.
+    /// Waits up to half a second for the last frames to arrive, even if Qt's event loop has ended.
     ~Sockets() override;
 
-    /// Certificates are verified. `onFailure` hears why the line couldn't be made.
+    /// Connects to a server, and verifies its certificate. If that fails, calls `onFailure` with the reason.
     std::unique_ptr<Line> dial(const QUrl& address, std::function<void(const std::string&)> onFailure = {});
-    /// The next socket that has come in there; null when none waits.
+    /// Returns the next incoming socket, or null if there is none.
     static QWebSocket* next(QWebSocketServer& door);
     std::unique_ptr<Line> accept(QWebSocket* socket);
 
-    /// For programs that don't run Qt's loop: does what has happened, and waits so long if nothing has.
+    /// For programs that don't run Qt's event loop: processes all pending events. If there are none, waits
+    /// for the next event, up to `longest`.
     static void work(std::chrono::milliseconds longest = {});
 
-    /// A line has a frame, has closed, or has room again. Called inside Qt's handling of the socket.
+    /// Called when a connection has received a frame, has closed, or can send more data again. Qt is still
+    /// processing the socket's event during this call.
     std::function<void()> onNews = [] {};
 
-    /// These pass players' lines on, and say in "X-Forwarded-For" where each comes from.
+    /// Addresses of the load balancers. They forward players' connections, and add each player's address to
+    /// the header "X-Forwarded-For".
     std::vector<QHostAddress> balancers;
 
 private:

@@ -11,12 +11,13 @@
 namespace {
 
 size_t unwritten(const QTcpSocket& carrier) {
-    // What is encrypted already waits in a buffer of its own.
+    // Encrypted data waits in a second buffer.
     auto* encrypted = qobject_cast<const QSslSocket*>(&carrier);
     return size_t(carrier.bytesToWrite() + (encrypted ? encrypted->encryptedBytesToWrite() : 0));
 }
 
-/// Qt answers every ping unasked, and heaps those answers up without end for somebody who doesn't read them.
+/// Returns whether too many answers to pings are waiting to be sent. Qt answers every ping by itself, and the
+/// answers pile up in memory if a client doesn't read them.
 bool isPingedFull(const QTcpSocket& carrier, size_t ownBacklog) {
     return unwritten(carrier) > ownBacklog + Channel::LargestFrame;
 }
@@ -27,16 +28,16 @@ WebSocketLine::WebSocketLine(Sockets& owner, QWebSocket* socket,
                              std::function<void(const std::string&)> onFailure)
     : owner(owner), socket(socket) {
     socket->setParent(&owner);
-    // Qt refuses a larger one by its heading, and tells the other end why.
+    // Qt rejects larger frames as soon as it has read their header, and tells the other side the reason.
     socket->setMaxAllowedIncomingFrameSize(Channel::LargestFrame);
     socket->setMaxAllowedIncomingMessageSize(Channel::LargestFrame);
-    // No line can bring more than this before its owner has a look.
+    // Limits the data that a connection can receive before its owner processes it.
     socket->setReadBufferSize(2 * Channel::LargestFrame);
 
     connect(socket, &QWebSocket::binaryMessageReceived, this,
             [this](const QByteArray& frame) { take(frame.toStdString()); });
-    // For what is no frame of ours, the owner gets one with the same fault: so he deals with it as on any
-    // line.
+    // If a message isn't a valid frame, pass on a frame with the same fault. So the owner handles the fault
+    // in the same way as on any other connection.
     connect(socket, &QWebSocket::textMessageReceived, this, [this] { take(""); });
     connect(socket, &QWebSocket::aboutToClose, this, [this] {
         if (this->socket->closeCode() == QWebSocketProtocol::CloseCodeTooMuchData)
@@ -109,7 +110,7 @@ void WebSocketLine::send(std::string frame) {
     if (state == Connecting) unsent.push_back(std::move(frame));
     if (state != Open) return;
     socket->sendBinaryMessage(QByteArray::fromRawData(frame.data(), qsizetype(frame.size())));
-    socket->flush(); // else it waits for another round of Qt's loop, which looks at every socket
+    socket->flush(); // otherwise, Qt sends the frame only after checking all other sockets
     ownBacklog = backlog();
     isCongested |= ownBacklog >= Channel::PieceSize;
 }
@@ -130,7 +131,8 @@ size_t WebSocketLine::backlog() const {
 std::string WebSocketLine::origin() const {
     auto address = socket->peerAddress();
     auto isBalancer = [&](auto& one) { return one.isEqual(address); };
-    // Each adds whom it has heard, after whatever the player has said himself.
+    // Each load balancer appends the address from which it received the request. Clients can forge the
+    // entries before that.
     auto told = socket->request().rawHeader("X-Forwarded-For").split(',');
     while (!told.empty() && std::ranges::any_of(owner.balancers, isBalancer))
         address = QHostAddress(QString::fromLatin1(told.takeLast().trimmed()));
@@ -138,7 +140,8 @@ std::string WebSocketLine::origin() const {
     bool isOld = false;
     if (auto number = address.toIPv4Address(&isOld); isOld)
         return QHostAddress(number).toString().toStdString();
-    // Of the newer kind a household has as many as it likes, all of which begin alike.
+    // A household has any number of IPv6 addresses, which all begin with the same bytes. So only these bytes
+    // are used.
     auto bytes = address.toIPv6Address();
     std::fill(bytes.c + 7, bytes.c + 16, quint8(0));
     return QHostAddress(bytes).toString().toStdString();

@@ -13,7 +13,7 @@ class QTcpSocket;
 class QWebSocket;
 class Sockets;
 
-/// A line whose frames are the binary messages of a WebSocket. `Sockets` makes them.
+/// A `Connection` whose frames are the binary messages of a WebSocket. Created by `Sockets`.
 class WebSocketLine : public QObject, public Line {
 public:
     WebSocketLine(Sockets& owner, QWebSocket* socket, std::function<void(const std::string&)> onFailure);
@@ -33,10 +33,10 @@ private:
 
     Sockets& owner;
     QWebSocket* const socket;
-    QPointer<QTcpSocket> carrier; ///< under it, once it is open
+    QPointer<QTcpSocket> carrier; ///< the WebSocket's TCP socket, once the connection is open
     enum { Connecting, Open, Closed } state = Connecting;
-    std::vector<std::string> unsent; ///< until it is open
+    std::vector<std::string> unsent; ///< frames that wait until the connection is open
     std::deque<std::string> arrived;
-    size_t ownBacklog = 0; ///< after the last `send`
+    size_t ownBacklog = 0; ///< bytes that were waiting to be sent after the last `send`
     bool isCongested = false;
 };

@@ -53,7 +53,8 @@ std::unique_ptr<Line> WebSocketLines::dial() {
     });
 }
 
-// It is asked in every frame, and the system takes its time to answer.
+// The result is cached for a second, because the game calls this function in every frame, and the system
+// needs some time to answer.
 bool WebSocketLines::hasNetwork() const {
     if (isLoopback) return true;
     if (nextLook.hasExpired()) {

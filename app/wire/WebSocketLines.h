@@ -8,16 +8,17 @@
 
 class Sockets;
 
-/// Connects a game with a `carrom-server`.
+/// Connects a game to a `carrom-server`.
 class WebSocketLines : public Object, public Lines {
 public:
-    /// The address as the game knows that server by. Throws a `std::runtime_error` that says why, when it is
-    /// none that the device's secret may go to.
+    /// Parses the address of a server. Throws a `std::runtime_error` with the reason if the address is
+    /// invalid, or if the device's secret would be sent unencrypted to another machine.
     static QUrl checked(const QString& address);
 
     WebSocketLines(Sockets& sockets, const QUrl& checked);
 
-    /// To the server where the next line leads, or to what else it offers there: `wss://host/2/callapp`.
+    /// Returns the address for the next connection to the server. `service` selects another service of the
+    /// same server, for example `wss://host/2/callapp`.
     QUrl way(const QString& service = {}) const;
 
     std::string address() const override { return name; }
