@@ -1,11 +1,12 @@
 import QtQuick
 
-// Everything that is open, lowest first. Each screen is the QML file of its name, in its feature's folder, and
-// finds its state as `screen`.
+// The root of the window. It shows all open screens, the lowest first. Each screen has a QML file of the same
+// name. In that file, `screen` is the C++ object of the screen.
 Item {
     id: window
 
-    // Known before any screen is made, so that each of its pictures is decoded once.
+    // Sets the scale before any screen is created. Otherwise images would be decoded twice, the first time at
+    // the wrong size.
     Binding {
         target: Theme
         property: "scale"
@@ -14,13 +15,14 @@ Item {
         restoreMode: Binding.RestoreNone
     }
 
-    // Never ends. With nothing but pauses running, Qt would leave the game's clock and wait by the machine's.
+    // This animation never ends. If only pauses were running, Qt would use the system's clock instead of the
+    // game's.
     NumberAnimation { running: true; loops: Animation.Infinite }
 
     LayoutMirroring.enabled: game.rightToLeft
     LayoutMirroring.childrenInherit: true
 
-    // An advert along the lower edge covers no screen: they all end above it.
+    // The advert at the lower edge never covers a screen: all screens end above it.
     property Item banner: null
     readonly property real strip: banner && banner.visible ? Math.round(150 * Theme.fit(width, height)) : 0
 
@@ -33,7 +35,7 @@ Item {
             required property var node
             readonly property var screen: node
             readonly property bool isBanner: node.name() === "AdBanner"
-            // What lies under it is neither typed in nor scrolled.
+            // True for a visible modal screen. Screens below it get no keyboard input and don't scroll.
             readonly property bool covers: node.shown && node.modal
             onCoversChanged: if (covers) forceActiveFocus()
 
@@ -41,7 +43,8 @@ Item {
             width: window.width
             height: isBanner ? window.strip : window.height - window.strip
             visible: node.shown
-            // Only once its size is known, or each of its pictures would be decoded for a wrong one first.
+            // Loads the screen once its size is known. Otherwise its images would first be decoded at a wrong
+            // size.
             Component.onCompleted: {
                 if (isBanner) window.banner = place
                 source = game.fileOf(node.name())
@@ -59,7 +62,7 @@ Item {
         target: game
         function onSceneChanged() { curtain.restart() }
     }
-    Rectangle { // a new scene comes out of the dark
+    Rectangle { // fades in a new scene
         anchors.fill: parent
         color: Theme.night
         opacity: 0

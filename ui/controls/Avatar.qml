@@ -1,10 +1,13 @@
 import QtQuick
 import "qrc:/ui"
 
-// A round portrait in its frame; the groove of the frame holds the time that is left in a turn.
-//   portrait: a picture of assets/art, or an address    frame: a file of assets/art/frames
-//   late: its pictures come when they have been read, and hold up nothing
-//   active: it is this player's turn    time: 1 down to 0    level: a number below, hidden under 0
+// A round portrait in a frame. During the player's turn, a ring in the frame shows the remaining time.
+//   `portrait`: the name of an image in assets/art, or a URL.
+//   `frame`: the name of a file in assets/art/frames.
+//   `late`: loads the images in the background.
+//   `active`: true during this player's turn.
+//   `time`: the remaining time, from 1 down to 0.
+//   `level`: the number below the portrait, hidden if negative.
 Item {
     id: avatar
 
@@ -14,7 +17,7 @@ Item {
     property bool active: false
     property real time: 0
     property int level: -1
-    // The turn's last seconds.
+    // True in the last fifth of the turn's time.
     readonly property bool hurried: active && time > 0 && time < 0.2
 
     implicitWidth: 220
@@ -47,7 +50,8 @@ Item {
         width: parent.width * 0.889
         value: avatar.time
     }
-    Rectangle { // a beat from the portrait to the frame's edge, and no farther: names stand close by
+    // A red pulse that ends at the frame's edge, because names are close to the portrait.
+    Rectangle {
         id: beat
         anchors.centerIn: parent
         visible: avatar.hurried
@@ -71,7 +75,7 @@ Item {
         visible: avatar.level >= 0
         width: Math.max(height, level.implicitWidth + height * 0.5)
         height: Math.max(40, avatar.width * 0.25)
-        radius: height * 0.46 // with half of it, small pictures get a line across
+        radius: height * 0.46 // at exactly half the height, small images would show a line across the badge
         color: Theme.surface
         border.color: Theme.gold
         border.width: 3

@@ -1,7 +1,7 @@
 import QtQuick
 
-// The night sky behind the menus, or another picture of assets/art/back. It covers its parent, cut at the edges that
-// are too long.
+// A full-screen background: the night sky, or another image in assets/art/back. The image covers its parent
+// and is cropped to fit.
 Picture {
     anchors.centerIn: parent
     width: parent ? Math.max(parent.width, parent.height * 9 / 16) : 0

@@ -1,8 +1,9 @@
 import QtQuick
 import "qrc:/ui"
 
-// A small red number for news; hidden at 0, and below it a mere dot.
-//   count    text: instead of the number
+// A small red badge with the number of new items. It is hidden at 0. If the count is negative, the badge is a
+// dot without a number.
+//   `text`: replaces the number.
 Rectangle {
     id: badge
 

@@ -1,8 +1,8 @@
 import QtQuick
 import "qrc:/ui"
 
-// The dark band along the upper or lower edge, with a line of brass and a shadow towards the middle.
-//   above: the middle lies above it
+// A dark band along the upper or lower edge of a page, with a brass line and a shadow on its inner side.
+//   `above`: true for a band at the lower edge, where the page's content is above the band.
 Item {
     id: band
 

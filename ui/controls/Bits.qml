@@ -1,9 +1,13 @@
 import QtQuick
 import "qrc:/ui"
 
-// Small pictures that fly off something, each on its way again and again: tears, hearts, sparks.
-//   picture    count    t: seconds, at 0 there are none    period: how long one is on its way
-//   way(p, i): where piece i is at part p of its way: [x, y, size, opacity, turn], from the middle, in widths of this item
+// Small images that fly away from an item again and again, such as tears, hearts or sparks.
+//   `picture`: the name of the image.
+//   `count`: the number of images.
+//   `t`: the time in seconds. Nothing is drawn at 0.
+//   `period`: the duration of one flight, in seconds.
+//   `way(p, i)`: returns [x, y, size, opacity, rotation] of image i at progress p (0 to 1). Lengths are
+//     measured from the middle, in widths of this item.
 Item {
     id: bits
 
@@ -18,7 +22,7 @@ Item {
 
         Picture {
             required property int index
-            // They set out one after the other.
+            // The images start one after another, at equal intervals.
             readonly property real since: bits.t / bits.period - index / bits.count
             readonly property var at: bits.way(since - Math.floor(since), index)
 

@@ -1,15 +1,16 @@
 import QtQuick
 
-// The board without pieces. Pieces are its children: they lie on the field, under the frame and its shadow.
-//   unit: design pixels to a board unit    Its middle is (width / 2, height / 2).
-//   turn: how the board is turned, degrees. Its user places the pieces accordingly. Half turned it is smaller, so
-//   that it needs no more room.
-//   look: a folder of assets/art/board; empty for the usual woods
+// The carrom board without pieces. Children are drawn on the playing field, below the frame and its shadow.
+// The board's middle is at (width / 2, height / 2).
+//   `unit`: design pixels per board unit.
+//   `turn`: the board's rotation in degrees. The caller must rotate the positions of the pieces itself. The
+//     board shrinks while it turns, so that its corners need no more space.
+//   `look`: the name of a folder in assets/art/board, or empty for the standard board.
 Item {
     id: board
 
     default property alias pieces: field.data
-    readonly property real unit: width / 6.12 // the frame's outer edge is 3.06 from the middle
+    readonly property real unit: width / 6.12 // the frame's outer edge is 3.06 board units from the middle
     property real turn: 0
     property string look: ""
     readonly property string folder: look ? "board/" + look + "/" : "board/"
@@ -34,9 +35,9 @@ Item {
     Item {
         id: field
         anchors.fill: parent
-        clip: true // strikers come and go under the frame
+        clip: true // hides the part of a striker that is below the frame
     }
-    Rim { // with the shadow that it throws on the field
+    Rim { // the frame, with its shadow on the field
         anchors.fill: parent
         name: board.folder + "frame.png"
         rotation: -board.turn

@@ -1,11 +1,15 @@
 import QtQuick
 import "qrc:/ui"
 
-// A card with which somebody calls the player from above. The ring round the portrait says how long it stays. In a wide
-// window it is low, since the board of a match comes up close there.
-//   portrait, frame: an Avatar's    stay: seconds, 0 for no end    leaving: it slides out    slide: milliseconds, in or out
-//   yes, yesText, no, noText: the answers' states
-//   badge: lies on the portrait's edge    Children lie beside the portrait, in two lines of text.
+// A card that slides in from the top when another player invites this player. The ring around the portrait
+// shows the remaining time. In wide windows the card is lower in height, because the board of a match is
+// close to the top there. Children are placed beside the portrait, with space for two lines of text.
+//   `portrait`, `frame`: see `Avatar`.
+//   `stay`: seconds until the time is over, or 0 for no limit.
+//   `leaving`: the card slides out.
+//   `slide`: duration of sliding in or out, in milliseconds.
+//   `yes`, `yesText`, `no`, `noText`: the C++ `Button` and `Text` objects for the two answers.
+//   `badge`: an item at the edge of the portrait.
 Card {
     id: card
 

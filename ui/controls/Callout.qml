@@ -1,9 +1,12 @@
 import QtQuick
 import "qrc:/ui"
 
-// What just happened, in large letters over the board, which is seen between them.
-//   text, or control: a Text's state    icon    tone: colour of the letters
-//   grand: for what happens once in a match    strip, across: height and width of a dark strip behind it
+// Large letters over the board that announce an event of the match. The board stays visible between the
+// letters.
+//   `text`, `control`: the text, or a C++ `Text`.
+//   `tone`: the colour of the letters.
+//   `grand`: true for events that occur once in a match.
+//   `strip`, `across`: height and width of a dark strip behind the letters.
 Item {
     id: callout
 

@@ -1,7 +1,8 @@
 import QtQuick
 
-// A raised surface on a panel: a list's row, an offer, a choice.
-//   chosen: gold frame    Touchable cards hold a Touch.
+// A raised surface on a panel, such as a row of a list, an offer or a choice. To make a card respond to taps,
+// add a `Touch` to it.
+//   `chosen`: draws a gold frame.
 NinePatch {
     property bool chosen: false
 

@@ -1,9 +1,11 @@
 import QtQuick
 import "qrc:/ui"
 
-// The pages of a PagedPopup side by side, turned by arrows or by a swipe, and a dot for each. What lies in it stands
-// between the arrows.
-//   pages: a List's state    page: draws one, and finds its row as `parent.node`    tall: how high it is
+// Shows the pages of a `PagedPopup` side by side. The player turns pages with arrows or by swiping. A row of
+// dots marks the current page. Children are placed between the two arrows.
+//   `pages`: a C++ `List`.
+//   `page`: the component for a page. It finds its C++ object as `parent.node`.
+//   `tall`: the height of a page.
 Column {
     id: carousel
 
@@ -22,7 +24,8 @@ Column {
         readonly property var back: screen.control("BackArrow")
         readonly property var forward: screen.control("ForwardArrow")
         property real pressedAt
-        // In pages, forwards. Beyond the ends they follow the finger only a little.
+        // Distance that the finger has dragged the pages, in pages. Positive is forwards. Beyond the first
+        // and last page, the pages follow the finger only a little.
         property real pull: 0
         property real place: screen.page + pull * ((pull > 0 ? forward : back).shown ? 1 : 0.2)
 
@@ -31,8 +34,8 @@ Column {
         maximumTouchPoints: 1
         touchPoints: TouchPoint { id: finger }
         onPressed: pressedAt = finger.x
-        // Takes a swipe away from the button under the finger. The button moves with its page, so to the button the finger
-        // seems to rest, and the swipe would be a tap.
+        // Takes the swipe away from the button under the finger. The button moves together with its page, so
+        // the finger seems to rest on the button. The swipe would then count as a tap.
         onGestureStarted: gesture => {
             if (Math.abs(finger.x - finger.startX) > Math.abs(finger.y - finger.startY)) gesture.grab()
         }
@@ -47,7 +50,7 @@ Column {
             NumberAnimation { duration: Theme.calm; easing.type: Theme.easeIn }
         }
 
-        Item { // as wide as the panel is inside its frame
+        Item { // as wide as the inside of the popup's frame
             anchors.fill: parent
             anchors.margins: -24
             clip: true

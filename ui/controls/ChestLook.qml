@@ -1,9 +1,11 @@
 import QtQuick
 import "qrc:/ui"
 
-// A chest, as large as its box, over which an open lid reaches by a quarter of its width.
-//   kind: "p", "e", "m" or "gm"    isOpen: its lid goes up    restless: it rattles now and then
-//   asynchronous: it is read beside the frames
+// Draws a chest. The open lid extends above this item by a quarter of the width.
+//   `kind`: "p", "e", "m" or "gm".
+//   `isOpen`: opens the lid.
+//   `restless`: the chest rattles now and then.
+//   `asynchronous`: loads the images in the background.
 Item {
     id: chest
 
@@ -12,7 +14,7 @@ Item {
     property bool restless: false
     property bool asynchronous: false
 
-    // How far the lid is open, in pictures.
+    // Number of the animation frame that shows the lid: 0 is closed, 3 is fully open.
     property real lid: isOpen ? 3 : 0
     Behavior on lid { NumberAnimation { duration: Theme.swift } }
 
@@ -32,7 +34,8 @@ Item {
             name: chest.kind !== "" ? "chests/" + chest.kind + "-0.png" : ""
             asynchronous: chest.asynchronous
         }
-        Repeater { // read before they are needed, where it is about to open
+        // Loads the frames of the opening lid before they are needed, as soon as the chest may open.
+        Repeater {
             id: frames
             readonly property bool isReady: count > 0 && itemAt(count - 1)?.status === Image.Ready
             model: chest.kind !== "" && (chest.restless || chest.isOpen || chest.lid > 0) ? 3 : 0
@@ -44,7 +47,7 @@ Item {
                 name: "chests/" + chest.kind + "-" + (index + 1) + ".png"
             }
         }
-        Image { // what it holds shines
+        Image { // golden light from the inside of the open chest
             anchors.horizontalCenter: parent.horizontalCenter
             y: parent.height * 0.42 - height / 2
             width: chest.width * 1.1

@@ -1,8 +1,11 @@
 import QtQuick
 import "qrc:/ui"
 
-// Coins that burst out of something and fly into a counter in a bow. The counter swells with each.
-//   from, to    start: where in `from` they burst out    picture: of one    running
+// Animation of coins that burst out of an item and fly in a curve to a counter. The counter swells each time
+// a coin arrives.
+//   `from`, `to`: the item and the counter.
+//   `start`: the point in `from` where the coins start.
+//   `picture`: the image of a coin.
 Item {
     id: flight
 
@@ -13,7 +16,7 @@ Item {
     property bool running: false
     readonly property int count: 10
 
-    // Once, beginning in the middle of `origin`.
+    // Plays the animation once, starting in the middle of `origin`.
     function fly(origin, name, counter) {
         swell.complete()
         running = false
@@ -28,12 +31,14 @@ Item {
     anchors.fill: parent
     Component.onDestruction: swell.complete()
 
-    SequentialAnimation { // not a coin's: those may go sooner
+    // Swells the counter. This animation isn't part of a coin, because a coin may be destroyed before the
+    // animation ends.
+    SequentialAnimation {
         id: swell
         NumberAnimation { target: flight.to; property: "scale"; to: 1.12; duration: 30 }
         NumberAnimation { target: flight.to; property: "scale"; to: 1; duration: 60 }
     }
-    SequentialAnimation { // after the last coin's
+    SequentialAnimation { // ends the flight after the last coin has arrived
         id: end
         PauseAnimation { duration: 1500 }
         PropertyAction { target: flight; property: "running"; value: false }
@@ -45,13 +50,14 @@ Item {
             id: coin
             required property int index
             readonly property real angle: index * 2.4
-            // Where it is born, where it hangs for a moment, and where it goes.
+            // A coin starts at `start`, pauses in the air at `air`, and then flies to `goal`.
             readonly property point start: flight.mapFromItem(flight.from, flight.start.x, flight.start.y)
             readonly property point goal: flight.mapFromItem(flight.to, flight.to.height / 2, flight.to.height / 2)
             readonly property point air: Qt.point(start.x + Math.cos(angle) * (90 + index * 9), start.y + Math.sin(angle) * (70 + index * 6))
             property real burst: 0
             property real way: 0
-            // To the side first, each a little farther.
+            // Sideways offset that bends the path into a curve. Each coin gets a wider curve than the one
+            // before.
             readonly property real bow: Math.sin(way * Math.PI) * (40 + index * 12) * (goal.x < start.x ? 1 : -1)
 
             x: start.x + (air.x - start.x) * burst + (goal.x - air.x) * way + bow - width / 2

@@ -1,9 +1,9 @@
 import QtQuick
 import "qrc:/ui"
 
-// Coloured paper in the air, once for each time that `start` is called; then there is nothing left to draw.
-//   style: rain from above, two cannons from below, a burst in the middle, or a fountain
-//   seconds: until the last piece has fallen
+// Confetti that falls once each time `start` is called. Afterwards, nothing is drawn.
+//   `style`: rain from above, two cannons from below, a burst in the middle, or a fountain.
+//   `seconds`: the time until the last piece has fallen.
 Item {
     id: confetti
 
@@ -14,12 +14,13 @@ Item {
     property real t: 0
     readonly property var tints: [Theme.gold, Theme.red, Theme.green, Theme.blue, Theme.text, "#b56cf0"]
 
-    // A number from 0 to 1 that belongs to a piece, always the same.
+    // Returns a pseudo-random number from 0 to 1. The same piece and `salt` always give the same number.
     function chance(index, salt) {
         const x = Math.sin(index * 12.9898 + salt * 78.233) * 43758.5453
         return x - Math.floor(x)
     }
-    // Where a piece starts and how fast, in widths of this item and widths a second.
+    // Returns the start position and velocity of a piece: [x, y, vx, vy], in widths of this item and widths
+    // per second.
     function origin(index) {
         const a = chance(index, 1), b = chance(index, 2), c = chance(index, 3)
         switch (style) {
@@ -48,7 +49,8 @@ Item {
             required property int index
             readonly property var from: confetti.origin(index)
             readonly property real spin: 2 + confetti.chance(index, 4) * 5
-            readonly property real fall: confetti.style === Confetti.Rain ? 0 : 1.25 // gravity
+            // Gravity. The rain falls at constant speed.
+            readonly property real fall: confetti.style === Confetti.Rain ? 0 : 1.25
             readonly property real drag: confetti.style === Confetti.Rain ? confetti.t : (1 - Math.exp(-confetti.t * 1.1)) / 1.1
 
             x: (from[0] + from[2] * drag + 0.02 * Math.sin(confetti.t * spin + index)) * confetti.width
@@ -58,7 +60,7 @@ Item {
             radius: index % 4 === 0 ? width / 2 : 3
             color: confetti.tints[index % confetti.tints.length]
             rotation: index * 47 + confetti.t * spin * 60
-            // Paper that turns over shows its edge.
+            // Turning pieces become narrower, so that they look like paper that turns over.
             transform: Scale { origin.y: 13; yScale: Math.cos(confetti.t * spin * 1.7 + index) }
             opacity: Math.min(1, (confetti.seconds - confetti.t) * 1.5)
         }

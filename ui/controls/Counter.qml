@@ -1,9 +1,11 @@
 import QtQuick
 import "qrc:/ui"
 
-// An amount the player owns, with its icon.
-//   text, or control: a Text's state    icon    more: a sign that it leads to more
-//   moreControl: the sign is that button; without one, who shows it makes a button of the whole
+// A counter with an icon that shows an amount, such as the player's coins.
+//   `text`, `control`: the text, or a C++ `Text`.
+//   `more`: shows a plus sign, because a tap leads to the shop.
+//   `moreControl`: the C++ `Button` for the plus sign. If it is null, the caller must make the whole counter
+//     tappable.
 Item {
     id: counter
 

@@ -1,8 +1,8 @@
 import QtQuick
 import "qrc:/ui"
 
-// The root of every screen's file. It fits what lies in it to the window: children live in design pixels, at least
-// 1080 x 1920 of them; a longer or wider window gives more in that direction.
+// The root item of every screen. It scales its children to the window. Children use design pixels: the page
+// has at least 1080 x 1920, and more in one direction if the window is longer or wider.
 Item {
     id: space
 

@@ -1,8 +1,11 @@
 import QtQuick
 import "qrc:/ui"
 
-// A bar that fills from where reading begins. A little of it is a sliver of its end, and no dot.
-//   value: 0 to 1    tone: of what is filled    rim: how wide the well shows round it
+// A progress bar that fills in reading direction. At small values, the fill is a thin slice with the shape of
+// the bar's end, not a dot.
+//   `value`: 0 to 1.
+//   `tone`: the colour of the filled part.
+//   `rim`: the width of the visible border around the filled part.
 Rectangle {
     id: bar
 

@@ -1,8 +1,10 @@
 import QtQuick
 
-// A shine that runs over its parent. It lights up and dies away between the corners, since only a rectangle can cut it.
-//   delay, duration, pause until it comes again: milliseconds; without a pause it comes once
-//   inset: from the edges    corner: how far the round corners reach in from there
+// A light that moves across its parent. The light fades in after the first corner and fades out before the
+// last one, because it can only be clipped to a rectangle.
+//   `delay`, `duration`, `pause`: times in milliseconds. If `pause` is 0, the light appears only once.
+//   `inset`: the distance from the parent's edges.
+//   `corner`: the size of the parent's round corners, measured from the inset.
 Item {
     id: glint
 
@@ -19,7 +21,7 @@ Item {
     Rectangle {
         id: shine
         property real way: 0
-        // Slanted, it reaches so far beyond its own sides.
+        // The light is slanted, so it extends beyond its own sides by this much.
         readonly property real start: glint.corner + glint.height * 0.19
         x: start + way * (glint.width - 2 * start - width)
         y: -glint.height * 0.6
@@ -36,7 +38,8 @@ Item {
         SequentialAnimation on way {
             running: glint.visible
             loops: glint.pause > 0 ? Animation.Infinite : 1
-            PropertyAction { value: 0 } // it may have been hidden on its way
+            // Resets the light, because the item may have been hidden in the middle of the animation.
+            PropertyAction { value: 0 }
             PauseAnimation { duration: glint.delay }
             NumberAnimation { from: 0; to: 1; duration: glint.duration }
             PauseAnimation { duration: glint.pause }

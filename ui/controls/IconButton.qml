@@ -1,10 +1,14 @@
 import QtQuick
 import "qrc:/ui"
 
-// A round button with a sign.
-//   sign: a picture of assets/art/signs    icon: any picture, in its own colours
-//   face: "blue", "gold", "green", "red"    count: a badge, shown above 0    control    signal clicked()
-//   lit: false looks as if it can't be pressed    reach: a Touch's
+// A round button with an icon.
+//   `sign`: the name of an image in assets/art/signs.
+//   `icon`: the name of any other image, drawn in its own colours.
+//   `face`: "blue", "gold", "green" or "red".
+//   `count`: the number in a badge, hidden at 0.
+//   `control`: a C++ `Button`.
+//   `lit`: if false, the button looks disabled.
+//   `reach`: see `Touch`.
 Item {
     id: button
 

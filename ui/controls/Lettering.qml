@@ -1,8 +1,11 @@
 import QtQuick
 import "qrc:/ui"
 
-// Words that stand on a picture without a plate: raised letters with a dark edge, which read on any ground.
-//   text    size    widest: a longer text shrinks to this    tone: colour of their face    edge
+// Raised letters with a dark outline, for text directly on an image. The outline keeps the text readable on
+// any background.
+//   `widest`: the maximum width. Longer texts shrink to fit.
+//   `tone`: the colour of the letters.
+//   `edge`: the colour of the outline.
 Item {
     id: lettering
 
@@ -35,7 +38,8 @@ Item {
         text: lettering.text
         font { family: Theme.font; pixelSize: lettering.size; weight: Font.Bold }
     }
-    Repeater { // the edge: copies round the face above, and round the foot below
+    // The outline: copies of the text, shifted in all directions.
+    Repeater {
         model: lettering.visible ? 10 : 0
         Letters {
             required property int index
@@ -45,11 +49,11 @@ Item {
             color: lettering.edge
         }
     }
-    Letters { // their side
+    Letters { // the darker lower side of the letters, which makes them look thick
         shift.y: lettering.depth
         color: Qt.tint(Qt.darker(lettering.tone, 1.7), "#70801400")
     }
-    Letters { // the light on their upper edge
+    Letters { // highlight on the upper edge of the letters
         shift.y: -lettering.fitted * 0.022
         color: Qt.tint(lettering.tone, "#c0ffffff")
     }

@@ -1,8 +1,9 @@
 import QtQuick
 import "qrc:/ui"
 
-// An emoji. While it plays, a paid one shows its feeling, and any other wobbles a little as it comes.
-//   name: a file of assets/art    playing
+// An animated emoji. Paid emojis have an animation of their own. All others wobble briefly when they appear.
+//   `name`: the name of a file in assets/art.
+//   `playing`: runs the animation.
 Item {
     id: emoji
 
@@ -12,7 +13,7 @@ Item {
     readonly property var act: acts[kind] || greeting
     property real clock: 0
     readonly property real t: playing ? clock : 0
-    // Turn, sideways, down (in widths), breadth, height.
+    // The current pose as [rotation, x, y, width, height]. `x` and `y` are offsets in widths of this item.
     readonly property var pose: act.pose(t)
 
     function side(i) { return i % 2 ? 1 : -1 }
@@ -77,7 +78,7 @@ Item {
             anchors.fill: parent
             name: glasses.visible ? "emoji/parts/cool-face.png" : emoji.name
         }
-        Picture { // they come from above
+        Picture { // the sunglasses of the emoji "cool" drop from above
             id: glasses
             width: parent.width
             height: parent.height

@@ -1,9 +1,12 @@
 import QtQuick
 import "qrc:/ui"
 
-// How long something is open, or closed, on a small plate; while it is open, behind a red sign that blinks.
-//   control: a Text's state    live: the sign's    sign: one of assets/art/signs for while it is closed
-//   dims: the red sign's
+// A small plate that shows how long an event is still open, or when it opens. While the event is open, a red
+// tag blinks in front of the text.
+//   `control`: a C++ `Text`.
+//   `live`: the C++ `Text` of the red tag.
+//   `sign`: the name of an icon in assets/art/signs, shown while the event is closed.
+//   `dims`: see `LiveTag`.
 Rectangle {
     id: note
 

@@ -1,14 +1,15 @@
 import QtQuick
 import "qrc:/ui"
 
-// The red sign of what is open now. It blinks.
-//   control: a Text's state    dims: it glows, and doesn't turn white
+// A blinking red tag for an event that is open now.
+//   `control`: a C++ `Text`.
+//   `dims`: if true, the tag blinks between red and dark red, not between red and white.
 Rectangle {
     id: tag
 
     property var control: null
     property bool dims: false
-    // From red to white, or to a dark red, and back.
+    // Progress of the blinking colour: 0 is red, 1 is white or dark red.
     property real way: 0
 
     visible: control ? control.shown : false
@@ -23,7 +24,8 @@ Rectangle {
         text: tag.control ? tag.control.text : ""
         size: Theme.small - 2
         strong: true
-        color: tag.dims || tag.way < 0.35 ? "white" : "black" // it can be read at any moment
+        // Contrasts with the background at any moment of the blinking.
+        color: tag.dims || tag.way < 0.35 ? "white" : "black"
     }
     SequentialAnimation on way {
         running: tag.visible

@@ -1,9 +1,11 @@
 import QtQuick
 import "qrc:/ui"
 
-// A list that the game lays out, because only what is in sight is made: it tells how far the list has moved and how much
-// of it can be seen, and follows whoever else moves it. Children lie in it, as wide as it is.
-//   node: a LongList's state    scrolled: how far, in design pixels
+// A scrolling list that creates only the visible rows. The C++ `LongList` decides which rows these are. So
+// this item reports its height and scroll position to the C++ object, and scrolls when the C++ object
+// requests it. Children are placed in the list and are as wide as the list.
+//   `node`: a C++ `LongList`.
+//   `scrolled`: the scroll position in design pixels.
 Item {
     id: view
 
@@ -12,9 +14,11 @@ Item {
     readonly property var control: node.control("sight")
     readonly property var scroll: node.control("scroll")
     readonly property alias scrolled: list.scrolled
-    // What a finger has brought to the top. It stays there whatever becomes of the window.
+    // The scroll position that the finger has chosen. The list keeps this position when the window changes
+    // its size.
     property real place: 0
-    // A popup that comes over the list in its swing keeps the game from hearing where it ends.
+    // True if the game has rejected the last scroll position. This happens if a popup opens while the list
+    // still moves. The timer below then reports the position again.
     property bool isUnheard: false
     readonly property real told: scroll.value
     readonly property var measures: [list.height, list.way, Theme.scale]

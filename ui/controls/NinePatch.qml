@@ -1,10 +1,12 @@
 import QtQuick
 import "qrc:/ui"
 
-// A picture of assets/art/ui/stretch, whose corners keep their size while its middle stretches.
-//   name    slice: the corners' size    margin: how far its shadow reaches out of this item
-//   smooth: false for many that lie on whole pixels, as in a list: they are drawn faster
-//   tall: for bars that stretch only sideways, the height they were drawn for
+// A stretchable image from assets/art/ui/stretch. Its corners keep their size, and the middle is stretched.
+//   `slice`: the size of the corners.
+//   `margin`: how far the image's shadow extends beyond this item.
+//   `smooth`: set this to false for many items at whole pixels, such as the rows of a list. They are then
+//     drawn faster.
+//   `tall`: for bars that stretch only horizontally: the height for which the image was drawn.
 Item {
     id: patch
 
@@ -13,7 +15,8 @@ Item {
     property real margin: 0
     property real tall: 0
     readonly property real zoom: tall > 0 && height > 0 ? height / tall : 1
-    // Picture pixels to a design pixel: there are two pictures of each, for small screens and for fine ones.
+    // Image pixels per design pixel. Each image exists in two resolutions, for small and for high-resolution
+    // screens.
     readonly property int density: Theme.scale * zoom > 1.1 ? 2 : 1
 
     BorderImage {

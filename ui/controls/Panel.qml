@@ -1,6 +1,6 @@
 import QtQuick
 
-// A lacquered surface in a brass frame, with its shadow. What lies in it is laid out by its user.
+// A panel with a brass frame and a shadow. It doesn't arrange its children.
 NinePatch {
     name: "panel"
     slice: 112

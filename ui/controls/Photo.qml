@@ -1,9 +1,11 @@
 import QtQuick
 import "qrc:/ui"
 
-// A picture of play in a frame like the board's, with room for a text along its lower edge.
-//   name: a file of assets/art    shade: how dark it is there    decoded: how wide it is read
-//   upper: where it is too high, its foot is cut off, not both ends
+// An image in a wooden frame, with a dark area for text at its lower edge.
+//   `name`: the name of a file in assets/art.
+//   `shade`: the opacity of the dark area.
+//   `decoded`: the width at which the image is decoded.
+//   `upper`: crops an image that is too high only at the bottom, not at both ends.
 Item {
     id: photo
 

@@ -1,7 +1,7 @@
 import QtQuick
 import "qrc:/ui"
 
-// A page of a Carousel that tells of one thing: a photo, a heading and a few words.
+// A page of a `Carousel` with a photo, a heading and a short text.
 Column {
     id: page
 

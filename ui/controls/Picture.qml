@@ -1,9 +1,10 @@
 import QtQuick
 import "qrc:/ui"
 
-// A picture of assets/art by its name. Give it a width and a height: it is decoded as wide as it is seen. Animate
-// its `scale`, never its size, since each new width is read from the file again.
-//   name: "discs/white.png"    control: a Picture's state
+// An image from assets/art. Set its width and height: it is decoded at the size at which it is drawn. To
+// animate the size, change `scale`, not `width`. Each new width would load the file again.
+//   `name`: the file name, such as "discs/white.png".
+//   `control`: a C++ `Picture`.
 Image {
     property var control: null
     property string name: control ? control.source : ""
@@ -11,7 +12,7 @@ Image {
     readonly property int wide: name !== "" && width > 0 ? Theme.sharp(width) : 0
     property bool measured: false
 
-    // In this order, or each file would be read twice.
+    // Sets `sourceSize` before `source`. Otherwise each file would be loaded twice.
     onWideChanged: {
         if (wide > 0) sourceSize = Qt.size(wide, 0)
         measured = wide > 0

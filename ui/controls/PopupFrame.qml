@@ -1,13 +1,17 @@
 import QtQuick
 import "qrc:/ui"
 
-// A popup: the veil over what lies beneath, a panel that drops in from above, its title and the way out. Children
-// lie in the panel, under the title, inside its margins.
-//   title, or titleControl: a Text's state    closeControl: a Button's state; without it and `closable` no button
-//   emblem: a sign of assets/art/signs, in a medal on the upper edge
-//   panelWidth    panelHeight: 0 grows with the content    leaving: it shrinks away    signal closed()
-//   raised: it lies so far above the lower edge; below 0 in the middle
-//   light: a tap beside it closes it, too    lifted: the veil is, while something flies to what lies beneath
+// The frame of a popup: a panel that drops in from above, with a title and a close button. The screen behind
+// the popup is dimmed. Children are placed in the panel, below the title.
+//   `title`, `titleControl`: the title, or a C++ `Text`.
+//   `closeControl`: a C++ `Button`.
+//   `closable`: shows the close button. By default, true if there is a `closeControl`.
+//   `emblem`: the name of an icon in assets/art/signs, shown in a medal on the upper edge.
+//   `panelHeight`: the fixed height. If it is 0, the panel grows with its content.
+//   `leaving`: the popup shrinks and disappears.
+//   `raised`: the distance from the lower edge of the screen. If it is negative, the popup is centred.
+//   `light`: a tap outside the panel closes the popup, too.
+//   `lifted`: the screen behind the popup isn't dimmed, for example while coins fly to a counter there.
 Item {
     id: popup
 
@@ -23,7 +27,8 @@ Item {
     property bool leaving: false
     property bool light: false
     property bool lifted: false
-    // The way in: above the screen at 0, a little too far down at 1, at rest at 2.
+    // Progress of the opening animation. The panel is above the screen at 0, slightly too low at 1, and at
+    // its final position at 2.
     property real way: 0
     signal closed()
 

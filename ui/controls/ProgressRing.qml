@@ -1,8 +1,9 @@
 import QtQuick
 
-// A ring that fills clockwise from the top. Two halves turn behind their windows, so that it costs two pictures
-// a frame.
-//   value: 0 to 1    tint: "green", "gold" or "red"; by itself it turns red as the value falls
+// A ring that fills clockwise from the top. It consists of two rotated and clipped halves, so a frame draws
+// only two images.
+//   `value`: 0 to 1.
+//   `tint`: "green", "gold" or "red". By default, the colour changes to red as the value falls.
 Item {
     id: ring
 
@@ -17,7 +18,8 @@ Item {
         property real turn
         property bool first
         x: first ? ring.width / 2 : 0
-        width: ring.width / 2 + (first ? 0 : 2) // or a hairline would show between them
+        // The left half overlaps by 2 pixels. Otherwise a thin line would be visible between the halves.
+        width: ring.width / 2 + (first ? 0 : 2)
         height: ring.height
         clip: true
         Picture {
@@ -30,7 +32,7 @@ Item {
     }
     Half {
         first: true
-        visible: ring.value > 0.01 // below, the longer end of the picture would show
+        visible: ring.value > 0.01 // at smaller values, the longer end of the image would be visible
         turn: 360 * Math.max(0, Math.min(0.5, ring.value))
     }
     Half {

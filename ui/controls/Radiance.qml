@@ -1,8 +1,10 @@
 import QtQuick
 import "qrc:/ui"
 
-// The light behind whatever has won: a glow that breathes, and rays that turn.
-//   beaming: the rays are there    swell: how far the glow grows    breath: and in how many milliseconds
+// Light behind a prize or a winner: a pulsing glow and turning rays.
+//   `beaming`: shows the rays.
+//   `swell`: the largest scale of the glow.
+//   `breath`: the duration of a pulse, in milliseconds.
 Item {
     id: light
 

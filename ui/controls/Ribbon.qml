@@ -1,8 +1,9 @@
 import QtQuick
 import "qrc:/ui"
 
-// The banner across the top of a result.
-//   caption: a Text's state    tint: "red", "blue" or "gold"
+// The ribbon with the heading of a result.
+//   `caption`: a C++ `Text`.
+//   `tint`: "red", "blue" or "gold".
 Picture {
     id: ribbon
 

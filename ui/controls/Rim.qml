@@ -1,16 +1,18 @@
 import QtQuick
 import "qrc:/ui"
 
-// A square picture of assets/art whose middle is empty or hidden: only its four sides are drawn, since blending
-// nothing over half a screen costs as much as blending something.
-//   name    side: how wide they are, as a part of the whole
+// Draws only the four sides of a square image whose middle is empty or hidden. Blending a large transparent
+// area costs as much time as blending visible pixels.
+//   `name`: the name of a file in assets/art.
+//   `side`: the width of a side, as a fraction of the image.
 Item {
     id: rim
 
     property string name
     property real side: 0.15
 
-    // The sides are cut in whole pixels of the device. Cut between two, both sides would draw that row: a dark line.
+    // The sides are clipped at whole device pixels. Otherwise two sides would both draw the row of pixels
+    // between them, which would be visible as a dark line.
     Item {
         id: pixels
 
@@ -22,7 +24,7 @@ Item {
 
         Repeater {
             model: 4
-            Item { // above, below, and between these left and right
+            Item { // the order is: top, bottom, left, right
                 required property int index
                 x: index === 3 ? pixels.whole - pixels.wide : 0
                 y: [0, pixels.whole - pixels.wide, pixels.wide, pixels.wide][index]

@@ -1,12 +1,13 @@
 import QtQuick
 import "qrc:/ui"
 
-// What is longer than its place, moved up and down by the finger. Children are its content, which is as long as they
-// reach. A drag may begin on any button in it, also on a disabled one, and presses nothing; one that goes mostly
-// sideways is left to a pager around it. What fits doesn't move.
-//   scrolled: how far, 0 to `way`    scrollTo(length)
-//   moving: by a finger or its swing    locked: no finger moves it
-//   reveal(item): brings something of the content to the middle, as far as that goes
+// An area that scrolls vertically if its content is higher than the area. Children are the content. A drag
+// may start on any button in the area, and doesn't press the button. Drags that are mostly horizontal are
+// left to a surrounding pager.
+//   `scrolled`: the scroll position, from 0 to `way`.
+//   `moving`: true while a finger or its momentum scrolls the content.
+//   `locked`: the player can't scroll.
+//   `reveal(item)`: scrolls the item to the middle, as far as possible.
 Item {
     id: scroller
 
@@ -22,8 +23,8 @@ Item {
     }
     function reveal(item) { scrollTo(item.mapToItem(page, 0, item.height / 2).y - height / 2) }
 
-    // It measures the finger in its own pixels, so these are the window's, as they are for a pager. In design pixels a
-    // tremble would be a drag, and so would a swipe that isn't quite level.
+    // The `Flickable` uses window pixels, as pagers do, because it measures drags in its own pixels. In
+    // design pixels, a small tremble or a slightly slanted swipe would count as a vertical drag.
     data: [
         Flickable {
             id: view
@@ -49,7 +50,8 @@ Item {
                 scale: view.zoom
                 transformOrigin: Item.TopLeft
             }
-            MultiPointTouchArea { // who stops its swing means no button that came under the finger
+            // Catches the tap that stops a moving list, so that the tap doesn't press a button.
+            MultiPointTouchArea {
                 y: view.contentY
                 width: view.width
                 height: view.height
@@ -57,7 +59,7 @@ Item {
                 touchPoints: TouchPoint { id: stopping }
             }
         },
-        Rectangle { // which part is in sight
+        Rectangle { // the scroll bar
             anchors.right: parent.right
             visible: view.interactive
             y: (scroller.height - height) * Math.max(0, Math.min(1, scroller.scrolled / Math.max(1, scroller.way)))

@@ -1,9 +1,10 @@
 import QtQuick
 import "qrc:/ui"
 
-// One of several choices that lie side by side in a Segments. The chosen one is gold.
-//   control: a Toggle's or a Button's state    chosen    caption: a Text's state
-//   signs: files of assets/art/signs that stand before it; "|" is a line between two teams
+// One of several choices in a `Segments` bar. The chosen segment is gold.
+//   `control`: a C++ `Toggle` or `Button`.
+//   `caption`: a C++ `Text`.
+//   `signs`: names of icons in assets/art/signs, shown before the text. "|" draws a line between two teams.
 Item {
     id: segment
 

@@ -1,17 +1,19 @@
 import QtQuick
 
-// A hollow with equal choices side by side: children are Segments.
-//   count: of those that are there
-//   share: how wide each is where a Repeater makes them, some of which may be hidden
+// A bar of equally wide choices. Its children are `Segment` items.
+//   `count`: the number of segments.
+//   `share`: the width of a segment. Use it if a `Repeater` creates the segments and some may be hidden.
 Item {
     id: bar
 
     default property alias segments: row.data
     property int count: 2
-    // Counted by what lies there: on a page that is made beside the frames they come one by one.
+    // Counts the segments that exist already, because a page that is loaded in the background creates them
+    // one by one.
     readonly property real share: (width - 8) / Math.max(1, Array.from(row.visibleChildren).filter(one => one.node).length)
 
-    onShareChanged: Qt.callLater(row.forceLayout) // a row on a hidden page doesn't notice by itself
+    // Updates the layout, because a row on a hidden page doesn't update by itself.
+    onShareChanged: Qt.callLater(row.forceLayout)
 
     implicitHeight: 128
 

@@ -1,14 +1,14 @@
 import QtQuick
 import "qrc:/ui"
 
-// A flash, a ring and sparks that fly from a point, once for each time that `start` is called.
-//   reach: how far they get
+// A flash, a ring and sparks that fly from a point. The animation plays once each time `start` is called.
+//   `reach`: how far the sparks fly.
 Item {
     id: burst
 
     property real reach: 300
     property real t: 0
-    // Fast at first.
+    // Progress of the flight, fast at first and then slower.
     readonly property real way: 1 - Math.pow(1 - t, 3)
 
     function start() { flight.restart() }

@@ -1,7 +1,6 @@
 import QtQuick
 
-// Something is being waited for.
-//   running
+// A turning wheel that is shown while the game waits.
 Picture {
     id: spinner
 

@@ -1,8 +1,9 @@
 import QtQuick
 
-// A striker with its shadow, centred on its position. Its face turns, the light on it stays.
-//   look: a file of assets/art/strikers    diameter    yaw: degrees, clockwise    shadow
-//   thick: its side is seen, as that of the tokens beside it
+// Draws a striker, centred on its position. The striker's face rotates, but the light on it doesn't.
+//   `look`: the name of a file in assets/art/strikers.
+//   `yaw`: the rotation in degrees, clockwise.
+//   `thick`: also draws the striker's side, for use beside tokens that have a visible side.
 Item {
     id: striker
 

@@ -1,8 +1,9 @@
 import QtQuick
 import "qrc:/ui"
 
-// How a striker plays: a bar for each thing in which strikers differ.
-//   node: the qualities' state, if any    brief: narrow ones, whose signs say enough
+// Shows the attributes of a striker, such as its speed, as a bar for each.
+//   `node`: a C++ `StrikerQualities`, or null.
+//   `brief`: uses narrow bars with icons and no text.
 Grid {
     id: qualities
 
@@ -45,7 +46,7 @@ Grid {
                 y: qualities.brief ? (parent.height - height) / 2 : 46
                 height: qualities.brief ? 14 : 20
                 tone: Theme.gold
-                value: 0.14 + 0.86 * quality.node.amount // the least has some, too
+                value: 0.14 + 0.86 * quality.node.amount // the lowest value has a visible bar, too
                 Behavior on value { NumberAnimation { duration: Theme.calm; easing.type: Theme.easeIn } }
             }
         }

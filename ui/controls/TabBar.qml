@@ -1,9 +1,9 @@
 import QtQuick
 import "qrc:/ui"
 
-// Pages to choose from, side by side.
-//   tabs: [{ sign: "home", text: "Home", count: 0, control: a Button's state }, ...]    current
-//   signal chosen(index)
+// A bar of tabs to choose a page.
+//   `tabs`: [{ sign: "home", text: "Home", count: 0, control: a C++ `Button` }, ...].
+//   `chosen(index)`: this signal reports that the player has chosen a tab.
 Item {
     id: bar
 

@@ -1,10 +1,12 @@
 import QtQuick
 import "qrc:/ui"
 
-// The games table that fills a page: green cloth under a lamp, between two wooden edges.
-//   nearEdge, farEdge: how deep these are, at most 400    lamp: how far below the middle it hangs, less than `farEdge`
-//   royal: the cloth has the queen's colours    look: or those that go with a board of assets/art/board
-//   city: or those of one of the cities in assets/art/cities
+// The background of match screens: a table with green cloth under a lamp, between two wooden edges.
+//   `nearEdge`, `farEdge`: the depth of the wooden edges, at most 400.
+//   `lamp`: how far the light is below the middle, less than `farEdge`.
+//   `royal`: uses the cloth in the queen's colours.
+//   `look`: uses the cloth for a board in assets/art/board.
+//   `city`: uses the cloth for a city in assets/art/cities.
 Item {
     id: table
 
@@ -23,7 +25,7 @@ Item {
             : table.look ? "board/" + table.look + "/table.jpg"
             : table.city ? "back/felt-" + table.city + ".jpg" : "back/felt.jpg"
     }
-    Rectangle { // the far edge's shadow
+    Rectangle { // shadow of the far edge
         y: table.farEdge
         width: table.width
         height: 36
@@ -32,7 +34,9 @@ Item {
             GradientStop { position: 1; color: "#00000604" }
         }
     }
-    component Ledge: Image { // as wide as the page cuts it: stretching it would cost more than all the rest
+    // The wooden edge is cropped to the width of the page, because stretching the image would cost more time
+    // than drawing everything else.
+    component Ledge: Image {
         width: table.width
         height: 400
         sourceSize.height: Theme.sharp(height)

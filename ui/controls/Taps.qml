@@ -2,21 +2,23 @@ pragma Singleton
 import QtQuick
 import "qrc:/ui"
 
-// Remembers the last tap. A second quick tap at the same place is meant for the control that was there at first. So it is
-// ignored if another control, which may cost something, has appeared there since.
+// Remembers the last tap. If the player quickly taps the same position again, the second tap is meant for the
+// first control. If another control has appeared there in the meantime, the second tap is ignored, because
+// that control may cost something.
 QtObject {
     id: taps
 
-    property var last: null // a Button's state, or a Touch
+    property var last: null // the C++ `Button` of the last tap, or its `Touch`
     property string words
-    property point at // in the window
+    property point at // position of the last tap in the window
     readonly property Timer again: Timer { interval: 600 }
-    // If the player taps on for so long, the new control gets the taps after all, unless it takes a match's fee.
+    // After two seconds of quick taps, the new control accepts them, unless it charges the fee of a match.
     readonly property Timer patience: Timer { interval: 2000 }
 
     function isMeant(touch, x, y) {
         const what = touch.control || touch, before = touch.mapFromItem(null, at)
-        const isThere = Math.hypot(x - before.x, y - before.y) < Theme.touch / 2 // another key may lie beside it
+        // False if the player has tapped another control nearby, such as the next key.
+        const isThere = Math.hypot(x - before.x, y - before.y) < Theme.touch / 2
         const isOther = again.running && (patience.running || touch.costs) && isThere && (what !== last || touch.words !== words)
         again.restart()
         if (isOther) return false

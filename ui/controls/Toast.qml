@@ -1,8 +1,11 @@
 import QtQuick
 import "qrc:/ui"
 
-// A short message. How it comes and goes is up to its user.
-//   text, or control: a Text's state    sign, or icon    tone: colour of its edge
+// A short message. It has no animation: each file that uses `Toast` animates how the message appears and
+// disappears.
+//   `text`, `control`: the text, or a C++ `Text`.
+//   `sign`, `icon`: an icon in assets/art/signs, or any other image.
+//   `tone`: the colour of the border.
 Item {
     id: toast
 

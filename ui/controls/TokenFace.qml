@@ -1,9 +1,12 @@
 import QtQuick
 
-// A token with the shadow it throws, centred on its position.
-//   kind: "white", "black" or "queen", or that of a set: "azure/white"    diameter
-//   shadow: off where it lies on no surface    worth: one of the three, to bear the points of; empty for no number
-//   asynchronous: its face is read beside the frames
+// Draws a token with its shadow, centred on its position.
+//   `kind`: "white", "black" or "queen", with the name of the set if it isn't the standard one:
+//     "azure/white".
+//   `shadow`: set this to false if the token isn't on a surface.
+//   `worth`: "white", "black" or "queen" to print the points of this token on the face, or empty for no
+//     number.
+//   `asynchronous`: loads the image in the background.
 Item {
     id: token
 

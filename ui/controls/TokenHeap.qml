@@ -1,12 +1,12 @@
 import QtQuick
 
-// A token of each kind, as they are poured out of their box.
-//   folder: their set in assets/art/discs, "azure/"; empty for the usual one
+// A small heap of three tokens: a queen, a black and a white one.
+//   `folder`: the token set in assets/art/discs, such as "azure/", or empty for the standard set.
 Item {
     id: heap
 
     property string folder: ""
-    property bool asynchronous: false // read beside the frames
+    property bool asynchronous: false // loads the images in the background
 
     height: width
 

@@ -1,10 +1,13 @@
 import QtQuick
 import "qrc:/ui"
 
-// A hollow in a tray for each token on the way to the win, and the potted ones in theirs.
-//   kind    count    tokens: how many there are    pitch: from one to the next
-//   queen: she has a hollow too    hasQueen: and lies in it
-//   queenKind: as a TokenFace has it
+// A row of hollows for the tokens that a player must pocket. Pocketed tokens fill the hollows.
+//   `count`: the number of pocketed tokens.
+//   `tokens`: the number of hollows.
+//   `pitch`: the distance between two hollows.
+//   `queen`: adds a hollow for the queen.
+//   `hasQueen`: the queen is in her hollow.
+//   `kind`, `queenKind`: the tokens, see `TokenFace`.
 Grid {
     id: rack
 

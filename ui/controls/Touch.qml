@@ -2,19 +2,22 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The touch area of every button. It is at least `Theme.touch` wide and high, even if its parent is smaller. The parent
-// shrinks a little while it is pressed. A finger that leaves the area, or moves farther than `slack`, clicks nothing.
-// Fingers that rest elsewhere on the screen don't disturb it.
-//   reach: its least size, for buttons that lie close together    slack: how far a tap may move
-//   words: the button's text; with another text it counts as another button (see Taps)
-//   costs: the button takes a match's fee. Taps then ignores a series of quick taps that began on another one
-//   atOnce: clicks when the finger comes down, not when it lifts
-//   control: a Button's state, pressed by a click    signal clicked()
+// The touch area of every button. It is at least `Theme.touch` wide and high, even if its parent is smaller.
+// The parent shrinks a little while it is pressed. If the finger leaves the area, or moves farther than
+// `slack`, nothing is clicked. Other fingers on the screen have no effect.
+//   `control`: a C++ `Button`, pressed by a click.
+//   `reach`: the minimum size, for buttons that are close together.
+//   `slack`: how far the finger may move during a tap.
+//   `words`: the button's text. With another text, it counts as another button (see `Taps`).
+//   `costs`: the button charges the fee of a match. `Taps` then ignores quick taps that began on another
+//     button.
+//   `atOnce`: clicks when the finger touches the button, not when it is lifted.
 MultiPointTouchArea {
     id: touch
 
     property var control: null
-    property Item moves: parent // null: nothing does
+    // The item that shrinks while pressed. Null: no item shrinks.
+    property Item moves: parent
     property real reach: Theme.touch
     property real slack: Theme.touch
     property string words
@@ -38,13 +41,15 @@ MultiPointTouchArea {
     anchors.centerIn: parent
     width: Math.max(parent.width, reach)
     height: Math.max(parent.height, reach)
-    // Keeps its size while the button shrinks: a finger on the very edge must not lose it.
+    // Keeps the size of the touch area while the button shrinks. Otherwise a finger at the button's edge
+    // would be outside.
     scale: moves === parent && parent.scale > 0.5 ? 1 / parent.scale : 1
     enabled: control ? control.interactable : true
-    touchPoints: TouchPoint { id: finger } // any others are only kept from what lies below
+    // Tracks only the first finger. Others are ignored, but don't reach the items below.
+    touchPoints: TouchPoint { id: finger }
     onPressed: points => {
         if (!points.includes(finger)) return
-        Qt.inputMethod.commit() // the word that a phone's keyboard isn't sure of yet counts, too
+        Qt.inputMethod.commit() // accepts the word that the phone's keyboard is still composing
         began = fingerPlace()
         isPressed = Taps.isMeant(touch, began.x, began.y)
         if (atOnce && isPressed) click()
@@ -53,7 +58,8 @@ MultiPointTouchArea {
     onCanceled: isPressed = false
     onReleased: points => {
         if (!points.includes(finger)) return
-        const isTap = isPressed && isStill() // a quick swipe in a slow picture comes all at once
+        // Checks the position again, because at a low frame rate a quick swipe arrives as a single event.
+        const isTap = isPressed && isStill()
         isPressed = false
         if (isTap && !atOnce) click()
     }

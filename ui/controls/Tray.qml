@@ -1,10 +1,14 @@
 import QtQuick
 import "qrc:/ui"
 
-// What a side has potted, as one large count on pale wood. More may lie in it below the count.
-//   kind: the side's token, "" where points count    count    goal: the points that win, hidden at 0
-//   queen: she lies beside the token    queenKind: as a TokenFace has it    head: the height of the count's line
-//   others: the kinds of all tokens that lie beside the first one
+// A wooden tray that shows how many tokens a side has pocketed, as a large number. Children are placed below
+// the number.
+//   `kind`: the side's token, or "" if the number is a score in points.
+//   `goal`: the points needed to win, hidden at 0.
+//   `queen`: the side has the queen. She is drawn beside the token.
+//   `queenKind`: see `TokenFace`.
+//   `head`: the height of the line with the number.
+//   `others`: the kinds of all tokens that are drawn beside the first one.
 NinePatch {
     id: tray
 
@@ -15,19 +19,22 @@ NinePatch {
     property string queenKind: "queen"
     property var others: queen ? [queenKind] : []
     property real head: height
-    // Too narrow for a line: the token lies above the count, the goal below.
+    // True if the tray is too narrow to show everything in one line. The token is then above the number, and
+    // the goal below.
     readonly property bool upright: width < 1.2 * head
-    // The width that is reserved for tokens, as a multiple of one token's. Each further token takes half a width.
+    // The width reserved for tokens, as a multiple of a token's width. Each token after the first adds half a
+    // width.
     readonly property real span: 1 + Math.max(1, others.length) / 2
     readonly property real token: Math.round(upright ? head * 0.3 : Math.min(head * 0.62, width * 0.465 / span))
-    // What the count has of the width.
+    // The width that remains for the number.
     readonly property real room: width - (others.length > 0 ? 40 : 30) - (upright ? 0 : kind !== "" ? token * (span + 0.2) : goal > 0 ? goalText.width + 8 : 0)
 
     name: "tray"
     slice: 44
 
     onCountChanged: bump.restart()
-    SequentialAnimation { // something has arrived
+    // The number swells when it changes.
+    SequentialAnimation {
         id: bump
         NumberAnimation { target: number; property: "scale"; to: 1.3; duration: 110; easing.type: Easing.OutCubic }
         NumberAnimation { target: number; property: "scale"; to: 1; duration: 300; easing.type: Theme.spring }
@@ -67,7 +74,7 @@ NinePatch {
                 }
             }
         }
-        Item { // as high as the digits, not as their line
+        Item { // as high as the digits, not as high as the text line
             width: number.width
             height: number.size * 0.76
 

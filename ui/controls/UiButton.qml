@@ -1,10 +1,14 @@
 import QtQuick
 import "qrc:/ui"
 
-// A button with a text, a sign, or both.
-//   text    sign: a picture of assets/art/signs    icon: any picture, in its own colours
-//   style: Theme.primary, secondary, positive, danger    size: of the text    control: a Button's state
-//   caption: a Text's state    atOnce, costs: as in a Touch    signal clicked()
+// A button with a text, an icon, or both.
+//   `text`, `caption`: the text, or a C++ `Text`.
+//   `sign`: the name of an image in assets/art/signs.
+//   `icon`: the name of any other image, drawn in its own colours.
+//   `style`: `Theme.primary`, `secondary`, `positive` or `danger`.
+//   `size`: the font size.
+//   `control`: a C++ `Button`.
+//   `atOnce`, `costs`: see `Touch`.
 Item {
     id: button
 
@@ -70,7 +74,8 @@ Item {
             styleColor: button.style.ink === Theme.dark ? "#60fff4d0" : "#70000000"
         }
     }
-    TextMetrics { // the label's own width, before it has to shrink
+    // Measures the width of the text before it is shrunk to fit.
+    TextMetrics {
         id: measure
         text: button.text
         font: label.font

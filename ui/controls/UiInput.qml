@@ -1,8 +1,10 @@
 import QtQuick
 import "qrc:/ui"
 
-// A line to type in.
-//   text, hint    control: an Input's state    limit: longest text    signals edited(text), accepted()
+// An input field for one line of text.
+//   `hint`: the text that is shown while the field is empty.
+//   `control`: a C++ `Input`.
+//   `limit`: the maximum length.
 Item {
     id: field
 
@@ -38,7 +40,7 @@ Item {
         font.pixelSize: Theme.body
         font.weight: Font.Medium
         onTextEdited: {
-            // Qt's own limit would cut a picture in half.
+            // Limits the length in C++, because Qt's `maximumLength` could cut an emoji in half.
             let behind = text.length - cursorPosition, limited = game.limited(text, cursorPosition, field.limit)
             if (limited !== text) {
                 text = limited

@@ -1,10 +1,12 @@
 import QtQuick
 import "qrc:/ui"
 
-// A handle on a track. Setting `value` moves the handle; the finger only asks, by `moved`.
-// Right-to-left languages mirror it; switch that off where it stands for a place.
-//   value, from, to    filled: the track shows the value    control: a Slider's state    held: the finger is on it
-//   signals grabbed(), moved(value), released()
+// A slider. The handle moves only when `value` is set. While the player drags, the slider emits
+// `moved(value)`. The slider is mirrored in right-to-left languages. Switch mirroring off if the slider
+// chooses a position on the screen.
+//   `filled`: fills the track up to the handle.
+//   `control`: a C++ `Slider`.
+//   `held`: true while a finger is on the handle.
 Item {
     id: slider
 

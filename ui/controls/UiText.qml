@@ -1,23 +1,28 @@
 import QtQuick
 import "qrc:/ui"
 
-// A text. Give it a width, and a height when it may wrap: a longer translation then shrinks until it fits.
-//   control: a Text's state    size: a rank of Theme, title to small    strong: bold
+// A text that shrinks to fit its width, so that long translations fit, too. Set a width. If the text may
+// wrap, also set a height.
+//   `control`: a C++ `Text`.
+//   `size`: a font size of `Theme`, from `title` to `small`.
+//   `strong`: bold.
 Text {
     property var control: null
     property int size: Theme.body
     property bool strong: false
 
-    /// Keeps lines from ending inside a word, where the writing would allow it, or just before a short last word.
-    /// Japanese has no spaces: its phrases end with a mark or a particle.
+    /// Controls where a text may wrap. Some scripts allow a line break inside a word, and the last line could
+    /// be a single short word. Non-breaking characters prevent both. Japanese has no spaces, so its lines may
+    /// break after a punctuation mark or a particle.
     function phrased(words) {
         const joined = "$1\u2060"
         if (/[\u3040-\u30ff\u4e00-\u9fff]/.test(words)) {
             if (/[\u3040-\u30ff]/.test(words))
                 words = words.replace(/([0-9\u3040-\u30ff\u4e00-\u9fff])(?=[0-9\u3040-\u30ff\u4e00-\u9fff])/g, joined)
                              .replace(/([はをにがでとものへやかてたるばらなく])\u2060(?![\u3040-\u309f])/g, "$1")
-            words = words.replace(/ (?=[\u3040-\u30ff\u4e00-\u9fff]$)/gm, "\u00a0") // a number and what it counts
-            // The last three stay together, with the mark behind them.
+            // Keeps a number and its counting word on one line.
+            words = words.replace(/ (?=[\u3040-\u30ff\u4e00-\u9fff]$)/gm, "\u00a0")
+            // Keeps the last three characters and their punctuation on one line.
             return words.replace(/([\u3040-\u30ff\u4e00-\u9fff])\u2060?(?=[\u3040-\u30ff\u4e00-\u9fff]\u2060?[\u3040-\u30ff\u4e00-\u9fff]?[^\s\u3040-\u30ff\u4e00-\u9fff]{0,2}$)/gm, joined)
         }
         if (words.length < 8) return words

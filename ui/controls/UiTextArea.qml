@@ -1,8 +1,9 @@
 import QtQuick
 import "qrc:/ui"
 
-// Several lines to type in. What doesn't fit moves up under the cursor.
-//   control: an Input's state    hint    readOnly
+// An input field for several lines of text. If the text is too long, the field scrolls to the cursor.
+//   `control`: a C++ `Input`.
+//   `hint`: the text that is shown while the field is empty.
 Item {
     id: field
 

@@ -1,8 +1,9 @@
 import QtQuick
 import "qrc:/ui"
 
-// A switch.
-//   on    control: a Toggle's state    signal toggled(): the finger asked for the other state
+// A switch that is on or off.
+//   `control`: a C++ `Toggle`.
+//   `toggled()`: this signal reports a tap. It doesn't change `on`.
 Item {
     id: toggle
 
@@ -32,7 +33,7 @@ Item {
         Behavior on opacity { NumberAnimation { duration: Theme.swift } }
     }
     Picture {
-        // The knob's picture has room for its shadow.
+        // The image of the knob is larger than the knob, because it includes the shadow.
         readonly property bool atRight: toggle.on !== toggle.LayoutMirroring.enabled
         width: 106
         height: width

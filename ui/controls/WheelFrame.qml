@@ -1,10 +1,16 @@
 import QtQuick
 import "qrc:/ui"
 
-// What every wheel has: a rim with bulbs, a hub, and a pointer that the pegs push. Children turn in it.
-//   look: of its pictures in assets/art/wheel    segments, angle: of what turns    turns: it does
-//   won: it has stopped on something, which stays in the light    squeeze: while it turns over
-//   hubSize: how much of it the hub takes    core: what lies on that
+// The common parts of all prize wheels: a rim with light bulbs, a hub, and a pointer that the pegs push
+// aside. Children rotate with the wheel.
+//   `look`: the name of the images in assets/art/wheel.
+//   `segments`: the number of segments.
+//   `angle`: the current rotation.
+//   `turns`: true while the wheel spins.
+//   `won`: the wheel has stopped at a prize, which is highlighted.
+//   `squeeze`: the horizontal scale while the wheel flips over.
+//   `hubSize`: the size of the hub, as a fraction of the wheel.
+//   `core`: the content of the hub.
 Item {
     id: frame
 
@@ -18,11 +24,12 @@ Item {
     property real squeeze: 1
     property real hubSize: 0.25
     readonly property int bulbs: 24
-    // Which bulb leads the chase.
+    // Position of the first lit bulb in the running light.
     property real head: 0
 
     height: width
-    LayoutMirroring.enabled: false // it turns the same way for everybody
+    // The wheel is never mirrored, so that it turns in the same direction in all languages.
+    LayoutMirroring.enabled: false
     LayoutMirroring.childrenInherit: true
 
     NumberAnimation on head {
@@ -44,7 +51,7 @@ Item {
             height: width
             rotation: frame.angle
         }
-        Picture { // what has been won lies under the pointer
+        Picture { // highlights the prize under the pointer
             anchors.centerIn: parent
             width: face.width
             height: width
@@ -64,7 +71,8 @@ Item {
                 required property int index
                 readonly property real turn: (index + 0.5) / frame.bulbs * 2 * Math.PI
                 readonly property int behind: (index - Math.ceil(frame.head) + frame.bulbs) % frame.bulbs
-                // A chase while it turns, all at once for a win, and every other one in between.
+                // While the wheel spins, lit bulbs run around it. After a win, all bulbs blink together.
+                // Otherwise, every second bulb is lit.
                 readonly property bool lit: frame.won ? Math.ceil(frame.head * 2) % 2 === 0
                     : frame.turns ? behind % 12 < 5 : (index + Math.ceil(frame.head)) % 2 === 0
 
@@ -91,7 +99,7 @@ Item {
         }
     }
     Picture {
-        // How far the next peg has come, from one to the next.
+        // Progress from one peg to the next, from 0 to 1.
         readonly property real peg: ((frame.angle * frame.segments / 360 + 0.5) % 1 + 1) % 1
 
         anchors.horizontalCenter: parent.horizontalCenter
@@ -100,7 +108,7 @@ Item {
         height: width * 170 / 120
         name: "wheel/pointer.png"
         transformOrigin: Item.Top
-        // A peg pushes it aside and lets it go.
+        // The pointer is pushed aside by each peg and then swings back.
         rotation: -16 * (peg > 0.82 ? (peg - 0.82) / 0.4 : peg < 0.22 ? (peg + 0.18) / 0.4 : 0)
     }
 }

@@ -3,9 +3,9 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/matchui/chooser/parts"
 
-// The network sleeps, and what can be played meanwhile lies ready.
+// Screen for a missing internet connection. It offers the modes that can be played offline.
 DesignSpace {
-    MultiPointTouchArea { anchors.fill: parent } // nothing below is touched
+    MultiPointTouchArea { anchors.fill: parent } // blocks touches on the screens below
     Backdrop {}
 
     Column {
@@ -36,7 +36,7 @@ DesignSpace {
                 height: width
                 name: "icons/sleeping-cloud.png"
 
-                SequentialAnimation on y { // it breathes
+                SequentialAnimation on y { // the cloud moves up and down slowly
                     running: cloud.visible
                     loops: Animation.Infinite
                     NumberAnimation { from: 0; to: -18; duration: 1900; easing.type: Easing.InOutSine }

@@ -3,14 +3,15 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// The way in: a board laid out for the break under its lamp, the game's name above it, and the choices below.
+// The login screen: the game's name, a lit carrom board, and below it the ways to sign in.
 DesignSpace {
     id: view
 
     readonly property var panel: screen.control("LoginPanel")
     readonly property var social: panel.control("FbButton")
 
-    // From 0 to 1, once: the lamp comes on and the eye moves in; the choices come up.
+    // Animation from 0 to 1 when the screen opens. `lit` fades in the lamp and zooms to the board. `offered`
+    // shows the buttons.
     component Entrance: NumberAnimation { from: 0; to: 1; easing.type: Theme.easeIn }
     property real lit: 0
     property real offered: 0
@@ -29,7 +30,7 @@ DesignSpace {
             scale: 1.12 - 0.12 * view.lit
             opacity: Math.min(1, 1.75 * view.lit)
         }
-        Rectangle { // the near end of the board, out of the light
+        Rectangle { // darkens the near end of the board, behind the buttons
             opacity: Math.min(1, 1.75 * view.lit)
             y: parent.height * 0.64
             width: parent.width
@@ -94,7 +95,7 @@ DesignSpace {
                 style: Theme.secondary
                 sign: "friends"
 
-                Rectangle { // what it brings
+                Rectangle { // shows the reward for signing in
                     anchors.right: parent.right
                     anchors.rightMargin: -26
                     y: -14

@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The gems that a sign-in brings, and the way to it.
+// Popup that offers to sign in, and shows the gems that the player gets for it.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("Heading")

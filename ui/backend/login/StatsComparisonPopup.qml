@@ -3,7 +3,8 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// Two accounts side by side, line by line, and the one to go on with.
+// Popup that compares two accounts of the player side by side. The player chooses the account to continue
+// with.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")
@@ -36,7 +37,7 @@ DesignSpace {
                     }
                 }
             }
-            Item { // its room stays, so that nothing moves under the finger
+            Item { // keeps its height when the warning is hidden, so that the button below doesn't move
                 width: parent.width
                 height: 100
 

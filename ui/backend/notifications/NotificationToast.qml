@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A reminder slides in from the top, and its bell rings.
+// A reminder that slides in from the top, with a ringing bell.
 DesignSpace {
     Card {
         id: card

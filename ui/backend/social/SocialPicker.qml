@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The server's test accounts, to pick one from. More than five scroll.
+// Popup to choose one of the server's test accounts. The list scrolls if it has more than five.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")

@@ -3,7 +3,8 @@ import "qrc:/ui"
 import "qrc:/ui/backend/profile/parts"
 import "qrc:/ui/controls"
 
-// What last week has come to: the new badge in its light, a better one beside the old, and the gems for it.
+// Popup with the player's league result of last week. It shows the new badge and the earned gems. After a
+// promotion, it also shows the old badge.
 DesignSpace {
     id: view
 
@@ -60,7 +61,7 @@ DesignSpace {
                         height: width
                         name: "league/" + screen.tierBefore + ".png"
                     }
-                    Picture { // the way up
+                    Picture { // an arrow from the old badge to the new one, after a promotion
                         anchors.verticalCenter: parent.verticalCenter
                         visible: view.rises
                         width: 76

@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// How the leagues go: what counts and who moves, and then the gems of each tier's places.
+// Popup that explains the leagues: first the rules of promotion and relegation, then the gems for each tier.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")

@@ -3,12 +3,13 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/competition/parts"
 
-// The rank counts up, and the player's row rises over those whom he has passed.
+// Popup for a better rank in the league. The rank counts up, and the player's row moves above the rows of the
+// overtaken players.
 DesignSpace {
     id: view
 
     readonly property real pitch: 152
-    // How far his row has risen from below them: 0 to 1.
+    // Progress of the player's row: 0 below the overtaken players, 1 above them.
     property real risen: screen.hasRisen ? 1 : 0
     Behavior on risen { NumberAnimation { duration: 1000; easing.type: Easing.InOutCubic } }
 

@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// What is to come: the highest badge floats in its light.
+// Popup while leagues aren't available yet. It announces them and shows the badge of the highest league.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")

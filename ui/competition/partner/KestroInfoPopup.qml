@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// What counts in a tournament, and what the best get.
+// Popup that explains how a tournament is scored, and its prizes.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")

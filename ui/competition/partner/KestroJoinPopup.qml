@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Who the partner is, and the player's word for its terms before he joins.
+// Popup that introduces the partner company. The player must accept its terms before joining.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")

@@ -4,7 +4,8 @@ import "qrc:/ui/controls"
 import "qrc:/ui/competition/parts"
 import "parts"
 
-// The partner's lobby: who the player is there, and below it one of four pages.
+// The lobby for tournaments of the partner company: the player's name and balance, and below them one of four
+// pages.
 DesignSpace {
     id: view
 
@@ -86,7 +87,7 @@ DesignSpace {
         anchors.horizontalCenter: parent.horizontalCenter
         width: view.room
 
-        Item { // the tournament, or those that can be joined
+        Item { // heading: the current tournament, or the list of open tournaments
             id: top
             width: parent.width
             height: rank.visible ? 152 : 112
@@ -146,7 +147,7 @@ DesignSpace {
                 control: screen.control("lastBtn")
                 caption: screen.control("lastText")
             }
-            UiText { // how he stood there
+            UiText { // the player's rank in the last tournament
                 id: rank
                 anchors.left: last.left
                 anchors.top: last.bottom

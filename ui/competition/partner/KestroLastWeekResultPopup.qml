@@ -4,7 +4,7 @@ import "qrc:/ui/controls"
 import "qrc:/ui/competition/parts"
 import "parts"
 
-// All places of a tournament that is over.
+// Popup with the full ranking of a finished tournament.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")

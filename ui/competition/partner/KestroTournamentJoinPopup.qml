@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// A tournament that runs, and the way in.
+// Popup with the details of a running tournament, and a button to join it.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")

@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// To bring coins from the partner's wallet into the game.
+// Popup to transfer coins from the partner's wallet into the game.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")

@@ -4,7 +4,7 @@ import "qrc:/ui/controls"
 import "qrc:/ui/competition/parts"
 import "parts"
 
-// How the player's tournament has ended.
+// Popup with the player's result in a finished tournament.
 DesignSpace {
     id: view
 

@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// What somebody has won: a number with its icon, at the end of its line.
-//   control: a Text's state    icon    color    strong
+// A number with an icon, right-aligned in a row of a ranking. It shows the coins or gems that a player has
+// won.
+//   `control`: a C++ `Text`.
 Item {
     id: amount
 

@@ -2,8 +2,10 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Where there is no list: why, and what can be done about it.
-//   message, caption: Texts' states    action: a Button's state    children stand below
+// A message in place of a list that can't be shown. It gives the reason and has a button to solve the
+// problem. Children are placed below the button.
+//   `message`, `caption`: C++ `Text` objects.
+//   `action`: a C++ `Button`.
 Panel {
     id: note
 

@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The first three: the winner in the middle and highest, in the light.
-//   winners: a List's state of RankRows, the best first    icons: as a RankCard has them
+// A podium with the best three players of a ranking. The winner is in the middle, on the highest step.
+//   `winners`: a list of C++ `RankRow` objects, the best first.
+//   `icons`: see `RankCard`.
 Item {
     id: podium
 
@@ -30,7 +31,8 @@ Item {
             width: podium.width / 3
             height: podium.height
 
-            Picture { // it stands still: the list moves
+            // The rays don't turn, because an animation would make scrolling the list slower.
+            Picture {
                 anchors.centerIn: face
                 visible: place.index === 0
                 width: face.width * 2.3

@@ -2,9 +2,10 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Somebody in a list of who has won most: his place, who he is, his coins, and what the place brings.
-//   row: a RankRow's state    icons: of what he has won, and of what the place brings
-//   numbered: the first three have their medals and their numbers, too
+// A player's row in a ranking: rank, portrait, name, coins, and the prize for the rank.
+//   `row`: a C++ `RankRow`.
+//   `icons`: the icon of the coins, and the icon of the prize.
+//   `numbered`: if true, the medals of the first three ranks show their number instead of a cup.
 Card {
     id: card
 
@@ -80,7 +81,8 @@ Card {
         UiText {
             width: Math.min(implicitWidth, who.width - (flag.visible ? flag.width + 14 : 0))
             height: parent.height
-            horizontalAlignment: Text.AlignLeft // as the card reads, whatever the name's own writing
+            // Names in right-to-left scripts are aligned like all others.
+            horizontalAlignment: Text.AlignLeft
             control: card.row.control("name")
             size: Theme.body + 4
             strong: true
@@ -103,7 +105,7 @@ Card {
         Amount { control: card.row.control("coins"); icon: card.icons[0]; strong: true }
         Amount { control: card.row.control("gems"); icon: card.icons[1]; color: "#8fd8ff" }
     }
-    Rectangle { // up or down at the week's end
+    Rectangle { // an arrow if the player will be promoted or relegated at the end of the week
         id: way
         anchors.right: won.left
         anchors.verticalCenter: parent.verticalCenter

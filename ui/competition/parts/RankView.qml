@@ -2,9 +2,12 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A list of who has won most. The player's own row lies over the edge behind which his place is.
-//   node: a RankList's state    room: how wide its rows are    icons: as a RankCard has them
-//   ground: what it lies on    numbered: as a RankCard has it
+// A ranking that scrolls. If the player's own row is scrolled out of view, it is pinned to the edge nearest
+// to it.
+//   `node`: a C++ `RankList`.
+//   `room`: the width of the rows.
+//   `icons`, `numbered`: see `RankCard`.
+//   `ground`: the colour behind the list.
 Item {
     id: view
 
@@ -39,7 +42,8 @@ Item {
                 visible: node.shown
             }
         }
-        Repeater { // within the list, so that a finger on it moves that
+        // The pinned row is a child of the list, so that the list can be scrolled by dragging this row.
+        Repeater {
             model: view.node.control("own").rows
             Item {
                 id: pinned
@@ -53,7 +57,7 @@ Item {
                 height: 140
                 visible: view.node.edge !== "None"
 
-                Rectangle { // what goes by beneath it fades away
+                Rectangle { // fades out the rows that scroll below the pinned row
                     anchors.horizontalCenter: parent.horizontalCenter
                     y: pinned.above ? 0 : -60
                     width: view.width

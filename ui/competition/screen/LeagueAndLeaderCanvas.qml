@@ -4,7 +4,7 @@ import "qrc:/ui/controls"
 import "qrc:/ui/competition/parts"
 import "parts"
 
-// The week's race, and the boards of all players.
+// The screen with the player's league of this week and the leaderboards of all players.
 DesignSpace {
     id: view
 

@@ -4,7 +4,8 @@ import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 import "parts"
 
-// What moves tokens by hand, above the board. It is English, so it is never mirrored.
+// Developer tools for moving tokens by hand, shown above the board of a match. The texts are English, so the
+// page is never mirrored.
 DesignSpace {
     id: view
 
@@ -64,7 +65,7 @@ DesignSpace {
         width: Math.min(view.width / view.factor, 1080) - 20
         height: aids.height + 48
 
-        MultiPointTouchArea { anchors.fill: parent } // what lies below isn't meant
+        MultiPointTouchArea { anchors.fill: parent } // blocks touches on the board below
         Column {
             id: aids
             x: 30

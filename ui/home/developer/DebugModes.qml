@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// The developer's scene: three pages under a heading. It is English, so it is never mirrored.
+// The developer's scene: three pages below a heading. The texts are English, so the scene is never mirrored.
 DesignSpace {
     id: scene
 

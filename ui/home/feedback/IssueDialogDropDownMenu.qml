@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The feedback form. The list of subjects unfolds in the place of the player's words, so nothing moves.
+// Popup to write feedback. The list of subjects opens in the area of the text field, so no other item moves.
 DesignSpace {
     PopupFrame {
         id: form
@@ -57,7 +57,9 @@ DesignSpace {
             width: parent.width
             height: 6 * Theme.touch
 
-            Scroller { // only a configured list can be longer than twelve
+            // The list scrolls if it has more than twelve subjects. Only a list from the remote configuration
+            // can be that long.
+            Scroller {
                 anchors.fill: parent
                 visible: form.issues.shown
                 opacity: visible ? 1 : 0
@@ -107,7 +109,7 @@ DesignSpace {
             Item {
                 anchors.fill: parent
                 visible: form.feedback.shown
-                enabled: visible // gives the keyboard up
+                enabled: visible // closes the phone's keyboard when the text field is hidden
 
                 UiTextArea {
                     anchors.top: parent.top

@@ -2,9 +2,10 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The makers' icon over the home screen. A finger taps it, or drags it out of its way.
+// An icon above the home screen that the developers can show by remote configuration. The player can tap the
+// icon, or drag it to another position.
 DesignSpace {
-    Item { // where it may be: clear of the player's bar and of the tabs
+    Item { // the area in which the icon can be dragged, between the top bar and the tabs
         id: frame
 
         x: -12
@@ -17,20 +18,20 @@ DesignSpace {
             objectName: "floatingIcon"
 
             readonly property var control: screen.control("FloatingIcon")
-            // At the edge, half way down: below the other icons, above the cards, and too narrow to reach
-            // the Play button.
+            // The icon starts at the left or right edge, halfway down. There it is below the other icons and
+            // above the cards, and doesn't cover the Play button.
             readonly property real edge: Math.max(12, (frame.width - 1360) / 2)
             readonly property point start: Qt.point(LayoutMirroring.enabled ? frame.width - edge - width : edge,
                                                     frame.parent.height / 2 - frame.y - 10)
             property point dragged
 
-            // A move that would leave the frame is not made.
+            // Moves the icon, unless it would leave the frame.
             function moveBy(dx, dy) {
                 if (x + dx >= 0 && x + dx <= frame.width - width && y + dy >= 0 && y + dy <= frame.height - height)
                     dragged = Qt.point(x + dx - start.x, y + dy - start.y)
             }
 
-            // The window may have shrunk since it was dragged.
+            // Keeps the icon inside the frame, because the window may have shrunk since the icon was dragged.
             x: Math.max(0, Math.min(frame.width - width, start.x + dragged.x))
             y: Math.max(0, Math.min(frame.height - height, start.y + dragged.y))
             width: 160
@@ -56,10 +57,10 @@ DesignSpace {
                     sourceSize: Qt.size(Theme.sharp(width), Theme.sharp(width))
                     source: icon.control.control("image").source
                     fillMode: Image.PreserveAspectFit
-                    cache: false // each new picture has the same address
+                    cache: false // each new image has the same URL
                 }
             }
-            Rectangle { // it is read over whatever it has been dragged to
+            Rectangle { // a dark plate behind the text, so that it is readable at any position
                 id: plate
                 anchors.horizontalCenter: parent.horizontalCenter
                 width: Math.min(parent.width, caption.contentWidth + 24)
@@ -86,7 +87,9 @@ DesignSpace {
                 moves: medal
                 control: icon.control
             }
-            DragHandler { // takes the finger from the button, and gives it to nobody: the pages would like it
+            // Takes over drags that start on the button. It never gives them up, because the pages below
+            // would use them as swipes.
+            DragHandler {
                 property point lastMousePosition
 
                 function follow() {

@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Five stars on a card that drops in below the page's head, and a face that takes each number of them differently. What
-// lies below stays open.
+// Popup to rate the game with one to five stars. A face reacts to the number of stars. The popup covers only
+// the top of the page, so the buttons below can still be tapped.
 DesignSpace {
     Card {
         id: card
@@ -95,7 +95,7 @@ DesignSpace {
                             anchors.margins: 6
                             name: "icons/star-grey.png"
                         }
-                        Picture { // they light up one after the other
+                        Picture { // the stars light up one after another
                             anchors.fill: parent
                             anchors.margins: 6
                             name: "icons/star-gold.png"
@@ -107,7 +107,8 @@ DesignSpace {
                                 }
                             }
                         }
-                        Touch { // all of it, and no more: the next one lies close by
+                        // Limits the touch area to this star, because the next star is close.
+                        Touch {
                             reach: 0
                             moves: null
                             control: star.control

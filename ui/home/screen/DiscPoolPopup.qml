@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// Against whom to play disc pool.
+// Popup to choose the opponent for a match of disc pool.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")

@@ -4,7 +4,8 @@ import "qrc:/ui/backend/profile/parts"
 import "qrc:/ui/controls"
 import "parts"
 
-// Home: the player above, the pages in the middle, and their tabs below where there is more than one.
+// The home screen: the player's bar at the top, the current page in the middle, and tabs at the bottom. The
+// tabs are hidden if there is only one page.
 DesignSpace {
     id: home
 
@@ -15,7 +16,9 @@ DesignSpace {
         anchors.top: bar.bottom
         anchors.bottom: tabs.visible ? tabs.top : parent.bottom
         width: parent.width
-        z: screen.locked ? 1 : 0 // the home page's shade lies over bar and tabs too
+        // While the home page dims everything except one button, the pages are drawn above the bar and the
+        // tabs.
+        z: screen.locked ? 1 : 0
         node: home.pager
     }
     ProfileBar {

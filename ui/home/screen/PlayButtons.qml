@@ -3,20 +3,21 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// The home page: a board that waits under the lamp, one button that starts a match, and below it the other ways
-// to play. Icons stand to both sides of the board.
+// The home page: a picture of a board, a large button that starts a match, and cards for the other game
+// modes. Icons are on both sides of the board.
 Item {
     id: page
 
     readonly property real wide: Math.min(width - 64, 1180)
     readonly property int others: screen.wayCount - 1
-    // Two or three to a row, and four where there are many.
+    // Number of rows of cards. A row has two or three cards, or four if there are many game modes.
     readonly property int rows: others <= 3 ? 1 : 2
     readonly property real cardHeight: Math.min(400, height * (rows === 1 ? 0.2 : 0.31 / rows))
     readonly property real cardsTop: height - 44 - rows * (cardHeight + 22) + 22
     readonly property real playTop: cardsTop - 220 - Math.max(36, (height - 1500) * 0.09)
 
-    // Row, place in it and the number in it, of the card of that place. The longer rows are the lower ones.
+    // Returns a card's row, its position in the row, and the number of cards in that row. If the rows have
+    // different lengths, the lower rows are longer.
     function cell(place) {
         let first = 1
         for (let row = 0; ; ++row) {
@@ -72,12 +73,12 @@ Item {
             }
         }
     }
-    Item { // the icons, on both sides
+    Item { // the icons on both sides of the board
         id: sides
         anchors.horizontalCenter: parent.horizontalCenter
         y: 28
         width: Math.min(page.width, 1360) - 48
-        // They end above the cards, however many there are.
+        // Distance between two icons. It shrinks if there are many icons, so that they end above the cards.
         readonly property real step: Math.min(178, (page.cardsTop - y - 160) / Math.max(1, screen.iconRows - 1))
 
         Repeater {
@@ -94,7 +95,7 @@ Item {
     }
     Rectangle {
         anchors.fill: parent
-        anchors.topMargin: -400 // over the bar and the tabs
+        anchors.topMargin: -400 // extends over the top bar and the tabs
         anchors.bottomMargin: -400
         z: 1
         visible: screen.keptPlace >= 0

@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// The player's account: who he is, and a card for each login.
+// The screen for the player's account: name and portrait, and a card for each way to sign in.
 DesignSpace {
     component Login: Card {
         id: login

@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The languages in a list, which opens at the present one.
+// Popup to choose the language. The list opens at the current language.
 DesignSpace {
     id: view
 
@@ -11,7 +11,8 @@ DesignSpace {
         closeControl: screen.control("closeBtn")
         emblem: "globe"
         panelWidth: 860
-        panelHeight: height < 2200 ? 1530 : 1830 // half a row is in sight: there are more
+        // Half a row is visible at the end, which shows that the list scrolls.
+        panelHeight: height < 2200 ? 1530 : 1830
         leaving: screen.leaving
 
         Scroller {

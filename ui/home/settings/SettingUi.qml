@@ -3,11 +3,11 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// The settings: the player, his switches, his choices, and the small print at the foot.
+// The settings screen: the player's account, switches, choices, and legal links at the bottom.
 DesignSpace {
     id: view
 
-    // What a taller screen has more than the least, 0 to 1: all grows a little with it.
+    // Extra space on a tall screen, from 0 to 1. Rows and gaps grow with this value.
     readonly property real air: Math.min(1, (height / factor - 1920) / 480)
     readonly property var field: screen.control("DebugInputField")
 
@@ -131,7 +131,8 @@ DesignSpace {
                 size: Theme.small
                 color: Theme.quiet
 
-                Touch { // no larger than its line: the links lie close by
+                // Limits the touch area to this line, because the links are close.
+                Touch {
                     reach: 0
                     moves: null
                     control: screen.control("Crashbtn")
@@ -161,7 +162,7 @@ DesignSpace {
             size: Theme.title + 16
             widest: 680
         }
-        UiInput { // up here no keyboard covers it
+        UiInput { // placed at the top, where the phone's keyboard doesn't cover it
             anchors.centerIn: parent
             control: view.field
             input.echoMode: TextInput.Password

@@ -4,8 +4,9 @@ import "qrc:/ui/controls"
 import "qrc:/ui/backend/login/parts"
 import "parts"
 
-// The dark out of which every scene comes, so that a start of a few frames isn't seen at all. Only one that lasts
-// shows the name, where the login scene has it, and reads the pictures for that.
+// A dark screen while the game starts. If the start takes longer, the game's name appears, at the same
+// position as on the login screen. The images for the name are loaded only then, so that a short start isn't
+// delayed.
 DesignSpace {
     Rectangle { anchors.fill: parent; color: Theme.night }
     Loader {

@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The tour's pages.
+// Popup with the new features of an update, a page for each.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")

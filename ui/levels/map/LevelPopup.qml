@@ -4,7 +4,8 @@ import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 import "parts"
 
-// A level before it is played: its best stars, its board in small, and the way in. Or a lock.
+// The popup of a level on the map: its best stars, a preview of its board, and the button to play. For a
+// locked level, only a message.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("headingTxt")
@@ -29,7 +30,7 @@ DesignSpace {
                 width: parent.width
                 height: 620
 
-                Rectangle { // a boss is played on the queen's cloth
+                Rectangle { // red background behind the board of a boss level
                     anchors.fill: parent
                     anchors.margins: -14
                     visible: screen.boss
@@ -45,7 +46,7 @@ DesignSpace {
                     anchors.centerIn: parent
                     width: screen.boss ? 590 : 620
 
-                    Repeater { // this small, the pieces would be lost among the board's lines; no edge is to be seen
+                    Repeater { // lightens the board's middle, so that its lines don't hide the pieces
                         model: 8
                         Rectangle {
                             required property int index
@@ -76,14 +77,14 @@ DesignSpace {
                     }
                 }
             }
-            Row { // how many tokens
+            Row { // the number of tokens
                 anchors.horizontalCenter: parent.horizontalCenter
                 visible: number.control.shown
                 spacing: 16
                 LayoutMirroring.enabled: false
                 LayoutMirroring.childrenInherit: true
 
-                Row { // one of each kind
+                Row { // one token of each kind
                     spacing: -40
                     Repeater {
                         model: screen.control("tokens").rows
@@ -134,7 +135,7 @@ DesignSpace {
                 caption: screen.control("saveText")
             }
         }
-        Item { // over the panel's upper edge; without a size, so that the panel doesn't grow by it
+        Item { // the crown overlaps the panel's upper edge; its parent has no size, so the panel doesn't grow
             x: parent.width / 2
             visible: screen.boss && !screen.locked
 

@@ -3,14 +3,15 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// The map: a road that winds down through one place after another. Each block has its spot on it by its number alone,
-// so nothing moves when blocks come and go.
+// The map of all levels: a road that winds down through blocks with different scenery. A block's position
+// depends only on its number, so nothing moves when blocks are created or removed.
 DesignSpace {
     id: view
 
     readonly property var scroll: screen.control("scroll")
-    readonly property real lead: screen.guiding ? 130 : 110 // above the first block
-    // What the player has brought to the middle of the screen. It stays there whatever becomes of window and list.
+    readonly property real lead: screen.guiding ? 130 : 110 // space above the first block
+    // The map's y coordinate in the middle of the view, set when the player scrolls. It stays the same if the
+    // window's size or the number of levels changes.
     property real middle: spot(screen.opensAt).y
     readonly property int inSight: Math.max(0, Math.min(screen.blocks - 1, Math.floor((middle - lead) / road.block)))
     readonly property int told: Math.round(scroll.value)
@@ -36,13 +37,13 @@ DesignSpace {
     }
 
     LevelRoad { id: road }
-    Timer { // a popup that comes over the map in its swing keeps the game from hearing where it ends
+    Timer { // reports the visible block again, in case a popup blocked the first report
         running: view.told !== view.inSight
         repeat: true
         interval: 100
         onTriggered: view.scroll.slide(view.inSight)
     }
-    Loader { // where there are no places, or beside them
+    Loader { // background beside the map, or instead of it if there are no levels
         anchors.fill: parent
         active: screen.blocks === 0 || view.width / view.factor > road.ground + 1
         sourceComponent: Item { Backdrop {} }
@@ -59,7 +60,7 @@ DesignSpace {
         Item {
             width: list.width
             height: view.lead + screen.blocks * road.block
-            // A map is the same whichever way one reads.
+            // The map isn't mirrored for languages that are written from right to left.
             LayoutMirroring.enabled: false
             LayoutMirroring.childrenInherit: true
 
@@ -67,7 +68,7 @@ DesignSpace {
                 model: screen.control("contectView").rows
                 LevelBlock {
                     y: view.lead + node.index * road.block
-                    z: node.index // its gate lies over the end of the one before
+                    z: node.index // draws a block's header over the end of the previous block
                     width: list.width
                     way: road
                     lead: node.index === 0 ? view.lead : 0

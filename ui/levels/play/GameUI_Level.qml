@@ -5,7 +5,8 @@ import "qrc:/ui/match/board/parts"
 import "qrc:/ui/matchui/hud/parts"
 import "parts"
 
-// Around the board of a level: how it stands above it, its boosters on it, the way out and the aids below.
+// The screen of a level, around and over the board: the panel with shots, tokens and stars, the boosters, and
+// the common controls of a match.
 DesignSpace {
     BoardPlace { id: place }
 
@@ -23,7 +24,7 @@ DesignSpace {
             NumberAnimation on y { from: -panel.room; to: 0; duration: 500; easing.type: Theme.easeIn }
         }
     }
-    Item { // what leaves the field flies over the frame and the panel
+    Item { // above the board's frame and the panel, because boosters fly across them
         id: air
         x: place.x
         y: place.y

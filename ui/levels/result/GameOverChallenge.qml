@@ -3,12 +3,13 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// The result of a level: its name, a word on it, its stars, what was left and, after a loss, the offer to go on.
-// The parts come in with the beats of `entrance`.
+// The result screen of a level: its name, a headline, the stars, and the shots or tokens left. After a loss,
+// it can offer extra shots. The parts appear in the steps of `entrance`.
 DesignSpace {
     id: view
 
-    // Nothing before the first picture, so that a loss, which has all its beats at once, is seen to come in too.
+    // False until the first frame. A loss sets all steps of `entrance` at once, and its parts can only move
+    // in if they start outside.
     property bool begun: false
     Component.onCompleted: begun = true
     readonly property bool worded: begun && screen.reached("entrance", "Words")
@@ -26,7 +27,7 @@ DesignSpace {
         Behavior on opacity { NumberAnimation { duration: 200 } }
 
         readonly property real ledge: Theme.ledge(height) + 70
-        // What a longer page has over the least one.
+        // The height beyond the minimum of 1920, used to enlarge some parts.
         readonly property real spare: Math.min(600, height - 1920)
         readonly property real inner: Math.min(width - 56, 1100)
 
@@ -35,19 +36,19 @@ DesignSpace {
             nearEdge: page.ledge
             royal: screen.isBoss
         }
-        Rectangle { // the lamp is turned down for a loss
+        Rectangle { // darkens the table after a loss
             y: table.farEdge
             width: parent.width
             height: parent.height - y - page.ledge
             visible: !view.won
             color: "#50060b1a"
         }
-        MultiPointTouchArea { anchors.fill: parent } // the board gets no finger
+        MultiPointTouchArea { anchors.fill: parent } // blocks touches on the board below
         Item {
             id: cloth
 
             readonly property real first: table.farEdge + (!screen.isBoss ? 0 : view.won ? 130 : 50)
-            // The same between all parts, above and below them.
+            // The space between the parts, and above and below them.
             readonly property real gap: (page.height - page.ledge - first - ribbon.height - headline.height - stars.height
                                          - leftover.height - (offer.visible ? offer.height : 0))
                                         / (view.offers ? 4.6 : 4)
@@ -75,7 +76,7 @@ DesignSpace {
                 caption: screen.control("LevelNumber")
                 Behavior on x { enabled: view.worded; NumberAnimation { duration: 400; easing.type: Theme.spring } }
 
-                Picture { // falls on a beaten boss's name
+                Picture { // falls onto the name of a boss level that the player has won
                     id: crown
 
                     readonly property bool falls: view.won && screen.isBoss && view.begun && screen.reached("entrance", "Crown")
@@ -129,7 +130,7 @@ DesignSpace {
                     model: 3
                     LandingStar {
                         required property int index
-                        // The first lies where reading begins.
+                        // The first star is at the side where a line of text begins.
                         readonly property int side: (index - 1) * (stars.LayoutMirroring.enabled ? -1 : 1)
 
                         x: (stars.width - width) / 2 + side * stars.size * 0.745
@@ -168,7 +169,7 @@ DesignSpace {
                 scale: view.worded ? 1 : 0.6
                 Behavior on scale { NumberAnimation { duration: 400; easing.type: Theme.spring } }
             }
-            SequentialAnimation { // something heavy has landed
+            SequentialAnimation { // shakes the screen when a star or the crown has landed
                 id: blow
                 NumberAnimation { target: cloth; property: "jolt"; to: screen.isBoss ? 26 : 16; duration: 50; easing.type: Easing.OutQuad }
                 NumberAnimation { target: cloth; property: "jolt"; to: 0; duration: 240; easing.type: Theme.spring; easing.overshoot: 4 }
@@ -182,7 +183,7 @@ DesignSpace {
             property bool due: view.win.confetti && page.visible
             onDueChanged: if (due) start()
         }
-        Loader { // the crown's own
+        Loader { // confetti for the crown
             id: salute
 
             function start() { active = view.win.confetti }
@@ -195,7 +196,7 @@ DesignSpace {
                 Component.onCompleted: start()
             }
         }
-        Item { // on the table's edge
+        Item { // the buttons on the edge of the table
             id: buttons
 
             property real below: view.begun && screen.reached("entrance", "Ways") ? 0 : page.ledge

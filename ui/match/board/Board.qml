@@ -3,49 +3,53 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// A match as it is played: the board with its pieces, the base-line sliders, and what is called out over them.
-// The only place that knows pixels to a board unit.
+// Draws the board of a match with its pieces, the base-line sliders and the banners. Other files get the size
+// of a board unit in pixels from here.
 DesignSpace {
     id: view
 
     readonly property real turn: screen.turn
     readonly property real unit: board.unit
-    // For what lies on the field under the pieces.
+    // Parent of items that other screens draw on the board, under the pieces.
     readonly property alias ground: ground
-    // For what lies on the table beside the board.
+    // Parent of items that other screens draw on the table, beside the board.
     readonly property alias beside: beside
     readonly property bool shared: screen.isShared
     readonly property string look: screen.look
     readonly property var tokenLooks: ({ black: screen.blackToken, white: screen.whiteToken, queen: screen.queenToken })
     readonly property var callouts: screen.control("callouts")
-    // The side on which a note covers the rail, as `Places` has it.
+    // Side of the board whose rail is covered by the `ColourNote`: 0 near, 2 far, -1 none.
     readonly property int noted: !note.takesRail ? -1 : note.far ? 2 : 0
     readonly property real cos: Math.cos(turn * Math.PI / 180)
     readonly property real sin: Math.sin(turn * Math.PI / 180)
 
-    // Board units to the board's pixels and back; whoever sits at the device looks up the screen.
+    // `px` and `py` convert a position in board units to pixels of the board. They include the board's
+    // rotation, so that the player at this device is always at the lower edge.
     function px(x, z) { return board.width / 2 + (x * cos - z * sin) * unit }
     function py(x, z) { return board.height / 2 - (x * sin + z * cos) * unit }
-    // Beside a pocket, so far from the middle; the middle itself for none.
+    // Returns a point near a pocket, in pixels. `far` and `up` are its distances from the middle of the
+    // board, in board units. If `pocket` is -1, returns the middle of the board.
     function pocketPoint(pocket, far, up) {
         const x = pocket % 2 ? far : -far, z = pocket < 2 ? up : -up
         return pocket < 0 ? Qt.point(px(0, 0), py(0, 0)) : Qt.point(px(x, z), py(x, z))
     }
-    // Where a player's tokens are counted; without a HUD, above the board.
+    // Returns the point to which a pocketed token flies: the tray in the player's panel. If there is no HUD,
+    // returns a point above the board.
     function trayPoint(panel) {
         const tray = panel === 1 ? Places.tray1 : Places.tray2
         return tray ? place.mapFromItem(tray, tray.width / 2, tray.height / 2)
                     : Qt.point(place.width * (panel === 1 ? 0.25 : 0.75), -200)
     }
-    // The pull for a finger that has gone `way` from where it came down, with `room` to the screen's edge that way;
-    // both in board units. It goes twice as far as it pulls, so that soft shots can be aimed. Where that would put
-    // full power beyond the edge, the second half of the room makes up for it.
+    // Returns how far the striker is pulled back if the finger has moved by `way`. `room` is the distance
+    // from the first touch to the edge of the screen in that direction. All lengths are in board units. The
+    // pull is half of the finger's movement, so that soft shots can be aimed precisely. If the finger would
+    // have to leave the screen for a full pull, the pull grows faster in the second half of `room`.
     function pull(way, room) {
         const full = 1.5, longer = 2
         const lacking = Math.max(0, full - room / longer)
         return way / longer + lacking * Math.max(0, 2 * way / room - 1)
     }
-    // `at` is a TouchPoint of the finger's area.
+    // Passes a touch to the game, in board units. `at` is a `TouchPoint` of the area `finger`.
     function touch(phase, at) {
         if (phase === "press") finger.down[at.pointId] = Qt.point(at.x, at.y)
         const down = finger.down[at.pointId]
@@ -63,7 +67,8 @@ DesignSpace {
     }
 
     Table {
-        farEdge: Math.min(400, place.playersEnd / 2 + 16) // the players' panels lie across that edge
+        // The table's far edge is behind the players' panels.
+        farEdge: Math.min(400, place.playersEnd / 2 + 16)
         lamp: place.rest + (place.whole - height) / 2
         royal: screen.isBoss
         look: screen.look
@@ -99,7 +104,8 @@ DesignSpace {
             look: screen.look
 
             Repeater {
-                model: screen.city && screen.boardWaterMark && !board.look ? 4 : 0 // other boards are as they were bought
+                // Only the default board has the city's landmark, once for each side.
+                model: screen.city && screen.boardWaterMark && !board.look ? 4 : 0
                 CityMark {
                     name: "cities/" + screen.city + "-mark.png"
                     unit: view.unit
@@ -172,11 +178,12 @@ DesignSpace {
                 place: (x, z) => Qt.point(view.px(x, z), view.py(x, z))
             }
         }
-        MultiPointTouchArea { // wider than the board: a pull may need the room
+        MultiPointTouchArea { // wider than the board, because a long pull may need the space
             id: finger
 
-            property var down: ({}) // where each came down
-            // In another one the fingers would be somewhere else: nobody has pulled that far.
+            property var down: ({}) // position of each finger at its first touch, by `pointId`
+            // If the size of this area changes, the aim is cancelled. Otherwise, the finger would suddenly be
+            // at another position on the board.
             readonly property string shape: width + " " + height + " " + Theme.scale
             onShapeChanged: screen.control("field").touch("cancel", 0, 0)
 
@@ -189,7 +196,8 @@ DesignSpace {
             onCanceled: screen.control("field").touch("cancel", 0, 0)
         }
 
-        PocketCallout { // beside the catch itself, between base line and rail: no striker waits there
+        // Banner beside a pocket, between the base line and the rail. It never covers a striker there.
+        PocketCallout {
             readonly property point at: view.pocketPoint(node.pocket, 2.36, 2.36)
             readonly property real aside: Math.sign(Math.round(at.x - place.width / 2))
 
@@ -244,7 +252,8 @@ DesignSpace {
                 model: screen.control("flights").rows
                 FlyingToken {
                     from: view.pocketPoint(node.pocket, 2.5, 2.5)
-                    to: part > 0 ? view.trayPoint(node.panel) : from // asked as it flies: the panel may still be moving
+                    // Updated during the flight, because the panel may still be moving.
+                    to: part > 0 ? view.trayPoint(node.panel) : from
                 }
             }
         }

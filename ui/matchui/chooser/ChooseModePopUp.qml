@@ -2,7 +2,8 @@ import QtQuick
 import "qrc:/ui/controls"
 import "parts"
 
-// The choice of a match.
+// Popup in which the player chooses a match. The first page has the variants, the second page the computer's
+// strength and the look of the board.
 DesignSpace {
     PopupFrame {
         id: popup
@@ -20,7 +21,7 @@ DesignSpace {
             readonly property var strength: screen.control("dificultyPopup")
 
             anchors.fill: parent
-            // One shrinks away, the other one comes.
+            // When the page changes, the old page shrinks and fades out. Then the new page appears.
             scale: screen.turning ? 0.9 : 1
             opacity: screen.turning ? 0 : 1
             Behavior on scale { NumberAnimation { duration: 100 } }

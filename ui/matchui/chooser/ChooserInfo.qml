@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// What there is to choose, in a few words.
+// Popup that briefly explains the variants of the game and the kinds of teams.
 DesignSpace {
     id: view
 
@@ -71,7 +71,7 @@ DesignSpace {
                     visible: view.teams.shown
                     spacing: 30
 
-                    Item { // a board with its four seats; partners sit opposite
+                    Item { // a board with its four seats, where partners sit opposite each other
                         anchors.verticalCenter: parent.verticalCenter
                         width: 270
                         height: width
@@ -84,7 +84,8 @@ DesignSpace {
                             model: 4
                             Picture {
                                 required property int index
-                                readonly property int side: [0, 2, 1, 3][index] // below, above, left, right
+                                // side of the board: 0 below, 1 above, 2 left, 3 right
+                                readonly property int side: [0, 2, 1, 3][index]
                                 width: 72
                                 height: width
                                 x: [99, -6, 99, 204][side]

@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// The short way to an offline match: choices side by side on two pages.
+// A short popup to set up an offline match, with two pages of choices.
 DesignSpace {
     id: view
 

@@ -3,7 +3,8 @@ import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 import "parts"
 
-// Around the board of two players: they and the turn's time above it, the ways out and the aids below.
+// The HUD of an offline match with two players. The players' panels and the turn indicator are above the
+// board, the buttons below it.
 DesignSpace {
     BoardPlace { id: place }
 

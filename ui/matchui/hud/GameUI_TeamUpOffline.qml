@@ -4,11 +4,12 @@ import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 import "parts"
 
-// Around the board of two teams: their panels above it, the players' names on its frame, the ways out below.
+// The HUD of an offline match with two teams. The teams' panels are above the board, the players' names on
+// its frame, and the buttons below it.
 DesignSpace {
     id: view
 
-    // As `Places` has them.
+    // Properties that the singleton `Places` reads.
     readonly property var panels: [first, second]
     readonly property Item tray1: first.tray
     readonly property Item tray2: second.tray
@@ -40,7 +41,8 @@ DesignSpace {
     Item {
         id: names
 
-        // The seat at the near side. Names leave with the board as it turns, and come back the right way up.
+        // The seat at the near side of the board. While the board turns, the players' names are hidden. Then
+        // they appear again, upright.
         property int near: 0
         readonly property real turn: screen.turn
         readonly property bool turning: turn % 90 !== 0

@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Somebody asks the player over to a live match.
+// A card that invites the player of an offline match to an online match.
 DesignSpace {
     CallCard {
         portrait: screen.control("ProfilePic").source

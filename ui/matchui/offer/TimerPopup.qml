@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The offer of a power aim: what it gives, the seconds left in a ring, and the video that pays for it.
+// Popup that offers a free power aim for watching a video. A ring shows the remaining seconds.
 DesignSpace {
     readonly property var timer: screen.control("Timer")
 
@@ -38,7 +38,7 @@ DesignSpace {
                     anchors.fill: parent
                     visible: !screen.isTaken
                     tint: "gold"
-                    // Runs through the second that the number stands for.
+                    // The ring shrinks during the whole second for which `timer` shows a number.
                     value: 1
                     Behavior on value { NumberAnimation { duration: 1000 } }
                     Component.onCompleted: value = Qt.binding(() => Math.max(0, Number(timer.text) - 1) / 5)

@@ -2,7 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The result of two teams, and at the top what the player has reached: level, experience, coins and gems.
+// The result screen of an offline match between two teams. A bar at the top shows the player's level,
+// experience, coins and gems.
 GameOverUIManager {
     id: view
 

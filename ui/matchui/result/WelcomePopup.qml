@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/backend/profile/parts"
 import "qrc:/ui/controls"
 
-// Welcome to whoever has signed in, with a gift.
+// Popup that greets a player who has signed in, and gives them gems.
 DesignSpace {
     readonly property bool granted: screen.granted
 
@@ -62,7 +62,7 @@ DesignSpace {
             }
         }
     }
-    Counter { // where nothing below has one
+    Counter { // the player's gems, shown only if the screen below doesn't show them
         id: purse
         anchors.right: parent.right
         anchors.rightMargin: 48

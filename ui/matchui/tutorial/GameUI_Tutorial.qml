@@ -4,7 +4,8 @@ import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 import "parts"
 
-// The first lesson: a greeting, then what to do in words above the board while a hand shows it on the board.
+// The HUD of the first lesson. After a greeting, a text above the board explains each step, and a hand on the
+// board shows it.
 DesignSpace {
     id: view
 
@@ -22,7 +23,7 @@ DesignSpace {
             corners: screen.shot
             look: "sapphire"
         }
-        Item { // along the base line, to both sides
+        Item { // a hand that moves along the base line, to both sides
             id: slide
 
             property real t: 0
@@ -35,7 +36,7 @@ DesignSpace {
 
             Repeater {
                 model: 6
-                Picture { // three arrows to each side, lit one after the other
+                Picture { // three arrows on each side of the hand, which light up one after another
                     required property int index
                     readonly property int side: index < 3 ? -1 : 1
                     readonly property int step: index % 3

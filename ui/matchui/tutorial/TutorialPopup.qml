@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// A message at either end of a first lesson: what is to be learnt, or what was achieved.
+// Popup with a message at the start or the end of a first lesson.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("heading")
@@ -33,7 +33,7 @@ DesignSpace {
                     visible: screen.isReward
                     NumberAnimation on scale { from: 0.4; to: 1; duration: 600; easing.type: Theme.spring; easing.overshoot: 2 }
                 }
-                Item { // a striker that a hand holds
+                Item { // a hand that drags a striker
                     anchors.centerIn: parent
                     anchors.verticalCenterOffset: -30
                     visible: !screen.isReward

@@ -7,8 +7,8 @@ import "qrc:/ui/matchui/hud/parts"
 import "qrc:/ui/online/talk/parts"
 import "parts"
 
-// Around the board of an online match: two players or two teams, the turn's time and the pot above it; the player's
-// own things below.
+// The HUD of an online match with two or four players. The players' panels, the turn indicator and the pot
+// are above the board. The player's gems, the connection quality and the buttons are below it.
 DesignSpace {
     id: view
 
@@ -29,7 +29,8 @@ DesignSpace {
             anchors.fill: parent
             sourceComponent: screen.fourSeats ? four : two
         }
-        SequentialAnimation { // they pay
+        // The players' panels pulse when the entry fees are paid.
+        SequentialAnimation {
             id: pulse
             component Size: NumberAnimation { targets: panels.item.sides; property: "scale"; duration: 100 }
             Size { to: 1.1 }
@@ -56,10 +57,11 @@ DesignSpace {
             faces: panels.item ? panels.item.faces : []
         }
     }
-    Item { // the seats of the players, and the panel of a voice call
+    // Parent of the players' names on the board's rails, and of the panel for voice calls.
+    Item {
         anchors.fill: place
         Component.onCompleted: Places.rails = this
-        z: -1 // under what the players say
+        z: -1 // below the players' speech bubbles
         visible: Places.fall === 0
 
         Repeater {
@@ -75,7 +77,8 @@ DesignSpace {
             }
         }
     }
-    Item { // between the slider and the table's edge
+    // Row with the connection quality and the gems, between the slider and the table's edge.
+    Item {
         id: shelf
         anchors.horizontalCenter: parent.horizontalCenter
         y: (place.rest + place.whole + place.sliderHeight / 2 + 30 + parent.height - Theme.ledge(parent.height) - height) / 2
@@ -95,7 +98,8 @@ DesignSpace {
             icon: "icons/gem.png"
             control: screen.control("Gems")
         }
-        Picture { // comes out from behind the counter, and goes back there
+        // A plus that slides out from behind the gem counter, and back again.
+        Picture {
             id: more
             readonly property bool due: screen.control("GemButton").shown
             property real way: due ? 1 : 0
@@ -117,7 +121,9 @@ DesignSpace {
                 name: "signs/plus.png"
             }
         }
-        Touch { // both of them, and no more: the striker's slider lies close by
+        // Touch area for the gem counter and the plus. It isn't larger, because the striker's slider is close
+        // to it.
+        Touch {
             anchors.centerIn: undefined
             anchors.left: more.left
             anchors.right: gems.right

@@ -3,7 +3,8 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/online/talk/parts"
 
-// The boards of a match's players, two in a row, and the button that lays the ticked one on the table.
+// A panel in which the player chooses a board for the match. It shows the boards of all players, two in a
+// row.
 DesignSpace {
     TalkFrame {
         node: screen
@@ -49,7 +50,7 @@ DesignSpace {
                             look: theme.node.board
                             opacity: theme.node.isKnown ? 1 : 0.3
                         }
-                        Picture { // to come with a newer version
+                        Picture { // question mark on a board that this version of the game doesn't have
                             anchors.centerIn: face
                             visible: !theme.node.isKnown
                             width: 110
@@ -93,7 +94,8 @@ DesignSpace {
                             UiText {
                                 width: parent.width
                                 height: 44
-                                horizontalAlignment: Text.AlignLeft // an Arabic name, too, lies beside its portrait
+                                // Beside the portrait, even if the name is Arabic.
+                                horizontalAlignment: Text.AlignLeft
                                 control: theme.node.control("userNameTxt")
                                 size: Theme.small + 2
                                 color: Theme.quiet

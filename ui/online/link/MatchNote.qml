@@ -3,8 +3,8 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
-// What an online match is waiting for: below its board, where the player would go on; on the table's edge as long as
-// there is none.
+// A note that tells the player what an online match is waiting for. It is below the board, where the player
+// will continue. Until the board has appeared, the note is on the table's edge.
 DesignSpace {
     BoardPlace { id: place }
 
@@ -33,7 +33,7 @@ DesignSpace {
                 control: screen.control("text")
             }
         }
-        SequentialAnimation on opacity { // what is over at once needs no note
+        SequentialAnimation on opacity { // appears after a delay, so that a short wait shows no note
             PropertyAction { value: 0 }
             PauseAnimation { duration: 600 }
             NumberAnimation { to: 1; duration: Theme.calm }

@@ -4,20 +4,22 @@ import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 import "parts"
 
-// The two sides of a match over its table: the player's own at the near edge, the other one at the far edge, and
-// between them what it is about. At the end the board falls there, and the cards turn into the panels beside it.
+// The versus screen before an online match. The player's own side is at the near edge of the table, the
+// opponents are at the far edge. Between them is the state of the search. At the end, the board falls onto
+// the table, and the players' cards change into the panels beside the board.
 DesignSpace {
     id: view
 
     readonly property bool four: screen.fourSeats
     readonly property bool dropping: screen.beat === "Drop"
-    // For players, or for one who was found and doesn't come.
+    // True during the search, and while an opponent was found but hasn't joined yet.
     readonly property bool waiting: screen.control("timer").shown && !dropping
-    // How far the board has fallen, and the cards have gone: 0 to 1.
+    // Progress of the last animation, from 0 to 1. `fallen` is for the board, `flown` for the players' cards.
     property real fallen: 0
     property real flown: 0
 
-    // What the match needs first is read while nobody waits for it.
+    // Loads the files of the match's screens in advance, so that the player doesn't have to wait for them
+    // later.
     property var soon: ["Board", "GameMultiplayerUI"].map(name => Qt.createComponent(game.fileOf(name), Component.Asynchronous))
     BoardFace { visible: false; width: place.width; look: screen.board }
 
@@ -81,7 +83,7 @@ DesignSpace {
             far: page.width / 2 + 300
             onClashed: blow.restart()
         }
-        SequentialAnimation { // the two sides have clashed
+        SequentialAnimation { // shakes the page when the letters V and S clash
             id: blow
             NumberAnimation { target: page; property: "jolt"; to: 22; duration: 40; easing.type: Easing.OutQuad }
             NumberAnimation { target: page; property: "jolt"; to: 0; duration: 260; easing.type: Theme.spring; easing.overshoot: 5 }
@@ -99,7 +101,7 @@ DesignSpace {
         y: place.buttonsY - height / 2
         sign: "friends"
         control: screen.control("LoginBtn")
-        Picture { // it brings some
+        Picture { // shows that the player gets gems for signing in
             anchors.horizontalCenter: parent.right
             anchors.horizontalCenterOffset: -14
             anchors.verticalCenter: parent.top

@@ -2,7 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Nobody was found to play with: search on, or play against the computer.
+// Popup that opens if no opponent was found. The player can continue the search, or play against the
+// computer.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("TitleText")

@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// The quick messages to choose from.
+// The panel of an online match in which the player chooses a quick message.
 DesignSpace {
     TalkFrame {
         node: screen

@@ -4,13 +4,15 @@ import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 import "parts"
 
-// The talk of a match: its lines, below them the quick messages, and the field to type in. A phone's keyboard takes the
-// quick messages' place. It has as many lines as leave the board in sight.
+// The chat panel of a match. It has the list of messages, the quick messages, and a field to type in. The
+// device's keyboard covers the area of the quick messages. The list is only so high that the board stays
+// visible.
 DesignSpace {
     id: page
-    // Closed, it gives the keyboard up. What that wasn't sure of yet counts as typed.
+    // When the chat closes, the text field loses the focus, so that the device's keyboard closes, too. Text
+    // that the keyboard hasn't confirmed yet is kept as typed text.
     readonly property bool open: screen.shown
-    property bool wasOpen: false // what was said before is there at once
+    property bool wasOpen: false // earlier messages appear without an animation when the chat opens
     property string typed
     enabled: false
     onOpenChanged: {
@@ -22,11 +24,11 @@ DesignSpace {
     }
 
     readonly property var lines: screen.control("content")
-    // What the system's keyboard covers, in design pixels.
+    // Height that the device's keyboard covers, in design pixels.
     property real keyboard: Qt.inputMethod.visible ? Qt.inputMethod.keyboardRectangle.height / factor : 0
     readonly property real below: page.height / page.factor - frame.bottomEdge
     readonly property bool typing: keyboard > below
-    // For the lines, beside the whole board.
+    // Height that is left for the messages if the whole board stays visible.
     readonly property real spare: page.height / page.factor - Math.max(keyboard, below) - frame.place.above
                                   - frame.place.whole - (typing ? 250 : 276 + messages.height)
 
@@ -45,11 +47,12 @@ DesignSpace {
             NinePatch {
                 width: parent.width
                 height: Math.max(page.typing ? 150 : 190, Math.min(page.typing ? 340 : 500, page.spare))
-                visible: !page.typing || page.spare > -0.25 * frame.place.whole // or little would be left of the board
+                // The messages are hidden if the board would otherwise become too small.
+                visible: !page.typing || page.spare > -0.25 * frame.place.whole
                 name: "well"
                 slice: 58
 
-                Picture { // nobody has said a word
+                Picture { // icon that is shown while there are no messages
                     anchors.centerIn: parent
                     width: 150
                     height: width
@@ -61,7 +64,7 @@ DesignSpace {
                     id: scroller
                     anchors.fill: parent
                     anchors.margins: 22
-                    // The last line is in sight.
+                    // Scrolls to the last message.
                     onWayChanged: scrollTo(way)
 
                     Column {

@@ -4,7 +4,8 @@ import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 import "parts"
 
-// A gift shows itself over the face of who gives it, flies in an arc to the other one, and plays there.
+// Animates a gift between two players of a match. The gift appears over the giver's portrait, flies in an arc
+// to the receiver's portrait, and plays its animation there.
 DesignSpace {
     id: page
 
@@ -12,11 +13,11 @@ DesignSpace {
     property real t: 0
     property point start
     property point end
-    // Its way through the air, 0 to 1.
+    // Progress of the gift's flight, from 0 to 1.
     readonly property real way: Math.max(0, Math.min(1, (t - screen.rise) / screen.flight))
     readonly property real eased: way * way * (3 - 2 * way)
 
-    // The middle of a player's face.
+    // Returns the middle of a player's portrait. `name` is the name of the player's panel.
     function spot(name) {
         const face = Places.panelOf[name] ? Places.panelOf[name].face : null
         return face ? face.mapToItem(stage, face.width / 2, face.height / 2) : Qt.point(stage.width / 2, 200)

@@ -4,7 +4,8 @@ import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 import "parts"
 
-// The gifts to choose from, under the panel and the name of who gets one.
+// The panel in which the player chooses a gift for another player. It opens below the panel of the receiver,
+// and shows their name.
 DesignSpace {
     TalkFrame {
         node: screen

@@ -3,7 +3,8 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// An older talk of a match. Its quick messages lie in a row that moves while an arrow is held.
+// An older design of the chat in a match. The quick messages are in a row that scrolls while an arrow button
+// is held.
 DesignSpace {
     id: page
 
@@ -24,7 +25,7 @@ DesignSpace {
                 id: scroller
                 width: parent.width
                 height: 400
-                // The last line is in sight.
+                // Scrolls to the last message.
                 onWayChanged: scrollTo(way)
 
                 Column {
@@ -38,7 +39,7 @@ DesignSpace {
                             id: line
                             width: scroller.width - 12
 
-                            Repeater { // the menu of the others' lines
+                            Repeater { // menu button beside the messages of other players
                                 model: line.node.isOwn ? 0 : 1
                                 IconButton {
                                     anchors.right: parent.right
@@ -62,7 +63,7 @@ DesignSpace {
                     width: 124
                     sign: "back"
                 }
-                Item { // `scrolled`, `scrollTo` and `reveal` are as a Scroller has them
+                Item { // `scrolled`, `scrollTo` and `reveal` work as in `Scroller`
                     id: sight
                     readonly property real way: quick.width - width
                     property real scrolled: 0

@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// Emoji to choose from. One after the other, the paid ones show what they can do.
+// The panel in which the player chooses an emoji. The paid emojis play their animations one after another.
 DesignSpace {
     TalkFrame {
         id: frame
@@ -69,7 +69,9 @@ DesignSpace {
                                 control: paid.node.control("price")
                                 inGems: paid.node.inGems
                             }
-                            Touch { // who drags means the slider that lies below
+                            // A small `slack`, because a drag is meant for the slider below, not for the
+                            // emoji.
+                            Touch {
                                 control: paid.node.control("button")
                                 slack: Theme.gap
                             }
@@ -79,7 +81,7 @@ DesignSpace {
             }
         }
     }
-    NumberAnimation { // whose turn it is to move
+    NumberAnimation { // selects the emoji whose animation is playing
         id: turn
         property real now: -1
         running: screen.shown

@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// How it is played, and how many of the wheel's fields each colour has.
+// The popup that explains the hot wheel. It also shows how many of the wheel's segments each colour has.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")
@@ -44,7 +44,7 @@ DesignSpace {
                     }
                 }
             }
-            Row { // how many fields each colour has
+            Row { // the number of segments of each colour
                 anchors.horizontalCenter: parent.horizontalCenter
                 spacing: 50
                 Repeater {

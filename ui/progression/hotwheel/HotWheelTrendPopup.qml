@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// The latest fifty results.
+// The popup with the last 50 results of the hot wheel.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")

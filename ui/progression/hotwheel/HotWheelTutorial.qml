@@ -4,25 +4,25 @@ import "qrc:/ui/controls"
 import "qrc:/ui/matchui/tutorial/parts"
 import "parts"
 
-// How the hot wheel is played: a small one plays by itself, and a hand shows what to do.
+// The tutorial of the hot wheel: a small wheel plays by itself, and a hand shows where to tap.
 DesignSpace {
     id: view
 
     readonly property string beat: screen.beat
     readonly property bool drawn: beat === "Draw"
     readonly property bool won: beat === "Won" || beat === "Paid"
-    // The first one lies where reading begins, as on the wheel's screen.
+    // Returns the x position of a card. The first card is at the side where a line of text begins.
     function at(index, width) { return (LayoutMirroring.enabled ? 2 - index : index) * (width + 18) }
     readonly property bool chosen: screen.reached("beat", "Chosen")
 
-    // A text's state that is no part of the game.
+    // A plain text with the fields that the cards expect of a `Text` of the game.
     component Words: QtObject {
         property string text
         property bool shown: true
     }
 
     onBeatChanged: {
-        if (!stakes.itemAt(1)) return // opened in the middle
+        if (!stakes.itemAt(1)) return // the cards don't exist yet when the popup opens
         if (beat === "Bet" || beat === "BetMore") flight.fly(stakes.itemAt(1), "icons/coin.png", colors.itemAt(1))
         if (beat === "Paid") flight.fly(colors.itemAt(1), "icons/coin.png", purse)
     }
@@ -39,7 +39,7 @@ DesignSpace {
             width: parent.width
             height: 1480
 
-            Card { // what happens
+            Card { // the explanation of the current step
                 id: hint
                 width: parent.width
                 height: 170

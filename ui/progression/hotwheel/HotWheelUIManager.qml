@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// The hot wheel with its clock, the colours to bet on, and the stakes.
+// The screen of the hot wheel: the wheel with the countdown, the colours to bet on, and the stakes.
 DesignSpace {
     id: view
 
@@ -21,7 +21,7 @@ DesignSpace {
     Item {
         id: page
         anchors.fill: parent
-        // What a long window has more.
+        // The height beyond the minimum of 1920, used to enlarge some parts.
         readonly property real spare: Math.max(0, height - 1920)
         readonly property real space: 26 + spare * 0.05
 
@@ -55,7 +55,7 @@ DesignSpace {
                 widest: parent.width - out.width - balance.width - 48
             }
         }
-        Item { // the wheel's room
+        Item { // the area of the wheel
             id: room
             anchors.top: head.bottom
             anchors.topMargin: 28
@@ -92,7 +92,7 @@ DesignSpace {
                 portrait: screen.profileImg
                 frame: screen.profileFrame
             }
-            Row { // how hot it is, and where the coins come from
+            Row { // the "LIVE" label and the crowd; the crowd's coins come from here
                 anchors.left: parent.left
                 y: -6
                 spacing: -8
@@ -136,14 +136,14 @@ DesignSpace {
                 control: view.live.control("replayBtn")
             }
         }
-        Rectangle { // what the clock in the hub is for
+        Rectangle { // the name of the countdown that runs in the wheel's hub
             id: plate
             anchors.horizontalCenter: parent.horizontalCenter
             anchors.bottom: strip.top
             anchors.bottomMargin: page.space
             width: 460
             height: 76
-            radius: height * 0.46 // with half of it, small pictures get a line across
+            radius: height * 0.46 // at half the height, small screenshots show a line across it
             color: view.drawn ? "#5c0716" : Theme.night
             border.color: Theme.gold
             border.width: 4
@@ -196,7 +196,7 @@ DesignSpace {
             readonly property real cardWidth: (width - 2 * gap) / 3
             readonly property real cardHeight: 420 + Math.min(130, page.spare * 0.3)
             readonly property real stakeHeight: 138 + Math.min(40, page.spare * 0.1)
-            // The first card lies where reading begins.
+            // Returns the x position of a card. The first card is at the side where a line of text begins.
             function at(index) { return (view.mirrored ? 2 - index : index) * (cardWidth + gap) }
 
             Repeater {
@@ -242,7 +242,7 @@ DesignSpace {
             cards: view.colors
             winner: view.winner
             won: view.callout.isWinner
-            // Above what is written at their lower edge.
+            // The areas for coins on the cards, above the text at the cards' lower edge.
             trays: [0, 1, 2].map(i => Qt.rect(table.x + table.at(i) + 22, table.y + 136, table.cardWidth - 44, table.cardHeight - 310))
             source: Qt.point(room.x + (view.mirrored ? room.width - 48 : 48), room.y + 42)
             middle: Qt.point(room.x + room.width / 2, room.y + room.height / 2)
@@ -250,7 +250,7 @@ DesignSpace {
             stake: Qt.point(table.x + table.at(view.chosen) + table.cardWidth * 0.25,
                             table.y + table.height - table.stakeHeight / 2)
         }
-        Swelling { // what the counter gains
+        Swelling { // the coins added to the balance
             x: head.x + balance.x + (balance.width - width) / 2
             y: head.y + balance.y + balance.height
             control: screen.control("amountTxt")
@@ -262,7 +262,7 @@ DesignSpace {
             visible: result.visible
             color: Theme.veil
         }
-        Item { // how it went
+        Item { // the player's result
             id: result
             anchors.centerIn: room
             anchors.verticalCenterOffset: wheel.width * 0.27

@@ -2,7 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A new level: its medal comes down in light, and the number bursts out of it. It leaves upwards, the words downwards.
+// The animation for a new level: a medal comes down in a beam of light, and the level's number appears on it.
+// At the end, the medal leaves upwards and the text downwards.
 DesignSpace {
     id: view
 
@@ -11,11 +12,11 @@ DesignSpace {
         anchors.fill: parent
 
         readonly property real middle: height * 0.42
-        // How far what it consists of has gone.
+        // How far the medal and the text have left the screen, in pixels.
         property real gone: screen.flies ? height + 500 : 0
         Behavior on gone { NumberAnimation { duration: 800; easing.type: Easing.InQuart } }
 
-        // What fades in as it rises a little.
+        // An item that fades in while it moves up a little.
         component Rising: Item {
             id: rising
             property int duration
@@ -59,7 +60,7 @@ DesignSpace {
             y: page.middle
             reach: 760
         }
-        Repeater { // stars on a bow round the medal
+        Repeater { // stars in an arc around the medal
             model: 5
             Picture {
                 id: star

@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A slim plate in the margin above the players' panels: what is played stays in sight.
+// A narrow banner in the margin above the players' panels, so that it doesn't cover the match.
 DesignSpace {
     id: view
 
@@ -61,7 +61,7 @@ DesignSpace {
                     color: Theme.dark
                 }
             }
-            Picture { // what a task asked for
+            Picture { // the gift or emoji of a finished task
                 id: gift
                 anchors.verticalCenter: parent.verticalCenter
                 visible: screen.sign !== ""

@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// What is to be done today, under the three chests that it opens.
+// The screen of the daily tasks: three chests at the top, and today's tasks below.
 DesignSpace {
     id: view
 
@@ -51,7 +51,7 @@ DesignSpace {
             height: 500
             visible: !screen.isWaiting
         }
-        Item { // today, and how long it lasts
+        Item { // the heading "Today" and the time that is left
             id: today
             anchors.horizontalCenter: parent.horizontalCenter
             y: shelf.y + shelf.height + 22

@@ -4,7 +4,8 @@ import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 import "parts"
 
-// A trick shot: its circles on the board, what they pay above it, the offer below, and the prize over all.
+// The screen of a trick shot: the circles on the board, the panel with the prizes above the board, the offer
+// below it, and the prize over everything.
 DesignSpace {
     id: view
 
@@ -40,7 +41,7 @@ DesignSpace {
             }
         }
     }
-    Item { // rings that call the eye to the golden token
+    Item { // rings that draw attention to the golden token
         parent: Places.board ? Places.board.ground : null
         readonly property point at: Places.spot(screen.tokenX, screen.tokenZ)
         x: at.x
@@ -71,7 +72,7 @@ DesignSpace {
         }
     }
 
-    Item { // above the board
+    Item { // the area above the board
         id: head
         anchors.horizontalCenter: parent.horizontalCenter
         width: Math.min(parent.width - 48, Math.max(place.width, 1032))
@@ -103,7 +104,7 @@ DesignSpace {
             widest: head.width - coins.width - gems.width - 60
             tone: view.bumper ? "#ff9ad0" : Theme.gold
         }
-        PrizeList { // slides in from above, behind the counters
+        PrizeList { // slides in from above, behind the balances
             id: prizes
             readonly property real home: 112 + Math.max(0, (head.height - 112 - height - 12) / 2)
             property real away: screen.isPanelIn ? 0 : 1
@@ -123,7 +124,7 @@ DesignSpace {
         }
     }
 
-    Rectangle { // before the shot, in the slider's place: what it is for
+    Rectangle { // explains the shot; shown before the shot, where the slider will be
         anchors.horizontalCenter: parent.horizontalCenter
         y: place.y + place.height + (place.sliderHeight - height) / 2 + 8
         width: lines.width + 80
@@ -137,7 +138,7 @@ DesignSpace {
         Column {
             id: lines
             anchors.centerIn: parent
-            spacing: -18 // only Arabic writing fills its lines
+            spacing: -18 // lines may overlap, because only Arabic text uses their full height
             Repeater {
                 model: [view.offer.control("betterPrizeTxt"), view.offer.control("betterPrizeTxt2"), screen.control("hint")]
                 UiText {
@@ -156,7 +157,7 @@ DesignSpace {
         }
     }
 
-    // Below it: the way out, also of a prize, and what can be done now.
+    // The controls below the board. They stay above the prize, so that the player can always leave.
     Item {
         z: 1
         x: place.x + 24
@@ -176,7 +177,7 @@ DesignSpace {
             anchors.right: parent.right
             height: parent.height
 
-            UiText { // what to do
+            UiText { // what the player has to do
                 anchors.fill: parent
                 horizontalAlignment: Text.AlignHCenter
                 wrapMode: Text.WordWrap
@@ -267,7 +268,7 @@ DesignSpace {
         }
     }
 
-    SequentialAnimation { // what was bought is announced
+    SequentialAnimation { // confetti when a bought shot is offered
         running: view.bumper && view.offer.shown
         PauseAnimation { duration: 500 }
         ScriptAction { script: burst.start() }

@@ -3,13 +3,14 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// A chest that murmurs, opens, and deals what was in it.
+// Screen on which a chest opens and deals its rewards as cards.
 DesignSpace {
     id: view
 
     readonly property bool isIdle: screen.stage === "Idle"
     readonly property bool isOver: screen.reached("stage", "Collected")
-    // The chest has come here already: the rest appears round it.
+    // Fades in everything around the chest. The chest itself is already visible, because it has flown here
+    // from the home screen.
     property real there: 0
     NumberAnimation on there { from: 0; to: 1; duration: Theme.swift }
     opacity: screen.stage === "Leaving" ? 0 : 1
@@ -26,7 +27,7 @@ DesignSpace {
         anchors.fill: parent
 
         readonly property real middle: width / 2
-        // The card lies above the chest, which stands on the lower edge.
+        // The card is above the chest, and the chest is near the lower edge.
         readonly property real cardY: 176 + 462 + Math.max(0, height - 1920) * 0.35
         readonly property real chestY: height - 360 - Math.max(0, height - 1920) * 0.2
 
@@ -46,11 +47,12 @@ DesignSpace {
             kind: screen.ChestType
             isOpen: !view.isIdle
             restless: view.isIdle
-            scale: view.isIdle ? 0.84 : view.isOver ? 0 : 1 // as large as it has come
+            // The same size as at the end of its flight from the home screen.
+            scale: view.isIdle ? 0.84 : view.isOver ? 0 : 1
             Behavior on y { NumberAnimation { duration: Theme.swift; easing.type: Easing.OutQuad } }
             Behavior on scale { NumberAnimation { duration: Theme.swift; easing.type: Easing.OutQuad } }
 
-            // It opens for the first card, and throws out each of the others.
+            // The chest opens for the first card. For each further card, the chest jumps.
             readonly property int inside: screen.remainingAssets
             onInsideChanged: if (inside < cards.count - 1 && !view.isOver) jump.restart()
             transform: Translate { id: hop }
@@ -76,7 +78,7 @@ DesignSpace {
             caption: screen.control("chestName")
         }
 
-        Loader { // the answer is long in coming
+        Loader { // shows a spinner if the server's answer takes long
             x: page.middle - width / 2
             y: page.height * 0.76
             active: view.isIdle && screen.isAwaited
@@ -85,10 +87,12 @@ DesignSpace {
             }
         }
 
-        MultiPointTouchArea { anchors.fill: parent } // home isn't touched, either, while a card is on its way
+        // Blocks touches on the home screen, also while a card flies.
+        MultiPointTouchArea { anchors.fill: parent }
         Touch { control: screen.control("ChestOpenButton"); moves: null }
 
-        Row { // what the player owns, where it all goes
+        // The player's coins, collection and gems. The cards fly to these counters.
+        Row {
             id: purses
             anchors.horizontalCenter: parent.horizontalCenter
             y: 56

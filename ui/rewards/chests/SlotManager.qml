@@ -3,14 +3,14 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// The chests' page: three lit niches, and below them where the next chests come from. A longer page gives the niches
-// more room, a wider one leaves it at the sides. All is made between the frames, since the page may come while a finger
-// turns to it.
+// The home page for chests: three niches for chests, and below them the cities where chests can be won. On a
+// taller page, the niches get more space. All items are loaded in the background, because the page may appear
+// while the player swipes.
 Item {
     id: page
 
     readonly property real wide: Math.min(width, 1240)
-    readonly property real least: 672 // of the cities' height
+    readonly property real least: 672 // minimum height of the cities' panel
     readonly property real spare: Math.max(0, height - 640 - least)
     readonly property var soon: screen.control("comingSoon")
 
@@ -27,7 +27,7 @@ Item {
         visible: !page.soon.shown
         anchors.horizontalCenter: parent.horizontalCenter
         y: Math.round(page.spare * 0.2)
-        z: 1 // a chest that leaves flies over all
+        z: 1 // a chest that is opened flies above all other items
         spacing: Math.round((page.wide - 3 * 348) / 4)
 
         Repeater {
@@ -38,7 +38,7 @@ Item {
                 required property int index
                 width: 348
                 height: 640
-                z: screen.opened === index ? 1 : 0 // it flies over the others
+                z: screen.opened === index ? 1 : 0 // a chest that is opened flies above the other niches
                 asynchronous: true
                 sourceComponent: SlotNiche {
                     slot: place.node

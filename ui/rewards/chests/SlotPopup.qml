@@ -4,7 +4,7 @@ import "qrc:/ui/controls"
 import "qrc:/ui/rooms/bets/parts"
 import "parts"
 
-// A chest close by, with what it may hold and the ways to open it.
+// Popup for a chest: its possible contents, and the ways to open it.
 DesignSpace {
     id: popup
 
@@ -50,7 +50,8 @@ DesignSpace {
                     sourceSize: Qt.size(Theme.sharp(width), Theme.sharp(height))
                     fillMode: Image.PreserveAspectCrop
                 }
-                Rectangle { // its lower part in the evening, for the chest and its name
+                // Darkens the lower part of the city's picture, so that the chest and its name are visible.
+                Rectangle {
                     anchors.fill: parent
                     anchors.margins: 11
                     gradient: Gradient {
@@ -98,7 +99,7 @@ DesignSpace {
             }
             Row {
                 anchors.horizontalCenter: parent.horizontalCenter
-                topPadding: 12 // for their badges
+                topPadding: 12 // space for the badges above the items
                 spacing: 24
                 Repeater {
                     model: screen.control("finds").rows
@@ -109,7 +110,7 @@ DesignSpace {
                     }
                 }
             }
-            Row { // to wait, or to pay
+            Row { // the choice between waiting and paying
                 anchors.horizontalCenter: parent.horizontalCenter
                 spacing: 30
 

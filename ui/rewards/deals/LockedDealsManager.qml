@@ -4,7 +4,7 @@ import "qrc:/ui/backend/profile/parts"
 import "qrc:/ui/controls"
 import "parts"
 
-// Three deals, one below the other: what has been taken, what can be, and what comes after it.
+// Popup with three deals, one below another. The player can get them only in this order.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")

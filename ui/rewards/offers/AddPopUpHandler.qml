@@ -4,7 +4,7 @@ import "qrc:/ui/backend/profile/parts"
 import "qrc:/ui/controls"
 import "parts"
 
-// Coins for whoever comes back, and the one thing they cost.
+// Popup that welcomes the player back, and offers coins for watching a video.
 DesignSpace {
     id: view
 

@@ -4,7 +4,8 @@ import "qrc:/ui/backend/profile/parts"
 import "qrc:/ui/controls"
 import "parts"
 
-// What is left of today's videos for coins and for gems. Each button says what the next one brings.
+// Popup that offers coins and gems for watching videos. It shows how much the player can still earn today.
+// Each button shows the reward for the next video.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")
@@ -17,7 +18,8 @@ DesignSpace {
         Item {
             id: both
             readonly property bool areBoth: screen.control("coins").shown && screen.control("gems").shown
-            // Only then one of the two can go, and the other take its room.
+            // True after a video was paid here. Only then can one of the two columns disappear while the
+            // popup is open, and the other column move to the middle.
             readonly property bool havePaid: screen.control("coins").paid + screen.control("gems").paid > 0
             readonly property real half: (width - 28) / 2
             width: parent.width

@@ -3,7 +3,8 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// The money box, how full it is, and what breaks it. Broken, its coins fly to the player's own, which take the button's place.
+// Popup with the player's money box. It shows how full the box is, and has a button to break it. When the box
+// breaks, its coins fly to the player's balance, which replaces the button.
 DesignSpace {
     id: view
 
@@ -27,7 +28,7 @@ DesignSpace {
                 broken: view.broken
                 onBurst: flight.fly(belly, "icons/coin.png", purse)
 
-                Radiance { // what was in it
+                Radiance { // the amount from the broken box
                     anchors.centerIn: parent
                     width: 820
                     visible: box.gone
@@ -71,7 +72,7 @@ DesignSpace {
                 width: parent.width
                 height: Theme.touch
 
-                Counter { // where there is nothing to break, what was in it has gone
+                Counter { // the player's balance, shown when there is no box to break
                     id: purse
                     anchors.centerIn: parent
                     visible: !screen.control("breakBtn").shown

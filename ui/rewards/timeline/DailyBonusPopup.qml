@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Coins of the day, in the light, and the button that takes them.
+// Popup with the coins of the daily bonus, and a button to claim them.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")

@@ -4,7 +4,8 @@ import "qrc:/ui/backend/profile/parts"
 import "qrc:/ui/controls"
 import "parts"
 
-// What there is for free today: wheels and bonus above, and below them the steps that videos pay for.
+// The home page for free rewards: wheels and the daily bonus at the top, and below them the rewards for
+// watching videos.
 Item {
     id: page
 
@@ -19,7 +20,7 @@ Item {
         node: screen.control("freeRewards")
         onPaid: from => flight.fly(from, "icons/coin.png", Purses.coins)
     }
-    Card { // while nothing can be had
+    Card { // a message while no reward is available, for example without a connection
         id: note
         anchors.horizontalCenter: parent.horizontalCenter
         y: free.y + free.height + 20

@@ -3,7 +3,8 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// Today's gift large, under it the seven days, and over both the moment when it is unwrapped.
+// Popup with the gifts for seven days. Today's gift is large, with all seven days below it. Claiming a gift
+// plays an animation that unwraps it.
 DesignSpace {
     id: view
 
@@ -28,7 +29,7 @@ DesignSpace {
                     required property var node
                     required property int index
                     width: parent.width
-                    // Before the first gift it is that one which is waited for.
+                    // Shows today's gift. Before the first day, it shows the first gift.
                     visible: node.isToday || (index === 0 && node.isTomorrow)
                     day: node
                 }

@@ -3,7 +3,8 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// One large wheel; under it what it offers, and later what it has brought.
+// Screen with a prize wheel. Below the wheel are the prizes and the button to spin it. After a spin, the
+// reward is shown there.
 DesignSpace {
     id: view
 
@@ -14,7 +15,8 @@ DesignSpace {
         Lucky: { name: "lucky", sign: "wheel/clover.png", dark: "#f4ffe8", light: "#f4ffe8" },
         Bumper: { name: "bumper", sign: "icons/crown.png", dark: "#fff1dc", light: "#fff1dc" } })[screen.wheelType]
 
-    // The rows of what is added stay for a while beside what has come.
+    // True three seconds after the reward has appeared. Until then, the bonus rows stay visible beside the
+    // reward.
     property bool added: false
     readonly property bool alone: gains.shown && (added || stage !== "Shower")
     SequentialAnimation {
@@ -66,7 +68,9 @@ DesignSpace {
                 size: 96
                 widest: parent.width - 2 * Theme.margin
             }
-            Row { // the highest prizes; the other wheels have room for medals
+            // The three highest prizes of the daily wheel. The other wheels show them on medals below the
+            // wheel.
+            Row {
                 anchors.horizontalCenter: parent.horizontalCenter
                 y: 264
                 visible: screen.wheelType === "Daily"
@@ -94,7 +98,7 @@ DesignSpace {
                 }
             }
         }
-        Item { // the room between title and foot
+        Item { // the area between the title and the lower part of the page
             id: room
             anchors.top: head.bottom
             anchors.bottom: foot.top
@@ -114,7 +118,7 @@ DesignSpace {
             anchors.fill: parent
             running: view.stage === "Shower"
         }
-        Touch { // anywhere, to go on
+        Touch { // a tap anywhere continues
             visible: screen.control("skip").shown
             anchors.centerIn: undefined
             y: head.y + 130

@@ -5,7 +5,7 @@ import "qrc:/ui/controls"
 import "qrc:/ui/matchui/chooser/parts"
 import "parts"
 
-// The cities to play in, side by side, under what the player has.
+// A row of cards with the cities in which an online match can be played. The player's balance is above it.
 DesignSpace {
     Backdrop { name: "back/lamp.jpg" }
     CardRow {
@@ -34,14 +34,15 @@ DesignSpace {
                 height: cities.tall
                 node: place.node
             }
-            // Blocks taps on a city that moves out of sight. The player means the next city, which has another fee.
+            // Ignores taps on a city's card that is moving out of view. The player means the next city, which
+            // has a different entry fee.
             MultiPointTouchArea {
                 anchors.fill: parent
                 visible: place.isLeaving
             }
         }
     }
-    Row { // how many there are, and which one this is
+    Row { // dots for the number of cities and the selected city, between two arrows
         id: dots
         anchors.horizontalCenter: parent.horizontalCenter
         y: Math.min(cities.y + (cities.height + cities.tall) / 2 + 30, parent.height - height - 16)
@@ -74,7 +75,7 @@ DesignSpace {
             control: cities.node.control("RightButton")
         }
     }
-    IconButton { // beside the arrows, under the thumb
+    IconButton { // button for the choice of strikers, near the thumb
         id: striker
         anchors.right: parent.right
         anchors.rightMargin: Math.max(Theme.margin, (parent.width - cities.card) / 2)

@@ -4,13 +4,14 @@ import "qrc:/ui/backend/profile/parts"
 import "qrc:/ui/controls"
 import "parts"
 
-// The bets as a list, under what the player has.
+// A list of the bets for an online match. The player's balance is above it.
 DesignSpace {
     Backdrop { name: "back/lamp.jpg" }
     Scroller {
         id: list
-        readonly property real step: 320 // from one bet to the next
-        // It comes to rest where the bet that suits the player is the second one, unless he turns elsewhere.
+        readonly property real step: 320 // distance from one row to the next
+        // Scrolls slowly to the bet that suits the player's coins, so that it is in the second row. The
+        // animation stops if the player scrolls.
         property real arrived: 0
 
         anchors.top: bar.bottom
@@ -31,7 +32,8 @@ DesignSpace {
             x: 40
             width: parent.width - 80
             topPadding: 40
-            bottomPadding: Math.max(40, list.height - list.step) // the last one can be the first in sight
+            // Lets the player scroll the last row to the top.
+            bottomPadding: Math.max(40, list.height - list.step)
             spacing: list.step - 300
 
             Repeater {

@@ -3,7 +3,8 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// The chosen striker in the light, with what it is good at, and all that the player owns.
+// Popup in which the player chooses a striker. The upper part shows the striker in use and its qualities.
+// Below it are all strikers that the player owns.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")

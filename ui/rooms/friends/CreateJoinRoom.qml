@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// An older popup with a row of bets.
+// An older, unfinished popup for private rooms, with a row of bets.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")
@@ -26,7 +26,7 @@ DesignSpace {
                     sign: "back"
                     control: screen.control("PreviousBet")
                 }
-                Item { // `scrolled`, `scrollTo` and `reveal` are as a Scroller has them
+                Item { // `scrolled`, `scrollTo` and `reveal` work as in `Scroller`
                     id: sight
                     property real scrolled: 250 * screen.currentPosition
                     function scrollTo(length) { scrolled = length }

@@ -2,7 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Eight places for the digits of a room, and large keys for them.
+// Popup in which the player enters the eight digits of a friend's room number. It has its own large number
+// keys.
 DesignSpace {
     id: view
 
@@ -10,7 +11,7 @@ DesignSpace {
     readonly property var keypad: screen.control("keypad")
 
     focus: true
-    // What has covered it took the keys along.
+    // Takes the keyboard focus again when a screen that covered this popup has closed.
     Window.onActiveFocusItemChanged: if (Window.activeFocusItem === Window.contentItem) Qt.callLater(forceActiveFocus)
     Keys.onPressed: event => {
         if (event.key === Qt.Key_Backspace) keypad.control("deleteBtn").press()
@@ -29,7 +30,7 @@ DesignSpace {
             width: parent.width
             spacing: 40
 
-            UiInput { // takes what a keyboard types; the digits stand over it
+            UiInput { // an invisible text field for keyboard input; the digits are drawn over it
                 anchors.horizontalCenter: parent.horizontalCenter
                 width: keys.width
                 height: 150
@@ -40,7 +41,7 @@ DesignSpace {
                 input.cursorDelegate: Item {}
                 input.inputMethodHints: Qt.ImhDigitsOnly
 
-                Row { // digits are read from left to right everywhere
+                Row { // digits are read from left to right in all languages
                     id: places
                     readonly property int next: view.field.text.length
 
@@ -56,7 +57,7 @@ DesignSpace {
                             width: index === 4 ? 104 : 68
                             height: 110
 
-                            Rectangle { // a digit goes here, and the next one into the gold place
+                            Rectangle { // line below a digit, golden where the next digit will appear
                                 x: parent.width - width - 6
                                 y: 96
                                 width: 56

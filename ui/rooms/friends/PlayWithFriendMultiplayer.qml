@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// An older popup for the number of a friend's room.
+// An older, unfinished popup in which the player enters the number of a friend's room.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")

@@ -3,7 +3,8 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// The ways to a match with friends: a bet and a room for it, or the number of a friend's.
+// Popup to start a match with friends. The player chooses a bet and creates a private room, or joins a
+// friend's room by its number.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")
@@ -67,7 +68,7 @@ DesignSpace {
                     pause: 2600
                     inset: 14
                     corner: 40
-                    anchors.bottomMargin: 21 // the button's shadow lies there
+                    anchors.bottomMargin: 21 // the moving light must not cover the button's shadow
                 }
             }
             UiButton {

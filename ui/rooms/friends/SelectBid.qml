@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// For which bet a friend is challenged.
+// Popup in which the player chooses the bet for a challenge to a friend.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")

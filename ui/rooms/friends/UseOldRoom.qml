@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The player's last room, to be used again or not.
+// Popup that asks whether to use the player's last private room again, or to create a new one.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")

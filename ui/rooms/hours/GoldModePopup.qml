@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The gold room: its prize over a picture of it, how long it is open, and the way in. For who can't pay yet, how
-// far he is.
+// Popup for the gold room, with the prize, the time that the room is still open, and the button to play. If
+// the player can't pay the entry fee yet, a bar shows how much they have.
 DesignSpace {
     id: popup
 

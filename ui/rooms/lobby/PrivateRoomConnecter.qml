@@ -5,8 +5,8 @@ import "qrc:/ui/match/board/parts"
 import "qrc:/ui/online/search/parts"
 import "parts"
 
-// The lobby of a private room, over the table where its match will be played: who is there sits at his side, and between
-// them lies the number that friends come by.
+// The lobby of a private room. Its background is the table on which the match will be played. Each member's
+// card is at their side of the table. Between the sides is the room's number, which friends need to join.
 DesignSpace {
     id: view
 

@@ -5,15 +5,17 @@ import "qrc:/ui/controls"
 import "qrc:/ui/matchui/result/parts"
 import "parts"
 
-// The result of an online match. The prize hangs from the winner's card; won, its coins fly to the player's own and its
-// experience to his level, which stand on the table's far edge. What else the match brings him is in his own card.
+// The result screen of an online match. The prize is on a ribbon below the winner's card. The player's level
+// and balance are on the table's far edge. If the player has won, the coins and the experience fly there.
+// Other gifts are on the player's own card.
 ResultPage {
     id: view
 
     readonly property var gains: screen.control("gains")
     readonly property var talk: screen.control("talk")
 
-    ledge: Theme.ledge(table.height) - 54 // there lies what is the player's own
+    // Depth of the table's far edge, where the player's level and balance are.
+    ledge: Theme.ledge(table.height) - 54
     withFooter: true
     hem: 84
     podium: gifts.node.isForWinner && gifts.filled ? gifts.height + 32 : 0
@@ -98,7 +100,7 @@ ResultPage {
         node: screen.control("gifts")
         spot: gifts.spot
     }
-    UiText { // above the ways to share the win
+    UiText { // title above the buttons that share the win
         parent: view.shares.parent
         x: view.shares.x
         y: view.shares.y - height + 6
@@ -115,7 +117,7 @@ ResultPage {
         visible: view.talk.isRematchWanted
         pause: 700
     }
-    Touch { // a tap beside the buttons ends the show
+    Touch { // a tap beside the buttons skips the animation
         parent: view.table
         control: screen.control("skipBtn")
         visible: control.shown

@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Leaving the game, over a board that waits on its table.
+// Screen that asks whether to quit the game, above a board with its tokens.
 DesignSpace {
     Table {}
     BoardFace {
@@ -10,7 +10,9 @@ DesignSpace {
         anchors.centerIn: parent
         width: Math.min(parent.width - 16, 1300)
 
-        Repeater { // as a match begins: the queen, six round her, twelve round these
+        // Tokens as at the start of a match: the queen in the middle, 6 tokens around her, and 12 around
+        // those.
+        Repeater {
             model: 19
             TokenFace {
                 required property int index

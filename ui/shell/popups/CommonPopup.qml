@@ -1,6 +1,6 @@
 import "qrc:/ui"
 
-// A challenge is worth a yes.
+// Popup for a friend's invitation to a match. The button to accept is green.
 PopupUi {
     yesStyle: Theme.positive
     emblem: "friends"

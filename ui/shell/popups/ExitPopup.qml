@@ -1,6 +1,6 @@
 import "qrc:/ui"
 
-// Staying is the friendly choice.
+// Popup that asks whether to leave a match. The button to stay is green, and the button to leave is red.
 PopupUi {
     yesStyle: Theme.danger
     noStyle: Theme.positive

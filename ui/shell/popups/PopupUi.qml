@@ -2,7 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A message or a question of the popup service. Other popups with the same parts are drawn by it too.
+// Popup for a message, or for a question with two answers. Other popups with the same controls use this file,
+// too.
 DesignSpace {
     id: popup
 
@@ -34,7 +35,7 @@ DesignSpace {
                     UiText {
                         width: parent.width
                         control: modelData
-                        // Two paragraphs read like a letter, one like a sign.
+                        // A message with two paragraphs is left-aligned. A single paragraph is centred.
                         horizontalAlignment: second.shown ? Text.AlignLeft : Text.AlignHCenter
                         wrapMode: Text.WordWrap
                         fontSizeMode: Text.FixedSize

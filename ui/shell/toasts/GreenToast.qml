@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Good news slides in from the top, and a shine runs over it.
+// A green message for good news. It slides in from the top, and a light moves across it.
 DesignSpace {
     Toast {
         id: toast

@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui/controls"
 
 DesignSpace {
-    // It grows as it rises to between the players and the board of a match.
+    // The message grows while it moves up. In a match, it stops between the players and the board.
     Toast {
         id: toast
         anchors.horizontalCenter: parent.horizontalCenter

@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Over everything while the game is busy. A short wait shows nothing but the veil.
+// Covers all screens while the game is busy. During a short wait, the screen is only dimmed.
 DesignSpace {
     id: space
 
@@ -20,7 +20,7 @@ DesignSpace {
         width: 220
         height: width
 
-        Rectangle { // keeps what lies beneath out of the picture
+        Rectangle { // dark background, so that the spinner is visible above any screen
             anchors.fill: parent
             anchors.margins: -18
             radius: width / 2
@@ -32,7 +32,7 @@ DesignSpace {
             diameter: 112
             kind: "queen"
             shadow: false
-            // The queen breathes: a wait, not a halt.
+            // The queen grows and shrinks slowly, to show that the game hasn't stopped.
             SequentialAnimation on scale {
                 running: wheel.visible
                 loops: Animation.Infinite

@@ -3,7 +3,8 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// A player's card: who he is, what he has reached, and what there is to be done about him.
+// Popup with the card of another player: name, balance and statistics. It has buttons to send a friend
+// request and to block the player.
 DesignSpace {
     id: popup
 
@@ -19,7 +20,7 @@ DesignSpace {
             x: -18
             y: -30
             width: parent.width + 36
-            height: implicitHeight + y // the panel ends as far below it
+            height: implicitHeight + y // makes the panel's lower margin as small as the upper one
             spacing: 22
 
             PlayerHead {

@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "../page/parts"
 
-// Friends to call to the player's room.
+// Popup with a list of friends whom the player can invite to a private room.
 DesignSpace {
     PopupFrame {
         id: popup
@@ -31,7 +31,7 @@ DesignSpace {
                 }
             }
         }
-        Column { // nobody yet
+        Column { // shown if there are no friends to invite
             visible: screen.control("emptyText").shown
             width: parent.width
             spacing: 20

@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// The friends' page: its tabs, how many places are taken, and the list.
+// The friends' page of home, with its tabs, the number of friends, and the list.
 Item {
     id: page
 
@@ -12,7 +12,7 @@ Item {
     FriendTabs {
         id: tabs
         anchors.horizontalCenter: parent.horizontalCenter
-        y: 36 // below what the bar above tells
+        y: 36 // leaves space for the labels at the lower edge of the bar above
         width: page.room
         tabs: screen.control("tabs").rows
         currentTab: screen.currentTab

@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Places for friends and recent players, and what they cost.
+// Popup that sells higher limits for the number of friends and recent players.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")

@@ -2,7 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// All countries. Only those in sight are drawn; a finger on the right edge runs through the whole list.
+// Popup in which the player chooses a country from a list. Only visible rows are created. A scroll bar at the
+// right edge quickly scrolls through the whole list.
 DesignSpace {
     id: view
 
@@ -74,7 +75,7 @@ DesignSpace {
                 }
             }
         }
-        MultiPointTouchArea { // the whole list under one finger
+        MultiPointTouchArea { // scroll bar that a finger can drag
             id: rail
 
             readonly property real part: Math.max(0, Math.min(1, finger.y / height))

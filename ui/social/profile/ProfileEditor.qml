@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// What others see of the player, to be changed: name, country, portrait.
+// Popup in which the player edits the name, the country and the portrait that others see.
 DesignSpace {
     id: editor
 
@@ -42,7 +42,8 @@ DesignSpace {
                         hint: screen.control("nameHint").text
                         limit: screen.longestName
                         input.font.pixelSize: Theme.heading
-                        onAccepted: input.focus = false // or its keyboard would stay over the rest
+                        // Closes the keyboard, which would cover the rest of the popup.
+                        onAccepted: input.focus = false
                     }
                     Card {
                         width: parent.width

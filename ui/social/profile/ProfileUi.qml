@@ -3,13 +3,13 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/social/card/parts"
 
-// The player's own page.
+// The player's own profile page.
 DesignSpace {
     id: view
 
     readonly property var card: screen.control("card")
     readonly property var field: screen.control("DebugInputField")
-    // What a taller screen has more than the least, 0 to 1: all grows a little with it.
+    // How much higher the screen is than the minimum, from 0 to 1. The items on the page grow with it.
     readonly property real air: Math.min(1, (height / factor - 1920) / 480)
 
     Backdrop {}
@@ -20,7 +20,8 @@ DesignSpace {
         anchors.bottom: parent.bottom
         width: Math.min(parent.width - 56, 1160)
 
-        // What lies between the parts that keep their size: his board has it until all of it is in sight, then his records.
+        // Height that the picture of the board and the statistics share. The picture grows first, until the
+        // whole ring of tokens is visible. Then the statistics grow.
         readonly property real room: height - doings.height - doings.anchors.bottomMargin - about.y - 500 - 3 * about.spacing
 
         Column {
@@ -37,7 +38,7 @@ DesignSpace {
                 board: Math.max(400, Math.min(page.room - 320, 2 * ring + 60 + 190 * view.air))
                 nameSize: Theme.title + 12
             }
-            Row { // where he comes from, and whom he knows
+            Row { // the player's country, and the number of friends
                 anchors.horizontalCenter: parent.horizontalCenter
                 height: 56
                 spacing: 40
@@ -185,7 +186,7 @@ DesignSpace {
                 control: screen.control("settingsBtn")
             }
         }
-        UiInput { // up here no keyboard covers it
+        UiInput { // a password field for developers, near the top so that the keyboard doesn't cover it
             anchors.horizontalCenter: parent.horizontalCenter
             y: parent.height + 80
             control: view.field

@@ -3,13 +3,14 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// Somebody wants something of the player: to play, or to be his friend. Or a friend has just come.
+// A card with a message from another player: a challenge, a friend request, or the news that a friend is
+// online.
 DesignSpace {
     id: view
 
     readonly property var looks: ({ Challenge: ["gold", "dark/target"], BuddyRequest: ["blue", "add-friend"],
                                     OnlineStatus: ["green", "person"] })[screen.what]
-    readonly property int lines: screen.what === "Challenge" ? 2 : 1 // of the message
+    readonly property int lines: screen.what === "Challenge" ? 2 : 1 // number of lines of the message
 
     Loader {
         anchors.fill: parent
@@ -43,7 +44,8 @@ DesignSpace {
             y: view.lines > 1 ? -10 : 0
             width: parent.width
             height: view.lines > 1 ? 48 : 66
-            horizontalAlignment: Text.AlignLeft // as the card reads, whatever the name's own writing
+            // Aligned like the rest of the card, even if the name is in another script.
+            horizontalAlignment: Text.AlignLeft
             control: screen.control("Name")
             size: Theme.heading
             strong: true

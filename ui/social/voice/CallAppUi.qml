@@ -4,7 +4,8 @@ import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 import "parts"
 
-// The call with the partner, on the far rail of the board: no finger aims there. Each state has a sign of its own.
+// The panel for voice calls in an online match. It is on the far rail of the board, where no finger aims.
+// Each phase of a call has its own icon.
 DesignSpace {
     id: view
 
@@ -13,7 +14,8 @@ DesignSpace {
 
     Rectangle {
         id: panel
-        // In a match of four the partner's name stands in the middle; it makes room while there is something to read.
+        // In a match of two teams, the partner's name is in the middle of the far rail. The panel is beside
+        // the name. It moves to the middle only while it shows a text.
         readonly property bool aside: view.isOwnTeam && !view.words.shown
         readonly property real offset: aside ? 176 + width / 2 : 0
         readonly property Item board: Places.rails || view
@@ -21,8 +23,9 @@ DesignSpace {
         parent: board
         visible: Places.fall === 0 && content.width > 0
         x: (board.width - width) / 2 + (LayoutMirroring.enabled ? -offset : offset)
-        // The panel ends where the board's rail ends, so it covers no token. While the player types, the board can be so small
-        // that the panel is higher than the rail. The panel then starts at the board's outer edge, below the players.
+        // The panel ends where the board's rail ends, so it covers no token. While the player types, the
+        // board can be so small that the panel is higher than the rail. The panel then begins at the board's
+        // outer edge, below the players.
         y: (board.width * 0.0572 - 6 - height) * (1 - Places.squeeze)
         width: content.width + 12
         height: 84
@@ -44,7 +47,7 @@ DesignSpace {
                 face: screen.phase === "Ringing" ? "green" : "blue"
                 opacity: screen.phase === "Unable" ? 0.6 : 1
 
-                Rectangle { // he can't be called
+                Rectangle { // crosses out the phone icon, because the partner can't be called
                     anchors.centerIn: parent
                     visible: screen.phase === "Unable"
                     width: 54
@@ -76,7 +79,7 @@ DesignSpace {
                 sign: screen.IsMute ? "microphone-off" : "microphone"
                 face: screen.IsMute ? "blue" : "green"
 
-                Rectangle { // it is open
+                Rectangle { // ring that pulses while the microphone is on
                     anchors.fill: parent
                     z: -1
                     visible: !screen.IsMute
@@ -97,7 +100,7 @@ DesignSpace {
                 rightPadding: 14
                 width: Math.min(500, Math.ceil(metrics.advanceWidth) + 30)
                 control: view.words
-                // One dot, two, three, none.
+                // Adds one, two, three and no dots in turn while the player is calling.
                 text: view.words.text + (screen.phase === "Calling" ? ".".repeat(Math.floor(dots) % 4) : "")
                 size: Theme.small + 4
 

@@ -2,7 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The strip that a phone's banner lies on. `Main.qml` gives it its place, and ends the other screens above it.
+// The strip behind a phone's banner advert. `Main.qml` sets its position, and ends all other screens above
+// it.
 Rectangle {
     id: strip
 

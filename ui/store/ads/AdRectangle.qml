@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The card at the top of a screen that a phone's larger advert lies on.
+// A card at the top of a screen, behind a phone's larger rectangular advert.
 DesignSpace {
     Card {
         anchors.horizontalCenter: parent.horizontalCenter

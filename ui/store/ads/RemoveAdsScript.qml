@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// One video for some hours without adverts.
+// Popup that offers some hours without adverts for watching one video.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")

@@ -3,7 +3,8 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// Stands for a full-screen advert, and says so. Meanwhile a shot goes in, and there is something to learn.
+// Test page in place of a full-screen advert. A text explains this. The page also shows an animated shot with
+// a tip for the player.
 DesignSpace {
     id: space
 

@@ -1,7 +1,7 @@
 import QtQuick
 import "qrc:/ui/controls"
 
-// The store's information.
+// Popup that explains the store.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")

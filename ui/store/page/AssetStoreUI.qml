@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// The store's page: a shelf for each kind of things, one below the other, and tabs that lead along them.
+// The home page for the store. Each kind of asset has a shelf, one below another. Tabs scroll to the shelves.
 Item {
     id: page
 
@@ -16,7 +16,8 @@ Item {
         size: Theme.huge
         widest: page.width - 2 * Theme.gap
     }
-    Repeater { // read once, and kept while no card shows them
+    // Loads the background images of the cards. They stay in memory while no card uses them.
+    Repeater {
         model: ["standard", "rare", "epic", "worn"]
         Picture {
             required property string modelData

@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// An asset large, and what the player can do about it under his thumb.
+// Popup with a large view of an asset. Buttons to buy or use the asset are at the bottom.
 DesignSpace {
     id: popup
 
@@ -79,7 +79,7 @@ DesignSpace {
             }
         }
     }
-    Loader { // he has just got it
+    Loader { // confetti and sparks for an asset that the player has just received
         anchors.fill: parent
         active: popup.offer.fresh
         sourceComponent: Item {

@@ -2,7 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Where a phone's store would ask for money: what is bought, for how much, and three ways for it to end.
+// Test page that replaces the payment page of a phone's store. It shows the product and its price. The tester
+// can buy, cancel, or let the payment fail.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")

@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "../page/parts"
 
-// Each asset of the sale large and as it is met in a match, with its price under the thumb.
+// Popup for assets on sale. Each asset has a page with a large view and a button with its price.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")

@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// A pack in the light, what is in it, how long it is there, and its price.
+// Popup for a pack on sale: its contents, the time left, and its price.
 DesignSpace {
     id: view
 

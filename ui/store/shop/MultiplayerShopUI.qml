@@ -1,4 +1,4 @@
 import QtQuick
 
-// Gems alone.
+// The shop with only its gem packs.
 ShopManager {}

@@ -3,12 +3,15 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// What is missing, and the pack that covers it: a card that slides up from below.
+// A card that slides in from below if the player has too few coins or gems. It shows the missing amount, and
+// offers a pack that covers it.
 DesignSpace {
     id: view
 
     readonly property var item: screen.control("shopItem").rows
-    property real way: 0 // below the screen at 0, at rest at 1, a little too high on the way
+    // Position of the card: 0 is below the screen, 1 is the final position. The card moves slightly too high
+    // before it stops.
+    property real way: 0
 
     Rectangle {
         anchors.fill: parent

@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui/controls"
 import "parts"
 
-// Each kind of pack on a tab.
+// The shop as a popup, with a tab for each kind of pack.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")

@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// The shop over another screen, with balances of its own.
+// The shop as a popup over another screen. It shows the player's balances itself.
 DesignSpace {
     id: view
 

@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// How good the connection is, as three bars; with words where it is bad. It grows sideways for them, up to 340.
-//   control: a Check_Internet_Connection's state
+// Shows the quality of the internet connection as three bars. If the connection is bad, the badge also shows
+// a text and grows sideways, to 340 at most.
+//   `control`: a C++ `Check_Internet_Connection`.
 Rectangle {
     id: badge
 
@@ -41,7 +42,7 @@ Rectangle {
                 Behavior on color { ColorAnimation { duration: Theme.calm } }
             }
         }
-        Repeater { // crossed out
+        Repeater { // a cross over the bars if there is no connection
             model: badge.quality === "None" ? [45, -45] : []
             Rectangle {
                 required property int modelData
@@ -60,7 +61,7 @@ Rectangle {
         wrapMode: Text.WordWrap
         lineHeight: 0.8
         size: Theme.small
-        height: 96 // room for the tall lines of some scripts
+        height: 96 // high enough for scripts with tall lines
     }
     Words {
         id: words
@@ -72,7 +73,7 @@ Rectangle {
         control: badge.control.control("ConnectionBg").control("StatusText")
         color: Qt.lighter(badge.tone, 1.25)
     }
-    Words { // how wide they are once they are wrapped
+    Words { // measures the width of the text after wrapping
         id: measure
         visible: false
         width: 230

@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// An account to choose: whose it is, and what it has reached.
-//   account: its state    popup: the state that has the labels
+// A card for an account that can be chosen: the player's name and progress.
+//   `account`: a C++ `StatsComparisonPopup::Accounts`.
+//   `popup`: the C++ popup, which has the labels.
 Card {
     id: card
 

@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Who goes on from here, on a plate above the button: his portrait with its level, and his name.
-//   node: a PlayerPortrait's state    level: a Text's
+// Shows the player who is already signed in, above the button that continues: portrait, level and name.
+//   `node`: a C++ `PlayerPortrait`.
+//   `level`: a C++ `Text`.
 Item {
     id: known
 

@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The three languages of the first launch: the device's across the page, the other two below it.
-//   node: the selector's state
+// Language buttons for the first launch. The device's language has a wide button, with two other languages
+// below it.
+//   `node`: the C++ language selector.
 Column {
     id: selector
 
@@ -38,7 +39,7 @@ Column {
     }
     Row {
         spacing: Theme.gap
-        // A button must not change its place under the finger that has picked Arabic.
+        // The buttons aren't mirrored. Otherwise, choosing Arabic would move the button away from the finger.
         LayoutMirroring.enabled: false
 
         Choice { width: (selector.width - Theme.gap) / 2; control: selector.node.control("Ar_Button") }

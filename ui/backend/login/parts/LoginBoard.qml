@@ -2,15 +2,16 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The board before the break, with dust in the lamp's light and a gleam on the pieces now and then. Only small things
-// move, so that a frame redraws little. Give it a width.
+// A picture of a carrom board before the first shot, with floating dust and sparkles. Only small items move,
+// so that little has to be redrawn in each frame. Set the width of this item.
 Picture {
     id: board
 
     height: width * 4 / 3
     name: "login/break.jpg"
 
-    Repeater { // dust: where it starts, as parts of the picture, its size, and its time
+    // Dust particles. Each has x and y as fractions of the picture, a size, and a duration in milliseconds.
+    Repeater {
         model: [[0.27, 0.36, 30, 7000], [0.36, 0.30, 18, 9000], [0.47, 0.33, 24, 8200], [0.58, 0.29, 16, 6400],
                 [0.68, 0.35, 34, 9800], [0.75, 0.28, 20, 7600], [0.22, 0.27, 16, 10400]]
         Picture {
@@ -26,7 +27,7 @@ Picture {
             NumberAnimation on way { from: 0; to: 1; duration: mote.modelData[3]; loops: Animation.Infinite }
         }
     }
-    Repeater { // gleams: on the striker's rim, the queen, and a white token
+    Repeater { // sparkles on the striker's rim, the queen and a white token
         model: [[0.428, 0.622, 1500], [0.468, 0.438, 3100], [0.655, 0.448, 4700]]
         Sparkle {
             id: gleam

@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The game's name in the night sky, over the whole page. The start-up scene shows it too.
-//   foot: where the name ends below
+// The game's name at the top of the page, in front of a night sky. The login scene and the start-up scene use
+// it.
+//   `foot`: the y coordinate of the name's lower edge.
 Item {
     readonly property real foot: name.y + name.height
 

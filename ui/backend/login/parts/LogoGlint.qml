@@ -1,15 +1,18 @@
 import QtQuick
 import "qrc:/ui/controls"
 
-// A light that passes over the game's name, its parent, again and again, and a star that flashes where it sets out.
+// A light that moves across the game's name again and again. A star flashes where the light starts. The
+// parent must be the picture of the name.
 Item {
     id: glint
 
-    property real at: -550 // from the middle
+    property real at: -550 // position of the light, measured from the middle
 
     anchors.fill: parent
 
-    Repeater { // slits of growing width over the letters' white twin give the light a soft edge
+    // Clips a white copy of the letters to slits of increasing width. Together, they give the light a soft
+    // edge.
+    Repeater {
         model: 7
         Item {
             id: slit

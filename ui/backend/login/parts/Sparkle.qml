@@ -1,7 +1,7 @@
 import QtQuick
 import "qrc:/ui/controls"
 
-// A star of light.
+// A small, shining star.
 Item {
     id: star
 
@@ -9,7 +9,7 @@ Item {
     height: width
 
     Picture { anchors.fill: parent; name: "ui/glow-gold.png"; opacity: 0.7 }
-    Repeater { // its rays
+    Repeater { // rays of the star
         model: [[0, 1], [90, 1], [45, 0.4], [135, 0.4]]
         Rectangle {
             required property var modelData

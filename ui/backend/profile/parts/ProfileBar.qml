@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The player: portrait, name and the way to the next level; coins and gems; the settings.
-//   node: its state    Children hang on its lower edge, below the way to the next level.
+// The bar at the top of home: the player's portrait, name and level progress, coins and gems, and the
+// settings button. Children are placed below the level progress, at the bar's lower edge.
+//   `node`: the C++ object of the bar.
 Item {
     id: bar
 
@@ -53,7 +54,8 @@ Item {
                 id: name
                 width: Math.min(measure.advanceWidth + 4, xp.width - (flag.visible ? flag.width + 10 : 0))
                 height: 64
-                horizontalAlignment: Text.AlignLeft // an Arabic name, too, begins beside its portrait
+                // Arabic names are left-aligned, too, so that they begin beside the portrait.
+                horizontalAlignment: Text.AlignLeft
                 control: bar.player.control("userName")
                 size: Theme.body + 6
                 strong: true
@@ -123,7 +125,8 @@ Item {
                         icon: "icons/" + purse.modelData[2] + ".png"
                         more: purse.control.shown
                     }
-                    Touch { // all of it, and no more: the other one lies close by
+                    // Limits the touch area to this counter, because the other counter is close.
+                    Touch {
                         reach: 92
                         moves: null
                         control: purse.control

@@ -1,10 +1,11 @@
 pragma Singleton
 import QtQuick
 
-// The counters of the bar that shows the player: what a page beside it brings him flies there.
+// The player's coin and gem counters in the `ProfileBar`. Other pages use them as the target when earned
+// coins and gems fly to the balance.
 QtObject {
     property Item coins: null
     property Item gems: null
-    // Over everything on the way.
+    // The parent of flying coins. It is drawn above everything that they pass.
     property Item sky: null
 }

@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A tier: its badge in its light, and the gems of its first places.
-//   tier: a state of LeagueInfoPages
+// A card for a league tier: its badge, and the gems for the best ranks.
+//   `tier`: a C++ `LeagueInfoPages::Tier`.
 Card {
     id: card
 

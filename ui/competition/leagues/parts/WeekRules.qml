@@ -2,7 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// What counts in a week, and a group as a column: who goes up at its end, who stays and who goes down.
+// Explains the rules of a league week. A column shows which parts of a group are promoted, stay, or are
+// relegated.
 Column {
     id: rules
 

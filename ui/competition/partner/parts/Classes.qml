@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// What counts in a tournament, and what the best get: a step for each class, the first the highest.
-//   node: a RewardClasses' state
+// Explains how a tournament is scored, and lists the prize of each class, the highest class first.
+//   `node`: a C++ `RewardClasses`.
 Column {
     id: view
 

@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui/controls"
 import "qrc:/ui/competition/parts"
 
-// In the place of what the partner is asked for.
-//   node: a PartnerNote's state
+// A spinner while data from the partner's server is loading, or a message if there is no data.
+//   `node`: a C++ `PartnerNote`.
 Item {
     id: view
 

@@ -2,8 +2,10 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// An amount in the partner's wallet: its coins aren't the game's.
-//   control: a Text's state    size    longest: how wide its number may get
+// An amount of coins in the partner's wallet. These coins have their own icon, because they aren't the game's
+// coins.
+//   `control`: a C++ `Text`.
+//   `longest`: the maximum width of the number.
 Row {
     id: amount
 

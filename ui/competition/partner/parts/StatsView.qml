@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// What the partner counts of the player's matches.
-//   node: a KestroProfileUI's state
+// The partner's statistics of the player's matches.
+//   `node`: a C++ `KestroProfileUI`.
 Item {
     id: view
 

@@ -2,9 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A tournament: its name, how long until it begins or ends, who is in it, what it costs, and the way in. One that the
-// player can't pay is paler.
-//   offer: a TournamentCard's state
+// A card for a tournament: name, time until it begins or ends, number of players, fee, and a button to join.
+// The card is paler if the player can't pay the fee.
+//   `offer`: a C++ `TournamentCard`.
 Card {
     id: card
 

@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The way out of the wallet, and what has come into it.
-//   node: a KestroWalletUI's state
+// The player's wallet at the partner: buttons to transfer or add coins, and the history of earned amounts.
+//   `node`: a C++ `KestroWalletUI`.
 Item {
     id: view
 

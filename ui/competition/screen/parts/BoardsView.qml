@@ -4,8 +4,9 @@ import "qrc:/ui/controls"
 import "qrc:/ui/competition/parts"
 import "qrc:/ui/social/page/parts"
 
-// The boards: whose, since when, and who leads them.
-//   node: a LeaderBoardUIHandler's state    room: how wide its rows are
+// The leaderboards, with tabs to choose the group of players and the period.
+//   `node`: a C++ `LeaderBoardUIHandler`.
+//   `room`: the width of the rows.
 Item {
     id: view
 

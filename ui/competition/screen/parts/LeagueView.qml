@@ -3,8 +3,10 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/competition/parts"
 
-// The player's tier under the lamp, how long the week lasts, and his group below.
-//   node: a LeagueLeaderBoard's state    room: how wide its rows are
+// The player's league: the badge of the tier, the time left in this week, and the ranking of the player's
+// group.
+//   `node`: a C++ `LeagueLeaderBoard`.
+//   `room`: the width of the rows.
 Item {
     id: view
 
@@ -19,7 +21,8 @@ Item {
         width: view.room
         height: view.height > 2000 ? 330 : 300
 
-        Picture { // it stands still: the list moves
+        // The rays don't turn, because an animation would make scrolling the list slower.
+        Picture {
             anchors.centerIn: badge
             width: badge.width * 1.9
             height: width
@@ -102,7 +105,7 @@ Item {
                     control: view.node.control("lastWeekBtn")
                     caption: view.node.control("lastWeekText")
                 }
-                UiText { // how he stood there
+                UiText { // the player's rank last week
                     id: rank
                     y: 104
                     width: parent.width

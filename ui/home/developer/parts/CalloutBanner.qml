@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Two halves close from the sides, and the words between them leap up.
-//   node: a GameToast's state
+// A banner for large announcements. Two halves slide in from the sides, and then the text jumps up between
+// them.
+//   `node`: a C++ `GameToast`.
 Item {
     id: banner
 

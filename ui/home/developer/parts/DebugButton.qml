@@ -2,7 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// One of many, so smaller and quieter than the game's others.
+// A button for the developer's scene. It is smaller than the game's other buttons, because the scene has
+// many.
 UiButton {
     height: 116
     size: Theme.small + 2

@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A field under its name, and the button that makes its text count.
-//   node: an Entry's state    text
+// A labelled input field with a button that applies the text.
+//   `node`: a C++ `Entry`.
+//   `text`: the label.
 Item {
     id: entry
 

@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A value beside its name.
-//   node: a Text's state, of one line or more    text
+// A label with a value beside it.
+//   `node`: a C++ `Text` with the value. It may have several lines.
+//   `text`: the label.
 Row {
     id: fact
 

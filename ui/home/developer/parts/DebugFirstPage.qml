@@ -1,7 +1,7 @@
 import QtQuick
 
-// The developer mode's switch, what the game runs with, and tests.
-//   node: the page's state
+// First page of the developer's scene: the switch for developer mode, the game's current settings, and tests.
+//   `node`: the C++ object of the page.
 Column {
     id: page
 

@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A host to look up, and what came of it.
-//   node: the panel's state
+// Looks up the name of a host, and shows the result.
+//   `node`: the C++ object of this section.
 DebugSection {
     id: panel
 

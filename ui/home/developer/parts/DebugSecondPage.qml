@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Switches, what a match is played with, catalogues and tools.
-//   node: their state
+// Second page of the developer's scene: switches, options for a match, catalogues and tools.
+//   `node`: the C++ object of the page.
 Column {
     id: page
 

@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Controls that belong together, on a card. They fill its lines, and those that are hidden leave no gap.
-//   title    whole, half, third: widths for what lies in it
+// A card with a title and a group of controls. The controls are arranged in rows, and hidden controls leave
+// no gap.
+//   `whole`, `half`, `third`: widths for the controls.
 Item {
     id: section
 
@@ -15,7 +16,7 @@ Item {
 
     width: parent.width
     height: flow.y + flow.height + 26
-    // By `children`: what is declared plainly goes into the flow.
+    // These items are set as `children`, because items declared directly become the section's controls.
     children: [
         Card { anchors.fill: parent },
         UiText {

@@ -2,8 +2,10 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A switch, and what it is for.
-//   node: a Toggle's state    text    note: a second line
+// A switch with a label.
+//   `node`: a C++ `Toggle`.
+//   `text`: the label.
+//   `note`: a second line below the label.
 Item {
     id: row
 

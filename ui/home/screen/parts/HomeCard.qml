@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A way to play, as a picture of its own.
-//   control: a HomeEntry's state
+// A card on the home page that starts a game mode.
+//   `control`: a C++ `HomeEntry`.
 Photo {
     id: card
 
@@ -31,7 +31,7 @@ Photo {
         style: Text.Raised
         styleColor: "#c0000000"
     }
-    Rectangle { // what a seat costs, and what it can bring
+    Rectangle { // the fee for a match and the prize
         id: stakes
         anchors.horizontalCenter: parent.horizontalCenter
         anchors.bottom: caption.top
@@ -39,7 +39,7 @@ Photo {
         visible: card.control.control("prize").shown
         width: amounts.width + 28
         height: 48
-        scale: Math.min(1, (card.width - 32) / width) // all digits of large sums
+        scale: Math.min(1, (card.width - 32) / width) // shrinks large amounts, so that all digits fit
         radius: height / 2
         color: "#b0060b1a"
 
@@ -70,12 +70,12 @@ Photo {
             }
         }
     }
-    LiveNote { // hangs on the frame, and leaves the picture free
+    LiveNote { // placed on the card's frame, so that it doesn't cover the picture
         parent: card
         anchors.right: parent.right
         anchors.rightMargin: Math.max(0, Math.min(20, card.width - width * scale))
         y: -16
-        scale: Math.max(0.8, Math.min(1, card.width / width)) // long words on a small card
+        scale: Math.max(0.8, Math.min(1, card.width / width)) // long texts shrink on a small card
         transformOrigin: LayoutMirroring.enabled ? Item.TopLeft : Item.TopRight
         sign: card.control.locked && !live.visible ? "lock" : ""
         control: card.control.control("note")

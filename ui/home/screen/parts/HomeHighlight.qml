@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Behind the one way that a new player is led to: a light around it, and a hand that bobs above it.
+// Highlights the button that a new player should tap: light around the button, and a moving hand above it.
 Item {
     id: highlight
 
@@ -13,7 +13,7 @@ Item {
         NumberAnimation { to: 1; duration: 520; easing.type: Easing.InOutSine }
         NumberAnimation { to: 0; duration: 520; easing.type: Easing.InOutSine }
     }
-    Repeater { // a soft edge, of plates that grow
+    Repeater { // the soft edge of the light, drawn as plates of increasing size
         model: 10
         Rectangle {
             required property int index
@@ -29,7 +29,7 @@ Item {
         y: -height - 50 + 66 * highlight.beat
         width: 230
         height: width
-        rotation: 190 // the finger points straight down
+        rotation: 190 // at this angle, the finger points straight down
         name: "icons/hand.png"
     }
 }

@@ -2,16 +2,15 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A small entry beside the board: a picture on a medal, and under it its name or its countdown.
-//   control: a HomeEntry's state
+// A round icon beside the board on the home page. Below it is its name or a countdown.
+//   `control`: a C++ `HomeEntry`.
 Item {
     id: icon
 
     property var control
     readonly property var note: control.control("note")
 
-    // It slides in when it comes, and away when it goes; where another one takes its place, first the one and then
-    // the other.
+    // The icon slides in and out. If a new icon replaces an old one, the old icon slides out first.
     property real away: control.shown ? 0 : 1
     Behavior on away {
         SequentialAnimation {
@@ -61,7 +60,7 @@ Item {
         style: Text.Outline
         styleColor: Theme.night
     }
-    Rectangle { // a word on the picture
+    Rectangle { // a short text over the icon
         readonly property var control: icon.control.control("tag")
         anchors.horizontalCenter: parent.horizontalCenter
         y: 84

@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A few words on a small plate, as wide as they are.
-//   control: a Text's state    dot: a green light before them
+// A small plate that is as wide as its text.
+//   `control`: a C++ `Text`.
+//   `dot`: shows a green dot before the text.
 Rectangle {
     id: note
 

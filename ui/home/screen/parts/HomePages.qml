@@ -1,9 +1,9 @@
 import QtQuick
 import "qrc:/ui"
 
-// The pages side by side, and the finger that moves them. Those beside the first are made between the frames, once home
-// has come to rest, or when they come into sight before.
-//   node: the pager's state
+// The pages of the home screen, side by side. The player swipes to change the page. The other pages are
+// loaded in the background after the home page has opened, or earlier if they become visible.
+//   `node`: the C++ object of the pager.
 Item {
     id: pages
 
@@ -20,11 +20,12 @@ Item {
 
             function load() {
                 if (!visible) return
-                asynchronous = false // ends what has been begun
+                asynchronous = false // completes a load that has begun in the background
                 source = game.fileOf(node.name())
             }
 
-            // By whole pixels of the device: its pictures are then copied instead of computed anew.
+            // Rounds the position to whole device pixels. The page's images can then be copied instead of
+            // being interpolated.
             x: Math.round(pages.way * (node.slot - pages.node.position) * width * Theme.scale) / Theme.scale
             width: pages.width
             height: pages.height
@@ -42,14 +43,16 @@ Item {
             }
         }
     }
-    DragHandler { // takes a finger that goes sideways away from the button under it
+    DragHandler { // takes over horizontal drags that start on a button
         function tell(phase, place) {
-            const x = place.x * pages.Screen.devicePixelRatio / Theme.scale // in design pixels
+            // Converts window coordinates to design pixels.
+            const x = place.x * pages.Screen.devicePixelRatio / Theme.scale
             pages.swipe.touch(phase, pages.way * x / pages.width * 1080, 0)
         }
         property point last
 
-        enabled: pages.node.takesSwipes // or it would take it from a popup too
+        // Disabled while a popup is open, because the swipe belongs to the popup then.
+        enabled: pages.node.takesSwipes
         target: null
         yAxis.enabled: false
         onCentroidChanged: if (active) tell("move", last = centroid.scenePosition)

@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The first way to play, as the one golden button of the page.
-//   control: a HomeEntry's state    word: "Play", a Text's state
+// The large golden Play button. It starts the first game mode of the home page.
+//   `control`: a C++ `HomeEntry`.
+//   `word`: a C++ `Text` with the word "Play".
 Item {
     id: play
 
@@ -23,7 +24,7 @@ Item {
         pause: 4200
         inset: 20
         corner: 56
-        anchors.bottomMargin: 31 // the button's shadow lies there
+        anchors.bottomMargin: 31 // excludes the button's shadow
     }
     UiText {
         anchors.horizontalCenter: parent.horizontalCenter
@@ -56,7 +57,7 @@ Item {
             control: play.control.control("caption")
             color: Theme.dark
         }
-        Picture { // players can talk there
+        Picture { // a microphone if this game mode has voice chat
             anchors.verticalCenter: parent.verticalCenter
             visible: play.control.voice
             width: 44

@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The tabs of the pages. A light under them goes along with the pages.
-//   node: the pager's state
+// The tabs of the home screen. A light below the tabs moves together with the pages.
+//   `node`: the C++ object of the pager.
 Item {
     id: bar
 
@@ -74,10 +74,10 @@ Item {
                 y: 10
                 count: tab.node.count
             }
-            Rectangle { // how long until there are new videos
+            Rectangle { // time until new videos are available
                 readonly property var countdown: tab.node.control("countdown")
                 x: (parent.width - width) / 2
-                y: -22 // on the edge, clear of the sign
+                y: -22 // on the edge of the bar, so that it doesn't cover the icon
                 visible: countdown.shown
                 width: time.implicitWidth + 28
                 height: 42
@@ -93,7 +93,7 @@ Item {
                     size: Theme.small - 2
                 }
             }
-            Rectangle { // what there is for a video
+            Rectangle { // number of rewards that the player can get by watching videos
                 x: parent.width / 2 - 20 - width
                 y: 10
                 visible: tab.node.videos > 0
@@ -116,7 +116,7 @@ Item {
             }
             HomeNote {
                 x: Math.max(12 - tab.x, Math.min((tab.width - width) / 2, bar.width - 12 - tab.x - width))
-                y: 2 - height // clear of the names on the page
+                y: 2 - height // above the bar, where it doesn't cover names on the page
                 control: tab.node.control("callout")
             }
             Touch {

@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Who is signed in, and with what.
-//   node: its state
+// The player's portrait and name, and the account that is signed in.
+//   `node`: the C++ object with the player's data.
 Item {
     id: plate
 

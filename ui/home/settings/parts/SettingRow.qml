@@ -2,9 +2,12 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A line of the settings: a sign on its medal, what it is about, and at its end the one child.
-//   sign: a picture of assets/art/signs, or icon: any picture    caption: a Text's state
-//   control: a Button's or a Toggle's state, which the whole line presses    lit: the medal is gold
+// A row on the settings screen: an icon, a label, and one child item at the end.
+//   `sign`: the name of an image in assets/art/signs.
+//   `icon`: the name of any other image.
+//   `caption`: a C++ `Text`.
+//   `control`: a C++ `Button` or `Toggle`. A tap anywhere in the row presses it.
+//   `lit`: the icon's background is gold.
 Item {
     id: row
 

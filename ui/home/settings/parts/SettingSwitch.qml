@@ -1,7 +1,7 @@
 import QtQuick
 import "qrc:/ui/controls"
 
-// A line of the settings that is on or off.
+// A row on the settings screen with a switch.
 SettingRow {
     id: row
 

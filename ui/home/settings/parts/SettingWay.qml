@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The end of a line that leads further: what is chosen there, if anything, and an arrow.
-//   text
+// The end of a settings row that opens another screen: the current choice, if there is one, and an arrow.
+//   `text`: the current choice.
 Row {
     id: way
 

@@ -1,7 +1,8 @@
 import QtQuick
 import "qrc:/ui/controls"
 
-// A small board that turns by a quarter each second. It looks the same after that, so the loop has no seam.
+// A small board that makes a quarter turn each second. The board looks the same after a quarter turn, so the
+// animation repeats without a jump.
 Item {
     id: canvas
 

@@ -2,10 +2,14 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A place on the map: its gate with the numbers and stars, its stretch of the road, its levels and their boss.
-//   node: a LevelHolder's state    way: a LevelRoad    lead: how far its ground reaches above its gate
-//   sightTop, sightHeight: the part of it that is on the screen    hurried: pictures may come a moment late
-//   shaded: all but the very first level lies in the shade
+// A block of the map: a header with level numbers and stars, a section of the road, 15 levels and a boss
+// level.
+//   node: the `LevelHolder`
+//   way: the `LevelRoad`
+//   lead: height of the ground above the header
+//   sightTop, sightHeight: the part of the block that is on the screen
+//   hurried: loads images in the background, to keep scrolling smooth
+//   shaded: darkens everything except the very first level
 Item {
     id: block
 
@@ -23,10 +27,11 @@ Item {
     readonly property real roadEnd: isLast ? boss.y : height
     readonly property real walked: node.won < 0 ? 0 : node.won < 16 ? way.spots[node.won].y : roadEnd
 
-    // The renderer pays for everything that is visible, also off the screen.
+    // Returns whether an item is on the screen. Items outside are hidden, because Qt would spend time on
+    // drawing them.
     function sees(y, reach) { return y + reach > sightTop && y - reach < sightTop + sightHeight }
 
-    // In a bend of the road, 0 to 5.
+    // A picture in one of the road's bends, numbered from 0 to 5.
     component Ornament: Picture {
         property int bend
         x: block.width / 2 + (bend % 2 ? 1 : -1) * Math.min(400, block.width * 0.29) - width / 2
@@ -57,7 +62,7 @@ Item {
     Ornament { bend: 3; width: 440; name: "map/landmark-" + block.look + ".png" }
     Repeater {
         model: 2
-        LevelStrip { // the way ahead, and over it the way behind
+        LevelStrip { // the road ahead, and over it the part that the player has completed
             required property int index
             x: (block.width - width) / 2
             width: 840
@@ -79,7 +84,7 @@ Item {
         visible: block.sees(block.boss.y, 350)
         name: "map/dais.png"
     }
-    Item { // the gate
+    Item { // the header
         width: block.width
         visible: block.sees(0, 100)
 

@@ -2,9 +2,12 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The player on the map: his portrait on a pin that points at this item's position and bobs.
-//   button: a Button's state    offset: to the portrait's middle    portrait, frame: as for an Avatar
-//   guiding: an arrow takes its place
+// The player's marker on the map: a portrait on a pin that points to this item's position and moves up and
+// down.
+//   button: the control to press
+//   offset: from this item's position to the middle of the portrait
+//   portrait, frame: as for an `Avatar`
+//   guiding: shows an arrow instead of the portrait
 Item {
     id: marker
 

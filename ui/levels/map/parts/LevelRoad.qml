@@ -1,13 +1,15 @@
 import QtQuick
 
-// The measures of the road within a block: x from its middle, y from its top. Its pictures have the same wave.
+// The measures of the road within a block of the map. x is relative to the block's middle, y to its top. The
+// road's images are drawn with the same wave.
 QtObject {
     readonly property real wave: 1200
     readonly property real swing: 320
     readonly property real block: 3 * wave
-    readonly property real ground: 1440 // how wide the places are
+    readonly property real ground: 1440 // width of the ground on both sides of the road
 
-    // Where the 16 levels lie: 15 at even steps along the road, and the boss where it last crosses the middle.
+    // The positions of the 16 levels of a block: 15 at equal distances along the road, and the boss where the
+    // road last crosses the middle.
     readonly property var spots: {
         const across = y => swing * Math.sin(2 * Math.PI * y / wave), all = []
         for (let y = 250, gone = Infinity; all.length < 15; y += 2) {
@@ -20,7 +22,8 @@ QtObject {
         return all.concat(Qt.point(0, 2.5 * wave))
     }
 
-    // From a level to where the player's marker stands: above it, or as near to that as its neighbours leave room.
+    // Returns the offset of the player's marker from a level. The marker is above the level, or as close to
+    // that as the neighbouring levels allow.
     function beside(level) {
         if (level === 15) return Qt.point(-235, -190)
         const at = spots[level]

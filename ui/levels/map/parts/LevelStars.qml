@@ -1,8 +1,10 @@
 import QtQuick
 import "qrc:/ui/controls"
 
-// Three stars in a bow, centred on this item's position.
-//   count: how many are gold    size: of one    bow: how much lower the middle one lies
+// Three stars in an arc, centred on this item's position.
+//   count: the number of golden stars
+//   size: the width of a star
+//   bow: how much lower the middle star is
 Item {
     id: stars
 

@@ -1,10 +1,14 @@
 import QtQuick
 import "qrc:/ui"
 
-// A picture of assets/art that is repeated downwards, cut at this item's bottom. The copies lie on whole pixels of the
-// device, so that no seam shows; the software renderer draws them in half the time of one tiled picture.
-//   name    step: how high it is    copies    sightTop, sightHeight: the part that is on the screen
-//   later: it may come a moment late
+// An image repeated vertically and cut off at this item's bottom. Each copy begins on a whole pixel of the
+// display, so that no gaps are visible. Separate copies are drawn twice as fast in the software renderer as
+// one tiled image.
+//   name: the image in `assets/art`
+//   step: the height of a copy
+//   copies: the number of copies
+//   sightTop, sightHeight: the part of this item that is on the screen
+//   later: loads the image in the background
 Item {
     id: strip
 

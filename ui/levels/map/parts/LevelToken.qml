@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A level on the road, centred on its position.
-//   node: a LevelButton's state    boss
+// The button of a level on the map, centred on this item's position.
+//   node: the `LevelButton`
+//   boss: true for a boss level
 Item {
     id: level
 
@@ -12,7 +13,7 @@ Item {
     readonly property bool current: node.state === "Current"
     readonly property bool locked: node.state === "Locked"
 
-    Loader { // the one to play next shines and sends out rings
+    Loader { // glow and expanding rings around the next level to play
         active: level.current
         sourceComponent: Item {
             id: life
@@ -86,7 +87,7 @@ Item {
     Component {
         id: crowned
         Item {
-            Rectangle { // under its stars
+            Rectangle { // background of a boss level's stars
                 x: (body.width - width) / 2
                 y: 340
                 visible: level.node.stars > 0

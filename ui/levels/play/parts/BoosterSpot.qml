@@ -2,9 +2,10 @@ import QtQuick
 import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
-// Where a booster waits on the field, under the tokens: a pool of light that they have to roll into. What lies in it
-// bobs.
-//   node: the booster's state    tone
+// Marks a booster's position on the board, under the tokens. It is a glowing circle, with the booster's image
+// moving up and down in it. Tokens must roll into the circle.
+//   node: the `BoardBooster`
+//   tone: the colour of the circle
 Item {
     id: spot
 

@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Announces a boss across the board. It takes no finger.
-//   node: shown while it is up    text
+// A banner across the board that announces a boss level. Touches pass through to the board.
+//   node: visible while this node is shown
+//   text: the level's name
 Item {
     id: banner
 

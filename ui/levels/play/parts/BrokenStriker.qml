@@ -1,8 +1,10 @@
 import QtQuick
 import "qrc:/ui/controls"
 
-// A striker that shakes, cracks and falls apart each time it becomes visible; centred on its position.
-//   look    diameter
+// The animation of a striker that shakes and breaks into pieces. It starts each time this item becomes
+// visible, and is centred on the item's position.
+//   look: the striker's appearance
+//   diameter: the striker's size
 Item {
     id: striker
 

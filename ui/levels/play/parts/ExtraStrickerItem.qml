@@ -3,8 +3,11 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
-// The extra striker: waits at its pocket, pops when it is touched, and flies to the shots that are left.
-//   node: its state    look    goal: a function that gives the point to fly to
+// The booster for an extra shot. It waits at a pocket, bursts when a token touches it, and flies to the
+// remaining shots.
+//   node: the `ExtraStricker`
+//   look: the appearance of the player's striker
+//   goal: a function that returns the point to fly to
 Item {
     id: extra
 
@@ -34,7 +37,7 @@ Item {
             look: extra.look
             diameter: Places.unit * 0.36
         }
-        OneMore { // towards the middle, where no frame cuts it
+        OneMore { // towards the middle of the board, so that the board's frame doesn't cover the text
             x: -width / 2 - Math.sign(extra.node.x) * Places.unit * 0.2
             y: -height / 2 + Math.sign(extra.node.z) * Places.unit * 0.16
             size: Places.unit * 0.27

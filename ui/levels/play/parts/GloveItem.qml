@@ -3,8 +3,10 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
-// The glove: waits at its pocket, rises when it is touched, reaches for a token and carries it off.
-//   node: its state    away: an x beyond the screen's edge
+// The glove booster. It waits at a pocket, rises when a token touches it, reaches for another token and
+// carries it away.
+//   node: the `Glove`
+//   away: an x coordinate outside the screen
 Item {
     id: glove
 
@@ -14,7 +16,7 @@ Item {
     readonly property bool risen: node.shown && stage !== "Waiting"
     readonly property bool closed: stage === "Grabbing" || stage === "Carrying"
     readonly property real size: Places.unit * 1.05
-    // It rises clear of the pocket, where the token that touched it is seen to fall.
+    // The glove moves away from the pocket, so that it doesn't hide the falling token.
     readonly property point from: Places.spot(node.x * (1 - 0.14 * hand.grown), node.z * (1 - 0.14 * hand.grown))
     readonly property point to: Places.spot(node.tokenX, node.tokenZ)
     property real reached: closed || stage === "Reaching" ? 1 : 0
@@ -50,7 +52,7 @@ Item {
             kind: glove.node.tokenLook || "black"
             diameter: Places.unit * 0.34
         }
-        Picture { // its fingers close over the token's near edge
+        Picture { // shifted so that the glove's fingers close over the token's near edge
             x: -width / 2
             y: -height * (0.5 - 0.27 * glove.reached)
             width: glove.size
@@ -58,7 +60,7 @@ Item {
             name: glove.closed ? "pieces/glove-closed.png" : "pieces/glove-open.png"
             scale: (0.57 + 0.43 * hand.grown) * (glove.closed ? 0.9 : 1 + 0.2 * Math.sin(glove.reached * Math.PI))
 
-            SequentialAnimation on rotation { // it can hardly wait
+            SequentialAnimation on rotation { // the glove shakes impatiently while it waits
                 running: glove.risen && glove.stage === "Touched"
                 loops: Animation.Infinite
                 alwaysRunToEnd: true

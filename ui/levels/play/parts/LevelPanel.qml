@@ -3,9 +3,9 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
-// How a level stands: its name, the shots and tokens that are left, and the way to its stars. A flat one has name and
-// stars beside the counts, a tall one above and below them.
-//   node: the HUD's state
+// The panel above the board of a level: its name, the shots and tokens left, and the progress towards its
+// stars. A low panel shows name and stars beside the counts, a high one above and below them.
+//   node: the `GameUI_Level`
 NinePatch {
     id: panel
 
@@ -14,7 +14,7 @@ NinePatch {
     readonly property bool flat: height < 300
     readonly property real inset: flat ? 18 : 24
     readonly property var failed: node.control("failedDataText")
-    // The kinds of the tokens that are left.
+    // The kinds of tokens that are left on the board.
     readonly property var kinds: [node.hasBlack && "black", node.hasWhite && "white", node.hasQueen && "queen"].filter(Boolean)
 
     name: node.isBoss ? "card-boss-level" : "card"

@@ -2,15 +2,17 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The shots that are left, as a count and as strikers in their hollows, and what the last one has cost.
-//   node: the HUD's state
+// The shots left in a level, as a number and as a row of strikers. It also shows how many shots a miss has
+// cost.
+//   node: the `GameUI_Level`
 NinePatch {
     id: rack
 
     property var node
     readonly property int count: node.totalLife
     readonly property var free: node.control("freeShot")
-    // More than fit are told by the count alone. Many lie in two rows where there is room.
+    // The number of strikers in the rack, 14 at most; the number beside them shows the exact count. With more
+    // than 6, they are in two rows if the panel is high enough.
     readonly property int places: Math.max(1, Math.min(14, node.mostLife))
     readonly property int rows: places > 6 && hollows.height > 120 ? 2 : 1
     readonly property int columns: Math.ceil(places / rows)
@@ -22,7 +24,7 @@ NinePatch {
         return Qt.point(hollows.width / 2 + (LayoutMirroring.enabled ? -along : along),
                         hollows.height / 2 + (Math.floor(index / columns) - (rows - 1) / 2) * pitch)
     }
-    // Where one more would lie, in another item.
+    // Returns where the next extra striker belongs, in the coordinates of `item`.
     function nextPlace(item) { return hollows.mapToItem(item, place(Math.min(count, places - 1))) }
 
     name: "tray"
@@ -109,7 +111,7 @@ NinePatch {
         color: "#5e3a14"
         opacity: 1 - price.opacity
     }
-    Rectangle { // what the last shot has cost, in the rule's place
+    Rectangle { // the cost of the last shot, shown for a moment instead of the rule
         id: price
 
         readonly property int broken: rack.node.breaking
@@ -126,7 +128,7 @@ NinePatch {
         scale: told ? 1 : 0.6
         Behavior on opacity { NumberAnimation { duration: Theme.quick } }
         Behavior on scale { NumberAnimation { duration: Theme.swift; easing.type: Theme.spring } }
-        // It keeps its words while it fades.
+        // The colour and the text don't change while the message fades out.
         Binding on color { when: price.told; value: price.broken ? "#cf2f2a" : "#16935a"; restoreMode: Binding.RestoreNone }
 
         UiText {

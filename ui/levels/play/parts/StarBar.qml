@@ -2,8 +2,10 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The way to a level's stars. One that is earned lights up when the bar comes to it.
-//   value: 0 to 1    marks: where the stars stand    earned: how many
+// The progress bar towards a level's three stars. An earned star lights up when the bar reaches it.
+//   value: the progress, from 0 to 1
+//   marks: the positions of the stars, from 0 to 1
+//   earned: the number of earned stars
 Item {
     id: bar
 
@@ -54,7 +56,7 @@ Item {
             name: lit ? "icons/star-gold.png" : "icons/star-grey.png"
             onLitChanged: if (lit) bounce.restart()
 
-            Picture { // the golden setting that it is to fill
+            Picture { // golden outline of a star that isn't earned yet
                 anchors.fill: parent
                 z: -1
                 visible: !star.lit

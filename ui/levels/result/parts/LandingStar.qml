@@ -2,8 +2,10 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The place of a star, and the star that slams into it.
-//   earned: it falls    twinkle: milliseconds by which its light comes after the others'    signal landed()
+// A grey star, and the golden star that falls onto it.
+//   earned: starts the fall
+//   twinkle: delay of the sparkle in milliseconds, so that the stars don't sparkle together
+//   landed(): the golden star has landed
 Item {
     id: place
 

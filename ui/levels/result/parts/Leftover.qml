@@ -2,8 +2,10 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// What was left of a level, counted and laid out in a tray: shots as strikers, or tokens.
-//   node: its state    striker: their look    laidOut: they come, one by one
+// The shots or tokens that were left at the end of a level, as a number and as strikers or tokens in a tray.
+//   node: the `GameOverChallenge::Leftover`
+//   striker: the appearance of the strikers
+//   laidOut: lets the pieces appear one after another
 Card {
     id: card
 
@@ -12,7 +14,7 @@ Card {
     property bool laidOut
     readonly property var discs: [].concat(Array(node.shots).fill("striker"), Array(node.queen).fill("queen"),
                                            Array(node.white).fill("white"), Array(node.black).fill("black"))
-    // How much of it is laid out, 0 to 1.
+    // The fraction of the pieces that are visible, from 0 to 1.
     property real part: laidOut ? 1 : 0
     Behavior on part { NumberAnimation { duration: 700 } }
 

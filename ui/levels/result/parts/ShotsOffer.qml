@@ -2,8 +2,10 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// More shots for a video: a striker in the ring of the countdown, what it gives, and the button.
-//   node: the offer's state    striker: its look
+// The offer of extra shots for watching a video: a striker with a countdown around it, the number of shots,
+// and the button.
+//   node: the `GameOverChallenge::Offer`
+//   striker: the striker's appearance
 Panel {
     id: offer
 
@@ -35,7 +37,7 @@ Panel {
             Behavior on scale { NumberAnimation { duration: Theme.calm; easing.type: Theme.spring } }
             NumberAnimation on yaw { from: 0; to: 360; duration: 14000; loops: Animation.Infinite; running: offer.visible }
         }
-        Rectangle { // the number reads on any striker
+        Rectangle { // dark background, so that the number is readable on any striker
             anchors.centerIn: parent
             width: 124
             height: width
@@ -48,7 +50,7 @@ Panel {
             visible: offer.timer.shown
             value: offer.node.timeLeft
         }
-        Lettering { // swells with each second, and sinks back
+        Lettering { // the seconds left; the number grows and shrinks each second
             id: seconds
             anchors.centerIn: parent
             visible: offer.timer.shown

@@ -2,11 +2,17 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// An aim, centred on where it is taken from. Its power grows round the striker and behind it, where it hides nothing
-// that is aimed at; ahead there is only the line. It lies under the pieces.
-//   node: the state of a Striker's aim    held: it is aimed now    helped: by a power aim    lined: with its line
-//   unit: design pixels to a board unit    turn: how the board is turned, degrees
-//   above: where to put what must lie over the pieces; at the origin of this one's parent
+// Draws the aim of a striker: a power circle around the striker, an arrow behind it, and a dotted line ahead.
+// Nothing else is drawn ahead, so that the tokens there stay visible. The item is below the pieces. Its
+// position is the start of the aim.
+//   `node`: a C++ `Striker::Aim`.
+//   `held`: true while a finger aims.
+//   `helped`: true if a power aim is active.
+//   `lined`: true to draw the dotted line.
+//   `unit`: the size of a board unit in pixels.
+//   `turn`: the rotation of the board, in degrees.
+//   `above`: the parent of everything that is drawn above the pieces. Its origin must be the same as that of
+//     this item's parent.
 Item {
     id: aim
 
@@ -18,7 +24,7 @@ Item {
     property real turn: 0
     property Item above: parent
 
-    // In board units.
+    // Sizes in board units: the striker's radius, and the distance between the dots of the line.
     readonly property real radius: 0.21
     readonly property real apart: 0.125
     readonly property bool touches: node.contact >= 0
@@ -29,7 +35,7 @@ Item {
     rotation: node.yaw - turn
     Behavior on opacity { NumberAnimation { duration: aim.opacity < 0.5 ? Theme.quick : Theme.swift } }
 
-    // What grows is scaled: a picture is read once, at its largest.
+    // The images are scaled, not resized. Otherwise, each new size would load the image again.
     Picture {
         anchors.centerIn: parent
         width: aim.unit * 1.66
@@ -43,7 +49,7 @@ Item {
             name: "aim/power-aim.png"
         }
     }
-    Item { // faint as long as letting go is no shot
+    Item { // faint while the pull is too short for a shot
         id: way
 
         opacity: aim.node.loaded ? 1 : 0.4
@@ -71,7 +77,7 @@ Item {
                     y: -ahead * aim.unit - height / 2
                     width: aim.unit * 0.095
                     height: width
-                    // None under the outline.
+                    // No dot is drawn below the striker's outline.
                     visible: ahead < aim.lineEnd && !(aim.touches && Math.abs(ahead - aim.node.contact + aim.radius) < 0.055)
                     name: "aim/dot.png"
                 }
@@ -86,7 +92,7 @@ Item {
             }
         }
     }
-    Item { // the striker's outline as it touches a token, and the spot where it does
+    Item { // the striker's outline where it touches the first token, and a mark at the point of contact
         parent: aim.above
         x: aim.x + Math.sin(aim.rotation * Math.PI / 180) * aim.node.contact * aim.unit
         y: aim.y - Math.cos(aim.rotation * Math.PI / 180) * aim.node.contact * aim.unit

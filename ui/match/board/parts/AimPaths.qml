@@ -2,10 +2,11 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// What a power aim shows while a finger aims: the striker's way, its shape where it touches the first token, and
-// that token's way.
-//   node: an AimPaths' state    unit: design pixels to a board unit
-//   place(x, z): board units to this item's pixels
+// Draws the paths that a power aim shows while a finger aims: the path of the striker, its outline where it
+// touches the first token, and the path of that token.
+//   `node`: a C++ `AimPaths`.
+//   `unit`: the size of a board unit in pixels.
+//   `place(x, z)`: converts a position in board units to pixels of this item.
 Item {
     id: paths
 
@@ -16,8 +17,8 @@ Item {
     readonly property bool hits: node.token.length > 1
     readonly property var touch: node.striker.length > 1 ? node.striker[node.striker.length - 1] : [0, 0]
 
-    // Places along a way, `apart` from each other, beginning `first` after its start and ending `last` before
-    // its end; in board units.
+    // Returns points along a path, with a distance of `apart` between them. The points begin `first` after
+    // the start of the path, and end `last` before its end. All lengths are in board units.
     function along(way, first, apart, last) {
         const found = []
         let length = -last
@@ -61,15 +62,15 @@ Item {
     opacity: node.loaded ? 1 : 0.4
     Behavior on opacity { NumberAnimation { duration: Theme.quick } }
 
-    Dots { // from the striker's rim to that of its next place
+    Dots { // from the striker's rim to its outline at the token
         spots: paths.along(paths.node.striker, 0.3, 0.13, paths.hits ? 0.25 : 0)
         look: "aim/dot-power.png"
     }
-    Dots { // from the token's rim
+    Dots { // path of the token, from its rim
         spots: paths.along(paths.node.token, 0.23, 0.12, 0)
         look: "aim/dot.png"
     }
-    Item { // the striker as it touches the token
+    Item { // outline of the striker where it touches the token
         readonly property var at: paths.place(paths.touch[0], paths.touch[1])
 
         visible: paths.hits

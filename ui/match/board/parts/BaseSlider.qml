@@ -2,9 +2,12 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The base line under a finger: the striker's own picture is the handle.
-//   control: the Slider's state    look: of the striker    mirrored: the board is turned round
-//   ready: it shows
+// The slider with which a player moves the striker along the base line. Its handle is the image of the
+// striker.
+//   `control`: a C++ `Slider`.
+//   `look`: the name of the striker's image.
+//   `mirrored`: true if the value grows from right to left.
+//   `ready`: false hides the slider.
 Item {
     id: slider
 
@@ -51,7 +54,8 @@ Item {
         Behavior on scale { NumberAnimation { duration: Theme.quick } }
     }
     MultiPointTouchArea {
-        // From the handle's middle to the finger that holds it: taking hold moves nothing.
+        // Distance from the middle of the handle to the finger. It stays constant during a drag, so the
+        // handle doesn't jump when the finger touches it.
         property real grip: 0
 
         function follow() {

@@ -1,28 +1,30 @@
 import QtQuick
 import "qrc:/ui"
 
-// Where the board lies on a page of a match: as large as it fits, with the players above it, and the base-line slider
-// and the buttons below. The same for every screen of a match.
-//   shared: a second person plays from above the board
+// Computes the position and size of the board on the page of a match. The board is as large as possible. The
+// players' panels are above it, the base-line slider and the buttons are below it. All screens of a match use
+// this item, so their parts fit together.
+//   `shared`: true if a second person plays at the same device, from the far side of the board.
 Item {
     property bool shared: Places.board !== null && Places.board.shared
 
-    // What a base-line slider takes.
+    // Height of the area for a base-line slider.
     readonly property int sliderHeight: 158
-    // How far a full pull takes the finger beyond the board, as a part of its width.
+    // Distance that a finger moves beyond the board for a full pull, as a fraction of the board's width.
     readonly property real pull: 0.3
-    // The least that the players need above the board.
+    // Minimum height of the area for the players' panels above the board.
     readonly property real above: shared ? 360 : 240
-    // The page above this is the players'.
+    // The y coordinate where the area for the players' panels ends.
     readonly property real playersEnd: y - (shared ? sliderHeight - 12 : 0)
-    // The middle of the row of buttons, on the table's edge.
+    // The y coordinate of the middle of the row of buttons, which is on the table's near edge.
     readonly property real buttonsY: parent.height - Theme.ledge(parent.height) / 2 + 10
 
     readonly property real whole: Math.floor(Math.min(parent.width - 16, (parent.height - above) / (1 + pull),
                                                       shared ? parent.height / (1 + 2 * pull) : Infinity))
-    // Alone at the device, the player has it nearer to the thumb.
+    // The board's usual y coordinate. If only one person plays at the device, the board is lower, nearer to
+    // the thumb.
     readonly property real rest: Math.floor(above + (parent.height - above - (1 + pull) * whole) * (shared ? 0.5 : 0.701))
-    // Where it is while he talks.
+    // Width and y coordinate of the board while the chat is open.
     readonly property real small: Math.min(whole, Places.talkTop - above)
     readonly property real raised: Math.min(rest, Places.talkTop - small)
 

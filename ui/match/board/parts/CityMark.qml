@@ -1,9 +1,10 @@
 import QtQuick
 import "qrc:/ui/controls"
 
-// A city's landmark, burnt into the wood between the middle's rosette and one of the four base lines. It stands on that
-// line, upright for whoever sits there.
-//   index: of the side    unit: pixels to a board unit
+// The landmark of the match's city, drawn as if burnt into the wood of the board. It stands on one of the
+// four base lines, upright for the player at that side.
+//   `index`: the side of the board, 0 to 3.
+//   `unit`: the size of a board unit in pixels.
 Item {
     id: mark
 
@@ -16,7 +17,7 @@ Item {
 
     Picture {
         anchors.horizontalCenter: parent.horizontalCenter
-        y: 1.58 * mark.unit - height // on the line
+        y: 1.58 * mark.unit - height // the lower edge is on the base line
         width: 0.85 * mark.unit
         height: width / 1.4
         name: mark.name

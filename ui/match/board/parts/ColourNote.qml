@@ -2,16 +2,17 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The note that says which tokens to pot. It is let into the rail before its reader.
-//   node: its state    unit: pixels to a board unit
+// A note on the board's rail that tells a player which tokens to pocket.
+//   `node`: a C++ `TokenColorToast`.
+//   `unit`: the size of a board unit in pixels.
 Item {
     id: note
 
     property var node
     property real unit
 
-    // A name may lie on that rail. The note says that it needs the place, waits until the name has gone, and gives
-    // the place back only when it has gone itself.
+    // The rail may already show a player's name. `takesRail` hides the name, and the note appears when the
+    // name has faded out. The name returns when the note has disappeared.
     readonly property bool wanted: node.isShowing && !node.isFading
     readonly property bool takesRail: wanted || visible
     property real presence: -1
@@ -48,7 +49,7 @@ Item {
                 height: width
                 name: note.node.puck ? "discs/" + Places.token(note.node.puck) + ".png" : ""
 
-                Rectangle { // a black one would be lost on the plate
+                Rectangle { // light ring that makes a black token visible on the dark background
                     anchors.fill: parent
                     anchors.margins: -2
                     z: -1

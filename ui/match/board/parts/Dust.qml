@@ -2,7 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// What the board blows up as it lands, once for each time that `start` is called: it creeps out from under its edges.
+// Clouds of dust that come out from under the edges of the board when it lands on the table. `start` plays
+// the animation once.
 Item {
     id: dust
 
@@ -17,7 +18,7 @@ Item {
         model: 24
         Picture {
             required property int index
-            // Six to a side, at no regular places.
+            // Each side of the board has six clouds, at irregular distances.
             readonly property int side: index % 4
             readonly property real along: (Math.floor(index / 4) + 0.2 + index * 7 % 10 * 0.07) / 6
             readonly property real out: dust.t * (60 + index * 37 % 90)

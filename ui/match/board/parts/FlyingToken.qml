@@ -1,8 +1,9 @@
 import QtQuick
 import "qrc:/ui/controls"
 
-// A small copy of a token on its way to a player's tray.
-//   node: its state    from, to: points
+// A small copy of a pocketed token that flies to a player's tray.
+//   `node`: a C++ `FlyingToken`.
+//   `from`, `to`: the start and the end of the flight.
 TokenFace {
     id: token
 
@@ -14,7 +15,7 @@ TokenFace {
     kind: node.look
     diameter: 56
     x: from.x + (to.x - from.x) * part
-    // In a bow, so that several don't hide each other.
+    // The token flies in an arc, so that several tokens don't hide each other.
     y: from.y + (to.y - from.y) * part - Math.sin(part * Math.PI) * 90
     scale: 0.6 + 0.8 * Math.sin(part * Math.PI)
     visible: part > 0

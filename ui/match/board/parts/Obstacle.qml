@@ -1,8 +1,10 @@
 import QtQuick
 import "qrc:/ui/controls"
 
-// A brass post on the board, centred on its position. Half of its picture's width is room for its shadow.
-//   node: its state    unit: pixels to a board unit
+// A brass post on the board, centred on its position. The image is twice as wide as the post, because it
+// includes the shadow.
+//   `node`: a C++ `Obstacle`.
+//   `unit`: the size of a board unit in pixels.
 Item {
     id: post
 

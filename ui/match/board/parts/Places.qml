@@ -1,45 +1,53 @@
 pragma Singleton
 import QtQuick
 
-// What the board and the screen around it must know of each other, their places above all. Whoever draws one enters itself
-// here. What it says is read from it, and so ends with it: nothing of a page that has gone moves the next one.
+// Lets the board and the screens around it find each other's items and positions. For example, tokens fly
+// from the board to a tray in the HUD. Each screen registers its item here. When the screen is destroyed, the
+// values that were read from its item return to their defaults, so they can't affect the next screen.
 QtObject {
-    // The board's page, which knows where its spots lie.
+    // The root item of `Board.qml`, or null if no board is open.
     property Item board: null
     readonly property real unit: board ? board.unit : 1
-    // In the board's place.
+    // Converts a position in board units to pixels of the board.
     function spot(x, z) { return board ? Qt.point(board.px(x, z), board.py(x, z)) : Qt.point(0, 0) }
-    // Its woods, which the table's cloth goes with.
+    // Name of the board's appearance. The table's cloth matches it.
     readonly property string look: board ? board.look : ""
-    // A kind of token as it looks there: the `kind` of a TokenFace.
+    // Returns how a token ("black", "white" or "queen") looks on this board, as the `kind` of a `TokenFace`.
     function token(kind) { return board && board.tokenLooks[kind] || kind }
 
-    // The players beside it.
+    // The item that contains the players' panels, or null.
     property Item players: null
-    // Their trays, to which tokens fly: that of the player at this device and the other one.
+    // The trays to which pocketed tokens fly. `tray1` belongs to the player at this device, `tray2` to the
+    // opponent.
     readonly property Item tray1: players ? players.tray1 : null
     readonly property Item tray2: players ? players.tray2 : null
-    // Their panels, as { card, face }: the player's own, that of the next one to shoot, the partner's and the last one's.
+    // The players' panels, each with the items `card` and `face`. The player at this device is first. The
+    // others follow in the order in which they shoot.
     readonly property var panels: players ? players.panels : []
-    // The same by the names of their states.
+    // The same panels by the name of their C++ object, such as "player1UI".
     readonly property var panelOf: Object.assign({}, ...panels.map(panel => ({ [panel.node?.name()]: panel })))
-    // The parent of items on the board's rails. The players' messages are drawn over it. It is as large as the board.
+    // Parent of items that are drawn on the board's rails, below the players' messages. It is as large as the
+    // board.
     property Item rails: null
-    // Over everything around the board, and as large as its place: what flies is seen there.
+    // Parent of tokens that fly. It is drawn above everything around the board, and has the board's position
+    // and size.
     property Item sky: null
-    // The side of the board on which a note covers the rail: 0 near, 2 far; -1 is none.
+    // Side of the board whose rail is covered by a note: 0 near, 2 far, -1 none.
     readonly property int noted: board ? board.noted : -1
-    // Another camera, and what it makes of the board's place: Transforms.
+    // An item that changes the view of the board, or null. Its `lens` is a list of `Transform` objects for
+    // the board.
     property Item camera: null
     readonly property var lens: camera ? camera.lens : []
-    // Who brings the board to its place: how high it still is over the table (`fall`, 1 to 0), how far it has slid over it, to
-    // the right and down, in its own units, and how it is turned there, in degrees.
+    // An item that moves the board to its final position, or null. `fall` is the board's height above the
+    // table, from 1 to 0. `slid` is its distance to the right and down, in board units. `tilt` is its
+    // rotation in degrees.
     property Item way: null
     readonly property real fall: way ? way.fall : 0
     readonly property point slid: way && way.slid || Qt.point(0, 0)
     readonly property real tilt: way && way.tilt || 0
 
-    // While the player talks, the page is seen down to there only, and the board comes up and shrinks to stay in sight.
+    // The open chat, which covers the page below `talkTop`. The board then moves up and shrinks, so that it
+    // stays visible.
     property Item talk: null
     readonly property bool talking: talk !== null && talk.enabled
     readonly property real talkTop: talk ? talk.topEdge : Infinity

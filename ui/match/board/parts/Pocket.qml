@@ -2,9 +2,10 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// What a pocket shows: tokens that fall into it, and a glint for each catch. Centred on the pocket.
-//   node: its state    place(x, z): where a spot of the board is drawn, from the pocket
-//   numbered: each token says what it is worth
+// Draws the tokens that fall into a pocket, and a flash for each of them. The item is centred on the pocket.
+//   `node`: a C++ `PocketCoinAnimator`.
+//   `place(x, z)`: converts a position in board units to pixels, measured from the pocket.
+//   `numbered`: true to print the value in points on each token.
 Item {
     id: pocket
 

@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A callout beside a pocket: pops up, holds, and is gone when its state hides it.
-//   node: its state    widest
+// A small banner that pops up beside a pocket and comments on a shot, such as "FOUL".
+//   `node`: the C++ object of the banner, see `Callouts`.
+//   `widest`: the maximum width.
 Lettering {
     id: callout
 

@@ -2,9 +2,11 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A striker, centred on its position.
-//   node: a Striker's state    unit: design pixels to a board unit    turn: how the board is turned, degrees
-//   blockedText: the state of a text for where it can't be shot from
+// Draws a striker, centred on its position.
+//   `node`: a C++ `Striker`.
+//   `unit`: the size of a board unit in pixels.
+//   `turn`: the rotation of the board, in degrees.
+//   `blockedText`: a C++ `Text` that is shown if the striker can't be shot from its position.
 Item {
     id: item
 
@@ -43,7 +45,7 @@ Item {
         thick: true
         Behavior on scale { NumberAnimation { duration: Theme.quick } }
 
-        Rectangle { // down in a pocket
+        Rectangle { // darkens a striker that has fallen into a pocket
             anchors.centerIn: parent
             width: item.unit * 0.42
             height: width + 2 * parent.lift
@@ -53,7 +55,7 @@ Item {
         }
     }
 
-    Item { // can't be shot from here
+    Item { // marks a striker that can't be shot from its position
         opacity: item.node.blocked ? 1 : 0
         visible: opacity > 0
         Behavior on opacity { NumberAnimation { duration: Theme.quick } }
@@ -83,7 +85,7 @@ Item {
         Lettering {
             readonly property real room: item.unit * 2.6 - width / 2
 
-            // Between the rails, and on the side where no tokens are aimed at.
+            // Keeps the text between the rails, and on the side of the striker where the player doesn't aim.
             x: Math.max(-room, Math.min(item.fromMiddle.x, room)) - item.fromMiddle.x - width / 2
             y: item.unit * (item.fromMiddle.y < 0 ? -0.52 : 0.48) - height / 2
             widest: item.unit * 3

@@ -2,9 +2,13 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A token on the board, and the light that passes over it when it may be potted.
-//   node: its state    unit: pixels to a board unit    shining    pointedOut: this one next
-//   bubble: a Text's state that it may say    worth: as a TokenFace's
+// Draws a token on the board. A light can pass over the token to show that the player may pocket it.
+//   `node`: a C++ `CoinController`.
+//   `unit`: the size of a board unit in pixels.
+//   `shining`: true while the light passes over the token.
+//   `pointedOut`: true to mark the token with a pulsing ring.
+//   `bubble`: a C++ `Text` for a speech bubble at the token, or null.
+//   `worth`: see `TokenFace`.
 Item {
     id: token
 

@@ -2,13 +2,14 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A row of equal cards. One of them always comes to rest in the middle. A finger moves the row, and a tap on a neighbour
-// brings that card to the middle. The carousel's state can move it, too.
-//   node: a CardScrollRect's state    pitch: from one card to the next
-//   beside: the size of the area where a tap means a neighbour
-//   delegate: a CardRow.Card, which contains what a card shows
-//   enter(): the cards come in from the side
-//   scrolled, scrollTo(length), reveal(item): as in a Scroller
+// A row of equal cards that always stops with one card in the middle. The player drags the row, or taps a
+// neighbouring card to move it to the middle. C++ code can also move the row.
+//   `node`: a C++ `CardScrollRect`.
+//   `pitch`: the distance from one card to the next.
+//   `beside`: the size of the area in which a tap selects the neighbouring card.
+//   `delegate`: a `CardRow.Card` that contains the items of a card.
+//   `enter()`: moves the cards in from the side.
+//   `scrolled`, `scrollTo(length)`, `reveal(item)`: see `Scroller`.
 Item {
     id: row
 
@@ -35,7 +36,8 @@ Item {
         required property int index
         default property alias content: page.data
         readonly property ListView list: ListView.view
-        // The distance from the middle in cards: 1 for the neighbour on the right, -1 for the left one.
+        // Distance of the card from the middle, counted in cards: 1 for the right neighbour, -1 for the left
+        // one.
         readonly property real place: (x + width / 2 - list.contentX - list.width / 2) / width
         readonly property real away: Math.min(1, Math.abs(place))
         readonly property bool isLeaving: list.turning && place * list.horizontalVelocity < 0
@@ -52,41 +54,47 @@ Item {
         }
     }
 
-    // The list uses the window's pixels instead of design pixels. A ListView compares a finger's movement with fixed numbers
-    // of its own pixels. With design pixels, a tap that moves a little on a small phone would be a swipe.
+    // The list uses the window's pixels instead of design pixels. A `ListView` compares the movement of a
+    // finger with fixed numbers of its own pixels. With design pixels, a tap that moves slightly on a small
+    // phone would count as a swipe.
     ListView {
         id: list
 
         readonly property real zoom: Theme.scale / Screen.devicePixelRatio
         readonly property real pitch: row.pitch * zoom
         readonly property int ways: row.node.ways
-        // True while a finger moves the row, or the row still moves after a swipe. After a swipe within one frame, Qt sets only `flicking`.
+        // True while a finger moves the row, and until the row stops after a swipe. After a swipe within one
+        // frame, Qt sets only `flicking`.
         readonly property bool turning: moving || flicking
         property bool takesFingers: true
-        property int resting: 0 // the card in the middle, or the one that is moving there
+        property int resting: 0 // index of the card that is in the middle, or is moving there
         readonly property var measures: [width, preferredHighlightBegin, preferredHighlightEnd]
 
         function go() {
             const movement = row.node.movement
             highlightMoveDuration = movement === "Jump" ? 0 : movement === "Sweep" ? 1000 * row.node.seconds : Theme.calm
-            if (!turning) { // releases a resting finger: the list ignores a new currentIndex while a finger is down
+            // Releases a finger that rests on the list. The list ignores a new `currentIndex` while a finger
+            // touches it.
+            if (!turning) {
                 takesFingers = false
                 takesFingers = true
             }
             currentIndex = resting = row.node.selectedCardIndex
             if (movement === "Entrance") row.enter()
         }
-        // Ends all movement, with that card in the middle.
+        // Stops all movement, with the card `index` in the middle.
         function stay(index) {
             resting = index
             highlightMoveDuration = 0
             currentIndex = index
-            forceLayout() // applies a new size first, which would cancel the movement
+            forceLayout() // applies a new size now, because it would cancel the movement later
             positionViewAtIndex(index, ListView.SnapPosition)
             Qt.callLater(center)
         }
         function fit() { stay(row.node.selectedCardIndex) }
-        function center() { // a mirrored list positions its cards late, so another card may be in the middle
+        // Moves the card `resting` to the middle again. A mirrored list positions its cards late, so another
+        // card may be there.
+        function center() {
             if (turning) return
             const card = itemAtIndex(resting)
             if (card) contentX = card.x + (card.width - width) / 2
@@ -98,7 +106,7 @@ Item {
         scale: 1 / zoom
         transformOrigin: Item.TopLeft
         orientation: ListView.Horizontal
-        // With these margins, the list creates all cards at once. It would create the cards of its cache later.
+        // With these margins, the list creates all cards at once. Cards in its cache would be created later.
         displayMarginBeginning: 10000
         displayMarginEnd: 10000
         preferredHighlightBegin: (width - pitch) / 2
@@ -111,13 +119,13 @@ Item {
         onWaysChanged: go()
         onTurningChanged: {
             if (turning) return row.control.grab()
-            // The game refuses the new card if a popup has opened over the row.
+            // The game rejects the new card if a popup has opened over the row.
             stay(row.control.slide(currentIndex) ? currentIndex : row.node.selectedCardIndex)
             row.control.letGo()
         }
         onCurrentIndexChanged: if (turning) row.control.slide(currentIndex)
-        // Waits until all measures have changed. Otherwise, the list would keep an end that it has computed from old and
-        // new measures.
+        // Waits until all sizes have changed. Otherwise, the list would compute its end from a mixture of old
+        // and new sizes.
         onMeasuresChanged: Qt.callLater(fit)
         Component.onCompleted: go()
 
@@ -132,7 +140,7 @@ Item {
             }
         }
 
-        // In the list itself, so that a drag that begins on a neighbour moves the list.
+        // This item is a child of the list, so that a drag that begins on a neighbouring card moves the list.
         Item {
             parent: list
             width: row.width
@@ -148,8 +156,9 @@ Item {
                 Touch {
                     id: touch
                     moves: null
-                    // A tap that stops the row at its last card disables the control. A disabled area would lose the
-                    // finger, and the list would never hear that the finger lifts.
+                    // The area stays enabled even if its control is disabled. A tap that stops the row at its
+                    // last card disables the control. A disabled area would lose the finger, and the list
+                    // would never be notified that the finger was lifted.
                     enabled: true
                 }
             }

@@ -2,9 +2,10 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The looks of the match: what is chosen of each kind, and all that there is to choose. The one in the middle can be
-// taken, or unlocked with videos.
-//   panel: the state of the page
+// Lets the player choose the board, the tokens and the striker for an offline match. A tab for each kind
+// shows the item in use. Below the tabs is a row with all items of that kind. The player can use the item in
+// the middle, or unlock it by watching videos.
+//   `panel`: a C++ `ChooserDificultyPanel`.
 Item {
     id: row
 
@@ -49,7 +50,7 @@ Item {
         name: "chooser/base-line.jpg"
         shade: 0
 
-        Item { // a board lies on its cloth
+        Item { // table cloths that match the boards, drawn behind them
             id: cloths
             anchors.fill: parent
             anchors.margins: 11
@@ -85,10 +86,11 @@ Item {
                     piece: card.node.piece
                     look: card.node.picture
                     size: 350
-                    yaw: card.place * list.pitch / 4 // it rolls in
+                    yaw: card.place * list.pitch / 4 // the striker rolls while the row moves
                     scale: 1 - 0.38 * card.away
                 }
-                Picture { // at its edge, so that all is seen
+                // A lock at the edge of an item, where it doesn't hide the picture.
+                Picture {
                     anchors.centerIn: parent
                     anchors.horizontalCenterOffset: 122 * scale
                     anchors.verticalCenterOffset: -122 * scale
@@ -123,7 +125,9 @@ Item {
             control: row.node.control("RightButton")
         }
     }
-    Repeater { // what can be done with the one in the middle, on the frame's lower edge
+    // Buttons for the item in the middle: use it, or watch a video to unlock it. They are on the lower edge
+    // of the frame.
+    Repeater {
         model: row.cards.rows
         Item {
             id: foot

@@ -2,8 +2,11 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The second page: the variant that was chosen, how strong the computer plays if it does, the looks, and Start.
-//   node: its state    caption, sizeCaption: what was chosen, Texts' states    photo
+// The second page for choosing a match: the chosen variant, the computer's strength, the look of the board,
+// and the start button.
+//   `node`: a C++ `ChooserDificultyPanel`.
+//   `caption`, `sizeCaption`: C++ `Text` objects with the chosen variant and number of players.
+//   `photo`: the name of the variant's picture.
 Item {
     id: page
 
@@ -115,7 +118,7 @@ Item {
             pause: 2600
             inset: 14
             corner: 40
-            anchors.bottomMargin: 21 // the button's shadow lies there
+            anchors.bottomMargin: 21 // the moving light must not cover the button's shadow
         }
     }
 }

@@ -2,9 +2,12 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A variant as a picture of how it is played. Touching it leads on.
-//   control: a Button's state    caption: its name, a Text's state    hours: when it is open, a Text's state
-//   photo    delay: until it comes in, milliseconds
+// A variant of the game, shown as a large picture. A tap chooses the variant.
+//   `control`: a C++ `Button`.
+//   `caption`: a C++ `Text` with the variant's name.
+//   `hours`: a C++ `VariantHours` that shows when the variant can be played online.
+//   `photo`: the name of the variant's picture.
+//   `delay`: the delay before the picture moves in, in milliseconds.
 Item {
     id: card
 
@@ -59,7 +62,7 @@ Item {
                 name: "signs/dark/forward.png"
             }
         }
-        Glint { // shows the way on to who hesitates
+        Glint { // attracts a hesitating player's attention to the button
             visible: card.delay === 0
             delay: 2500
             duration: 1100

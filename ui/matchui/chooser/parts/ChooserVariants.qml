@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The first page of the choice: who plays, and three variants that share the room that is left.
-//   node: its state
+// The first page for choosing a match: the number of players, and the three variants of the game. The
+// variants fill the remaining height.
+//   `node`: the C++ object of the page, see `ChooseModePopUp`.
 Item {
     id: page
 
@@ -11,7 +12,7 @@ Item {
     readonly property var tabs: node.control("togglesBtn")
     readonly property var options: tabs.control("teamOptions")
 
-    component Discs: Item { // a team
+    component Discs: Item { // tokens that represent the players of a team
         id: team
         property int count
         property string kind
@@ -80,7 +81,7 @@ Item {
             }
         }
     }
-    Card { // over the second tab
+    Card { // covers the second tab while matches of four aren't available yet
         readonly property var soon: page.tabs.control("_2Vs2ComingSoon")
         x: page.LayoutMirroring.enabled ? 0 : page.width / 2
         y: sizes.y

@@ -1,8 +1,11 @@
 import QtQuick
 import "qrc:/ui/controls"
 
-// A board, a set of tokens or a striker to choose, centred on its position.
-//   piece: an `OfflineAssetsType`    look: its pictures' name    size    yaw: how far a striker has rolled
+// The picture of a board, a set of tokens or a striker that the player can choose, centred on its position.
+//   `piece`: the kind of item, an `OfflineAssetsType`.
+//   `look`: the name of the item's images, or empty for the default item.
+//   `size`: the width of the picture.
+//   `yaw`: the rotation of a striker, in degrees.
 Loader {
     id: face
 
@@ -12,7 +15,7 @@ Loader {
     property real yaw: 0
     readonly property string folder: look ? look + "/" : ""
 
-    active: piece !== "STRIKER" || look !== "" // there is no usual one
+    active: piece !== "STRIKER" || look !== "" // there is no default striker
     sourceComponent: ({ BOARD: board, TOKENS: tokens, STRIKER: striker })[piece]
 
     Component {

@@ -1,8 +1,9 @@
 import QtQuick
 import "qrc:/ui/controls"
 
-// The sign of the turn's time between the two players.
-//   tint: "blue" while it runs, "red" and blinking in its last seconds, "gray" once it is up
+// The turn indicator between the players' panels, a lightning bolt.
+//   `tint`: "blue" while the time of the turn runs, "red" and blinking in the last seconds, "gray" when the
+//     time is up.
 Item {
     id: bolt
 

@@ -3,8 +3,9 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
-// What is being played, and what the tokens count.
-//   node: the panel in a LocalInfo's state
+// A panel with information about the current match: the variant, the kind of match, the stakes, and the value
+// of the tokens.
+//   `node`: the C++ object `InfoPanel` of `LocalInfo`.
 Panel {
     id: card
 
@@ -48,7 +49,7 @@ Panel {
         }
         Line { visible: text !== ""; sign: "icons/coin.png"; text: card.node.control("EntryFee").shown ? card.node.control("EntryFee").text : "" }
         Line { visible: text !== ""; sign: "icons/cup.png"; text: card.node.control("PrizePool").shown ? card.node.control("PrizePool").text : "" }
-        NinePatch { // on pale wood, where the black one shows
+        NinePatch { // the values of the tokens, on light wood so that the black token is visible
             visible: card.node.control("Point").shown
             width: parent.width
             height: 124

@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Lies on the portrait of a player who has gone or is out, and puts it in the dark.
-//   reason: a Text's state
+// Darkens the portrait of a player who has left the match or is out, and shows the reason.
+//   `reason`: a C++ `Text`.
 Rectangle {
     property var reason
 
@@ -16,7 +16,8 @@ Rectangle {
 
     UiText {
         anchors.fill: parent
-        anchors.margins: -Math.max(parent.width * 0.08, (164 - parent.width) / 2) // a word has to fit on a small one
+        // On a small portrait, the text is wider than the portrait, so that a word fits.
+        anchors.margins: -Math.max(parent.width * 0.08, (164 - parent.width) / 2)
         horizontalAlignment: Text.AlignHCenter
         text: parent.reason.text
         strong: true

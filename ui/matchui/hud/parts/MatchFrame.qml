@@ -3,8 +3,10 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
-// What every match has around its board beside the players: cheers over it, the ways out and the aids below.
-//   node: a MatchUI's state    place: the board's    What its user puts in lies between these buttons.
+// The parts of the HUD that all matches have: confetti above the board, and below it the buttons for the
+// exit, the power aim and the menu. Children are placed between these buttons.
+//   `node`: a C++ `MatchUI`.
+//   `place`: the `BoardPlace` of the page.
 Item {
     id: frame
 
@@ -14,7 +16,8 @@ Item {
     readonly property var info: node.control("localInfo")
     readonly property var callout: info.control("MeniuCallout")
     readonly property bool open: callout.shown || card.visible
-    // Online the way out is in the menu, which the exit opens.
+    // The button that opens and closes the callout. In online matches, this is the menu button, and the
+    // callout contains the exit.
     readonly property var opener: info.control("MenuBtn").shown ? menu : exit
     readonly property int bursts: node.confetti
     property int burst: 0
@@ -45,9 +48,9 @@ Item {
         style: Confetti.Fountain
         seconds: 3.5
     }
-    Touch { // beside the open callout: closes it
+    Touch { // closes the open callout when the player taps beside it
         moves: null
-        slack: Infinity // also for who pulls at the striker that he sees there
+        slack: Infinity // closes the callout even if the tap becomes a drag
         visible: frame.open
         onClicked: frame.opener.control.press()
     }

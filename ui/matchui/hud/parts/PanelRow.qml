@@ -2,9 +2,12 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/match/board/parts"
 
-// The room above the board for two panels, with the sign of the turn's time between them.
-//   place: the board's    bolt: its tint    lift: how far that stands above the middle
-//   between: what the panels leave free between them    panelWidth, height: what each panel has
+// The area above the board for two panels, with the turn indicator between them.
+//   `place`: the `BoardPlace` of the page.
+//   `bolt`: the colour of the turn indicator, see `Bolt`.
+//   `lift`: the height of the turn indicator above the middle.
+//   `between`: the free width between the panels.
+//   `panelWidth`, `height`: the size of each panel.
 Item {
     id: row
 
@@ -18,8 +21,9 @@ Item {
     anchors.horizontalCenter: parent.horizontalCenter
     y: Math.round((room - height) / 2) + 2
     width: Math.max(1048, place.width - 16)
-    // Panels lie flat, or stand where there is room for it.
-    visible: Places.fall === 0 // as long as the board falls, others may fly here
+    // Hidden while the board falls, because the cards of the versus screen may be moving to the same place.
+    visible: Places.fall === 0
+    // The panels are flat. If there is enough height, they are tall.
     height: Math.round(room < 500 ? Math.min(270, room - 30) : Math.min(640, room * 0.86))
     transform: Translate {
         NumberAnimation on y { from: -row.room; to: 0; duration: 500; easing.type: Theme.easeIn }

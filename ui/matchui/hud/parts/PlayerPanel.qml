@@ -3,8 +3,8 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
-// A player as the match's state has them.
-//   node: a PlayerUI's state
+// The panel of one player beside the board. It reads all values from the match.
+//   `node`: a C++ `PlayerUI`.
 PlayerPlate {
     id: panel
 
@@ -16,7 +16,7 @@ PlayerPlate {
         points: counters[2].shown ? counters[2].text : "",
         queen: node.control("queenCoinScore").shown
     })
-    // The same, as far as it has flown here.
+    // The values of `potted`, delayed until the pocketed tokens have flown to the panel.
     property var counted: potted
 
     visible: node.shown
@@ -45,7 +45,7 @@ PlayerPlate {
         parent: panel.face
         reason: panel.node.control("Left_txt")
     }
-    Badge { // he is out himself
+    Badge { // warns the player at this device that they are out of the match
         parent: panel.face
         anchors.right: parent.right
         anchors.top: parent.top
@@ -57,7 +57,7 @@ PlayerPlate {
             NumberAnimation { to: 1; duration: 400; easing.type: Easing.InOutSine }
         }
     }
-    Touch { // leads to his card
+    Touch { // opens the player's profile card
         z: 1
         anchors.centerIn: panel.face
         width: panel.face.width
@@ -71,7 +71,8 @@ PlayerPlate {
         node: panel.node.control("bubble")
         toRight: panel.mirrored
         large: Math.min(380, panel.face.width * 1.8)
-        // A large emoji takes the face's place: it would hide the board from whoever aims.
+        // A large emoji is drawn over the player's portrait. Below the panel, it would hide the board while
+        // another player aims.
         readonly property point middle: Qt.point(panel.face.x + panel.face.width / 2, panel.face.y + panel.face.height / 2)
         x: node.isLarge && width > panel.width ? middle.x - width / 2
          : node.isLarge ? Math.max(0, Math.min(panel.width - width, middle.x - width / 2))

@@ -3,14 +3,23 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
-// One player beside the board: portrait with the turn's time, name, level, flag, what was potted, and hearts. A flat
-// one has the portrait beside the rest, a tall one above it. Two of a team leave card and tray to their team's plate.
-//   name, portrait, frame, level, flag (an emoji)    active: their turn    time: 1 down to 0
-//   black, white: potted tokens, hidden under 0    queen    tokens: how many there are
-//   points: text in place of them
-//   hearts: 0 to 3, hidden under 0    atRight: the portrait stands on the right    tray: where potted tokens fly to
-//   team: the TeamPlate on which it lies, or none
-//   step, stepTime: how much larger the portrait is at their turn, and in how many milliseconds it gets there
+// Draws the panel of one player beside the board: portrait, remaining time of the turn, name, level, flag,
+// pocketed tokens and hearts. In a flat panel, the portrait is beside the rest. In a tall panel, it is above
+// the rest. Members of a team have no background and no tray, because their `TeamPlate` has them.
+//   `name`, `portrait`, `frame`, `level`: the player, see `Avatar`.
+//   `flag`: an emoji.
+//   `active`: true during the player's turn.
+//   `time`: the remaining time of the turn, from 1 to 0.
+//   `black`, `white`: the number of pocketed tokens, or -1 if the player doesn't pocket this colour.
+//   `queen`: true if the player has the queen.
+//   `tokens`: the number of tokens that the player has to pocket.
+//   `points`: the player's points, shown instead of tokens.
+//   `hearts`: the number of hearts left, 0 to 3, or -1 to show none.
+//   `atRight`: true if the portrait is on the right.
+//   `tray`: the item to which pocketed tokens fly.
+//   `team`: the `TeamPlate` that contains this player, or null.
+//   `step`, `stepTime`: the factor by which the portrait grows at the player's turn, and the duration in
+//     milliseconds.
 Item {
     id: plate
 
@@ -60,7 +69,7 @@ Item {
         active: plate.active
         time: plate.time
         level: plate.level
-        // Whose turn it is steps forward.
+        // The portrait of the player whose turn it is grows.
         scale: active ? 1 : 1 / plate.step
         Behavior on scale { NumberAnimation { duration: plate.stepTime; easing.type: Theme.spring } }
     }
@@ -88,7 +97,7 @@ Item {
             font.pixelSize: 36
         }
     }
-    Flag { // beside a name there is no room for it
+    Flag { // on the portrait, because there is no space beside the name in a team's panel
         parent: face
         visible: text !== "" && plate.team !== null
         x: face.width * 0.74
@@ -105,7 +114,7 @@ Item {
         tokens: plate.tokens
         queen: plate.queen
     }
-    Row { // on the card's lower edge
+    Row { // the player's hearts, on the lower edge of the panel
         anchors.horizontalCenter: tray.horizontalCenter
         y: parent.height - height / 2 - 4
         visible: plate.hearts >= 0
@@ -120,7 +129,7 @@ Item {
             }
         }
     }
-    states: State { // between the others of a team's plate
+    states: State { // layout for a member of a team, inside the team's panel
         when: plate.team !== null
         PropertyChanges { card.visible: false }
         PropertyChanges {

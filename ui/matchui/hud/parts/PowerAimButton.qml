@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The power aim of a match: what one costs or how many there are, and that one helps the coming shot.
-//   control: a PowerUp's state
+// The power-aim button of a match. A label shows the price or the number of power aims. A glow shows that a
+// power aim is active for the next shot.
+//   `control`: a C++ `PowerUp`.
 IconButton {
     id: button
 
@@ -13,12 +14,13 @@ IconButton {
     face: "gold"
     sign: "target"
     lit: enabled || control.IsPowerUp
-    transform: Scale { // beside its `scale`, which is a finger's
+    // A separate transform, because `scale` already changes when a finger presses the button.
+    transform: Scale {
         id: swell
         origin { x: button.width / 2; y: button.height / 2 }
     }
 
-    Picture { // in use
+    Picture { // glow while a power aim is active
         id: halo
         anchors.centerIn: parent
         z: -1
@@ -72,7 +74,7 @@ IconButton {
             }
         }
     }
-    Row { // one more
+    Row { // "+1" rises when the player wins a power aim
         id: won
 
         readonly property int collected: button.control.collected

@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// What a player's or a team's panel is made of. Its edge is golden in their turn, and beats red in its last seconds.
-//   hurried
+// The background of a player's or a team's panel. Its edge is golden during their turn.
+//   `hurried`: the edge blinks red, because the time of the turn is almost up.
 Card {
     id: card
 

@@ -3,9 +3,11 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
-// The name of a player on the board's frame, where they sit, in a colour that goes with the board. It makes room for a
-// note that lies there, and for the talk.
-//   side: 0 near, 1 right, 2 far, 3 left    active: it is their turn    rail: the width of the frame
+// The name of a player on the board's frame, at the player's side. The colour matches the board. The name is
+// hidden while a note covers the rail, and while the chat is open.
+//   `side`: 0 near, 1 right, 2 far, 3 left.
+//   `active`: true during the player's turn.
+//   `rail`: the width of the frame.
 Item {
     id: label
 
@@ -26,7 +28,7 @@ Item {
         y: label.side === 0 ? label.height - label.rail / 2 : label.side === 2 ? label.rail / 2 : label.height / 2
         rotation: [0, 90, 0, -90][label.side]
 
-        Rectangle { // a plate let into the wood
+        Rectangle { // a dark plate in the wood, behind the name
             anchors.centerIn: parent
             width: text.paintedWidth + 44
             height: label.rail * 0.76

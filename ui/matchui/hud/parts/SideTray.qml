@@ -3,8 +3,10 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
-// The tray in a panel. A deep one also shows how far it is to the win.
-//   score: the tokens, or points and how many win: "90/160"    tokens: how many there are
+// The tray in a player's or a team's panel, with the number of pocketed tokens. If the tray is high enough,
+// it also shows the progress towards the win.
+//   `score`: the number of tokens, or the points and the points needed to win, such as "90/160".
+//   `tokens`: the number of tokens that the side has to pocket.
 Tray {
     id: tray
 

@@ -2,9 +2,13 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// What a player says: an emoji or a few words. It hangs under their portrait; a large emoji needs no bubble.
-//   node: the bubble's state    toRight: the portrait is at its right end    tip: where along it
-//   large: how large such an emoji is    pop: how long it takes to come, in milliseconds
+// A speech bubble with an emoji or a few words, below the portrait of a player. Large emojis are drawn
+// without a bubble.
+//   `node`: a C++ `SpeechBubble`.
+//   `toRight`: true if the portrait is at the right end of the bubble.
+//   `tip`: the x coordinate of the bubble's tip.
+//   `large`: the size of a large emoji.
+//   `pop`: the duration of the opening animation, in milliseconds.
 Item {
     id: bubble
 
@@ -17,7 +21,7 @@ Item {
     readonly property var emoji: node.control("smileyEmoji")
     readonly property var chat: node.control("chat")
 
-    // The next one pops up as the first one did.
+    // Hides and shows the bubble for each new message, so that the opening animation runs again.
     readonly property int number: node.number
     onNumberChanged: {
         visible = false
@@ -25,13 +29,13 @@ Item {
     }
     visible: node.shown
     opacity: node.isFading ? fading : 1
-    // Long ones stand in two lines.
+    // Long messages have two lines.
     readonly property bool isLong: words.advanceWidth > 440
     width: emoji.source !== "" ? (node.isLarge ? large : 190) : isLong ? Math.min(510, words.advanceWidth * 0.6 + 90) : Math.max(160, words.advanceWidth + 70)
     height: emoji.source !== "" ? (node.isLarge ? large : 180) : isLong ? 150 : 110
     transformOrigin: node.isLarge ? Item.Center : toRight ? Item.TopRight : Item.TopLeft
 
-    Rectangle { // its tip
+    Rectangle { // tip of the speech bubble
         visible: !bubble.node.isLarge
         x: bubble.tip - width / 2
         y: -10
@@ -74,7 +78,9 @@ Item {
     }
     NumberAnimation on scale {
         running: bubble.visible
-        from: 0.15 // its easing dips by a tenth at first, and below 0 Qt's own renderer crashes
+        // The easing curve first goes down by 0.1. With a start of 0, the scale would be negative, and Qt's
+        // software renderer would crash.
+        from: 0.15
         to: 1
         duration: bubble.pop
         easing.type: Easing.InOutBack

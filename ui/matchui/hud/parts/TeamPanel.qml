@@ -3,8 +3,8 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
-// A team at this device as the match's state has it.
-//   node: a TeamUI's state
+// The panel of a team in an offline match. It reads all values from the match.
+//   `node`: a C++ `TeamUI`.
 TeamPlate {
     id: panel
 

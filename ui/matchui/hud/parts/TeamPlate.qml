@@ -1,12 +1,16 @@
 import QtQuick
 import "qrc:/ui"
 
-// A team beside the board: the card for its two players, whom its user puts on it, and what the team potted. A flat
-// one has that between them, a tall one below.
-//   chosen: it is their turn    hurried: the turn's last seconds    footer: what lies on its lower edge needs so much
-//   kind, score, tokens, queen: as a SideTray has them
-//   half: each player's part of the width    faceY, portrait, line: where a portrait begins, how large it is, and how
-//   high the name below it    tray: where potted tokens fly to
+// Draws the background and the tray of a team's panel beside the board. The user of this item adds the two
+// players. In a flat panel, the tray is between the players. In a tall panel, it is below them.
+//   `chosen`: true during the team's turn.
+//   `hurried`: true in the last seconds of the turn.
+//   `footer`: the height that is kept free at the lower edge.
+//   `kind`, `score`, `tokens`, `queen`: see `SideTray`.
+//   `half`: the width for each player.
+//   `faceY`, `portrait`: the y coordinate and the size of the players' portraits.
+//   `line`: the height of the players' names below the portraits.
+//   `tray`: the item to which pocketed tokens fly.
 Item {
     id: plate
 

@@ -1,8 +1,11 @@
 import QtQuick
 import "qrc:/ui/match/board/parts"
 
-// The panels of two players, at both ends of a PanelRow.
-//   row    step, stepTime: a PlayerPlate's    faces: their portraits    sides: what moves as one
+// The panels of two players, at the left and right end of a `PanelRow`.
+//   `row`: the `PanelRow`.
+//   `step`, `stepTime`: see `PlayerPlate`.
+//   `faces`: the portraits of both players.
+//   `sides`: the panels, for animations that move a whole side.
 Item {
     id: both
 
@@ -11,7 +14,7 @@ Item {
     property int stepTime: 300
     readonly property var faces: [first.face, second.face]
     readonly property var sides: [first, second]
-    // As `Places` has them.
+    // Properties that the singleton `Places` reads.
     readonly property var panels: sides
     readonly property Item tray1: first.tray
     readonly property Item tray2: second.tray

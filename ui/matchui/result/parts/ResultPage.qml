@@ -3,14 +3,19 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
-// What the results of all matches look like: who won, the two sides, and the ways on. Its parts come in with the beats
-// of `entrance`.
-//   footer: below the sides, where a card may lie, with its `parent` set; withFooter: one does
-//   hem: how much it leaves for what hangs from the sides
-//   radiant: the winner stands in rays
-//   podium: how much higher the winner stands, with as much room at the foot of his card
-//   winner, loser: the sides    replay: the large button    shares: those beside it
-//   table: behind all buttons    ledge: how deep its far edge is
+// The layout of the result screens of all matches between players. It shows the winner, both sides and the
+// buttons. The parts appear step by step, as `entrance` advances.
+//   `footer`: an area below the sides. Set it as the `parent` of a card.
+//   `withFooter`: true if `footer` contains a card.
+//   `hem`: the height above `footer` that is kept free for items that extend below the sides.
+//   `radiant`: true to draw rays behind the winner.
+//   `podium`: how much higher the winner's card is than the loser's. The lower end of the winner's card has
+//     as much free space.
+//   `winner`, `loser`: the `ResultSide` items.
+//   `replay`: the large button.
+//   `shares`: the row of buttons beside it, for sharing the result.
+//   `table`: the table behind everything.
+//   `ledge`: the depth of the table's far edge.
 DesignSpace {
     id: view
 
@@ -25,13 +30,14 @@ DesignSpace {
     readonly property alias table: table
     readonly property alias replay: replay
     readonly property alias shares: shares
-    // What is there: the two sides, the blow between them, and the names.
+    // Steps of the opening animation: the sides are visible, the effect between them has flashed, and the
+    // names are visible.
     readonly property bool seated: screen.reached("entrance", "Sides")
     readonly property bool struck: screen.reached("entrance", "Blow")
     readonly property bool named: screen.reached("entrance", "Names")
     readonly property var sharing: screen.control("sharing")
     readonly property real slide: 3 * page.width
-    // Of the page's height, what the least layout leaves over: portraits, trays and gaps share it.
+    // Height of the page beyond the minimum layout. Portraits, trays and gaps share this height.
     readonly property real spare: Math.min(900, page.height - 1920 + (withFooter ? 0 : 300))
 
     Item {
@@ -64,7 +70,7 @@ DesignSpace {
             sign: "star"
             control: screen.control("confettiBtn")
         }
-        SequentialAnimation { // the blow between the two shakes everything
+        SequentialAnimation { // shakes the page when the effect flashes between the two sides
             running: view.struck
             NumberAnimation { target: shaken; property: "x"; to: -20; duration: 70 }
             NumberAnimation { target: shaken; property: "y"; to: -20; duration: 70 }
@@ -99,7 +105,7 @@ DesignSpace {
                 height: 850 + view.spare * 0.36
 
                 readonly property real half: (width - 28) / 2
-                // The winner stands where reading begins.
+                // The winner is on the left, or on the right in right-to-left languages.
                 readonly property bool mirrored: LayoutMirroring.enabled
 
                 ResultSide {
@@ -128,7 +134,7 @@ DesignSpace {
                     named: view.named
                     Behavior on x { NumberAnimation { duration: 200; easing.type: Easing.OutQuad } }
                 }
-                Picture { // VS
+                Picture { // "VS" between the two sides
                     x: (sides.width - width) / 2
                     y: first.cardY - height / 2 + 40
                     width: 140
@@ -158,7 +164,7 @@ DesignSpace {
                 opacity: view.named ? 1 : 0
                 Behavior on opacity { NumberAnimation { duration: Theme.calm } }
             }
-            Item { // on the table's edge
+            Item { // the row of buttons, on the table's near edge
                 id: buttons
 
                 readonly property real place: page.height - Theme.ledge(page.height) - 20
@@ -171,7 +177,8 @@ DesignSpace {
 
                 UiButton {
                     id: home
-                    // Its sign says enough where others need the room.
+                    // True to show only the icon of the home button, because the other buttons need the
+                    // space.
                     readonly property bool brief: shares.width > 200
                     anchors.left: parent.left
                     anchors.verticalCenter: parent.verticalCenter
@@ -184,7 +191,8 @@ DesignSpace {
                 }
                 UiButton {
                     id: replay
-                    // Between many others its words need all the room.
+                    // True to show the replay button without an icon, because many other buttons leave little
+                    // space for its text.
                     readonly property bool narrow: shares.width > 400
                     anchors.left: home.right
                     anchors.right: shares.left

@@ -3,10 +3,16 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/matchui/hud/parts"
 
-// One of the two in a result, a player or a team: portraits on a card with their names, and a tray with what was potted.
-//   node: a side of the result's state    winner: larger, crowned once `crowned`    named: the name and the tokens show
-//   radiant: a winner stands in rays    shining: and a shine runs over him    withQueen: she was in the match
-//   foot: room at the card's end for others
+// One side of a result, a player or a team. It shows the portraits, the names, and a tray with the pocketed
+// tokens.
+//   `node`: a C++ `ResultScreen::Side`.
+//   `winner`: true for the winner, whose portrait is larger.
+//   `crowned`: true to drop a crown on the winner.
+//   `named`: true to show the names and the tokens.
+//   `radiant`: true to draw rays behind the winner.
+//   `shining`: true to move a light over the winner's card.
+//   `withQueen`: true if the match was played with the queen.
+//   `foot`: the height that is kept free at the lower end of the card.
 Item {
     id: side
 
@@ -22,7 +28,7 @@ Item {
     readonly property bool team: players.length > 1
     readonly property real largest: Math.min(width * 0.88, (height - foot) * 0.39)
     readonly property real portrait: Math.round((team ? width * 0.46 : largest) * (winner ? 1 : 0.86))
-    // Where the card begins, behind the portraits.
+    // The y coordinate of the card, which begins behind the portraits.
     readonly property real cardY: Math.round((team ? width * 0.56 : largest) - 130)
 
     Radiance {
@@ -112,7 +118,8 @@ Item {
                 required property int index
                 required property var modelData
                 visible: index === 0 || side.team
-                // The first stands where reading begins, as their names do.
+                // In right-to-left languages, the first player is on the right, in the same order as the
+                // names.
                 readonly property int step: side.LayoutMirroring.enabled ? -1 : 1
                 x: side.team ? (index - 0.5) * step * width * 0.82 : 0
                 width: side.portrait
@@ -123,7 +130,7 @@ Item {
 
                 LeftMark { reason: parent.modelData.control("Left_txt") }
                 Touch { control: parent.modelData.control("ProfileBtn"); visible: control.shown }
-                Picture { // has gone home
+                Picture { // shows that the player has left the result screen
                     x: parent.width * 0.02
                     y: parent.height * 0.7
                     width: Math.round(side.portrait * 0.27)
@@ -145,7 +152,8 @@ Item {
                     z: 1
                     node: parent.modelData.control("bubble")
                     x: (parent.width - width) / 2
-                    y: node.isLarge ? (parent.height - height) / 2 : parent.height - height + 8 // the name stays in sight
+                    // The speech bubble is at the lower end of the portrait, where it doesn't cover the name.
+                    y: node.isLarge ? (parent.height - height) / 2 : parent.height - height + 8
                     tip: width / 2
                     large: parent.width * 1.25
                     pop: 200
@@ -160,7 +168,7 @@ Item {
             }
         }
     }
-    Picture { // falls, lands with a bounce, and straightens itself
+    Picture { // a crown that falls onto the portrait, bounces and becomes upright
         id: crown
         anchors.horizontalCenter: parent.horizontalCenter
         readonly property real seat: face.y - face.dip - height * 0.62

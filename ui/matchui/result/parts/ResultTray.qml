@@ -3,8 +3,11 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
-// A side's count, and below it what it was made of: its tokens in their hollows, or the points of each colour.
-//   node: a side of the result's state    withQueen: she was in the match    laidOut: the tokens come, one by one
+// The tray of one side in a result. It shows the total, and below it the pocketed tokens or the points for
+// each colour.
+//   `node`: a C++ `ResultScreen::Side`.
+//   `withQueen`: true if the match was played with the queen.
+//   `laidOut`: true to let the tokens appear one by one.
 Tray {
     id: tray
 
@@ -13,11 +16,11 @@ Tray {
     property bool laidOut
     readonly property bool hasQueen: node.control("queen").times > 0
     readonly property bool points: node.token === ""
-    // A deep tray has larger tokens, in three rows.
+    // A high tray has larger tokens, in three rows.
     readonly property int rows: height > 1.35 * width && !points ? 3 : 2
     readonly property int columns: Math.ceil((node.tokens + (withQueen ? 1 : 0)) / rows)
     readonly property real pitch: Math.floor(Math.min((width - 36) / columns, height * (rows === 3 ? 0.18 : 0.25)))
-    // How much of it is laid out, 0 to 1.
+    // Progress of the animation in which the tokens appear, from 0 to 1.
     property real part: laidOut ? 1 : 0
     Behavior on part { NumberAnimation { duration: 900 } }
 

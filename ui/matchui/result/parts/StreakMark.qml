@@ -2,13 +2,14 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// How many matches in a row a side has won. When that has ended, it is stamped on once more, and struck through.
-//   node: the side's state
+// Shows how many matches in a row a side has won. If this match has ended the series, the text is stamped
+// onto the card and crossed out.
+//   `node`: a C++ `ResultScreen::Side`.
 UiText {
     id: streak
 
     property var node
-    // Of the stroke.
+    // Progress of the line that crosses out the text, from 0 to 1.
     property real drawn: 0
 
     control: node.control("streak")
@@ -16,7 +17,7 @@ UiText {
     size: Theme.small + 2
     color: node.isStreakBroken ? "#ffb3a8" : Theme.text
 
-    Rectangle { // the stamp's edge
+    Rectangle { // border that makes the text look like a stamp
         anchors.centerIn: parent
         visible: streak.node.isStreakBroken
         width: streak.contentWidth + 44

@@ -1,14 +1,14 @@
 import QtQuick
 import "qrc:/ui/controls"
 
-// A hand that shows what a finger can do. Its fingertip is at its (x, y).
-//   pressed: it touches
+// A hand that demonstrates a gesture. The position of the item is that of the fingertip.
+//   `pressed`: true while the finger touches the screen.
 Item {
     id: hand
 
     property bool pressed: false
 
-    Rectangle { // where it touches
+    Rectangle { // ring where the finger touches the screen
         anchors.centerIn: parent
         width: 120
         height: width

@@ -3,9 +3,11 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
-// Shows how a shot is made, over and over: a hand takes the striker, pulls it back and lets go, and pale pieces run
-// the way that the real ones will.
-//   corners: x and z of the striker, of where it meets the token, of the token and of the pocket    look: of the striker
+// Demonstrates a shot again and again. A hand pulls back the striker and releases it, and pale copies of the
+// pieces move as in a real shot.
+//   `corners`: x and z of four points in board units: the striker, the striker where it touches the token,
+//     the token, and the pocket.
+//   `look`: the name of the striker's image.
 Item {
     id: lesson
 
@@ -16,12 +18,13 @@ Item {
     readonly property point hit: corner(1)
     readonly property point token: corner(2)
     readonly property point pocket: corner(3)
-    // Seconds of the show: it takes hold, pulls until `letGo`, and the token is in at `over`.
+    // Time of the animation in seconds. The hand releases the striker at `letGo`, and the token reaches the
+    // pocket at `over`.
     property real t: 0
     readonly property real letGo: 1.6
     readonly property real met: letGo + 0.4
     readonly property real over: met + 0.45
-    // Degrees from straight up, clockwise.
+    // Direction of the shot in degrees, clockwise from straight up.
     readonly property real yaw: Math.atan2(hit.x - striker.x, striker.y - hit.y) * 180 / Math.PI
     readonly property real pull: 0.7 * eased(part(0.4, 1.3))
     readonly property real drawnBack: 2 * pull * unit
@@ -42,7 +45,7 @@ Item {
         duration: 3200
     }
 
-    component Way: Item { // a wave runs along it, towards where the disc goes
+    component Way: Item { // a dotted path with a wave that runs in the direction of the movement
         id: way
         property point from
         property point to
@@ -98,7 +101,8 @@ Item {
         visible: lesson.t > lesson.met && lesson.t < lesson.over
         at: lesson.between(lesson.token, lesson.pocket, lesson.part(lesson.met, lesson.over))
     }
-    Aim { // as it looks under a finger; the way ahead is shown already
+    // The aim, drawn as for a real finger, but without the line ahead, because `Way` already shows the path.
+    Aim {
         x: lesson.striker.x
         y: lesson.striker.y
         unit: lesson.unit

@@ -2,15 +2,16 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The greeting over the board. It comes in two beats: three discs drop onto it, then they rise and a plaque with the
-// words unfolds beneath them.
-//   control: the greeting's state    speaking: the words are there
+// A banner over the board that greets a new player. First, three tokens appear. Then they rise, and a plaque
+// with the text opens below them.
+//   `control`: a C++ `WelcomeTutorialBox`.
+//   `speaking`: true while the text is visible.
 Item {
     id: banner
 
     property var control
     property bool speaking: true
-    // It stays unfolded while the words fade.
+    // The plaque stays open while the text fades out.
     property bool open: false
     onSpeakingChanged: if (speaking) open = true
     Component.onCompleted: open = speaking

@@ -2,13 +2,16 @@ import QtQuick
 import "qrc:/ui/match/board/parts"
 import "qrc:/ui/matchui/hud/parts"
 
-// The panels of two teams of players, at both ends of a PanelRow. The first team is that of this device.
-//   row    faces: their portraits    sides: what moves as one
+// The panels of two teams, at the left and right end of a `PanelRow`. The first team is that of the player at
+// this device.
+//   `row`: the `PanelRow`.
+//   `faces`: the portraits of all players.
+//   `sides`: the panels, for animations that move a whole side.
 Item {
     id: all
 
     property PanelRow row
-    // As `Places` has them.
+    // Properties that the singleton `Places` reads.
     readonly property var panels: [own.panels[0], others.panels[0], own.panels[1], others.panels[1]]
     readonly property Item tray1: own.tray
     readonly property Item tray2: others.tray

@@ -2,8 +2,10 @@ import QtQuick
 import "qrc:/ui/match/board/parts"
 import "qrc:/ui/matchui/hud/parts"
 
-// Two of four players beside the board, and what their team potted.
-//   first, second: PlayerUIs' states; the first counts for both    atRight: the panel stands on the right
+// The panel of a team of two players in an online match, with the tokens that the team has pocketed.
+//   `first`, `second`: the C++ `PlayerUI` objects of the players. The tray shows the tokens of `first`, which
+//     are those of the team.
+//   `atRight`: true if the panel is on the right.
 TeamPlate {
     id: pair
 
@@ -18,7 +20,7 @@ TeamPlate {
     score: left.points || Math.max(0, left.black, left.white)
     tokens: left.tokens
     queen: left.queen
-    footer: 14 // hearts
+    footer: 14 // space for the hearts
 
     component Member: PlayerPanel {
         width: pair.half

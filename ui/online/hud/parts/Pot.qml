@@ -2,9 +2,10 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// What the winner gets. At the start of the match each player's entry fee flies there, and at its end all goes to who has
-// won, if that is the player's own side.
-//   node: the online HUD's state    faces: the players' portraits, the first of the own side
+// The pot with the coins that the winner gets. At the start of the match, the entry fees fly from the
+// players' portraits to the pot. If the player's own side wins, the coins fly from the pot to that side.
+//   `node`: a C++ `GameMultiplayerUI`.
+//   `faces`: the portraits of the players, beginning with the player's own side.
 Item {
     id: pot
 
@@ -13,9 +14,9 @@ Item {
     readonly property var prize: node.control("prize")
     readonly property int payments: node.payments
     readonly property bool out: node.paysOut
-    // Seconds since the coins began to fly; none do at 0.
+    // Seconds since the coins began to fly, or 0 while no coins fly.
     property real t: 0
-    // How much is left in it, 1 to 0.
+    // Opacity of the pot. It fades out from 1 to 0 when the prize is paid.
     property real rest: out ? 0 : 1
     Behavior on rest { NumberAnimation { duration: 700 } }
 
@@ -37,7 +38,7 @@ Item {
         width: 66
         height: width
         name: "icons/coin.png"
-        // It swells with each coin.
+        // The coin of the pot pulses while other coins fly.
         scale: pot.t > 0.45 && pot.t < 1.2 ? 1.12 + 0.1 * Math.sin(pot.t * 40) : 1
     }
     Repeater {

@@ -2,15 +2,15 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Sparks that fly from a point, once for each time that `start` is called. They neither grow nor turn, so that there
-// can be many.
-//   reach: how far they get
+// Sparks that fly out from a point. `start` plays the animation once. The sparks don't change their size or
+// rotation, so that many of them can be drawn.
+//   `reach`: how far the sparks fly.
 Item {
     id: burst
 
     property real reach: 500
     property real t: 0
-    // Fast at first.
+    // Progress of the sparks, from 0 to 1. They are fast at first.
     readonly property real way: 1 - Math.pow(1 - t, 3)
 
     function start() { flight.restart() }
@@ -40,7 +40,7 @@ Item {
             }
         }
     }
-    Repeater { // embers
+    Repeater { // small glowing dots
         model: burst.visible ? 30 : 0
         Flying {
             from: 1.1

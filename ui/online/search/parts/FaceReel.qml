@@ -2,9 +2,11 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Faces that roll by in a round window, and come to rest at one. Three strips of them fill that window; the frame around
-// it hides their corners.
-//   found: the picture that it comes to rest at    rolling    landing: it does so, within `seconds`
+// Faces that roll by in a round window while the game searches for a player. They stop at the face of the
+// player who was found. The window consists of three rectangles, and the frame around it hides their corners.
+//   `found`: the portrait of the player who was found.
+//   `rolling`: true while the faces roll at full speed.
+//   `landing`: true while the faces slow down and stop, within `seconds`.
 Item {
     id: reel
 
@@ -13,7 +15,8 @@ Item {
     property bool landing: false
     property real seconds: 1
 
-    // Faces that have gone by. While it lands, `way` goes from 0 to 1 and the last face is number `last`.
+    // `turn` is the number of faces that have rolled by. While the reel slows down, `way` goes from 0 to 1,
+    // and the reel stops at the face with the number `last`.
     property real turn: 0
     property real way: 0
     property real from: 0
@@ -27,12 +30,12 @@ Item {
     onLandingChanged: {
         if (!landing) return
         from = turn
-        // As fast as it rolls, at first.
+        // With this number of faces, the reel begins to slow down from its current speed.
         last = Math.ceil(from + 10 * seconds / 3 - 0.5)
         stop.restart()
     }
     NumberAnimation { id: stop; target: reel; property: "way"; from: 0; to: 1; duration: reel.seconds * 1000 }
-    NumberAnimation on turn { // ten faces a second: each is a beat of its sound
+    NumberAnimation on turn { // ten faces per second, one for each beat of the sound
         running: reel.rolling
         from: 0
         to: 10
@@ -44,7 +47,7 @@ Item {
         width: reel.width
         height: reel.height
 
-        Repeater { // too fast to be told apart
+        Repeater { // two copies of an image with all ten faces, which roll too fast to be recognised
             model: reel.visible ? 2 : 0
             Image {
                 required property int index
@@ -77,7 +80,8 @@ Item {
         }
     }
     Repeater {
-        model: [[0.15, 0, 0.14], [0, 0.14, 0.86], [0.15, 0.86, 1]] // where it begins at the side, above, and where it ends
+        // Left margin, top and bottom of each rectangle, as fractions.
+        model: [[0.15, 0, 0.14], [0, 0.14, 0.86], [0.15, 0.86, 1]]
         Item {
             id: strip
             required property var modelData

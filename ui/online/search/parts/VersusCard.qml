@@ -2,12 +2,18 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A player on the versus screen: a portrait in its frame, or faces that roll by in it, and what is known of him. A flat
-// card has that beside the portrait, a tall one below.
-//   node: a MatchMakerPlayerUI's state    portrait: how large the frame is    tall
-//   against: an opponent's, in ruby    atRight: the portrait stands on the right    caption: while faces roll by
-//   vacant: what lies there while nobody does; it finds the state as `parent.node`
-//   panel: what the card turns into, as Places has it    way: how far it has come there, 0 to 1
+// The card of a player on the versus screen, with the portrait, the name and some statistics. During the
+// search, random faces roll by in the card. In a flat card, the text is beside the portrait. In a tall card,
+// it is below the portrait.
+//   `node`: a C++ `MatchMakerPlayerUI`.
+//   `portrait`: the size of the portrait with its frame.
+//   `tall`: true for a tall card.
+//   `against`: true for an opponent, whose card is red.
+//   `atRight`: true if the portrait is on the right.
+//   `caption`: the text that is shown while faces roll by.
+//   `vacant`: a component that is shown if there is no player. It can use `parent.node`.
+//   `panel`: the panel beside the board into which the card changes, see `Places.panels`.
+//   `way`: the progress of this change, from 0 to 1.
 Item {
     id: card
 
@@ -24,11 +30,12 @@ Item {
     readonly property bool mirrored: atRight !== LayoutMirroring.enabled
     readonly property string reel: node.reel
     readonly property bool known: reel === "Known"
-    // He has come, and wasn't there from the beginning.
+    // True if the player was found while the card was visible, and wasn't known from the start.
     property bool found: false
     onReelChanged: if (node.reached("reel", "Landing")) found = true
 
-    // A measure of its own on its way to that of a part of the panel.
+    // Returns a value between the card's own layout and that of the panel, depending on `way`. `own` is the
+    // value in the card. `part` is the matching item in the panel, and `measure` the name of its property.
     function towards(own, part, measure) {
         if (way === 0 || !panel) return own
         const there = measure === "x" || measure === "y" ? mapFromItem(part, 0, 0)[measure] : part[measure] * part.scale
@@ -54,7 +61,7 @@ Item {
         slice: 66
         margin: 20
 
-        NinePatch { // what all panels beside the board are made of
+        NinePatch { // the usual background of panels beside the board, which replaces the red card
             anchors.fill: parent
             visible: opacity > 0
             opacity: card.against ? 2 * card.way - 1 : 0
@@ -136,7 +143,8 @@ Item {
                         name: "tray"
                         slice: 44
 
-                        NumberAnimation on scale { // stamped on
+                        // The value appears like a stamp on the card.
+                        NumberAnimation on scale {
                             running: fact.visible && card.found && !card.tall
                             from: 1.8
                             to: 1

@@ -2,11 +2,14 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/match/board/parts"
 
-// The two sides of a match on a page that its table fills: the player's own at the near edge, the other one at the far
-// edge.
-//   four: there may be two on a side, so the cards are tall    far, near: the names of their cards in `screen`
-//   caption: while nobody is known    vacant: see VersusCard    way: how far they have come to their panels, 0 to 1
-//   there: so many of them need not come, the player's own first
+// The players' cards on the versus screen and in the lobby of a private room. The player's own side is at the
+// near edge of the table, the opponents are at the far edge.
+//   `four`: true if a side can have two players. The cards are tall then.
+//   `far`, `near`: the names of the C++ objects for the cards of each side.
+//   `caption`: the text on a card while its player is searched for.
+//   `vacant`: see `VersusCard`.
+//   `way`: the progress of the cards on their way to the panels beside the board, from 0 to 1.
+//   `there`: how many sides are visible from the start, the player's own side first. The others slide in.
 Item {
     id: sides
 
@@ -20,7 +23,7 @@ Item {
 
     readonly property real spare: Math.min(600, height - 1920)
     readonly property real portrait: four ? 300 + spare * 0.12 : 410 + spare * 0.2
-    // Between the two.
+    // The y coordinates of the far side's lower end, and of the middle between the two sides.
     readonly property real farEnd: farRow.y + (farRow.count ? farRow.height : 160)
     readonly property real middle: (farEnd + nearRow.y) / 2
 

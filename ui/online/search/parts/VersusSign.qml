@@ -2,19 +2,23 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The two letters. They rush in from their sides, clash, and stay; at the end they give the way free.
-//   there    parted: they leave, each to its side    far: how far away it is    signal clashed()
+// The letters "VS" on the versus screen. They fly in from both sides, clash in the middle and stay there. At
+// the end, they fly apart.
+//   `there`: true to let the letters fly in.
+//   `parted`: true to let the letters fly apart.
+//   `far`: the distance from which the letters come.
+//   `clashed()`: this signal is emitted when the letters clash.
 Item {
     id: sign
 
     property bool there: false
     property bool parted: false
     property real far: 1000
-    // Seconds since they came; they clash after 0.4.
+    // Seconds since the letters appeared. They clash after 0.4 seconds.
     property real t: 0
     property real out: 0
     readonly property real coming: Math.max(0, 1 - t / 0.4)
-    // A spring that dies away.
+    // Shock after the clash, which swings like a spring and fades out.
     readonly property real blow: t < 0.4 || t === 1 ? 0 : Math.exp(-(t - 0.4) * 8) * Math.cos((t - 0.4) * 26)
     signal clashed()
 
@@ -45,7 +49,7 @@ Item {
         visible: sign.coming === 0
         opacity: (0.6 + 0.4 * Math.max(0, sign.blow)) * (1 - sign.out)
     }
-    Picture { // the flash
+    Picture { // flash of light when the letters clash
         anchors.centerIn: parent
         width: 1060
         height: width

@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// What is looked for, and for how long, between the two sides.
-//   node: a PreGameUI's state
+// Shows which kind of match the game is searching for, and a countdown. It is between the two sides of the
+// versus screen.
+//   `node`: a C++ `PreGameUI`.
 Column {
     id: wait
 
@@ -57,7 +58,7 @@ Column {
         size: Theme.body + 4
         height: 50
     }
-    Line { // one who was found and doesn't come
+    Line { // shown if an opponent was found, but hasn't joined yet
         visible: wait.node.beat !== "Search"
         text: wait.node.control("searchingForPlayerTxt").text
         size: Theme.body + 4

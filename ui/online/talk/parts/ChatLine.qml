@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A line of the talk beside the face of who said it; own ones stand on the right.
-//   node: a ChatListObject's state    isNew: said while the talk is open, it grows in
+// A chat message beside the portrait of its sender. The player's own messages are on the right.
+//   `node`: a C++ `ChatManager::ChatListObject`.
+//   `isNew`: true if the message arrived while the chat was open. It then appears with an animation.
 Item {
     id: line
 
@@ -29,7 +30,8 @@ Item {
         id: bubble
         x: line.atRight ? face.x - width - 12 : face.width + 12
         anchors.bottom: parent.bottom
-        width: words.width + 48 // not only its content: Arabic lines lie at the right of it
+        // Uses the item's width, not that of the text, because Arabic text is at the item's right end.
+        width: words.width + 48
         height: words.height + 32
         radius: 30
         color: line.node.isOwn ? Theme.gold : Theme.text

@@ -2,9 +2,10 @@ import QtQuick
 import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
-// Where gifts rest on a player's panel, beside the face: wherever this is put, it lies there. A press on it, or on the
-// panel, chooses a gift for them; one on the face shows who they are.
-//   node: a GiftPlace's state
+// A small button at a player's portrait. It shows the last gift for this player, and opens the choice of
+// gifts. The item moves itself into the player's panel, so it can be created anywhere. A tap on the panel
+// also opens the choice of gifts, but a tap on the portrait opens the player's profile card.
+//   `node`: a C++ `MatchTalk::GiftPlace`.
 Item {
     id: place
 
@@ -51,7 +52,8 @@ Item {
         control: badge.control
         moves: badge
     }
-    Touch { // no larger than it is: it lies on the face
+    // As large as the button, because the portrait below has a touch area, too.
+    Touch {
         anchors.centerIn: undefined
         moves: null
         control: badge.control

@@ -2,9 +2,13 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A gift, and what it does to the face that it has reached.
-//   look: a file of assets/art/gifts    fromLeft: the giver sits there
-//   before: 0 to 1 while it shows itself    way: 0 to 1 in the air    t: seconds since it arrived    length: of its play
+// Draws a gift during its flight, and its animation on the receiver's portrait.
+//   `look`: the name of a file in assets/art/gifts.
+//   `fromLeft`: true if the giver is on the left.
+//   `before`: the progress of the gift's appearance, from 0 to 1.
+//   `way`: the progress of the flight, from 0 to 1.
+//   `t`: the seconds since the gift arrived, negative before that.
+//   `length`: the duration of the animation on the portrait, in seconds.
 Item {
     id: gift
 
@@ -18,14 +22,15 @@ Item {
     readonly property int side: fromLeft ? 1 : -1
     readonly property var act: acts[look] || acts["rose"]
     readonly property bool playing: t >= 0
-    // Turn, sideways, down (in widths), size, opacity.
+    // The gift's rotation in degrees, its x and y offset in widths, its scale and its opacity.
     readonly property var pose: playing ? act.pose(t) : [side * 300 * way * (1 - way) + 10 * Math.sin(before * 16) * (1 - before), 0, 0, pop(before * 2.2), 1]
 
     function pop(p) { return p >= 1 ? 1 + 0.25 * Math.sin((p - 1) * 9) * Math.exp((1 - p) * 5) : p * p * (3 - 2 * p) }
     function beat(t, at) { return t < at ? 0 : Math.exp((at - t) * 9) }
     function fan(i, n) { return (i / n - 0.25) * 2 * Math.PI }
 
-    // Two glasses meet on the side of the giver, and whatever is in them splashes.
+    // Returns the animation of two glasses that clink on the giver's side. `splash` is the image of the drops
+    // that fly out.
     function toast(splash) {
         return {
             pose: t => [-side * (t < 0.3 ? t / 0.3 * 16 : 16 * Math.exp((0.3 - t) * 2) * Math.cos((t - 0.3) * 9)), -side * 0.62, 0, 1, 1],
@@ -49,7 +54,7 @@ Item {
             bits: "ui/twinkle.png", count: 6, period: 1.2,
             way: (p, i) => [Math.cos(fan(i, 6)) * (0.4 + 0.3 * p), Math.sin(fan(i, 6)) * (0.4 + 0.3 * p), 0.5 * Math.sin(p * Math.PI), 1, 90 * p]
         },
-        "timer": { // ticks, then rings
+        "timer": { // the timer ticks, then rings
             pose: t => t < 0.55 ? [Math.floor(t / 0.13) % 2 ? 6 : -6, 0, 0, 1, 1]
                                 : [12 * Math.sin(t * 75) * Math.max(0, Math.min(1, (2.2 - t) * 3)), 0, -0.04 * Math.abs(Math.sin(t * 37)), 1.06, 1]
         },
@@ -66,28 +71,28 @@ Item {
             bits: "ui/twinkle.png", count: 7, period: 1.5,
             way: (p, i) => [Math.cos(fan(i, 7)) * 0.46, Math.sin(fan(i, 7)) * 0.46 - 0.1, 0.55 * Math.sin(p * Math.PI), 1, 90 * p]
         },
-        "skull": { // rattles, then looms
+        "skull": { // the skull rattles, then grows
             pose: t => t < 0.55 ? [9 * Math.sin(t * 57), 0, -0.06 * Math.abs(Math.sin(t * 57)), 1, 1]
                                 : [6 * Math.sin((t - 0.55) * 4), 0, 0, 1 + 0.3 * Math.sin(Math.min(1, (t - 0.55) / 1.8) * Math.PI), 0.92]
         },
-        "thumbs-down": { // a step down with each note
+        "thumbs-down": { // the thumb moves down with each note of the sound
             pose: t => {
                 const step = Math.min(3, Math.floor(t / 0.29) + 1)
                 return [0, 0, -0.22 + 0.11 * step + 0.06 * Math.sin(t * 22) * Math.exp(-(t % 0.29) * 9), 1 + 0.12 * beat(t, 0.58), 1]
             }
         },
-        "crown": { // it comes down on the head
+        "crown": { // the crown comes down onto the player's head
             pose: t => [t < 0.4 ? 0 : 4 * Math.sin((t - 0.4) * 12) * Math.exp((0.4 - t) * 3), 0, -0.42 - 0.55 * Math.pow(Math.max(0, 1 - t / 0.4), 2), 0.86, 1],
             bits: "ui/twinkle.png", count: 6, period: 1.1, from: 0.4,
             way: (p, i) => [(i - 2.5) * 0.2, -0.45 - 0.14 * (i % 2), 0.6 * Math.sin(p * Math.PI), 1, 90 * p]
         },
-        "donkey": { // up with each "hee", down with each "haw"
+        "donkey": { // the donkey moves up with each "hee" and down with each "haw"
             pose: t => {
                 const part = t > 1.24 ? 1 : (t % 0.62) / 0.62
                 return [t > 1.24 ? 5 * Math.sin(t * 5) : part < 0.45 ? -16 * side : 14 * side, 0, t > 1.24 ? 0 : part < 0.45 ? -0.12 : 0.08, t > 1.24 ? 1 : part < 0.45 ? 1.12 : 0.96, 1]
             }
         },
-        "dynamite": { // its fuse burns down
+        "dynamite": { // the fuse burns down, then the dynamite explodes
             pose: t => t < 0.78 ? [4 * Math.sin(t * 80), 0, 0, 1 + 0.14 * t, 1] : [0, 0, 0, 0, 0],
             over: "gifts/parts/boom.png",
             overPose: t => t < 0.78 ? [0, 0, 0, 0, 0] : [20 * (t - 0.78), 0, 0, 1.9 * pop(0.4 + (t - 0.78) * 7), 1 - (t - 0.78) * 1.6],
@@ -97,7 +102,7 @@ Item {
     })
 
     height: width
-    // In the end it makes room for what rests on the panel.
+    // Fades out at the end, because the gift then appears at its final place on the player's panel.
     opacity: Math.max(0, Math.min(1, (length - t) * 3))
 
     component Part: Picture {
@@ -111,7 +116,7 @@ Item {
         rotation: pose[0]
         opacity: pose[4]
     }
-    Part { // the other glass
+    Part { // the second glass, see `toast`
         visible: gift.playing && gift.act.twin !== undefined
         pose: visible ? gift.act.twin(gift.t) : [0, 0, 0, 0, 0]
         mirror: gift.fromLeft

@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The ways to talk to the others, among the buttons of a match.
-//   node: a MatchTalk's state
+// The buttons of an online match for emojis, quick messages and chat. Buttons for gifts are added to the
+// players' panels.
+//   `node`: a C++ `MatchTalk`.
 Row {
     id: talk
 
@@ -27,7 +28,7 @@ Row {
         face: talk.node.isSmileCalloutEnabled ? "gold" : "blue"
         control: talk.node.control("emoji_Button")
     }
-    IconButton { // the quick messages
+    IconButton { // opens the quick messages
         id: quick
         sign: "chat"
         control: talk.node.control("textChatBtn")
@@ -51,7 +52,7 @@ Row {
         sign: "chat"
         control: talk.node.control("chatBtn")
 
-        Rectangle { // somebody has written
+        Rectangle { // red dot that marks unread chat messages
             id: news
             anchors.right: parent.right
             anchors.rightMargin: 8

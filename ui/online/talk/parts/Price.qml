@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// What something costs, small, below it.
-//   control: a Text's state    inGems
+// A small label with the price of an item.
+//   `control`: a C++ `Text`.
+//   `inGems`: true for a price in gems, false for coins.
 Rectangle {
     id: price
 

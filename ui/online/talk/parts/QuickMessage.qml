@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A message of the talk that a press sends.
-//   node: a QuickMessage's state
+// A button that sends a ready-made chat message.
+//   `node`: a C++ `QuickMessage`.
 Item {
     id: message
 

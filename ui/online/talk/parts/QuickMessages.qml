@@ -1,7 +1,7 @@
 import QtQuick
 
-// All messages of the talk that a press sends.
-//   node: a QuickMessages' state
+// Buttons for all ready-made chat messages.
+//   `node`: a C++ `QuickMessages`.
 Grid {
     id: sheet
 

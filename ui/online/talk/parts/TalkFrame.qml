@@ -3,10 +3,14 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
-// A panel that stands on the buttons of a match, or below a player, as high as its content. A press beside it closes
-// it.
-//   node: a TalkPanel's state    bottomEdge: where it stands    raised: how much higher it is now    topEdge: its top
-//   place: the board's    player: their PlayerPanel, if it lies below one
+// The frame of a small panel that opens over a match, such as the chat. The panel is above the match's
+// buttons, or below a player's panel. It is as high as its content. A press beside the panel closes it.
+//   `node`: a C++ `TalkPanel`.
+//   `bottomEdge`: the y coordinate of the panel's lower edge.
+//   `raised`: the height by which the panel is moved up, to be above the keyboard.
+//   `topEdge`: the y coordinate of the panel's upper edge.
+//   `place`: the `BoardPlace` of the page.
+//   `player`: the `PlayerPanel` below which the panel opens, or null.
 Item {
     id: frame
 
@@ -32,7 +36,7 @@ Item {
         height: panel.y
         moves: null
         control: frame.node.control("closeBtn")
-        atOnce: true // so a drag of the striker closes the panel, too
+        atOnce: true // closes the panel even if the press becomes a drag of the striker
     }
     Panel {
         id: panel
@@ -42,7 +46,8 @@ Item {
         height: body.childrenRect.height + 2 * body.y
         transformOrigin: !frame.player ? Item.Bottom : frame.player.mirrored ? Item.TopRight : Item.TopLeft
 
-        MultiPointTouchArea { anchors.fill: parent } // a press between two things is none beside it
+        // Presses between the panel's buttons don't close the panel.
+        MultiPointTouchArea { anchors.fill: parent }
         Item {
             id: body
             x: 44

@@ -1,8 +1,11 @@
 import QtQuick
 import "qrc:/ui/controls"
 
-// Light round a wheel that always turns a little, and with the wheel: some as it does, some against it.
-//   wheel: its item    angle: the wheel's    bright: it is fast
+// Rays of light around a wheel. They always turn slowly. When the wheel turns, half of the rays turn with it
+// and half against it.
+//   wheel: the wheel's item
+//   angle: the wheel's angle
+//   bright: true if the wheel is fast
 Item {
     id: beams
 
@@ -21,7 +24,8 @@ Item {
         model: 8
         Item {
             required property int index
-            // They look the same when the wheel begins a new turn.
+            // The angle returns to 0 after each turn of the wheel. That doesn't move the rays, because 360
+            // degrees are a full turn.
             rotation: 90 * index + 22 + (index < 4 ? 1 : -1) * (beams.drift + beams.angle)
 
             Picture {
@@ -30,7 +34,7 @@ Item {
                 width: 150
                 height: 195
                 name: "wheel/beam.png"
-                smooth: false // it is soft anyway
+                smooth: false // the image is blurred, so smoothing isn't visible
             }
         }
     }

@@ -2,11 +2,17 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Coins that fly to the cards, and after the draw to whom they belong. Each knows two places and how far it is from
-// the one to the other.
-//   live: a HotWheelCoins' state    cards: the colours' rows    trays: where coins lie on each, as rectangles
-//   source: the crowd's place    middle: the wheel's    player: his portrait    stake: where his own come from
-//   winner: the card that has won, or -1    won: the player has bet on it
+// Coins that fly to the colours' cards, and after the draw to the winners. Each coin moves between two
+// positions.
+//   live: the `HotWheelCoins`
+//   cards: the rows of the colours
+//   trays: the areas for coins on the cards, as rectangles
+//   source: the crowd's position
+//   middle: the wheel's centre
+//   player: the position of the player's portrait
+//   stake: the position from which the player's own coins come
+//   winner: the index of the winning card, or -1
+//   won: true if the player has bet on the winning card
 Item {
     id: coins
 
@@ -38,7 +44,7 @@ Item {
 
         property int card
         property int number
-        // Which time it has come; 0: not yet.
+        // How often the coin has flown to its card. 0 if it hasn't flown yet.
         property int born: 0
         property point start: coins.source
         readonly property string place: coins.live.place
@@ -46,7 +52,7 @@ Item {
         property string from: "Start"
         property string to: "Cards"
         property real way: 1
-        property bool there: false // it has arrived where it isn't seen any more
+        property bool there: false // true if the coin has reached a position where it is hidden
 
         function spot(name) {
             switch (name) {
@@ -97,7 +103,7 @@ Item {
         }
     }
 
-    Repeater { // the crowd's: two of a group for each card, which come again when their group's turn is there
+    Repeater { // the crowd's coins, two for each group and card; later groups use the same coins again
         model: 6 * coins.groups
         Coin {
             required property int index
@@ -107,7 +113,7 @@ Item {
             born: coins.live.joins > group ? Math.ceil((coins.live.joins - group) / coins.groups) : 0
         }
     }
-    Repeater { // the player's own: two for each bet, and from the fourth on the first ones again
+    Repeater { // the player's coins, two for each bet; the fourth bet uses the first coins again
         model: coins.cards
         Item {
             id: own

@@ -2,9 +2,14 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A colour to bet on: its token, what it pays, the place for the coins, and below what the player has there.
-//   color: "purple", "golden" or "pink"    pays, stake, prompt: a Text's state each    own: the stake is the player's
-//   portrait, frame: of who has bet on it    won, quiet: another one has    control: a Button's state
+// The card of a colour to bet on. It shows the colour's token and multiplier, an area for coins, and the
+// player's bet.
+//   color: "purple", "golden" or "pink"
+//   pays, stake, prompt: `Text`s for the multiplier, the coins on the colour, and the label of the button
+//   own: the player has bet on this colour
+//   portrait, frame: the player's portrait
+//   won, quiet: this colour has won, or another colour has
+//   control: the `Button`
 Item {
     id: card
 
@@ -18,7 +23,7 @@ Item {
     property bool quiet: false
     property var control: null
     property bool own: false
-    // Where coins lie, in its own lengths.
+    // The area for coins, in the card's own coordinates.
     readonly property rect tray: Qt.rect(22, 136, width - 44, height - 136 - 118)
 
     opacity: quiet ? 0.45 : 1
@@ -85,7 +90,7 @@ Item {
         Item {
             anchors.fill: parent
             visible: card.own
-            Avatar { // whose coins they are
+            Avatar { // the player's portrait beside their bet
                 x: -14
                 anchors.verticalCenter: parent.verticalCenter
                 width: 124
@@ -104,13 +109,13 @@ Item {
             }
         }
     }
-    Rectangle { // nothing yet
+    Rectangle { // shows that there is no bet on this colour yet
         anchors.horizontalCenter: parent.horizontalCenter
         y: card.tray.y + card.tray.height - height - 8
         width: 110
         height: 48
         radius: height / 2
-        visible: card.stake.shown && !card.own && !card.won // there the coins of the others gather
+        visible: card.stake.shown && !card.own && !card.won // hidden where the crowd's coins gather
         color: "#c0060314"
 
         Row {
@@ -120,7 +125,7 @@ Item {
             UiText { anchors.verticalCenter: parent.verticalCenter; text: card.stake.text; strong: true }
         }
     }
-    Rectangle { // the colour that he has chosen, and the one that has won
+    Rectangle { // a frame around the player's colour and the winning colour
         anchors.fill: parent
         anchors.margins: -5
         visible: card.own || card.won

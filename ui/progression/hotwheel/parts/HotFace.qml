@@ -2,10 +2,14 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The hot wheel, with the time that is left in its hub.
-//   node: a HotWheel's state    time: a Text's    hurried: the last seconds    drawn: the wheel decides
-//   result: "purple", "golden" or "pink" while that is shown instead    won: one of them has come up
-//   lands: nothing is left to count
+// The hot wheel, with the countdown in its hub.
+//   node: the `HotWheel`
+//   time: the `Text` of the countdown
+//   hurried: true during the last seconds for bets
+//   drawn: true during the draw
+//   result: "purple", "golden" or "pink" to show this colour instead of the countdown
+//   won: true if a colour has won
+//   lands: hides the countdown while the wheel slows down
 WheelFrame {
     id: wheel
 
@@ -33,7 +37,7 @@ WheelFrame {
             size: parent.width * 0.42
             strong: true
             color: wheel.hurried ? "#ff7a5c" : wheel.drawn ? Theme.gold : Theme.text
-            // It beats with each second that counts.
+            // The number pulses each second during the last seconds for bets and during the draw.
             onTextChanged: if (wheel.hurried || wheel.drawn) beat.restart()
 
             SequentialAnimation {
@@ -70,6 +74,6 @@ WheelFrame {
     Picture {
         anchors.fill: parent
         name: "wheel/face-hot.png"
-        smooth: !wheel.node.isFast // nobody sees it then, and it costs as much again
+        smooth: !wheel.node.isFast // smoothing isn't visible at full speed, and would double the cost
     }
 }

@@ -2,8 +2,12 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The latest results as tokens, the newest last; where there are fewer, places for them come first.
-//   records: colour codes    count: places    columns    size: of a token
+// The latest results as coloured tokens, the newest last. If there are fewer results than tokens, it begins
+// with empty circles.
+//   records: the codes of the colours
+//   count: the number of tokens
+//   columns: the number of columns
+//   size: the width of a token
 Grid {
     id: results
 

@@ -2,8 +2,11 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A stake to choose.
-//   amount: a Text's state    heap: how many coins it shows, 1 to 6    chosen    control: a Button's state
+// The card of a stake that the player can choose.
+//   amount: the `Text` of the stake
+//   heap: the number of coins in the picture, from 1 to 6
+//   chosen: true if this stake is chosen
+//   control: the `Button`
 Item {
     id: card
 

@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Words that swell when they come, and shrink when they go.
-//   control: a Text's state
+// A text that grows when it appears, and shrinks when it disappears.
+//   control: the `Text`
 Lettering {
     id: words
 

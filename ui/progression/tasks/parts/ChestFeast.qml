@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A chest drops in, opens, and shows what was in it.
-//   node: the feast's state    signal taken(from, currency): what it was flies to the player's own
+// The animation of a chest that drops in, opens and shows its reward.
+//   node: the `TaskSceneUI::Feast`
+//   taken(from, currency): the reward flies to the player's balance
 Item {
     id: feast
 
@@ -53,7 +54,7 @@ Item {
 
         SequentialAnimation {
             running: feast.stage === "Drop"
-            alwaysRunToEnd: true // also under a finger that hurries on
+            alwaysRunToEnd: true // a tap must not stop the chest in the air
             NumberAnimation { target: drop; property: "y"; from: -1500; to: 0; duration: 420; easing.type: Easing.InQuad }
             NumberAnimation { target: drop; property: "y"; to: -70; duration: 120; easing.type: Easing.OutQuad }
             NumberAnimation { target: drop; property: "y"; to: 0; duration: 120; easing.type: Easing.InQuad }

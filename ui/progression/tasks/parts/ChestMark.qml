@@ -2,8 +2,11 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A chest over its place on the bar: what is in it, how many points it takes, and whether it can be opened.
-//   chest: a RewardItemUI's state    kind: its look    opened: it is away, being opened
+// A chest above the points bar, with its reward and the points that it requires. It also shows whether the
+// chest can be opened.
+//   chest: the `RewardItemUI`
+//   kind: the chest's appearance
+//   opened: hides the chest while its opening is shown elsewhere
 Item {
     id: mark
 
@@ -41,7 +44,7 @@ Item {
         name: "ui/round-green.png"
         Picture { anchors.centerIn: parent; width: 46; height: width; name: "signs/check.png" }
     }
-    Rectangle { // what is in it
+    Rectangle { // the chest's reward
         anchors.horizontalCenter: parent.horizontalCenter
         y: 214
         width: what.width + 36
@@ -70,7 +73,7 @@ Item {
             }
         }
     }
-    UiText { // under the bar
+    UiText { // the required points, below the bar
         anchors.horizontalCenter: parent.horizontalCenter
         y: mark.height + 26
         control: mark.chest.control("points")

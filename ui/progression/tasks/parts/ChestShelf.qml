@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The three chests of the period, each over its place on the bar that the points fill.
+// The three chests of the current period. Each is above the bar, at the number of points that it requires.
 Card {
     id: shelf
 
@@ -31,7 +31,7 @@ Card {
         anchors.left: parent.left
         anchors.leftMargin: 46
         y: 372
-        width: parent.width - 92 - 70 // the last chest stands over its end
+        width: parent.width - 92 - 70 // leaves room for the last chest above the end of the bar
         height: 44
 
         property real filled: screen.filled
@@ -56,7 +56,7 @@ Card {
                 GradientStop { position: 1; color: "#e08e26" }
             }
         }
-        Picture { // the star rides on the end of the light
+        Picture { // the star moves with the end of the filled part
             id: star
             readonly property real at: Math.max(0.02, bar.filled) * parent.width
             x: (view.LayoutMirroring.enabled ? parent.width - at : at) - width / 2

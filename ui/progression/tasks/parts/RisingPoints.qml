@@ -2,14 +2,14 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Points that have been collected rise from where they were, and fade.
+// The points that the player has just collected. They rise from their task and fade out.
 Lettering {
     id: points
 
     property point from
     property real way: 0
 
-    // From the middle of `origin`.
+    // Starts the animation at the centre of `origin`.
     function rise(origin, gain) {
         from = parent.mapFromItem(origin, origin.width / 2, origin.height / 2)
         text = gain

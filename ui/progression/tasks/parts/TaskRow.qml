@@ -2,8 +2,10 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// One task: what to do, how far it is, and the points that it brings.
-//   task: a TaskItemUI's state    place: from 0, in which it comes in    signal collected(from, gain)
+// The row of a daily task: its description, progress and points.
+//   task: the `TaskItemUI`
+//   place: the row's index, which delays its entrance
+//   collected(from, gain): the player has collected the points
 Card {
     id: row
 

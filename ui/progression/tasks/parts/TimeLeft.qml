@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// How long something lasts, behind a clock.
-//   control: a Text's state
+// A clock icon with the time that is left.
+//   control: the `Text` of the time
 Row {
     property var control
 

@@ -3,9 +3,11 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
-// How a trick shot's board comes to its place, and shakes there as the circles part.
-//   place: where that is    boardPlace: the state    apart: the circles have parted
-//   last: the look of the board that it pushes away; null for none
+// Moves the board of a trick shot into the screen, and shakes it when the circles move apart.
+//   place: the item at the board's final position
+//   boardPlace: the value of `SuperShotManager::boardPlace`
+//   apart: true when the circles move apart
+//   last: the appearance of the board that is pushed away, or null
 Item {
     id: way
 
@@ -14,7 +16,7 @@ Item {
     property bool apart: false
     property var last: null
 
-    // Out of the picture on any screen, in units of the board.
+    // A distance that is outside any screen, in units of the board.
     readonly property real away: 10
 
     property real fall: boardPlace === "Away" || boardPlace === "Drops" ? 1 : 0
@@ -22,7 +24,7 @@ Item {
     property real aside: 0
     readonly property point slid: Qt.point(aside, down)
     property real tilt: 0
-    property real gone: 0 // the last one's way
+    property real gone: 0 // how far the previous board has moved away
 
     anchors.fill: parent
 
@@ -34,7 +36,7 @@ Item {
     onBoardPlaceChanged: come()
     onApartChanged: if (apart) shake.restart()
 
-    ParallelAnimation { // a hand pushes it in, a little too far, and draws it back
+    ParallelAnimation { // the board slides in, a little too far, and back
         id: slide
         SequentialAnimation {
             PropertyAction { target: way; property: "fall"; value: 0 }
@@ -46,7 +48,7 @@ Item {
             NumberAnimation { target: way; property: "tilt"; to: 0; duration: 300; easing.type: Easing.InOutQuad }
         }
     }
-    ParallelAnimation { // it falls on the table and rebounds once, and what lay there has to go
+    ParallelAnimation { // the board falls onto the table, bounces once and pushes the old board away
         id: drop
         SequentialAnimation {
             NumberAnimation { target: way; property: "fall"; from: 0.99; to: 0; duration: 300; easing.type: Easing.InQuad }
@@ -64,7 +66,7 @@ Item {
             NumberAnimation { target: way; property: "gone"; from: 0; to: 1; duration: 450; easing.type: Easing.OutQuad }
         }
     }
-    ParallelAnimation { // a blow from within, which dies away
+    ParallelAnimation { // a short shake that fades out
         id: shake
         SequentialAnimation {
             NumberAnimation { target: way; property: "aside"; to: 0.16; duration: 50; easing.type: Easing.OutQuad }

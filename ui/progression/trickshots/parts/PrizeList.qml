@@ -2,8 +2,10 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// What the three circles pay, side by side, the small one's last.
-//   circles: their states    hit: the place of the one that was hit; -1 for none    ticked: its prize is taken
+// The prizes of the three circles, side by side. The prize of the small circle is the last.
+//   circles: the `SuperShotManager::Circle`s
+//   hit: the index of the circle that was hit, or -1
+//   ticked: true if the player has collected the prize
 Row {
     id: list
 

@@ -3,10 +3,15 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
-// One of the three circles on the field of a trick shot, with what it pays. They open in the place of the large one, and
-// then each goes to its own.
-//   node: its state    kind: "large", "middle" or "small"    first: the state of the large one
-//   open, apart: as far as they have come    hit: the golden token has stopped in it    quiet: it has in another one
+// A target circle on the board of a trick shot, with its prize. All three circles appear at the position of
+// the large circle. Then each moves to its own position.
+//   node: the `SuperShotManager::Circle`
+//   kind: "large", "middle" or "small"
+//   first: the large circle
+//   open: the circles are visible
+//   apart: the circles move to their own positions
+//   hit: the golden token has stopped in this circle
+//   quiet: the golden token has stopped in another circle
 Item {
     id: target
 

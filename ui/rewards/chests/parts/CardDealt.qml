@@ -2,8 +2,11 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A card on its way: out of the chest, before the player, and off to what he owns.
-//   card: a ChestCard's state    from, rest, goal: where its middle is then
+// Animates a reward card: it flies out of the chest, stops in front of the player, and flies to the player's
+// balance.
+//   `card`: a C++ `ChestCard`.
+//   `from`, `rest`, `goal`: positions of the card's centre in the chest, in front of the player, and at the
+//     balance.
 Item {
     id: dealt
 
@@ -13,7 +16,7 @@ Item {
     property point goal
     readonly property string place: card.place
 
-    // 0 in the chest, 1 before the player, 2 gone.
+    // Progress of the card: 0 in the chest, 1 in front of the player, 2 at the balance.
     property real way: 0
     onPlaceChanged: if (place !== "InChest") go(place === "Taken" ? 2 : 1)
 
@@ -29,7 +32,7 @@ Item {
     }
     SequentialAnimation {
         id: flying
-        PauseAnimation { duration: flight.to > 1 ? 0 : 500 } // its chest opens or jumps first
+        PauseAnimation { duration: flight.to > 1 ? 0 : 500 } // waits until the chest has opened or jumped
         NumberAnimation { id: flight; target: dealt; property: "way" }
     }
 
@@ -38,7 +41,8 @@ Item {
     visible: way > 0 && way < 2
     scale: (0.15 + 0.95 * there) * (1 - 0.85 * gone)
 
-    Loader { // made before it is dealt
+    // Loads the card in the background while it is still in the chest.
+    Loader {
         active: dealt.place !== "Taken" || dealt.way < 2
         asynchronous: dealt.place === "InChest"
         sourceComponent: Item {

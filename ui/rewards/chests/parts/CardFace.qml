@@ -3,8 +3,10 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/store/page/parts"
 
-// What lies on a card from a chest.
-//   card: a ChestCard's state    counting: the new pieces come in    brief: only what can be read when it is small
+// The face of a reward card from a chest.
+//   `card`: a C++ `ChestCard`.
+//   `counting`: animates the number of new pieces.
+//   `brief`: hides details that would be unreadable on a small card.
 Item {
     id: face
 
@@ -92,7 +94,7 @@ Item {
             size: Theme.small + 4
         }
     }
-    Loader { // what he has long been collecting for
+    Loader { // a ribbon for an asset whose last piece was in this chest
         x: (parent.width - width) / 2
         y: 704
         active: face.card.complete && !face.brief

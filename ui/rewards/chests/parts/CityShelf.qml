@@ -2,20 +2,22 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The cities where chests are won, and what those of the chosen one may hold.
-//   node: the ChestCities' state    title: a Text's state
+// A panel with the cities where chests can be won. Below them are the assets that a chest of the chosen city
+// may contain.
+//   `node`: a C++ `ChestCities`.
+//   `title`: a C++ `Text`.
 Item {
     id: shelf
 
     property var node
     property var title
 
-    // What is higher than that makes the cities' pictures larger.
+    // Minimum height of the panel. Any additional height makes the pictures of the cities larger.
     property real least
     readonly property real sights: 256 + height - least
 
     Panel { anchors.fill: parent }
-    Lettering { // by its middle: some writings' lines are higher
+    Lettering { // centred vertically, because some scripts have higher lines
         anchors.horizontalCenter: parent.horizontalCenter
         y: 68 - height / 2
         text: shelf.title.text
@@ -48,7 +50,8 @@ Item {
                     source: Theme.art("cities/" + city.node.city + ".jpg")
                     sourceSize: Qt.size(Theme.sharp(width), Theme.sharp(height))
                     fillMode: Image.PreserveAspectCrop
-                    asynchronous: true // the page is made while a finger turns to it
+                    // Loaded in the background, because the page may appear while the player swipes.
+                    asynchronous: true
                     opacity: city.node.chosen ? 1 : 0.7
                 }
                 ChestLook {

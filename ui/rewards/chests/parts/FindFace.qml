@@ -3,8 +3,8 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/store/page/parts"
 
-// An asset that a chest may hold pieces of. A press shows it large.
-//   find: a ChestFind's state
+// An asset of which a chest may contain pieces. A tap shows the asset in a large view.
+//   `find`: a C++ `ChestFind`.
 Item {
     id: face
 
@@ -31,7 +31,7 @@ Item {
         width: parent.width - 28
         offer: face.find
     }
-    Badge { // so many may be in the chest
+    Badge { // the number of pieces that the chest may contain
         readonly property var control: face.find.control("range")
         anchors.horizontalCenter: parent.horizontalCenter
         y: -height / 2

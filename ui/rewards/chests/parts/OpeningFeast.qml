@@ -2,9 +2,11 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// All that was in the chest, side by side. Whoever has hurried sees it here.
+// Shows all rewards of a chest side by side, after the last card. Players who skipped cards can see them
+// here.
 Item {
-    Repeater { // a light that stands still: what it shines through isn't drawn anew
+    // The light doesn't move. Otherwise, everything in front of it would be redrawn in each frame.
+    Repeater {
         model: ["ui/rays.png", "ui/glow-gold.png"]
         Picture {
             required property string modelData
@@ -55,7 +57,7 @@ Item {
                 card: modelData
                 brief: true
 
-                Sparks { // the finest one comes last
+                Sparks { // the most valuable card appears last, with sparks
                     id: sparks
                     x: parent.width / 2
                     y: parent.height / 2

@@ -2,14 +2,15 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A niche for a chest, with what can be done about it now.
-//   slot: a HomeSlot's state    leaving: its chest flies to where it is opened
+// A niche for a chest on the home screen. It shows what the player can do with the chest now.
+//   `slot`: a C++ `HomeSlot`.
+//   `leaving`: the chest flies to the position where it will be opened.
 Item {
     id: niche
 
     property var slot
     property bool leaving: false
-    // How far it has come, and where that is.
+    // Progress of the flight, from 0 to 1. `goal` is its target.
     property real way: 0
     property point goal
     readonly property bool empty: slot.slotStatus === "Empty"
@@ -31,12 +32,12 @@ Item {
     width: 348
     height: 640
 
-    // The lamp is on where something goes on.
+    // The lamp is on while the chest is being unlocked or is ready to open.
     Picture {
         width: 348
         height: 640
         name: niche.unlocking || niche.ready ? "chests/niche.png" : "chests/niche-dark.png"
-        asynchronous: true // the page is made while a finger turns to it
+        asynchronous: true // loaded in the background, because the page may appear while the player swipes
     }
     Item {
         x: 28
@@ -113,7 +114,7 @@ Item {
             color: Theme.gold
         }
     }
-    Rectangle { // how long it takes
+    Rectangle { // time until the chest is unlocked
         id: time
         readonly property var control: niche.slot.control("timer")
         anchors.horizontalCenter: parent.horizontalCenter
@@ -141,7 +142,7 @@ Item {
             size: Theme.body - 2
             strong: true
         }
-        SequentialAnimation { // a video has shortened it
+        SequentialAnimation { // shakes the time after a video has shortened it
             id: shake
             PauseAnimation { duration: 1000 }
             SequentialAnimation {

@@ -2,8 +2,10 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// One deal: its treasure, what is in it, and the button that gets it. Only the open one is lit.
-//   deal: a LockedDealCard's state    picture    signal brought(): it has just been granted
+// A card for a deal: a picture, the rewards, and a button to get them. Only the deal that is available now is
+// highlighted.
+//   `deal`: a C++ `LockedDealCard`.
+//   `brought()`: this signal reports that the deal was just granted.
 Card {
     id: card
 
@@ -72,7 +74,9 @@ Card {
                     UiText {
                         width: line.parent.width - 78
                         height: 64
-                        horizontalAlignment: Text.AlignLeft // beside its sign, also where one reads from the right
+                        // Left-aligned, so that the number is beside its icon, also in right-to-left
+                        // languages.
+                        horizontalAlignment: Text.AlignLeft
                         control: line.amount
                         size: Theme.heading
                         strong: true
@@ -98,7 +102,7 @@ Card {
             }
         }
     }
-    Picture { // closed, or taken
+    Picture { // a lock, or a check mark if the player already has this deal
         anchors.left: parent.left
         anchors.leftMargin: 22 + (228 - width) / 2
         anchors.verticalCenter: parent.verticalCenter
@@ -114,7 +118,7 @@ Card {
             name: card.claimed ? "signs/check.png" : "signs/lock.png"
         }
     }
-    Rectangle { // what it costs less
+    Rectangle { // the discount
         visible: card.deal.control("discount").shown
         anchors.right: parent.right
         anchors.rightMargin: 30

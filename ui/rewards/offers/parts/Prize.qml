@@ -2,8 +2,10 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Coins or gems that are to be had, lit and with their amount.
-//   picture    amount: a Text's state    note: another's, behind the sign of a video    size: of the amount
+// A picture of coins or gems that the player can win, with the amount in large letters.
+//   `amount`: a C++ `Text`.
+//   `note`: a C++ `Text`, shown beside a video icon.
+//   `size`: the font size of the amount.
 Photo {
     id: prize
 

@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// How far something is filled.
-//   value: 0 to 1    goal: a Text's state, what fills it
+// A progress bar with a text.
+//   `value`: 0 to 1.
+//   `goal`: a C++ `Text` that says how to fill the bar.
 NinePatch {
     id: bar
 

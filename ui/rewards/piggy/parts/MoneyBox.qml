@@ -2,9 +2,11 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The elephant that keeps the player's coins, which are seen to rise behind the window in its side.
-//   number: 1 or 2    filled: 0 to 1    broken: it shakes, bursts and is gone    belly: where its coins are
-//   signal burst()
+// The player's money box, which looks like an elephant. The coins are visible through a window in its side.
+//   `number`: 1 or 2, for the first or second box.
+//   `filled`: 0 to 1.
+//   `broken`: the box shakes, bursts and disappears.
+//   `belly`: the item where the coins are.
 Item {
     id: box
 
@@ -15,13 +17,13 @@ Item {
     property bool gone: false
     signal burst()
     readonly property string look: number === 1 ? "first" : "second"
-    // How high the coins stand now.
+    // Current height of the coins in the animation.
     property real risen: 0
 
     width: 640
     height: width * 460 / 640
 
-    onFilledChanged: Qt.callLater(rise.restart) // only then it knows how high
+    onFilledChanged: Qt.callLater(rise.restart) // starts the animation later, when the new height is known
     onBrokenChanged: broken ? blow.restart() : gone = false
 
     SequentialAnimation {
@@ -64,7 +66,7 @@ Item {
                 color: "#24120a"
             }
             Picture {
-                // The last of them are never out of sight.
+                // Some coins are always visible, even if the box is almost empty.
                 y: parent.height * (0.80 - 0.74 * box.risen)
                 width: parent.width
                 height: width * 360 / 320
@@ -76,7 +78,7 @@ Item {
             anchors.fill: parent
             name: "piggy/" + box.look + ".png"
         }
-        SequentialAnimation { // it breathes
+        SequentialAnimation { // the box grows and shrinks slightly, as if it breathes
             running: box.visible && !box.gone
             loops: Animation.Infinite
             NumberAnimation { target: breath; property: "yScale"; from: 1; to: 1.018; duration: 1300; easing.type: Easing.InOutSine }
@@ -94,7 +96,7 @@ Item {
         reach: box.width * 0.8
     }
 
-    // Its shards fly from 0 to 1.
+    // Progress of the flying fragments, from 0 to 1.
     property real t: 0
     NumberAnimation { id: shards; target: box; property: "t"; from: 0; to: 1; duration: 900 }
     Repeater {

@@ -2,8 +2,10 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A reward of the day: gold while it is free, quiet while it has to be waited for.
-//   control: a FreeReward's state    signal paid(from)
+// A card for a daily reward. The card is gold while the reward is free, and paler until the reward is
+// available again.
+//   `control`: a C++ `FreeReward`.
+//   `paid(from)`: this signal reports that the reward was paid, and where the coins start to fly.
 Item {
     id: free
 
@@ -38,7 +40,9 @@ Item {
         name: free.control.picture
         opacity: free.waiting ? 0.55 : 1
     }
-    Rectangle { // done with; or a video, which has no room beside the time
+    // A check mark if the reward was already used. On narrow cards also the video icon, which doesn't fit
+    // beside the time there.
+    Rectangle {
         readonly property string sign: free.waiting ? "check" : free.narrow && free.control.sign === "video" ? "video" : ""
         anchors.right: picture.right
         anchors.bottom: picture.bottom
@@ -73,7 +77,7 @@ Item {
         strong: true
         color: free.waiting ? Theme.quiet : Theme.text
     }
-    Rectangle { // what it costs now
+    Rectangle { // the current price, or the time until the reward is available
         anchors.horizontalCenter: parent.horizontalCenter
         y: 240
         width: parent.width - 16
@@ -111,7 +115,7 @@ Item {
         count: free.control.count
     }
     Touch { control: free.control }
-    IconButton { // a reminder
+    IconButton { // button to set a reminder
         anchors.right: parent.right
         anchors.rightMargin: -8
         y: -12

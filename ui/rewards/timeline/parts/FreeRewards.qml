@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The free things beside the timeline, side by side.
-//   node: a FreeRewards' state    signal paid(from): one has brought coins
+// A row of today's free rewards: the wheels, the daily bonus and the trick shot.
+//   `node`: a C++ `FreeRewards`.
+//   `paid(from)`: this signal reports that a reward has paid coins.
 Item {
     id: shelf
 

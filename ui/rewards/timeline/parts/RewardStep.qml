@@ -2,10 +2,15 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A step of the day: a medal with what it brings, and the trail to the next one above it. The medals stand left and
-// right in turns, and grow on the way up. The one in the light lies on a plate with its button.
-//   step, board: the states of it and of all    place: from 0 at the bottom    above: how high the next one is
-//   light: 0 to 1    signal paid(from, gems)
+// A step of the daily video rewards: a medal with its reward, and a dotted trail to the next medal above.
+// Medals alternate between left and right, and grow towards the top. The current step is highlighted, and has
+// a button to watch a video.
+//   `step`: the C++ object of this step.
+//   `board`: a C++ `RewardController`, which has all steps.
+//   `place`: the number of the step, from 0 at the bottom.
+//   `above`: the height of the next step.
+//   `light`: how much this step is highlighted, from 0 to 1.
+//   `paid(from, gems)`: this signal reports that the reward was paid.
 Item {
     id: row
 
@@ -28,7 +33,7 @@ Item {
     }
     visible: step.shown
 
-    Repeater { // the trail, between the two medals
+    Repeater { // the dotted trail to the next medal
         model: row.place < 7 ? 5 : 0
         Rectangle {
             required property int index
@@ -53,7 +58,8 @@ Item {
         opacity: row.light
         chosen: true
     }
-    Image { // at rest, or the page would be drawn anew all the time
+    // The rays don't turn. Otherwise the page would be redrawn in each frame.
+    Image {
         anchors.centerIn: medal
         width: 560
         height: width
@@ -78,7 +84,7 @@ Item {
             scale: medal.width / width
             name: row.step.control("icon").source
         }
-        Rectangle { // it has been taken
+        Rectangle { // darkens the medal after its reward was claimed
             anchors.centerIn: parent
             visible: row.done
             width: parent.width * 0.66
@@ -102,7 +108,7 @@ Item {
         }
         Touch { control: row.step.control("button") }
     }
-    Rectangle { // what it brings, on the medal's lower edge
+    Rectangle { // the reward's amount, at the lower edge of the medal
         anchors.horizontalCenter: medal.horizontalCenter
         y: medal.y + medal.height - 34
         visible: row.light < 1
@@ -138,7 +144,7 @@ Item {
             size: Theme.title + 14
             color: Theme.gold
         }
-        UiText { // why it can't be taken now
+        UiText { // the reason why the reward isn't available now
             width: parent.width
             height: 110
             visible: row.due && row.obstacle.shown
@@ -165,7 +171,7 @@ Item {
                 pause: 4200
                 inset: 18
                 corner: 52
-                anchors.bottomMargin: 28 // the button's shadow lies there
+                anchors.bottomMargin: 28 // excludes the button's shadow
             }
             Spinner {
                 anchors.centerIn: parent

@@ -2,8 +2,10 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// What a step brings, with its coin or gem.
-//   step: its state    tall, size, color: of the text
+// The amount of a reward, with a coin or gem icon.
+//   `step`: the C++ object of the reward's step.
+//   `tall`: the height of the row.
+//   `size`, `color`: font size and colour.
 Row {
     id: sum
 

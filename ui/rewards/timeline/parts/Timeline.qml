@@ -2,8 +2,10 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The steps of the day: they climb from below, and the next one is brought into sight.
-//   board: a RewardController's state    signal paid(from, gems)
+// The daily rewards for watching videos, as steps from bottom to top. The list scrolls to the next step
+// automatically.
+//   `board`: a C++ `RewardController`.
+//   `paid(from, gems)`: this signal reports that a reward was paid.
 Item {
     id: timeline
 
@@ -11,7 +13,7 @@ Item {
     readonly property int watched: board.watched
     readonly property int calls: board.calls
     readonly property real length: list.way
-    // What has been earned is seen first, then the light goes on to the next step.
+    // Milliseconds for which an earned reward stays highlighted, before the highlight moves to the next step.
     readonly property int joy: 500
     signal paid(Item from, bool gems)
 
@@ -29,7 +31,8 @@ Item {
         ride.complete()
     })
 
-    NinePatch { // the steps go away under it
+    // The heading. The steps scroll behind it.
+    NinePatch {
         id: head
         z: 1
         width: parent.width
@@ -88,13 +91,13 @@ Item {
             id: hill
 
             readonly property real each: 236
-            readonly property real more: 94 // for the one in the light
-            // That one's place, also on the way to the next.
+            readonly property real more: 94 // additional height of the highlighted step
+            // Number of the highlighted step. It has fractions while the highlight moves to the next step.
             property real lit: timeline.watched
 
-            // How high the step of that place reaches.
+            // Returns the height from the bottom of the list to the top of a step.
             function rise(place) { return (place + 1) * each + more * Math.max(0, Math.min(1, place + 1 - lit)) }
-            // Where its middle lies once the light has come to rest on it.
+            // Returns the vertical centre of a step when it is highlighted.
             function middle(place) { return height - 24 - (place + 0.5) * each - more / 2 }
 
             Behavior on lit {
@@ -128,7 +131,7 @@ Item {
         }
     }
 
-    // On the way to a step, how far it has come.
+    // The scroll position while the list scrolls to a step automatically.
     property real place: 0
 
     onPlaceChanged: list.scrollTo(place)

@@ -3,8 +3,8 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/store/page/parts"
 
-// The gift that the popup is about: in its paper, or as it looks.
-//   day: a DayReward's state
+// The large view of a daily gift, wrapped or unwrapped.
+//   `day`: a C++ `DayReward`.
 Rectangle {
     id: place
 
@@ -79,7 +79,7 @@ Rectangle {
                 id: qualities
                 anchors.right: parent.right
                 y: -2
-                scale: 0.9 // all of them lie on the card
+                scale: 0.9 // shrinks the bars, so that all of them fit on the card
                 transformOrigin: Item.Top
                 width: parent.width - look.width - 60
                 node: place.day.control("qualities")

@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A wrapped gift.
-//   restless: it hops now and then    opened: the lid flies off, and the box makes room
+// A wrapped gift box.
+//   `restless`: the box hops now and then.
+//   `opened`: the lid flies off, and the box disappears.
 Item {
     id: gift
 

@@ -3,14 +3,14 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/store/page/parts"
 
-// The gift comes out of its paper and is seen as it will be in a match: a board in play, a striker to walk round.
-//   day: a DayReward's state
+// Unwraps a gift and shows it as it looks in a match, for example a board with tokens or a turning striker.
+//   `day`: a C++ `DayReward`.
 Item {
     id: feast
 
     property var day
     readonly property bool seen: screen.feast === "Seen"
-    // Out of the box at 0, at rest at 1.
+    // Progress of the gift: 0 in the box, 1 at its final position.
     property real out: seen ? 1 : 0
 
     Behavior on out { NumberAnimation { duration: 520; easing.type: Easing.OutBack; easing.overshoot: 1.1 } }
@@ -22,7 +22,7 @@ Item {
     opacity: screen.leaving ? 0 : 1
     Behavior on opacity { NumberAnimation { duration: Theme.quick } }
 
-    Rectangle { // as dark as the popup's veil at first
+    Rectangle { // starts as dark as the popup's background
         anchors.fill: parent
         color: "#f0060b1a"
         NumberAnimation on opacity { from: 0.77; to: 1; duration: Theme.calm }

@@ -3,8 +3,9 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/store/page/parts"
 
-// A day of the week, and what it brings.
-//   day: a DayReward's state    promised: there is more room
+// A card for one of the seven days, with the day's gift.
+//   `day`: a C++ `DayReward`.
+//   `promised`: uses the wider layout of the last day.
 Card {
     id: card
 

@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The seven days, the last of them wide: its gift is worth the way.
-//   days: a model of them
+// The cards of all seven days. The last card is twice as wide, because its gift is the most valuable.
+//   `days`: a list of C++ `DayReward` objects.
 Item {
     id: week
 

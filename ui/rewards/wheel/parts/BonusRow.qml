@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// What is added to the daily spin: the steps, with the one that counts today in gold.
-//   control: a BonusRow's state    sign
+// A bonus for the daily spin, as a row of steps. The step that applies today is gold.
+//   `control`: a C++ `BonusRow`.
 Rectangle {
     id: row
 
@@ -68,7 +68,8 @@ Rectangle {
                     height: 48
                     horizontalAlignment: Text.AlignHCenter
                     text: "+" + cell.node.control("amount").text
-                    size: login.visible ? Theme.small - 2 : Theme.body // all alike
+                    // The same font size in all steps of a row.
+                    size: login.visible ? Theme.small - 2 : Theme.body
                     strong: true
                     color: cell.node.isCurrent ? Theme.dark : Theme.text
                 }

@@ -2,8 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Coins that fall past, near ones large and fast.
-//   running
+// Animation of falling coins. Near coins are larger and faster.
 Item {
     id: rain
 

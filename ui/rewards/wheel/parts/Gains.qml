@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// What a spin has brought: its parts come in one after the other, and the sum counts.
-//   control: a Gains' state
+// The reward of a spin. The parts of the reward appear one after another, and then the sum counts up.
+//   `control`: a C++ `Gains`.
 Item {
     id: gains
 

@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The three highest prizes, on the metals that they have on the wheel.
+// The three highest prizes of a wheel, on gold, silver and bronze medals as on the wheel itself.
 Item {
     id: medals
 

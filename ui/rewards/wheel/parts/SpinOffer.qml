@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The one thing to do now: spin, watch a video for a spin, or buy some. Until the next free spin a clock runs.
-//   control: an Offer's state
+// The button below a prize wheel: spin, watch a video for a spin, or buy spins. While no spin is available, a
+// countdown shows the time until the next free spin.
+//   `control`: a C++ `Offer`.
 Item {
     id: offer
 
@@ -19,7 +20,7 @@ Item {
         height: 164
         size: Theme.title
 
-        Rectangle { // on its corner
+        Rectangle { // a red note at the button's corner
             anchors.horizontalCenter: parent.right
             anchors.horizontalCenterOffset: -50
             anchors.verticalCenter: parent.top

@@ -2,15 +2,16 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The wheel of the screen, with its amounts.
-//   lookOf: its pictures and inks    stage: the screen's
+// The prize wheel with the amount of each segment.
+//   `lookOf`: the names of the wheel's images, and its text colours.
+//   `stage`: the current stage of the screen.
 WheelFrame {
     id: wheel
 
     property var lookOf
     property string stage
 
-    // The three highest prizes lie on medals.
+    // True for the three segments with the highest prizes, which have medals.
     function isMedal(segment) { return [0, 5, look === "bumper" ? 10 : 11].includes(segment) }
 
     look: lookOf.name
@@ -32,8 +33,10 @@ WheelFrame {
         id: face
         anchors.fill: parent
         name: "wheel/face-" + wheel.look + ".png"
-        smooth: !screen.control("rotatewheel").isFast // nobody sees it then, and it costs as much again
-        mirror: screen.isWheelFlip // so that its medals lie where the prizes do
+        // Smoothing isn't visible at full speed, and would double the cost.
+        smooth: !screen.control("rotatewheel").isFast
+        // Mirrors the image while the amounts are mirrored, so that its medals match the prizes.
+        mirror: screen.isWheelFlip
     }
     Repeater {
         model: screen.control("wheel").rows

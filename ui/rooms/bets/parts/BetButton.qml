@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The way to the table, with what it costs, and what the player lacks for it.
-//   node: a BetOffer's state
+// The button that starts the search for an online match. It shows the entry fee. If the player has too few
+// coins, it also shows how many are missing.
+//   `node`: a C++ `BetOffer`.
 UiButton {
     id: way
 
@@ -24,9 +25,9 @@ UiButton {
         pause: 4200
         inset: 14
         corner: 40
-        anchors.bottomMargin: 21 // the button's shadow lies there
+        anchors.bottomMargin: 21 // the moving light must not cover the button's shadow
     }
-    Rectangle { // on its lower edge
+    Rectangle { // the number of missing coins, on the lower edge of the button
         anchors.horizontalCenter: parent.horizontalCenter
         y: parent.height - 26
         visible: way.missing.shown

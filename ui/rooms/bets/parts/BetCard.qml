@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A city to play in. It turns over to tell about itself.
-//   node: a BetRoomItemUI's state
+// The card of a city in which online matches are played. The card turns over to show a description of the
+// city.
+//   `node`: a C++ `BetRoomItemUI`.
 Item {
     id: card
 
@@ -34,7 +35,7 @@ Item {
             moves: null
         }
     }
-    NinePatch { // a sign on the upper edge
+    NinePatch { // plate with the city's name, on the upper edge of the card
         anchors.horizontalCenter: parent.horizontalCenter
         y: -50
         width: Math.max(380, Math.min(card.width - 120, name.implicitWidth + 110))
@@ -50,7 +51,7 @@ Item {
             height: 100
             horizontalAlignment: Text.AlignHCenter
             control: card.node.control("itemName")
-            size: Theme.title + 4 // larger ones are drawn anew in each picture
+            size: Theme.title + 4 // with larger letters, Qt would draw the text again in each frame
             strong: true
             color: Theme.gold
         }

@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// What kind of city it is, and what is played for there.
-//   node: a BetRoomItemUI's state
+// The back of a city's card, with a description of the city, the entry fee and the prizes.
+//   `node`: a C++ `BetRoomItemUI`.
 Item {
     id: back
 

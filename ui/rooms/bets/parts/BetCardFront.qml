@@ -2,14 +2,15 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The city, the prize, and the button that leads to the table.
-//   node: a BetRoomItemUI's state
+// The front of a city's card, with a picture of the city, the prize, and the button that starts the search
+// for a match.
+//   `node`: a C++ `BetRoomItemUI`.
 Item {
     id: front
 
     property var node
 
-    Image { // decoded as large as it is seen
+    Image { // decoded at the size at which it is drawn
         anchors.fill: parent
         anchors.margins: 11
         source: Theme.art("cities/" + front.node.city + ".jpg")

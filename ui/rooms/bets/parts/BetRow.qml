@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A bet in a list: its prize, and the button that leads to the table.
-//   node: a BetOffer's state    plain: without its city's colour, and without its tokens
+// A row in the list of bets, with the prize and the button that starts the search for a match.
+//   `node`: a C++ `BetOffer`.
+//   `plain`: true to hide the number of tokens and the colour of the city.
 Photo {
     id: row
 
@@ -14,7 +15,7 @@ Photo {
     height: 300
     name: "cities/" + node.city + ".jpg"
 
-    NinePatch { // pale wood, where dark colours can be read
+    NinePatch { // light wood, on which dark text is readable
         anchors.left: parent.left
         anchors.leftMargin: 26
         anchors.verticalCenter: parent.verticalCenter
@@ -55,7 +56,7 @@ Photo {
             color: row.ink
         }
     }
-    Row { // tokens of each colour
+    Row { // number of tokens of each colour
         anchors.left: parent.left
         anchors.leftMargin: 66
         y: 184

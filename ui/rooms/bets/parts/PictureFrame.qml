@@ -1,6 +1,7 @@
 import QtQuick
 
-// The frame of a Photo, of lines: the picture that a Photo has costs more to draw than all in the card while it moves.
+// A picture frame that is drawn with lines. The frame of a `Photo` is an image. While a card moves, that
+// image would take longer to draw than the rest of the card.
 Item {
     id: frame
 

@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// One of the strikers that the player owns, and what it is good at. A tap chooses it.
-//   node: a StrikerPopup's Owned
+// A striker that the player owns, with its qualities. A tap chooses the striker.
+//   `node`: a C++ `StrikerPopup::Owned`.
 Item {
     id: place
 

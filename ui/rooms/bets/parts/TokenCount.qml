@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// How many tokens of each colour there are to play with.
-//   control: a Text's state
+// Shows how many tokens of each colour a match is played with.
+//   `control`: a C++ `Text`.
 Rectangle {
     property var control
 

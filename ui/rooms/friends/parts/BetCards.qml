@@ -3,8 +3,9 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/matchui/chooser/parts"
 
-// The bets to choose from, each a picture of its city, or of the treasure that is played for.
-//   node: a BetChoice's state
+// A row of cards with the bets for a match with friends. Each card has a picture of its city, or of a pile of
+// coins.
+//   `node`: a C++ `BetChoice`.
 Item {
     id: bets
 
@@ -15,7 +16,7 @@ Item {
 
     CardRow {
         anchors.fill: parent
-        anchors.leftMargin: -24 // up to the panel's frame
+        anchors.leftMargin: -24 // extends the row to the frame of the panel
         anchors.rightMargin: -24
         clip: true
         node: bets.carousel
@@ -25,7 +26,7 @@ Item {
 
         delegate: CardRow.Card {
             id: slot
-            z: 1 - away // the neighbours lie half under it
+            z: 1 - away // the card in the middle covers a part of its neighbours
 
             Photo {
                 anchors.centerIn: parent
@@ -37,7 +38,7 @@ Item {
                 scale: 1 - 0.16 * slot.away
                 opacity: Math.max(0, 1 - 0.55 * Math.abs(slot.place))
 
-                Rectangle { // the chosen one, in gold
+                Rectangle { // golden frame around the selected card
                     anchors.fill: parent
                     visible: slot.away < 0.5
                     color: "transparent"
@@ -45,7 +46,9 @@ Item {
                     border { color: Theme.gold; width: 5 }
                 }
             }
-            Item { // what stands on it shows when it is in the middle: the arrows lie over its neighbours
+            // Text on the card. It is visible only in the middle, because the arrows cover the neighbouring
+            // cards.
+            Item {
                 anchors.centerIn: parent
                 width: 440
                 height: 430
@@ -60,7 +63,7 @@ Item {
                     horizontalAlignment: Text.AlignHCenter
                     control: slot.node.control("text")
                     size: Theme.heading + 2
-                    strong: true // and white: it lies over gold
+                    strong: true // bold and white, to be readable on a golden picture
                     style: Text.Raised
                     styleColor: "#c0000000"
                 }

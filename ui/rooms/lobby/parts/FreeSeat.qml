@@ -2,8 +2,11 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// On the card of a seat that nobody has taken yet.
-//   tall    caption    inviteCaption: a friend can be called to it    pointed: an arrow shows where
+// The content of a lobby card whose seat is free.
+//   `tall`: true in a tall card.
+//   `caption`: a C++ `Text` that says that the seat is free.
+//   `inviteCaption`: a C++ `Text` for the button that invites a friend.
+//   `pointed`: true to let an arrow point at that button.
 Item {
     id: seat
 
@@ -36,7 +39,8 @@ Item {
         HintArrow {
             visible: seat.pointed
             below: !seat.tall
-            aside: seat.tall ? parent.width * 0.4 : 0 // beside the caption
+            // Moves the arrow to the side, so that it doesn't cover the caption.
+            aside: seat.tall ? parent.width * 0.4 : 0
         }
     }
 }

@@ -1,8 +1,9 @@
 import QtQuick
 import "qrc:/ui/controls"
 
-// Points at the button that it lies in: what to press next.
-//   below: it stands under the button, not over it    aside: how far from its middle
+// A moving arrow that points at the button to press next, its parent.
+//   `below`: true if the arrow is below the button, not above it.
+//   `aside`: the horizontal distance from the middle of the button.
 Picture {
     id: arrow
 

@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The number of a room on pale wood, large enough to be read out.
-//   caption    number    copyControl: a Button's state
+// The number of a private room on light wood. The digits are large, so that they are easy to read out.
+//   `caption`, `number`: C++ `Text` objects.
+//   `copyControl`: a C++ `Button` that copies the number.
 NinePatch {
     id: plate
 

@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Says that a booster has doubled the experience of a win.
+// A "2x" label, shown if a booster has doubled the experience for a win.
 Rectangle {
     id: mark
 

@@ -3,8 +3,9 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/online/talk/parts"
 
-// Emoji to say something about the result. They come in one by one.
-//   node: the list's state    open: they do
+// A row of emojis that the player can send on the result screen. They appear one by one.
+//   `node`: the C++ list of emojis.
+//   `open`: true to let the emojis appear.
 Card {
     id: row
 
@@ -26,7 +27,8 @@ Card {
                 required property var node
                 required property int index
                 readonly property var price: node.control("price")
-                // True once the player can see the emoji. An earlier tap skips the result's animation and buys nothing.
+                // True once the player can see the emoji. An earlier tap only skips the animation of the
+                // result, and buys nothing.
                 property bool seen: false
 
                 width: (row.width - 40) / 6

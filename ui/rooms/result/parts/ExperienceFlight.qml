@@ -2,8 +2,11 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The experience of the match rises from the prize, can be read, and flies into the level's badge.
-//   control: its Text's state    from, to    running
+// Animates the experience that the player gets for a match. The text rises from the prize, stops so that it
+// can be read, and flies into the badge with the player's level.
+//   `control`: a C++ `Text` with the experience.
+//   `from`, `to`: the items at which the flight starts and ends.
+//   `running`: true to play the animation.
 Item {
     id: flight
 
@@ -20,7 +23,7 @@ Item {
         Lettering {
             id: words
 
-            // 0 at the prize, 1 above it, 2 in the badge.
+            // Position of the text: 0 at the prize, 1 above it, 2 in the badge.
             property real way: 0
             readonly property real rise: Math.min(1, way)
             readonly property real rest: Math.max(0, way - 1)

@@ -2,9 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The player's place in his league, on its badge, and how many places the match has brought him up, in green, or down, in
-// red. It leads there.
-//   node: the result's gifts
+// The player's rank in their league, on the league's badge. A label shows how many ranks the match has moved
+// the player up (green) or down (red). A tap opens the league.
+//   `node`: a C++ `ResultGifts`.
 Item {
     id: place
 

@@ -2,8 +2,10 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The player's level, and how far it is to the next one.
-//   node: the player's gains    badge: the level's number    boosted: it comes twice as fast
+// The player's level, and a bar with the progress to the next level.
+//   `node`: a C++ `PlayerGains`.
+//   `badge`: the item with the number of the level.
+//   `boosted`: true if a booster has doubled the experience.
 Item {
     id: bar
 
@@ -15,7 +17,7 @@ Item {
 
     height: 80
     Component.onCompleted: begun = true
-    onLevelChanged: if (begun) bounce.restart() // for a new one only
+    onLevelChanged: if (begun) bounce.restart() // bounces for a new level, but not when the screen opens
 
     NinePatch {
         id: track

@@ -2,10 +2,12 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// What the match brings besides its prize, in a row: the chest, what has gone into the money box, and the player's place
-// in his league. Above it stands why there is no chest.
-//   node: the result's gifts    settled: the chest has come to its place    spot: which is this
-//   filled: there are some
+// A row with everything that a match brings besides the prize: a chest, coins for the money box, and the
+// player's rank in the league. If the player gets no chest, a text above the row tells the reason.
+//   `node`: a C++ `ResultGifts`.
+//   `settled`: true once the chest has reached its place in this row.
+//   `spot`: the item at the place of the chest.
+//   `filled`: true if there is something to show.
 Item {
     id: gifts
 
@@ -32,7 +34,8 @@ Item {
         anchors.horizontalCenter: parent.horizontalCenter
         anchors.bottom: parent.bottom
         height: 104
-        spacing: place.visible && gifts.saved && chest.visible ? 14 : 28 // the box looks out of its well
+        // Leaves space for the money box, which is wider than its background.
+        spacing: place.visible && gifts.saved && chest.visible ? 14 : 28
 
         ChestLook {
             id: chest
@@ -72,10 +75,10 @@ Item {
                 width: 118
                 height: width * 460 / 640
                 name: gifts.node.control("box").source
-                mirror: gifts.LayoutMirroring.enabled // it looks away from the number
+                mirror: gifts.LayoutMirroring.enabled // the money box faces away from the number
                 transformOrigin: Item.Bottom
             }
-            Picture { // one of them, on its way
+            Picture { // a coin that falls into the money box
                 id: coin
                 property real way: 1
                 x: box.x + box.width * (box.mirror ? 0.34 : 0.66) - width / 2

@@ -2,9 +2,12 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The player at this device: portrait, name and flag, and his level.
-//   player: his PlayerPortrait's state    flag: a Text's    gains: what he has    boosted: experience comes twice as fast
-//   badge: the level's number
+// The portrait, name, flag and level of the player at this device, on the result screen.
+//   `player`: a C++ `PlayerPortrait`.
+//   `flag`: a C++ `Text`.
+//   `gains`: a C++ `PlayerGains`.
+//   `boosted`: true if a booster has doubled the experience.
+//   `badge`: the item with the number of the level.
 Item {
     id: head
 
@@ -30,7 +33,8 @@ Item {
         anchors.leftMargin: 2
         anchors.right: parent.right
         anchors.bottom: parent.bottom
-        z: 1 // a new level jumps up over the name
+        // A new level makes the badge grow for a moment, over the name.
+        z: 1
         node: head.gains
         boosted: head.boosted
     }

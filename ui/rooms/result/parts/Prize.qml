@@ -2,9 +2,12 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// What a winner gets, on a golden ribbon.
-//   amount, none, experience: Texts' states    boosted: this was doubled    open: they pop up
-//   coin: where its coins are    xp: where the experience is
+// The winner's prize on a golden ribbon.
+//   `amount`, `experience`: C++ `Text` objects with the coins and the experience.
+//   `none`: a C++ `Text` that is shown instead of coins if there are none.
+//   `boosted`: true if a booster has doubled the experience.
+//   `open`: true to let the prize pop up.
+//   `coin`, `xp`: the items from which the coins and the experience fly to the player.
 Picture {
     id: prize
 
@@ -70,7 +73,7 @@ Picture {
     Doubled {
         anchors.right: parent.right
         anchors.rightMargin: 26
-        y: 74 // above lies his place in the league
+        y: 74 // label at the lower edge, because the rank in the league is above
         visible: prize.boosted
     }
 }

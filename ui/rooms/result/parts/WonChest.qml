@@ -2,8 +2,11 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The chest that was won: it drops into the middle, shines there, and goes to its place.
-//   node: the result's gifts    spot: its place    way: from the middle at 0 to there at 1
+// The chest that the player has won. It drops into the middle of the screen, shines there, and moves to its
+// place beside the other gifts.
+//   `node`: a C++ `ResultGifts`.
+//   `spot`: the item at the chest's final place.
+//   `way`: the position of the chest, 0 in the middle of the screen and 1 at its final place.
 Item {
     id: won
 
@@ -50,7 +53,7 @@ Item {
         widest: 900
         opacity: Math.max(0, 1 - won.way * 3)
     }
-    Touch { // covers the buttons under the veil: a tap skips the animation
+    Touch { // covers the buttons under the dark overlay; a tap skips the animation
         control: screen.control("skipBtn")
         visible: won.large && control.shown
         moves: null

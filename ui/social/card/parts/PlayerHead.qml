@@ -2,9 +2,13 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Who a player is. He sits where the tokens lie before the first shot, on the board that he plays on.
-//   card: a PlayerCard's state    face: his portrait's width    board: how high the piece of board is
-//   nameSize    children stand below the way to the next level
+// The upper part of a player's card, with the portrait, the name and the progress to the next level. The
+// portrait is in the middle of the player's own board. The player's tokens surround it, as before the first
+// shot. Children are placed below the progress bar.
+//   `card`: a C++ `PlayerCard`.
+//   `face`: the width of the portrait.
+//   `board`: the height of the visible part of the board.
+//   `nameSize`: the font size of the name.
 Column {
     id: head
 
@@ -13,7 +17,8 @@ Column {
     property real board: 372
     property real nameSize: Theme.title
     readonly property string set: card.tokens ? card.tokens + "/" : ""
-    // Twelve tokens lie round him, with room for two things more on either side.
+    // Diameter of a token. Twelve tokens surround the portrait. The queen is to the left of them, and the
+    // striker to the right.
     readonly property real token: face * 0.348
     readonly property real ring: face * 0.5 + token * 1.06
     readonly property real aside: (ring + width / 2 - 16) / 2
@@ -36,7 +41,7 @@ Column {
                 height: width
                 name: "board/" + (head.card.board ? head.card.board + "/" : "") + "field.jpg"
             }
-            Rectangle { // his face is what is looked at
+            Rectangle { // darkens the board, so that the portrait stands out
                 anchors.fill: parent
                 gradient: Gradient {
                     GradientStop { position: 0; color: "#30060b1a" }
@@ -82,7 +87,7 @@ Column {
             slice: 70
             margin: 20
         }
-        Rectangle { // his place among all
+        Rectangle { // label with the player's league
             readonly property var league: head.card.control("league")
             x: 34
             y: 34
@@ -147,7 +152,7 @@ Column {
             }
         }
     }
-    Item { // the way to the next level
+    Item { // progress to the next level
         anchors.horizontalCenter: parent.horizontalCenter
         width: 600
         height: 60
@@ -160,11 +165,12 @@ Column {
             slice: 21
             tall: 44
         }
-        NinePatch { // it grows before his eyes
+        NinePatch { // bar that fills up when the card opens
             id: bar
             property real filled: 0
             readonly property real goal: head.card.xpProgress
-            onGoalChanged: Qt.callLater(grow.restart) // only then it knows how far
+            // Delayed, because the animation's end value is updated only after this handler.
+            onGoalChanged: Qt.callLater(grow.restart)
             NumberAnimation { id: grow; target: bar; property: "filled"; from: 0; to: bar.goal; duration: 2000 * bar.goal }
             anchors.left: parent.left
             y: 6

@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// What a player is found by. A tap copies it.
-//   card: a PlayerCard's state
+// The player's id, by which others can find the player. A tap copies the id.
+//   `card`: a C++ `PlayerCard`.
 Item {
     id: number
 
@@ -31,7 +31,7 @@ Item {
             name: "signs/copy.png"
         }
     }
-    Touch { // no higher than its line: buttons lie close by
+    Touch { // only as high as the text, because other buttons are close
         reach: 0
         moves: null
         control: number.card.control("CopyToClipboard_Btn")

@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// What a player has, and how many he knows.
-//   card: a PlayerCard's state
+// A player's coins and gems, and the number of the player's friends.
+//   `card`: a C++ `PlayerCard`.
 Row {
     id: purse
 

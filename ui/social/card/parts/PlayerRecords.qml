@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// What a player has reached, a tab for each way to play.
-//   node: a PlayerRecords' state    tall: how high the facts are
+// A player's statistics in three tabs: against the computer, in the campaign, and online.
+//   `node`: a C++ `PlayerRecords`.
+//   `tall`: the height of the area for the values.
 Column {
     id: records
 
@@ -16,7 +17,8 @@ Column {
         Multiplayer: [["Total_Game_won", ""], ["Win_rate", ""], ["Total_winAmount", ""], ["Current_Streak", ""], ["Best_Streak", ""]]
     })[node.tab]
     readonly property bool many: facts.length > 3
-    readonly property int above: many ? Math.ceil(facts.length / 2) : facts.length // of them in the first row
+    // Number of values in the first row.
+    readonly property int above: many ? Math.ceil(facts.length / 2) : facts.length
 
     spacing: 16
 

@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A player in the list: who he is, whether he is there, and what can be done with him.
-//   friend: his row's state
+// A player in a list of friends, with the portrait, the online status, and buttons for actions such as a
+// challenge.
+//   `friend`: a C++ `FriendRow`.
 Card {
     id: card
 
@@ -54,7 +55,8 @@ Card {
         UiText {
             width: parent.width
             height: 70
-            horizontalAlignment: Text.AlignLeft // as the card reads, whatever the name's own writing
+            // Aligned like the rest of the card, even if the name is in another script.
+            horizontalAlignment: Text.AlignLeft
             control: card.friend.control("Name")
             size: Theme.body + 6
             strong: true
@@ -73,7 +75,7 @@ Card {
             }
             Picture {
                 id: purse
-                visible: sum.text !== "" // not known yet
+                visible: sum.text !== "" // hidden while the number of coins isn't known
                 anchors.verticalCenter: parent.verticalCenter
                 width: 40
                 height: width

@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Whom the list shows.
-//   tabs: a model of the tabs' states    currentTab: the chosen one's name
+// The tabs of the friends' page. Each tab has its own list of players.
+//   `tabs`: the C++ `Friends::TabButton` objects, as a model.
+//   `currentTab`: the name of the selected tab.
 Segments {
     id: bar
 

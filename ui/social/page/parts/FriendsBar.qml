@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Above the list: how many places are taken; on the other side the ways to invite.
-//   node: the page's state
+// The bar above the list of friends. It shows the number of friends and the limit, and has buttons to invite
+// others.
+//   `node`: a C++ `Friends`.
 Item {
     id: bar
 

@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// In place of an empty list: how it grows.
-//   node: its state    room: how high it may be; with enough it has a picture
+// Shown instead of an empty list of friends. It explains how to add players to the list.
+//   `node`: a C++ `Friends::InfoPanel`.
+//   `room`: the available height. If it is large enough, a picture is shown, too.
 Panel {
     id: info
 

@@ -1,8 +1,9 @@
 import QtQuick
 import "qrc:/ui/controls"
 
-// The ways to call friends to the game.
-//   node: an InviteWays' state    size: of each
+// Buttons to invite friends to the game.
+//   `node`: a C++ `InviteWays`.
+//   `size`: the size of each button.
 Row {
     id: ways
 

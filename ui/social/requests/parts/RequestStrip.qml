@@ -3,9 +3,9 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
-// A friend's request in a running match: a strip between the striker's slider and the buttons, beside what lies there. It
-// stays until it is answered, so it covers nothing.
-//   node: a BuddyRequestPopup's state
+// A friend request during a match, shown as a strip between the striker's slider and the buttons. The strip
+// stays until the player answers, so it must not cover anything.
+//   `node`: a C++ `BuddyRequestPopup`.
 Item {
     id: shelf
 
@@ -57,8 +57,9 @@ Item {
                     required property string modelData
                     required property int index
                     width: parent.width
-                    height: index ? 48 : 46 // some writings are tall
-                    horizontalAlignment: Text.AlignLeft // as the strip reads, whatever the name's own writing
+                    height: index ? 48 : 46 // high enough for scripts with tall letters
+                    // Aligned like the rest of the strip, even if the name is in another script.
+                    horizontalAlignment: Text.AlignLeft
                     control: shelf.node.control(modelData)
                     size: index ? Theme.small : Theme.body
                     strong: !index

@@ -3,8 +3,8 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
-// On the portrait of somebody who is in a call.
-//   panel: the name of his panel's state
+// A microphone icon on the portrait of a player who is in a voice call.
+//   `panel`: the name of the player's panel, such as "player1UI".
 Item {
     id: mark
 
@@ -13,7 +13,7 @@ Item {
 
     Rectangle {
         parent: mark.place ? mark.place.face : mark
-        // On its rim, where no flag is.
+        // The icon is on the upper left edge of the portrait, where it doesn't cover the flag.
         x: parent.width * 0.146 - width / 2
         y: parent.width * 0.146 - height / 2
         width: Math.max(44, parent.width * 0.25)

@@ -2,8 +2,11 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// One thing that can be pressed on the voice panel.
-//   control: a Button's state    sign: a picture of assets/art/signs    face: "blue", "green", "red"    turned: degrees
+// A button on the panel for voice calls.
+//   `control`: a C++ `Button`.
+//   `sign`: the name of a file in assets/art/signs.
+//   `face`: the colour, "blue", "green" or "red".
+//   `turned`: the rotation of the icon, in degrees.
 Item {
     id: button
 
@@ -28,7 +31,7 @@ Item {
         rotation: button.turned
         name: "signs/" + button.sign + ".png"
     }
-    Touch { // others lie beside it
+    Touch { // narrower than other touch areas, because the next button is close
         control: button.control
         width: parent.width + 24
     }

@@ -1,14 +1,16 @@
 import QtQuick
 import "qrc:/ui/controls"
 
-// A shot that goes in, again and again: the striker cuts a token into the far corner.
+// Animation of a shot that repeats: the striker hits a token, which falls into the far corner pocket.
 BoardFace {
     id: board
 
-    // Seconds of the shot: it is aimed until 1, hits at 1.5, and the token falls at 2.1.
+    // Time in seconds. The striker is aimed until 1, hits the token at 1.5, and the token falls into the
+    // pocket at 2.1.
     property real moment: 0
     readonly property real middle: width / 2
-    // Where the striker begins, where it touches the token, and where the token lies and falls; board units.
+    // Positions in board units: the striker's start, the striker when it hits the token, the token, and the
+    // pocket.
     readonly property point from: Qt.point(-0.7, 1.78)
     readonly property point hit: Qt.point(0.74, -0.53)
     readonly property point token: Qt.point(1, -0.82)
@@ -23,7 +25,7 @@ BoardFace {
         duration: 3400
         loops: Animation.Infinite
     }
-    Repeater { // others that lie about
+    Repeater { // other tokens on the board
         model: [["black", -1.3, -0.6], ["white", -0.4, -1.5], ["black", -1.5, 1], ["white", 1.7, 0.7], ["queen", -0.3, -0.4]]
         TokenFace {
             required property var modelData
@@ -33,7 +35,7 @@ BoardFace {
             diameter: board.unit * 0.38
         }
     }
-    Repeater { // the aim
+    Repeater { // the dotted line of the aim
         model: 7
         Rectangle {
             required property int index

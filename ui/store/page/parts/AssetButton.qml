@@ -2,8 +2,11 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// What a card offers: a price, a video, or to put it on.
-//   control: a Button's state    caption: a Text's state    face: "gold", "blue" or "green"    icon: a picture
+// The button on an asset's card: buy the asset, watch a video for it, or use it.
+//   `control`: a C++ `Button`.
+//   `caption`: a C++ `Text`.
+//   `face`: "gold", "blue" or "green".
+//   `icon`: the name of an image.
 Loader {
     id: button
 

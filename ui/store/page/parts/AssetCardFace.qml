@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// An asset's card, in a material that tells how rare it is.
-//   card: an AssetCard's state
+// An asset's card in the store. The card's material shows how rare the asset is.
+//   `card`: a C++ `AssetCard`.
 Item {
     id: face
 
@@ -90,7 +90,7 @@ Item {
         active: face.offer.control("txtLocked").shown
         sourceComponent: AssetPieces { offer: face.offer }
     }
-    Picture { // he has it on
+    Picture { // a check mark if the player uses this asset
         anchors.horizontalCenter: parent.horizontalCenter
         y: 350
         visible: face.offer.inUse

@@ -1,8 +1,8 @@
 import QtQuick
 import "qrc:/ui/controls"
 
-// Light over something that the player has just got, here or elsewhere.
-//   burst: sparks fly too
+// Light over an asset that the player has just received.
+//   `burst`: adds sparks.
 Item {
     id: feast
 

@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The sign above a shelf: what lies on it, and how much of that the player has.
-//   shelf: its state
+// The heading above a shelf in the store: the kind of assets, and how many of them the player owns.
+//   `shelf`: the C++ object of the shelf.
 Item {
     id: heading
 

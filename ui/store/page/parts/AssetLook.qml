@@ -2,21 +2,22 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// What an asset looks like, as small as on a card. Its pictures are read beside the game's frames: in a list that is
-// flung there is no time for it.
-//   offer: an AssetOffer's state
+// A small picture of an asset, for cards. Its images are loaded in the background, because loading them would
+// delay the frames of a scrolling list.
+//   `offer`: a C++ `AssetOffer`.
 Item {
     id: face
 
     property var offer
     readonly property string kind: offer.look.split("/")[0]
 
-    // Asked for in one go: what has changed its kind is never looked for in another one's folder.
+    // Returns the asset's file name within a folder, or "" if the asset is of another kind. When `offer.look`
+    // changes to another kind, no file is therefore looked up in the wrong folder.
     function named(folder) { return offer.look.startsWith(folder) ? offer.look.slice(folder.length) : "" }
 
     height: width
 
-    // A picture around a place, both in widths of this item.
+    // An image with its centre at `at`. Position and width are in widths of this item.
     component Part: Picture {
         property point at: Qt.point(0.5, 0.5)
         property real wide: 1
@@ -46,7 +47,7 @@ Item {
         id: tokens
         TokenHeap { width: face.width; asynchronous: true; folder: face.named("discs/") }
     }
-    Component { // as `Avatar` puts them together
+    Component { // portrait in a frame, with the same proportions as in `Avatar`
         id: portrait
         Item {
             Image {

@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// What can't be bought: where it is found, and how much of it the player has.
-//   offer: an AssetOffer's state    size: of its text
+// For locked assets: where to find pieces of the asset, and how many pieces the player has.
+//   `offer`: a C++ `AssetOffer`.
+//   `size`: the font size.
 Item {
     id: pieces
 
@@ -12,7 +13,7 @@ Item {
     readonly property var count: offer.control("pieces")
 
     UiText {
-        x: -10 // to the frame: some languages need it
+        x: -10 // extends to the card's frame, because some languages need the space
         width: parent.width + 20
         height: pieces.count.shown ? parent.height - 34 : parent.height
         horizontalAlignment: Text.AlignHCenter

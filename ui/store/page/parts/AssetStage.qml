@@ -2,10 +2,12 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// An asset in the light, as it is met in a match: a board in play, tokens before the first shot, a striker to walk
-// round, a portrait as others see it.
-//   offer: an AssetOffer's state    board, tokens, striker: looks of what the player has on    qualities: its StrikerQualities
-//   still: nothing moves, so that there is time to read a whole board
+// A large view of an asset as it looks in a match. A board has tokens on it, tokens are in their start
+// position, a striker turns, and a frame has a portrait.
+//   `offer`: a C++ `AssetOffer`.
+//   `board`, `tokens`, `striker`: the names of the assets that the player uses now.
+//   `qualities`: a C++ `StrikerQualities`.
+//   `still`: true while no animation runs. Only then is there time to load a complete board.
 Item {
     id: stage
 
@@ -97,7 +99,7 @@ Item {
             }
         }
     }
-    Component { // in the middle of the player's own board
+    Component { // tokens in the middle of the player's current board
         id: tokensScene
         Item {
             id: middle
@@ -117,7 +119,7 @@ Item {
                 TokenFace {
                     required property int index
                     readonly property real size: 112
-                    // Six round the queen, and twelve round these.
+                    // The queen has 6 tokens around her, and 12 around those.
                     readonly property bool outer: index > 6
                     readonly property real angle: (outer ? (index - 7) * 30 : index * 60) * Math.PI / 180
                     readonly property real far: index === 0 ? 0 : outer ? size * (index % 2 ? 2.02 : 1.76) : size * 1.01

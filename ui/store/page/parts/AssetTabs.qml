@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The tabs of the store's shelves, each with one of the things that lie there.
-//   shelves: a model of them    activeType: of the one in sight
+// The tabs for the store's shelves. Each tab shows an asset of its shelf.
+//   `shelves`: a list of the C++ shelves.
+//   `activeType`: the kind of assets on the visible shelf.
 Item {
     id: bar
 
@@ -46,7 +47,8 @@ Item {
                 y: 16
                 width: 80
                 height: width
-                asynchronous: true // the page is made while a finger turns to it
+                // Loaded in the background, because the page may appear while the player swipes.
+                asynchronous: true
                 name: ({ STRIKER: "strikers/champion.png", THEME: "board/small.png", PUCK: "discs/queen.png",
                          AVATAR: "avatars/luke.png", FRAME: "frames/dessert.png" })[tab.node.assetType]
                 opacity: tab.current ? 1 : 0.75

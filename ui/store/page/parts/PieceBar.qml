@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// How many pieces of an asset the player has, of those that it takes.
-//   offer: an AssetOffer's state
+// A progress bar for the pieces of an asset. It shows how many pieces the player has, and how many are
+// needed.
+//   `offer`: a C++ `AssetOffer`.
 FillBar {
     id: bar
 

@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// What the sale's pack brings, lit like a prize.
-//   item: a ShopItem's state
+// A large picture of the pack on sale, with its contents and price.
+//   `item`: a C++ `ShopItem`.
 Column {
     id: feast
 
@@ -28,7 +28,7 @@ Column {
 
             Glint { pause: 2600; inset: 14 }
         }
-        Repeater { // gold catches the light
+        Repeater { // stars that glitter on the gold
             model: [[0.36, 0.20, 150], [0.70, 0.34, 110], [0.20, 0.52, 90], [0.58, 0.12, 80], [0.84, 0.55, 120]]
             Picture {
                 id: star
@@ -57,7 +57,7 @@ Column {
             control: screen.control("timerView")
             sign: "clock"
         }
-        Picture { // fits whatever shape it has
+        Picture { // the sale's banner keeps its proportions in this area
             anchors.left: parent.left
             anchors.top: parent.top
             anchors.margins: 30

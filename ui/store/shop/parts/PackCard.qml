@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A pack: its picture, what it brings, and its price on the button.
-//   pack: a ShopItem's state    signal brought(): it was bought
+// A card for a pack in the shop: a picture, the contents, and a button with the price.
+//   `pack`: a C++ `ShopItem`.
+//   `brought()`: this signal reports that the pack was bought.
 Item {
     id: card
 
@@ -12,7 +13,8 @@ Item {
     readonly property var price: pack.control("price")
     readonly property var timeLeft: pack.control("timeLeft")
     readonly property int bought: pack.bought
-    readonly property real foot: price.shown ? 62 : 0 // where the price hangs over the picture
+    // Height by which the price button extends below the picture.
+    readonly property real foot: price.shown ? 62 : 0
     signal brought()
 
     onBoughtChanged: if (bought > 0) brought()
@@ -38,7 +40,7 @@ Item {
             styleColor: "#c0000000"
         }
     }
-    Rectangle { // until when there is this price
+    Rectangle { // time until this price ends
         anchors.horizontalCenter: parent.horizontalCenter
         y: 26
         visible: card.timeLeft.shown

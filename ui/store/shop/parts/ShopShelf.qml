@@ -3,21 +3,24 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/store/page/parts"
 
-// One panel of the shop: its packs in rows of two or three, the larger ones in the shorter rows below. One of the
-// limited sale has a row for itself. What is there for the board has the cards of its own store.
-//   panel: its state    signal brought(from): the pack there was bought, whose state is `from.node`
+// A section of the shop. Its packs are in rows of two or three. Lower rows are shorter, and their packs
+// larger. A pack of a limited sale has its own row. Board assets use the same cards as in the asset store.
+//   `panel`: the C++ object of the section.
+//   `brought(from)`: this signal reports a purchase. `from.node` is the pack's C++ object.
 Item {
     id: shelf
 
     property var panel
     readonly property int count: items.count
-    property int sales: 0 // the first pack tells, which comes later than the count
+    // 1 if the first pack is on sale, otherwise 0. It is set when that pack is created, which is later than
+    // the change of `count`.
+    property int sales: 0
     readonly property int rows: Math.ceil((count - sales) / 3)
     readonly property real gap: 20
     readonly property real each: Math.max(430, Math.round(width * 0.42))
     signal brought(Item from)
 
-    // The row of the pack of that place, its place in it and how many it has.
+    // Returns a pack's row, its position in the row, and the number of packs in that row.
     function cell(place) {
         if (place < sales) return { row: 0, at: 0, count: 1 }
         for (let row = 0, first = sales; ; ++row) {
@@ -54,7 +57,7 @@ Item {
             readonly property int at: LayoutMirroring.enabled ? cell.count - 1 - cell.at : cell.at
             readonly property real wide: (shelf.width + shelf.gap) / cell.count - shelf.gap
 
-            width: Math.round(Math.min(wide, 660)) // more would cut its picture
+            width: Math.round(Math.min(wide, 660)) // a wider card would crop its picture
             height: shelf.each
             x: Math.round(at * (wide + shelf.gap) + (wide - width) / 2)
             y: shelf.upper + cell.row * (height + shelf.gap)

@@ -2,8 +2,11 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// All that the shop sells, one panel below the other. The tabs above follow the finger, and lead to their panels.
-//   node: a ShopUI's state    purses: the counters that purchases fly to, by the names of the balances    edge: beside it
+// All sections of the shop, one below another. The tabs at the top show the current section, and scroll to a
+// section when tapped.
+//   `node`: a C++ `ShopUI`.
+//   `purses`: the counters of the balances, by name. Purchased coins and gems fly to them.
+//   `edge`: the free space on the left and right.
 Item {
     id: shop
 
@@ -13,7 +16,8 @@ Item {
     readonly property var panels: node.control("allContentPanels").rows
     readonly property var closed: node.control("closed")
     readonly property int calls: node.calls
-    // The panel that was asked for, until a finger moves the list: then the one that lies there.
+    // True after the player has scrolled. `current` is then the visible section. Before that, it is the
+    // section that was requested.
     property bool byFinger: false
     readonly property int current: {
         let at = 0
@@ -31,7 +35,7 @@ Item {
         ride.restart()
     }
 
-    // On the way to a panel, how far it has come.
+    // The scroll position while the shop scrolls to a section automatically.
     property real place: 0
 
     onPlaceChanged: list.scrollTo(place)
