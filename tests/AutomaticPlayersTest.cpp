@@ -26,7 +26,8 @@
 
 namespace {
 
-/// A player who has the game, with its server inside, for himself.
+/// A game with its server in the same process. There are no other human players, so all opponents are
+/// automatic.
 struct Alone : testing::Test {
     ScratchFolder folder;
     std::optional<App> game;
@@ -65,7 +66,8 @@ struct Alone : testing::Test {
     void letTheComputerPlay() {
         find<ComputerPlayer>()->takeOver(localStorage().online_me_playerIndex, AITier::HARD);
     }
-    /// The game has ended during a match. At its next start home leads back, and somebody is there.
+    /// Ends the game during a match and starts it again. Home must return the player to the match, with an
+    /// opponent still in it. The computer then plays it to its end.
     void endAndPlayOut() {
         auto id = localStorage().getLastGameId();
         end();
@@ -114,9 +116,9 @@ TEST_F(Alone, MeetsPracticedPlayersWhoAreAboutAsStrong) {
         int played, won, streak;
         AITier meets;
     } cases[] = {{0, 0, 0, AITier::OLD},
-                 {4, 3, 3, AITier::EASY}, // a lucky beginner
+                 {4, 3, 3, AITier::EASY}, // a beginner with a few lucky wins
                  {300, 140, 0, AITier::OLD},
-                 {300, 140, 12, AITier::HARD}}; // he has learnt it
+                 {300, 140, 12, AITier::HARD}}; // a long winning streak
     for (auto& [played, won, streak, meets] : cases) {
         SCOPED_TRACE(std::to_string(won) + " of " + std::to_string(played));
         server.change([&](Change& change) {
@@ -139,7 +141,7 @@ TEST_F(Alone, MeetsPracticedPlayersWhoAreAboutAsStrong) {
 }
 
 TEST_F(Alone, NobodyMeetsHisOwnFace) {
-    for (auto* avatar : {"1", "5", "9", "19"}) { // those of the beginners
+    for (auto* avatar : {"1", "5", "9", "19"}) { // avatars of the easiest automatic players
         begin();
         updateUserInfo("Ann", avatar, "DE", {});
         step(1);
@@ -148,7 +150,7 @@ TEST_F(Alone, NobodyMeetsHisOwnFace) {
         for (auto& [seat, player] : match.ao)
             EXPECT_NE(portraitOf(player).avatar, ownPortrait().avatar) << player.n;
         end();
-        std::filesystem::remove_all(folder.path); // and somebody else plays
+        std::filesystem::remove_all(folder.path); // the next round has a new player
         std::filesystem::create_directory(folder.path);
     }
 }
@@ -181,8 +183,8 @@ TEST_F(Alone, TheOpponentMostlyPlaysOnceMoreWhenAsked) {
         auto opponent = opponentsName();
         letTheComputerPlay();
         ASSERT_TRUE(stepUntil(3600, [&] { return result(); }));
-        step(4);                                            // the other one looks at it still
-        if (homePopupQueue().ClosePoupFromStack()) step(2); // the feast for a new level
+        step(4);                                            // the opponent is still on the result screen
+        if (homePopupQueue().ClosePoupFromStack()) step(2); // the popup for a new level
         EXPECT_TRUE(result()->ReplayBtn.press());
         ASSERT_TRUE(stepUntil(5, [&] { return !result(); }));
         ASSERT_TRUE(stepUntil(30, [] { return find<GameManager>(); })) << "with him or another";
@@ -204,7 +206,7 @@ TEST_F(Alone, WhoLeavesAMatchOfFourFindsAnotherAtOnce) {
     EXPECT_EQ(game->failures(), 0);
 }
 
-// He meets one, and later calls him to a room.
+// The player meets an automatic player in a match, and later challenges that player to a private match.
 TEST_F(Alone, WhomHeHasMetComesWhenChallengedOrHasTooFewCoins) {
     begin();
     look(GameVSTypeEnum::VS1);
@@ -232,7 +234,7 @@ TEST_F(Alone, WhomHeHasMetComesWhenChallengedOrHasTooFewCoins) {
         return nullptr;
     };
     server.change([&](Change& change) { change.set(coins, 1999); });
-    challenge(4); // for 2,000
+    challenge(4); // the fee is 2,000 coins
     EXPECT_TRUE(stepUntil(
         10, [&] { return std::ranges::count(told, "X_has_rejected_the_challenge_FirebaseHelper") > 0; }));
     EXPECT_EQ(server.read(coins), 1999) << "nobody fills his purse";
@@ -267,7 +269,7 @@ TEST_F(Alone, APocketCostsNobodyHisTurn) {
     step(3);
     EXPECT_GT(match.timer.timeLeftToPlay, 20) << "he goes on where he was";
 
-    utc += 6 * 3600'000; // the device's clock is ahead for a while, and the server's stays there
+    utc += 6 * 3600'000; // the device's clock is ahead for a while; the server's clock never goes back
     step(1);
     utc -= 6 * 3600'000;
     letTheComputerPlay();
@@ -306,7 +308,8 @@ TEST_F(Alone, AClosedWindowCostsNobodyHisTurn) {
     }
 }
 
-// The server's clock stays where the device's has been, so that each pause moves the two apart.
+// The server's clock never goes back: it stays 6 hours ahead of the device's clock. So each pause changes the
+// difference between the two clocks.
 TEST_F(Alone, WhoComesBackAsHisTurnBeginsCanPlayIt) {
     begin();
     look(GameVSTypeEnum::VS1);
@@ -326,7 +329,7 @@ TEST_F(Alone, WhoComesBackAsHisTurnBeginsCanPlayIt) {
     }
 }
 
-// Until then the server's clock was ahead of the device's.
+// The server's clock is one hour ahead of the device's clock, which passes it during the pause.
 TEST_F(Alone, WhoSleepsInHisTurnUntilTheClocksMeetPlaysOn) {
     begin();
     look(GameVSTypeEnum::VS1);

@@ -5,7 +5,7 @@
 
 #include <vector>
 
-/// Videos whose coming and end the test decides.
+/// Fake adverts: the test decides when a video is loaded and when it ends.
 struct FakeAds : Object, Ads {
     FakeAds() { standIn<Ads>(*this); }
     void load(RewardedAd, Reply<bool> done) override { asked.push_back(std::move(done)); }

@@ -3,7 +3,7 @@
 #include "StandIn.h"
 #include "shared/services/Analytics.h"
 
-/// Writes down each event as a line: "GAME_COMPLETE mode=level", "rewarded_failed extraLife".
+/// Records each analytics event as a line, such as "GAME_COMPLETE mode=level" or "rewarded_failed extraLife".
 struct FakeAnalytics : Object, Analytics {
     FakeAnalytics() { standIn<Analytics>(*this); }
     void logEvent(std::string_view name, const Parameters& parameters) override {

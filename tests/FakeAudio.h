@@ -9,16 +9,17 @@
 #include <string>
 #include <vector>
 
-/// Loudspeakers that write down what they are told, as "start button", "over foul 0.7" or "stop music".
+/// A fake audio output that records each call as text, such as "start button", "over foul 0.7" or "stop
+/// music".
 class FakeAudio : public Object, public Audio {
 public:
     FakeAudio() { provide<Audio>(*this); }
 
     std::vector<std::string> heard;
-    std::vector<AudioSource> sources; ///< of the clips among it
+    std::vector<AudioSource> sources; ///< the source of each clip that was played
     std::vector<AudioSource> busy;
 
-    /// What was played but isn't among the game's sounds.
+    /// Returns the played clips that have no sound file.
     std::vector<std::string> missing() const {
         std::vector<std::string> none;
         for (auto& clip : clips)

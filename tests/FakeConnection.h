@@ -3,7 +3,7 @@
 #include "StandIn.h"
 #include "shared/services/Backend.h"
 
-/// The way to the internet, which the test cuts and mends.
+/// A fake internet connection that the test can switch off and on.
 struct FakeConnection : Object, InternetCheck {
     FakeConnection() { standIn<InternetCheck>(*this); }
     bool IsConnected() const override { return isUp; }

@@ -27,7 +27,8 @@ struct Need {
 #Role, [] { return find<Role>() != nullptr; }                                                        \
     }
 
-/// What is silent when it lacks in a scene: whoever asks for a role copes without.
+/// Lists the interfaces that a scene needs. Callers of `find` must handle null, so nothing else would notice
+/// a missing implementation.
 struct SceneNeeds {
     const char* scene;
     GameTypeEnum type = GameTypeEnum::COMPUTER;
@@ -47,7 +48,7 @@ const std::vector<SceneNeeds> scenes = {
     {"Game_Level", GameTypeEnum::CHALLENGE, {NEED(MatchHud), NEED(LevelHud), NEED(GameAudioHolder)}},
     {"Game_Local", GameTypeEnum::COMPUTER, {NEED(MatchHud), NEED(GameAudioHolder)}},
     {"Game_Local", GameTypeEnum::LOCAL, {NEED(MatchHud), NEED(GameAudioHolder)}},
-    // The match itself comes once there is an opponent.
+    // An online match starts only when there is an opponent, so its interfaces aren't checked here.
     {"Game_Multiplayer", GameTypeEnum::MULTIPLAYER},
     {"Game_Multiplayer2", GameTypeEnum::MULTIPLAYER, {}, GameVSTypeEnum::VS2},
     {"Game_TeamUp", GameTypeEnum::TEAM_UP, {NEED(MatchHud), NEED(GameAudioHolder)}},
@@ -63,7 +64,7 @@ const std::vector<SceneNeeds> scenes = {
     {"Tutorial", GameTypeEnum::TUTORIAL, {NEED(TutorialHud), NEED(GameAudioHolder)}},
 };
 
-// The game's own set-up, not a test's, has to bring everybody that a scene needs.
+// `installGame` alone must install all interfaces that a scene needs, without help from the test.
 TEST(WholeGame, EachSceneHasWhoItNeeds) {
     App game({.assets = "assets"});
     installGame(game);

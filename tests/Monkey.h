@@ -26,8 +26,8 @@
 #include <cstdlib>
 #include <deque>
 
-/// A connection that comes and goes, and adverts that are there or not, cover the game for a while, and may
-/// end without a reward.
+/// A random environment. The internet connection fails now and then. Adverts may be missing, may cover the
+/// game for a while, and may end without a reward.
 struct FickleWorld : Object, InternetCheck, Ads {
     explicit FickleWorld(Random& chance) : chance(chance) {
         standIn<InternetCheck>(*this);
@@ -68,9 +68,8 @@ private:
     Random& chance;
 };
 
-/// Plays the whole game as nobody would: presses whatever can be pressed, often twice, turns back half-way
-/// and puts the device away in the midst of it. The game has to bear it, and to let it out whenever it wants
-/// home.
+/// Tests the whole game with random input. `Monkey` presses any control, often twice, goes back half-way, and
+/// pauses the game at any moment. The game must survive this, and it must always be possible to return home.
 class Monkey {
 public:
     explicit Monkey(uint64_t seed)
@@ -78,7 +77,7 @@ public:
           game({.assets = "assets", .seed = seed, .log = [this](auto line) { note(std::string(line)); }}) {
         App::Enter in(game);
         installGame(game);
-        Prefs::AdsStatus = R"({"showingAppOpenAd":"0"})"; // none greets whoever comes back
+        Prefs::AdsStatus = R"({"showingAppOpenAd":"0"})"; // no advert when the game returns
         if (seed % 4) installServer(game, "server/data");
         if (seed % 2) {
             game.make<FickleWorld>(chance);
@@ -89,7 +88,7 @@ public:
         startGame(game);
     }
 
-    /// Plays for so many seconds, or until something is wrong.
+    /// Plays for this number of seconds, or until a check fails.
     void play(double seconds) {
         App::Enter in(game);
         double end = game.realTime() + seconds, enough = chance.between(0, 100);
@@ -102,7 +101,8 @@ public:
         if (testing::Test::HasFailure()) ADD_FAILURE() << testing::PrintToString(story);
     }
 
-    /// So many of them: `MONKEYS=500 build/carrom-tests --gtest_filter='*Monkey*'` is for a coffee break.
+    /// Returns the number of random runs: `usual`, or the value of the environment variable `MONKEYS`. For a
+    /// long test, run `MONKEYS=500 build/carrom-tests --gtest_filter='*Monkey*'`.
     static uint64_t count(uint64_t usual) {
         auto* wanted = std::getenv("MONKEYS");
         return wanted ? std::strtoull(wanted, nullptr, 10) : usual;
@@ -110,7 +110,7 @@ public:
 
 private:
     Random chance;
-    std::deque<std::string> story; ///< the last things that happened
+    std::deque<std::string> story; ///< the last actions and log lines, printed if a check fails
 
 public:
     App game;
@@ -133,7 +133,7 @@ private:
         EXPECT_EQ(std::ranges::adjacent_find(open), open.end()) << testing::PrintToString(open);
     }
 
-    /// Everything of a kind that is there.
+    /// Returns all objects of type `T` for which `fits` returns true.
     template <class T> std::vector<T*> all(bool (*fits)(T&) = [](T&) { return true; }) {
         std::vector<T*> found;
         collect(*game.scenes().root()->parent(), found, fits);
@@ -146,7 +146,7 @@ private:
         }
     }
 
-    // --- What it does
+    // --- Random actions
 
     void act() {
         if (!game.scenes().root()) return driver.step(0.1);
@@ -208,20 +208,20 @@ private:
         if (field) field->touch(chance.uniform() < 0.9 ? Surface::Release : Surface::Cancel, at.x, at.z);
     }
 
-    /// The back key closes what is on top.
+    /// Presses the back key, which must close the topmost popup.
     void goBack() {
         note("back");
         Ref<Screen> top = game.screens().back();
         bool closes = top && top->layer == Layer::Popup && top->modal && top->takesTouches() &&
-                      !dynamic_cast<TimerPopup*>(top.get()); // its video may be on the way
+                      !dynamic_cast<TimerPopup*>(top.get()); // a `TimerPopup` may wait for its video
         if (auto* chooser = dynamic_cast<ChooseModePopUp*>(top.get()); chooser && !chooser->panel1.shown())
-            closes = false; // a page back
+            closes = false; // the back key only returns to its first page
         game.back();
         wait(0.3);
         EXPECT_FALSE(closes && top);
     }
 
-    /// Whoever does nothing loses the turn, and no more.
+    /// Does nothing for 15 seconds. The player may lose the turn, but the match must continue.
     void lookOn() {
         note("look on");
         driver.run("auto off");
@@ -229,7 +229,8 @@ private:
         Ref<GameManager> match = matches.empty() ? nullptr : matches[0];
         bool runs = match && !match->timer.isTimerPaused && match->board.field.canTouch();
         double left = runs ? match->timer.timeLeftToPlay : 0;
-        // Looked at often: 15 s later another turn may stand at the very same time.
+        // Compares the timer every second: after 15 seconds, another turn could have exactly the same time
+        // left.
         bool moved = false;
         for (int look = 0; look < 15; ++look) {
             wait(1);
@@ -238,8 +239,8 @@ private:
         EXPECT_FALSE(runs && !moved) << "the match stands still";
     }
 
-    /// Another program is looked at. The finger is gone then, and the card that offered coins; all else goes
-    /// on where it was.
+    /// Switches to another program and back. This may end a touch and close the card that offers coins.
+    /// Everything else must stay as it was.
     void putAway() {
         note("away and back");
         bool isInHand = !all<StrikerDragger>([](auto& d) { return d.isMouseDown(); }).empty() ||
@@ -253,7 +254,7 @@ private:
         EXPECT_EQ(Json::diff(before, driver.run("screens")).dump(), "[]");
     }
 
-    /// The line comes and goes; and from home it may sign out.
+    /// Cuts or restores the connection to the server. On the home screen, it may sign out instead.
     void upsetAccount() {
         auto* lines = find<Lines>();
         if (!lines) return;
@@ -265,7 +266,7 @@ private:
         sceneManager().GoToLoginScene();
     }
 
-    /// What somebody does who has had enough: back, and where a screen asks, on.
+    /// Returns to the home screen: presses the back key, or the button that a screen requires.
     void goHome() {
         note("go home");
         if (auto* lines = find<Lines>()) lines->isCut = false;
@@ -287,7 +288,7 @@ private:
         }
         ADD_FAILURE() << "no way out of " << driver.run("screens").dump(1);
     }
-    /// With a way to play: a new player has only the levels.
+    /// True if home is open and the player can start a match. A new player can only start levels.
     bool isHome() {
         return game.scenes().active() == "MainMenu_NewUI" &&
                !all<Button>([](auto& b) {

@@ -2,12 +2,12 @@
 
 #include "platform/App.h"
 
-/// Nobody plays a role any more.
+/// Destroys the implementation of the interface `Role`.
 template <class Role> void sendAway() {
     if (auto* real = dynamic_cast<Object*>(find<Role>())) real->destroy();
 }
 
-/// A test's own player takes a role. Whoever played it in the game is sent away first.
+/// Makes a test's object provide the interface `Role`, and destroys the game's own implementation.
 template <class Role, class Player> void standIn(Player& player) {
     sendAway<Role>();
     player.template provide<Role>(player);

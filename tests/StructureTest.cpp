@@ -13,8 +13,9 @@ namespace {
 
 using Names = std::vector<std::string>;
 
-/// The house, floor on floor, and the rooms of the floors that have many. Each file includes what lies on
-/// its own floor and those below, and on its own floor its own room and those before it.
+/// The layers of the source, and the modules of the layers that have some. A file may include files of its
+/// own layer and of those listed before it. Within its layer, it may include its own module and those listed
+/// before it.
 const Names Floors = {"core", "server", "game", "app", "tools"};
 const std::map<std::string, Names> Rooms = {
     {"core", {"platform", "time", "wire", "records", "board", "rules"}},
@@ -34,7 +35,7 @@ std::string textOf(const fs::path& file) {
     return {std::istreambuf_iterator<char>(stream), {}};
 }
 
-/// Calls back with each source file of a folder and the name in each of its include lines.
+/// Calls `each` for every include line in a folder's source files, with the file and the included name.
 void forIncludes(const std::string& top,
                  const std::function<void(const fs::path&, const std::string&)>& each) {
     static const std::regex include(R"(#include\s+[<"]([^">]+)[">])");
@@ -49,7 +50,7 @@ void forIncludes(const std::string& top,
     EXPECT_GT(files, 10) << top;
 }
 
-/// Where an included file of the project lies; nothing for one from outside.
+/// Returns the path of an included file of the project; empty for a file from outside.
 fs::path placeOfIncluded(const fs::path& by, const std::string& name) {
     for (auto& folder : {fs::path("core"), fs::path("game"), fs::path("tools"), fs::path(), by.parent_path()})
         if (fs::exists(folder / name)) return folder / name;
@@ -64,7 +65,7 @@ TEST(Structure, AFileIncludesOnlyWhatLiesBelowIt) {
             auto below = included.begin()->string();
             EXPECT_LE(placeOf(Floors, below), placeOf(Floors, floor)) << file << " includes " << name;
             auto rooms = Rooms.find(floor);
-            // What lies beside the rooms, as Game.cpp does, knows all of them.
+            // Files outside the modules, such as `Game.cpp`, may include all modules.
             if (below != floor || rooms == Rooms.end() || std::distance(file.begin(), file.end()) == 2)
                 return;
             auto own = placeOf(rooms->second, std::next(file.begin())->string());
@@ -81,7 +82,7 @@ TEST(Structure, OnlyTheAppKnowsQt) {
         });
 }
 
-// The game and its server may lie on two machines, so they know each other by their line alone.
+// The game and its server may run on two computers, so they may only use a connection to reach each other.
 TEST(Structure, OnlyWhatJoinsThemIncludesTheServerInTheGame) {
     forIncludes("game", [&](const fs::path& file, const std::string& name) {
         if (name.starts_with("server/")) {
@@ -90,7 +91,7 @@ TEST(Structure, OnlyWhatJoinsThemIncludesTheServerInTheGame) {
     });
 }
 
-// It takes seconds to compile, in every file that gets it.
+// The JSON library adds seconds to the compile time of every file that includes it.
 TEST(Structure, NoHeaderOfTheGameBringsTheJsonLibrary) {
     for (auto* top : {"core", "game", "app"})
         forIncludes(top, [&](const fs::path& file, const std::string& name) {
@@ -123,7 +124,7 @@ TEST(Structure, AFeatureHasOneNameAndIsInstalled) {
             EXPECT_TRUE(fs::is_directory("game" / path) || fs::is_directory("core" / path))
                 << entry.path() << " has no folder in game/ or core/";
         }
-    // One that is forgotten would be left out without a word.
+    // If `Game.cpp` didn't name a feature, the feature would be missing without any error.
     auto game = textOf("game/Game.cpp");
     std::regex install(R"(void (install\w+)\(App&)");
     for (auto& entry : fs::recursive_directory_iterator("game")) {

@@ -3,7 +3,7 @@
 #include "StandIn.h"
 #include "shared/services/Toasts.h"
 
-/// Takes the place of the toasts: what the player has been told, by its terms.
+/// A fake `Toasts` that records the term of each message to the player.
 struct ToldToasts : Object, Toasts {
     ToldToasts() { standIn<Toasts>(*this); }
     void ShowToast(const std::string& term, Text::Parameters, double) override { all.push_back(term); }

@@ -22,14 +22,14 @@ using enum GameVSTypeEnum;
 constexpr const char* RoomId = "12345678";
 constexpr int64_t Hour = 3600'000;
 
-/// At home, with coins, at an hour at which all is open.
+/// The home screen of a player with coins, at an hour when all kinds of matches are open.
 struct WaysIntoAMatch : HomeWorld {
     WaysIntoAMatch() {
         utc += 16 * Hour - utc % (24 * Hour);
         hold("default/Y/" + game.uid() + "/m/c", 500'000);
-        hub().isfirstSessionDone = false; // no popups
+        hub().isfirstSessionDone = false; // prevents popups
         wait(1);
-        soloStats().total_PowerAim = 99; // no video for one is offered
+        soloStats().total_PowerAim = 99; // prevents the offer of a video for a power aim
         Prefs::IsBetRoomActive = true;
         Prefs::Is2VS2Active = true;
         Prefs::BetsCityActiveFreestyle2VS2 = R"({"7":"France"})";
@@ -42,7 +42,7 @@ struct WaysIntoAMatch : HomeWorld {
             *hours = R"({"Active":true,"Live":true})";
     }
 
-    /// Controls by name, one after the other.
+    /// Returns a function that presses the named controls in order.
     static std::function<void(WaysIntoAMatch&)> pressing(std::vector<std::string> names) {
         return [names](WaysIntoAMatch& world) {
             for (auto& name : names) {
@@ -134,7 +134,7 @@ const std::vector<Way> ways = {
     {"the lesson", [](auto&) { WaysIntoAMatch::open("Tutorial"); }, {.GameType = TUTORIAL}},
 };
 
-// The second round goes the other way, so that each comes after other ones.
+// The second round runs in reverse order, so that each match follows a different one.
 TEST_F(WaysIntoAMatch, EachLeadsToTheSameMatchWhateverWasPlayedBefore) {
     const ChosenMatch unlikely[] = {
         {.GameType = PRIVATE,

@@ -5,7 +5,7 @@
 
 namespace {
 
-/// Those that a server's storage makes a difference to.
+/// Returns a filter for the tests whose result can depend on the server's storage.
 std::string serverTests() {
     std::string names;
     auto& all = *testing::UnitTest::GetInstance();
@@ -21,7 +21,7 @@ std::string serverTests() {
 } // namespace
 
 int main(int argc, char** argv) {
-    std::filesystem::current_path(SOURCE_DIR); // tests find their files from there
+    std::filesystem::current_path(SOURCE_DIR); // tests use paths relative to the source folder
     testing::InitGoogleMock(&argc, argv);
     if (PostgresShelf::address() && GTEST_FLAG_GET(filter) == "*") GTEST_FLAG_SET(filter, serverTests());
     return RUN_ALL_TESTS();

@@ -12,7 +12,7 @@
 
 namespace {
 
-// On a machine with loudspeakers or without, as those that run the tests.
+// This test must pass on computers with and without loudspeakers.
 TEST(AudioOutput, PlaysFilesForAsLongAsTheyLast) {
     QTemporaryDir folder;
     std::string sound = "RIFF    WAVEfmt \x10" + std::string(3, '\0') +
@@ -31,12 +31,13 @@ TEST(AudioOutput, PlaysFilesForAsLongAsTheyLast) {
     audio.playOnce(AudioSource::Match, "knock", 1);
     audio.start(AudioSource::Loops, "knock", {.loop = true});
     waitFor([&] { return !audio.isPlaying(AudioSource::Match); });
-    // A busy machine only makes it longer. The loudspeakers take their share ahead of time.
+    // The sound lasts 500 ms. It may seem shorter, because the audio device reads data ahead of time. A busy
+    // computer only makes it longer.
     EXPECT_GT(lasted.elapsed(), 200);
     EXPECT_TRUE(audio.isPlaying(AudioSource::Loops));
 }
 
-/// What the sound server says.
+/// Runs the program `pactl`, and returns its output.
 QByteArray pactl(const QStringList& words) {
     QProcess program;
     program.start("pactl", words);

@@ -9,7 +9,7 @@
 
 namespace {
 
-/// What is seen on the board of a match.
+/// A match that is drawn in a window.
 struct Seat : PlayedMatch {
     GameWindow window{game};
 
@@ -25,7 +25,7 @@ struct Seat : PlayedMatch {
             QCoreApplication::processEvents();
         }
     }
-    /// The first one that has this property.
+    /// Returns the first item that has this property.
     QQuickItem* item(const char* property, QQuickItem* in = nullptr) {
         if (!in) in = window.rootObject();
         if (in->property(property).isValid()) return in;
@@ -33,7 +33,7 @@ struct Seat : PlayedMatch {
             if (auto* found = item(property, child)) return found;
         return nullptr;
     }
-    /// Where the board is in the window.
+    /// Returns the board's position in the window.
     QRectF place() { return item("folder")->mapRectToScene(item("folder")->boundingRect()); }
     QImage picture() { return window.grabWindow().copy(place().toRect()); }
 };
@@ -44,7 +44,7 @@ TEST(BoardLooksTest, TheFramesShadowHasNoSeam) {
         seat.window.resize(size);
         seat.watch(0.05);
         QImage board = seat.picture();
-        // Down the left rail's shadow, from pocket to pocket, no row stands out from those beside it.
+        // No row of the left rail's shadow may be much lighter or darker than the rows next to it.
         auto light = [&](int y) { return qGray(board.pixel(board.width() * 68 / 1000, y)); };
         for (int y = board.height() * 146 / 1000; y < board.height() * 854 / 1000; ++y)
             EXPECT_NEAR(light(y), (light(y - 1) + light(y + 1)) / 2, 8)

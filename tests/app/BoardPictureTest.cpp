@@ -9,7 +9,7 @@
 
 namespace {
 
-/// A match seen through a window, half as wide as a page.
+/// A match that is drawn in a window of half the design size.
 struct BoardPictureTest : testing::Test {
     PlayedMatch table;
     GameWindow window{table.game};
@@ -27,7 +27,7 @@ struct BoardPictureTest : testing::Test {
         }
     }
     QPoint pixel(Vec2 spot) {
-        constexpr double Unit = 1064 / 6.12 / 2; // a board as wide as the page lets it
+        constexpr double Unit = 1064 / 6.12 / 2; // pixels for one board unit, if the board has its full width
         return {int(270 + spot.x * Unit), int(490 - spot.z * Unit)};
     }
 };
@@ -48,7 +48,7 @@ TEST_F(BoardPictureTest, AFingerShoots) {
     QTest::mousePress(&window, Qt::LeftButton, {}, at);
     step();
     EXPECT_TRUE(shooter.isMouseDown());
-    QTest::mouseMove(&window, at + QPoint(0, 87)); // a board unit
+    QTest::mouseMove(&window, at + QPoint(0, 87)); // one board unit
     step(0.2);
     EXPECT_NEAR(shooter.thrust, BoardSheet::thrust(0.5f), 40);
     QTest::mouseRelease(&window, Qt::LeftButton, {}, at + QPoint(0, 87));

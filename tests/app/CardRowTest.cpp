@@ -19,7 +19,7 @@ QQuickItem* rowIn(QQuickItem& item) {
     return nullptr;
 }
 
-// The stake in the middle is the one that is played for, also after a swipe that is over within a picture.
+// The match is played for the bet in the middle, also after a swipe that ends before the next frame.
 TEST_F(CardRowTest, AQuickSwipeTellsTheGame) {
     ScreenRows::all().at("PrivateRoom")();
     frames(10);

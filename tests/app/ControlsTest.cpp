@@ -22,7 +22,7 @@ struct ControlsPage : Screen {
 
 constexpr QPoint Go(250, 175), Small(600, 175), Volume(400, 675);
 
-/// A finger on the reusable controls, in a window of the design size.
+/// Touches the reusable controls in a window of the design size.
 struct ControlsTest : testing::Test {
     App game{{.assets = "assets"}};
     App::Enter in{game};
@@ -43,7 +43,7 @@ struct ControlsTest : testing::Test {
             QCoreApplication::processEvents();
         }
     }
-    /// Down, held until every animation has run, a tremble, and up again.
+    /// Presses until all animations are over, moves the finger by one pixel, and lifts the finger.
     void press(int x, int y) {
         glass.down({x, y});
         frames(8);
@@ -105,7 +105,7 @@ TEST_F(ControlsTest, EachQuickTouchCounts) {
 TEST_F(ControlsTest, FingersPressForThemselves) {
     page.go.onClick = [&] { ++clicks; };
     page.small.onClick = [&] { ++clicks; };
-    for (QPoint resting : {QPoint(540, 1800), Volume, Small}) { // on nothing, a slider, a button
+    for (QPoint resting : {QPoint(540, 1800), Volume, Small}) { // rests on nothing, a slider, a button
         glass.down(resting, 1);
         frames(20);
         tap(Go, 2);
@@ -113,7 +113,7 @@ TEST_F(ControlsTest, FingersPressForThemselves) {
         frames(20);
     }
     EXPECT_EQ(clicks, 3);
-    // Who types with both thumbs has the next one down before the last one is up.
+    // A player who types with both thumbs puts the second one down before the first one is lifted.
     glass.down(Go, 1);
     glass.down(Small, 2);
     glass.up(Go, 1);
@@ -130,7 +130,8 @@ TEST_F(ControlsTest, ASwipeThatASlowPictureBringsAllAtOnceIsNoTap) {
     EXPECT_EQ(clicks, 0);
 }
 
-// What comes under a finger that taps twice may cost something.
+// A double tap must not press a button of the screen that its first tap has opened: the button may cost
+// something.
 TEST_F(ControlsTest, WhoTapsTwiceMeansWhatLayThereAtFirst) {
     ControlsPage* next = nullptr;
     page.go.onClick = [&] {
@@ -221,7 +222,7 @@ TEST_F(ControlsTest, TypedTextReachesTheGame) {
     page.name.text = "";
     frames(2);
     QTest::keyClick(&window, 'x');
-    game.post([this] { page.name.text = ""; }); // sent with the same picture
+    game.post([this] { page.name.text = ""; }); // the game clears the text in the same frame
     frames(2);
     type("y");
     EXPECT_EQ(page.name.text.get(), "y");
@@ -235,7 +236,7 @@ TEST_F(ControlsTest, APictureThatHasNoRoomIsLeftOutWhole) {
         QCoreApplication::sendEvent(QGuiApplication::focusObject(), &event);
         frames(2);
     };
-    const std::string most(61, 'a'); // of 64
+    const std::string most(61, 'a'); // the limit is 64 characters
     say(QString::fromStdString(most));
     say("👩‍👩‍👧");
     EXPECT_EQ(page.name.text.get(), most);

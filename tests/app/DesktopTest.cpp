@@ -9,7 +9,7 @@
 
 namespace {
 
-/// A mouse with a wheel, and a keyboard.
+/// A player who uses a mouse with a wheel, and a keyboard.
 struct DesktopTest : EmptyWindow {
     template <class T, class... Args> T& open(Args&&... args) {
         auto& popup = game.scenes().root()->make<T>(std::forward<Args>(args)...);
@@ -25,7 +25,7 @@ struct DesktopTest : EmptyWindow {
         QCoreApplication::sendEvent(&window, &event);
         frames(10);
     }
-    /// Of the item that has it, under that one.
+    /// Returns the property from the first item that has it: `item` or an item inside.
     static QVariant propertyIn(const QQuickItem& item, const char* name) {
         auto value = item.property(name);
         for (auto* child : item.childItems())

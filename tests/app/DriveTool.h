@@ -7,7 +7,7 @@
 
 inline constexpr int Forever = -1;
 
-/// The program `carrom-drive` as a person at the keyboard meets it.
+/// Runs the program `carrom-drive` as a developer does at the keyboard.
 struct DriveTool {
     explicit DriveTool(const QStringList& options) {
         program.setProcessChannelMode(QProcess::ForwardedErrorChannel);

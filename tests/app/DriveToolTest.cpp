@@ -72,7 +72,8 @@ TEST(DriveTool, DrawsThePresentGame) {
     EXPECT_GT(brightnessOfTheBoard("1"), 150);
 }
 
-// A phone has three pixels where this machine has one: what lies side by side is nearer there than it seems.
+// A phone has three device pixels for each logical pixel. So neighbouring keys are fewer logical pixels apart
+// than in a large window.
 TEST(DriveTool, QuickFingersTypeARoomsNumberOnAPhone) {
     qputenv("QT_SCALE_FACTOR", "3");
     DriveTool tool({"--size", "360x640"});

@@ -10,7 +10,7 @@
 
 #include <gtest/gtest.h>
 
-/// The game in a phone's window, and nothing open yet.
+/// The game in a window of a phone's shape, with no screen open.
 struct EmptyWindow : testing::Test {
     QTemporaryDir folder;
     App game{{.data = folder.path().toStdString(), .assets = "assets"}};

@@ -12,7 +12,7 @@
 
 namespace {
 
-/// Pressed by a mouse, or by a finger: Qt hands them on in different ways.
+/// Runs each test with a mouse and with a finger, because Qt delivers their events differently.
 struct FloatingIconWindow : testing::TestWithParam<bool> {
     App game{{.assets = "assets"}};
     App::Enter in{game};
@@ -27,7 +27,7 @@ struct FloatingIconWindow : testing::TestWithParam<bool> {
 
     FloatingIconWindow() {
         installGame(game);
-        Prefs::AdsStatus = "{}"; // no banner takes a part of the window
+        Prefs::AdsStatus = "{}"; // no adverts, which would use a part of the window
         window.show();
         game.make<FloatingWeb>();
         openHomeWith({1, FloatingWeb::Address, "Play with friends", 1, "gc"});
@@ -42,7 +42,7 @@ struct FloatingIconWindow : testing::TestWithParam<bool> {
             QCoreApplication::processEvents();
         }
     }
-    /// Of the items with that name, or of a QML file's type.
+    /// Returns the positions of all items with this object name or QML type.
     std::vector<QRect> placesOf(const char* name, QQuickItem* within = nullptr) {
         std::vector<QRect> found;
         for (auto* item : (within ? within : window.contentItem())->childItems()) {
@@ -61,7 +61,7 @@ struct FloatingIconWindow : testing::TestWithParam<bool> {
             finger += stride;
             touchScreen ? void(QTest::touchEvent(&window, touchScreen).move(0, finger))
                         : QTest::mouseMove(&window, finger);
-            QEvent picture(QEvent::UpdateRequest); // a finger's moves are handed on with the next one
+            QEvent picture(QEvent::UpdateRequest); // Qt delivers a finger's moves only with the next frame
             QCoreApplication::sendEvent(&window, &picture);
             step();
         }
@@ -100,7 +100,8 @@ TEST_P(FloatingIconWindow, ItStaysBetweenTheBars) {
     EXPECT_EQ(taps, 0);
 }
 
-/// With tabs below them, so that the cards lie as high as they ever do.
+/// Adds all cards that start a match, and a second page, so that home shows its tabs. The cards then have
+/// their highest position.
 void addEveryWay() {
     auto& home = *find<HomeScreen>();
     home.addPage<FloatingIconWindow::Neighbour>();

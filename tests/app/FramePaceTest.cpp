@@ -8,7 +8,7 @@
 
 namespace {
 
-/// Asks for the next picture as soon as it has drawn one.
+/// Requests the next frame as soon as it has drawn one.
 struct EagerWindow : QWindow {
     bool event(QEvent* event) override {
         if (event->type() != QEvent::UpdateRequest) return QWindow::event(event);
@@ -20,7 +20,7 @@ struct EagerWindow : QWindow {
     int pictures = 0;
 };
 
-// Only the least time is looked at: a busy machine may take any longer.
+// The test checks only the shortest time, because a busy computer may take longer.
 TEST(FramePace, PicturesGoOnButNoFasterThanThePlayerHasChosen) {
     App game{{}};
     App::Enter in(game);

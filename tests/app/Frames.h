@@ -6,7 +6,7 @@
 #include <QCoreApplication>
 #include <QQuickItem>
 
-/// Lays out what is visible of an item. Qt does this only before it draws a window, and these tests don't
+/// Lays out the visible parts of an item. Qt does this only before it draws a window, and these tests don't
 /// wait for that.
 inline void layOut(QQuickItem& item) {
     if (!item.isVisible()) return;
@@ -14,7 +14,7 @@ inline void layOut(QQuickItem& item) {
     item.ensurePolished();
 }
 
-/// Runs a game for `count` frames of 0.05 seconds, and lays out its window after each.
+/// Runs a game for `count` frames of 0.05 seconds, and lays out its window after each frame.
 inline void runFrames(App& game, GameWindow& window, int count) {
     for (int i = 0; i < count; ++i) {
         game.tick(0.05, 0);

@@ -12,7 +12,7 @@ using testing::Not;
 
 namespace {
 
-/// What `cmake --install` puts in place, in a folder that has been moved since.
+/// The files that `cmake --install` has installed, in a folder that was moved afterwards.
 struct Installed : testing::Test {
     void SetUp() override {
         run("cmake",
@@ -25,13 +25,13 @@ struct Installed : testing::Test {
         program.start(name, options);
         program.waitForFinished(-1);
     }
-    /// A few pictures of home, of a player who has no data yet.
+    /// Runs the installed game for 5 frames, as a player who has no data yet.
     void runGame() {
         run(place.filePath("bin/carrom"),
             {"--data", folder.filePath("data"), "--size", "270x480", "--measure", "5"});
     }
     std::string errors() { return program.readAllStandardError().toStdString(); }
-    /// All files, and when each was written.
+    /// Returns all installed files, and when each was last written.
     std::map<QString, QDateTime> files() const {
         std::map<QString, QDateTime> all;
         QDirIterator each(place.path(), QDir::Files, QDirIterator::Subdirectories);
@@ -53,7 +53,7 @@ TEST_F(Installed, TheGameTakesItsOwnFilesAndWritesNone) {
     EXPECT_THAT(errors(), Not(HasSubstr(place.path().toStdString()))) << "it misses something";
     EXPECT_EQ(files(), before);
 
-    // Nor does it look for them in the project's folder, which is there too.
+    // The game must not read its files from the project's folder instead, which exists as well.
     ASSERT_TRUE(place.rename("share/games", "share/away"));
     runGame();
     EXPECT_THAT(errors(), HasSubstr(place.path().toStdString()));

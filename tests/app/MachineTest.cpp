@@ -100,8 +100,8 @@ TEST_F(MachineTest, AnAnswerThatIsTooLongIsGivenUpBeforeItsEnd) {
     game.tick(0.01, 0);
 }
 
-/// A game may not do for one thing what it asks for once, as paying. The web client by itself would ask again
-/// on a line that had served before and breaks now.
+/// The game sends some requests only once, such as payments, so they must never be repeated. By default, Qt's
+/// web client repeats a request if a connection that has worked before breaks.
 TEST_F(MachineTest, ADeedThatIsNotAnsweredIsNotRepeated) {
     QProcess partner;
     partner.start(QCoreApplication::applicationDirPath() + "/carrom-partner", {"--port", "0", "--mute"});

@@ -13,21 +13,22 @@
 #include <gtest/gtest.h>
 #include <sys/prctl.h>
 
-/// A sound server without hardware. What is played on its sink "mouth" comes from the machine's microphone,
-/// and its source "ear" has what the machine's loudspeaker plays.
+/// A sound server without hardware. The microphone records what is played on the sink "mouth". The source
+/// "ear" records what the loudspeaker plays.
 class NullSinks {
 public:
     static bool canBe() { return !QStandardPaths::findExecutable("pulseaudio").isEmpty(); }
-    /// Whether this program runs on one.
+    /// True if this process runs on such a sound server.
     static bool areHere() { return qEnvironmentVariableIsSet(Mark); }
 
-    /// Runs the current test once more, in a process of its own on such a server. Sound and the time limits
-    /// of a match don't wait for a busy machine, so it may be begun anew.
+    /// Runs the current test again, in a process of its own on such a sound server. It has several tries,
+    /// because sound and the time limits of a match don't wait for a busy computer.
     void runTest() {
         constexpr int Tries = 3;
         QFile script(folder.filePath(SetUp));
         ASSERT_TRUE(script.open(QFile::WriteOnly));
-        // Qt leaves out the monitors of sinks. The door comes last: whoever comes in finds all in its place.
+        // Qt doesn't list the monitors of sinks, so each gets a source of its own. The socket is created
+        // last: as soon as it exists, all devices are ready.
         script.write("load-module module-null-sink sink_name=loudspeaker rate=48000"
                      "\nload-module module-null-sink sink_name=mouth rate=48000"
                      "\nload-module module-remap-source source_name=microphone master=mouth.monitor"
@@ -65,7 +66,7 @@ public:
         std::fputs(said.c_str(), stdout);
         EXPECT_TRUE(isDone) << server.readAll().toStdString();
     }
-    /// Kills the server that the current test runs on, and starts another one.
+    /// Kills the sound server that the current test runs on, and starts another one.
     static void restart(QProcess& next) {
         kill(qEnvironmentVariableIntValue(Mark), SIGKILL);
         start(next, qEnvironmentVariable("HOME"));

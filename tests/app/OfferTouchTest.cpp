@@ -7,7 +7,8 @@
 
 using OfferTouch = EmptyWindow;
 
-// An offer that nobody asked for goes with one tap beside it, and a slip on its panel does nothing.
+// The game opens this offer by itself, so one tap beside it must close it. A tap on its panel must do
+// nothing.
 TEST_F(OfferTouch, ATapBesideItClosesIt) {
     game.make<FakeAds>();
     dailySpins().dailyBonusStatus = {.gameLaunchRewardAmount = 1000, .isGameLaunchRewardActive = 1};
@@ -17,7 +18,7 @@ TEST_F(OfferTouch, ATapBesideItClosesIt) {
         QTest::mouseClick(&window, Qt::LeftButton, {}, {135, y});
         frames(3);
     };
-    tap(145); // its title
+    tap(145); // the title of the offer
     EXPECT_TRUE(offer && !offer->leaving);
     tap(460);
     EXPECT_FALSE(offer);

@@ -26,7 +26,7 @@
 #include <algorithm>
 #include <ranges>
 
-// Where things lie on the pages of a match and of the chooser, which only a window can tell.
+// Tests the layout of whole pages, and touches on them. Both need a window.
 
 namespace {
 
@@ -38,7 +38,7 @@ struct Page {
 
     Page(QSize size, const std::string& scene) {
         installGame(game);
-        campaignStats().level = 1; // or home would be locked
+        campaignStats().level = 1; // home is locked for new players
         window.resize(size);
         window.show();
         driver.run("open " + scene);
@@ -50,10 +50,10 @@ struct Page {
             window.refresh();
             QCoreApplication::processEvents();
             QCoreApplication::sendPostedEvents(nullptr,
-                                               QEvent::DeferredDelete); // what the loop of a program does
+                                               QEvent::DeferredDelete); // normally done by the event loop
         }
     }
-    /// What is seen of a QML file's type.
+    /// Returns all visible items of a QML type.
     std::vector<QQuickItem*> all(const char* type, QQuickItem* within = nullptr) {
         std::vector<QQuickItem*> found;
         for (auto* item : (within ? within : window.contentItem())->childItems()) {
@@ -85,7 +85,7 @@ TEST(MatchPage, HasRoomForAPullAndNothingLiesOverAnother) {
             QRectF board = Page::placeOf(face), sight({}, size);
             EXPECT_GT(board.width(), size.width() * (match.shared ? 0.82 : 0.88));
 
-            // The finger goes twice as far as it pulls.
+            // The finger moves twice as far as it pulls the striker.
             double unit = face->property("unit").toDouble() * board.width() / face->width();
             double reach = (BoardSheet::BaseLineAway + 2 * BoardSheet::MaxPull) * unit;
             EXPECT_LT(board.center().y() + reach, size.height());
@@ -120,7 +120,8 @@ TEST(CityPage, AFingerMovesTheCardsAndPressesTheOneItTaps) {
         Page page({540, 960}, "ExitScene");
         app().the<Texts>().use(language);
         onlineStats().totalCoins = 900000;
-        // Its own scene would show that there is no connection.
+        // The city page's own scene would report that there is no connection, so this scene has only the
+        // page.
         app().scenes().add("Cities", [](Object& scene) { scene.make<BetRoomUI>(); });
         page.driver.run("open Cities");
         page.step(1);
@@ -145,7 +146,7 @@ TEST(CityPage, AFingerMovesTheCardsAndPressesTheOneItTaps) {
         page.step(2);
         EXPECT_EQ(cards.selectedCardIndex, last - 1);
         QTest::mouseClick(&page.window, Qt::LeftButton, {},
-                          {270 - 260 * way, 500}); // what is seen of a neighbour
+                          {270 - 260 * way, 500}); // the visible edge of the neighbouring card
         page.step(1);
         EXPECT_EQ(cards.selectedCardIndex, last - 2);
         swipe(-20 * way);
@@ -154,7 +155,7 @@ TEST(CityPage, AFingerMovesTheCardsAndPressesTheOneItTaps) {
         EXPECT_EQ(app().scenes().active(), "Cities") << "nobody pays for the city that leaves";
         Glass glass{page.window};
         glass.down({270, 500});
-        for (int x : {274, 278}) { // a tap is never quite still
+        for (int x : {274, 278}) { // a finger moves a little during a tap
             page.step(0.02, 0.02);
             glass.move({x, 500});
         }
@@ -223,7 +224,7 @@ TEST(HomePage, ThePagesTakeNoFingerFromAPopupOverThem) {
 
 TEST(HomePage, TheFriendsTabsShareTheirBarWhereThePageWasMadeUnseen) {
     Page page({540, 960}, "MainMenu_NewUI");
-    for (int i = 0; i < 200; ++i) page.step(0.1), QTest::qWait(10); // home begins its pages by and by
+    for (int i = 0; i < 200; ++i) page.step(0.1), QTest::qWait(10); // home creates its pages one by one
     page.driver.run("press FriendsTab");
     page.step(1);
     auto* bar = page.all("FriendTabs").at(0);
@@ -259,7 +260,7 @@ TEST(SpecialOffer, ASwipeThatBeginsOnAPriceBuysNothing) {
         glass.up(price + QPoint(std::data(way)[way.size() - 1], 0));
         page.step(0.5);
     };
-    draw({-20, -60, -100, -60, -20}); // the page comes back with the finger
+    draw({-20, -60, -100, -60, -20}); // the finger drags the page away and back
     EXPECT_EQ(bought, 0);
     draw({2, 4});
     EXPECT_EQ(bought, 1);
@@ -302,7 +303,7 @@ TEST_F(ChooserPage, ANeighbourCanBeTappedAndStillBeDragged) {
         step(1);
         EXPECT_EQ(selected(), card);
     }
-    // A tap would go to the card on the right; this goes to the one on the left.
+    // A tap at this position would choose the card on the right. The drag must choose the card on the left.
     QPoint finger = middle + QPoint(90, 0);
     QTest::mousePress(&window, Qt::LeftButton, {}, finger);
     for (int i = 0; i < 14; ++i) {
@@ -341,7 +342,7 @@ TEST_F(ChooserPage, ATapThatStopsTheRowAtItsEndBringsACardToTheMiddle) {
 TEST_F(ChooserPage, TheGlintStaysOnTheStartButton) {
     QRect button = placeOf(all("Glint").back()->parentItem()).toRect();
     std::vector<QImage> pictures;
-    for (int i = 0; i < 110; ++i) { // one whole round
+    for (int i = 0; i < 110; ++i) { // one full cycle of the animation
         step(0.04, 0.04);
         pictures.push_back(window.grabWindow().copy(button));
     }

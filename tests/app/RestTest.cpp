@@ -12,7 +12,8 @@
 
 namespace {
 
-/// A screen at rest looks the same whatever way led there: as in a window that is opened on it anew.
+/// A screen at rest must look the same, whatever was open before. The tests compare it with the same screen
+/// in a new window.
 struct RestTest : testing::TestWithParam<const char*> {
     App game{{.assets = "assets"}};
     App::Enter in{game};
@@ -26,7 +27,7 @@ struct RestTest : testing::TestWithParam<const char*> {
         open();
     }
     void open() {
-        window.reset(); // a screen is drawn by one window at a time
+        window.reset(); // only one window at a time can draw a screen
         window.emplace(game, QSize(270, 480));
         window->show();
     }
@@ -35,11 +36,12 @@ struct RestTest : testing::TestWithParam<const char*> {
             game.tick(1 / 15., 0);
             window->refresh();
             QCoreApplication::processEvents();
-            QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete); // pages that have gone
+            QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete); // deletes closed pages
         }
         clock = game.screenTime();
     }
-    /// How dark and how bright each spot becomes: some things never rest. The game stands still meanwhile.
+    /// The darkest and the brightest colour of each pixel over several frames, because some animations never
+    /// end. The game is paused meanwhile.
     struct Sight {
         QImage darkest, brightest;
     };
@@ -48,7 +50,7 @@ struct RestTest : testing::TestWithParam<const char*> {
         for (int frame = 0; frame < 100; ++frame) {
             AnimationClock::instance().moveTo(clock += 0.07);
             QCoreApplication::processEvents();
-            if (frame < 50 || frame % 5) continue; // what comes has arrived
+            if (frame < 50 || frame % 5) continue; // the first 50 frames let other animations end
             QImage now = window->grabWindow().convertToFormat(QImage::Format_RGB32);
             if (seen.darkest.isNull()) seen = {now, now};
             auto blend = [&](QImage& with, auto&& choose) {
@@ -60,7 +62,7 @@ struct RestTest : testing::TestWithParam<const char*> {
         }
         return seen;
     }
-    /// So much of two windows is never the same.
+    /// Counts the colour values that differ between two windows in every frame.
     static int apart(const Sight& one, const Sight& other) {
         constexpr int Clear = 28;
         int count = 0;
@@ -76,7 +78,7 @@ TEST_P(RestTest, APageThatWasLeftMovesNoBoard) {
     play(0.1);
     for (auto* screen : game.screens())
         if (auto* trick = dynamic_cast<SuperShotManager*>(screen))
-            trick->boardPlace = SuperShotManager::BoardPlace::Drops; // and is left before it lies there
+            trick->boardPlace = SuperShotManager::BoardPlace::Drops; // the board is still dropping
     play(0.1);
     matchByHand() = {.GameType = GameTypeEnum::LOCAL};
     game.scenes().load("Game_Local");

@@ -9,7 +9,7 @@ namespace {
 struct ResultTouchTest : EmptyWindow {
     Glass glass{window};
 
-    /// The middle of the item that draws a control; null if there is none.
+    /// Returns the middle of the item that draws a control; null if there is no such item.
     QPoint placeOf(Node& control, const QQuickItem& in) {
         if (in.property("control").value<NodeObject*>() == NodeObject::of(control, window.stage()))
             return in.mapToScene(in.boundingRect().center()).toPoint();
@@ -31,7 +31,7 @@ TEST_F(ResultTouchTest, OnlyAnEmojiThatIsInSightCanBeBought) {
     int bought = 0;
     last.onClick = [&] { ++bought; };
     while (!result.talk.isOpen) frames(1);
-    frames(2); // the row is there, its last emoji isn't
+    frames(2); // the row of emojis is visible, but its last emoji isn't yet
     auto place = placeOf(last, *window.rootObject());
     ASSERT_FALSE(place.isNull());
 

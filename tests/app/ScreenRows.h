@@ -7,14 +7,15 @@
 #include <functional>
 #include <map>
 
-/// How to open what each screen's file in ui/ draws, with texts as long as they come and a row in each list.
-/// A file that looks different from time to time has more rows, with a word after its name. A match of two
-/// friends is open before.
+/// A table with the functions that open each screen of ui/. They use the longest possible texts, and fill
+/// each list with at least one row. A QML file with several appearances has several entries, with a slash and
+/// a word after the file's name. Before a test calls such a function, it opens a match of two players at one
+/// device.
 ///
-/// A feature has its rows in its own folder of tests/, in a file whose name ends with Screens.cpp. Opened
-/// like that a screen is laid out in all languages and shapes of window, and everything that it lacks or cuts
-/// off is a failure. So is a control that a finger can't press. To look at the screen yourself, name a folder
-/// for pictures:
+/// A feature has its entries in its own folder of tests/, in a file whose name ends with Screens.cpp. The
+/// tests open each screen in all languages and in windows of several shapes. They fail if a text is missing
+/// or cut off, or if a finger can't press a control. To look at a screen yourself, name a folder for
+/// pictures:
 ///
 ///     PICTURES=/tmp/pictures build/carrom-ui-tests --gtest_filter='*Screens*/ExitPopup'
 struct ScreenRows {

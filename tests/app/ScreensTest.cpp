@@ -25,7 +25,8 @@ namespace {
 
 const auto& screens = ScreenRows::all();
 
-/// Every file that lies in a feature's folder of ui/ itself.
+/// Returns the names of the QML files that need an entry in `ScreenRows`: all that are directly in a
+/// feature's folder of ui/.
 std::vector<std::string> drawn() {
     std::vector<std::string> names;
     for (QDirIterator files("ui", {"*.qml"}, QDir::Files, QDirIterator::Subdirectories); files.hasNext();)
@@ -35,7 +36,7 @@ std::vector<std::string> drawn() {
     return names;
 }
 
-/// Everything that the game and Qt had to say.
+/// All log messages of the game and of Qt.
 std::vector<std::string> said;
 
 std::vector<std::string> rows() {
@@ -48,14 +49,15 @@ std::string testName(std::string row) {
     return row;
 }
 
-// Small windows of the shapes of phones and tablets: the layout is the same and drawn sooner.
+// Small windows in the shapes of phones and tablets. The layout is the same as in large windows, but drawing
+// is faster.
 constexpr QSize Phone{270, 480}, TallPhone{270, 600}, Tablet{360, 480};
 
 struct ScreensTest : testing::TestWithParam<std::string> {
     App game{{.assets = "assets", .log = [](auto line) { said.emplace_back(line); }}};
     App::Enter in{game};
     inline static WarmEngine* engine;
-    /// Pictures to look at are made as the game makes them.
+    /// Pictures for developers are drawn by an engine of their own, exactly as in the game.
     GameWindow window{game, Phone, std::getenv("PICTURES") ? nullptr : engine};
 
     static void SetUpTestSuite() { engine = new WarmEngine; }
@@ -63,15 +65,15 @@ struct ScreensTest : testing::TestWithParam<std::string> {
     ScreensTest() {
         said.clear();
         qInstallMessageHandler([](QtMsgType, const QMessageLogContext&, const QString& line) {
-            // The device's fonts write what the game's own can't.
+            // Qt reports this for characters that the game's fonts don't have. The device's fonts draw them.
             if (!line.contains("OpenType support missing")) said.push_back(line.toStdString());
         });
         installGame(game);
-        Prefs::AdsStatus = "{}"; // no banner takes a part of the window
+        Prefs::AdsStatus = "{}"; // no adverts, which would use a part of the window
     }
     ~ScreensTest() override { qInstallMessageHandler(nullptr); }
 
-    /// Some frames, until everything has moved to its place.
+    /// Runs some frames, until all items have reached their positions.
     void settle() {
         for (int i = 0; i < 5; ++i) {
             game.tick(0.3, 0);
@@ -81,7 +83,7 @@ struct ScreensTest : testing::TestWithParam<std::string> {
             layOut(*window.contentItem());
         }
     }
-    /// Whether a part of it is still being made between the frames.
+    /// True if a part of `item` is still being created. Qt creates some parts between the frames.
     static bool isBeingMade(const QQuickItem& item, bool evenHidden = false) {
         constexpr int Loading = 2;
         if (!item.isVisible() && !evenHidden) return false;
@@ -104,7 +106,7 @@ struct ScreensTest : testing::TestWithParam<std::string> {
         settle();
     }
     static std::string file() { return GetParam().substr(0, GetParam().find('/')); }
-    /// A screen, or a page in one.
+    /// Returns the screen, or the page in a screen, that the tested QML file draws.
     static Node* drawnByFile(const std::vector<Node*>& among) {
         for (auto* node : among)
             if (node->name() == file()) return node;
@@ -116,13 +118,13 @@ struct ScreensTest : testing::TestWithParam<std::string> {
         auto* about = item.property("control").value<QObject*>();
         return about && about == static_cast<NodeObject*>(control.view);
     }
-    /// The outermost item that draws each control.
+    /// Maps each control to the outermost item that draws it.
     using Drawers = std::map<const QObject*, QQuickItem*>;
     static void findDrawers(QQuickItem& in, Drawers& found) {
         if (auto* about = in.property("control").value<QObject*>()) found.emplace(about, &in);
         for (auto* inner : in.childItems()) findDrawers(*inner, found);
     }
-    /// The topmost item that takes a finger there.
+    /// Returns the topmost item that receives a touch at this position.
     static QQuickItem* touchedAt(QPointF place, QQuickItem& in) {
         if (!in.isVisible() || !in.isEnabled()) return nullptr;
         if (in.clip() && !in.contains(in.mapFromScene(place))) return nullptr;
@@ -152,18 +154,20 @@ struct ScreensTest : testing::TestWithParam<std::string> {
         QQuickItem* scroller;
         QVariant before;
     };
-    /// The lists of all screens by name, and whether there was anything in them to look at.
+    /// All lists of all screens by name, and whether a list had any rows. The layout of an empty list can't
+    /// be checked.
     inline static std::map<std::string, bool> hasRows;
     inline static size_t opened;
     static void TearDownTestSuite() {
         delete engine;
-        if (opened < screens.size()) return; // only some were asked for
+        if (opened < screens.size()) return; // only some of the tests were run
         for (auto& [list, has] : hasRows) EXPECT_TRUE(has) << "put a row into " << list;
         EXPECT_THAT(StateNames::strangers(), testing::IsEmpty()) << "names of what is no state";
     }
-    /// A small button is touched beside its picture too. That must not be where another small one is seen.
+    /// A small button also accepts touches close to its image. This area must not cover another small
+    /// control.
     void lookForReaches(const QQuickItem& item, const Node& control) {
-        constexpr double Small = 150; // Theme.touch
+        constexpr double Small = 150; // the same as `Theme.touch`
         if (std::min(item.width(), item.height()) >= Small) return;
         for (double x : {0.15, 0.5, 0.85})
             for (double y : {0.15, 0.5, 0.85}) {
@@ -182,7 +186,7 @@ struct ScreensTest : testing::TestWithParam<std::string> {
     void lookForControls(const Node& in, Drawers& drawers) {
         static const std::set<std::string> touchable{"Button", "Toggle", "Slider", "Input"};
         for (auto* node : in.nodes()) {
-            // One of home's pages is drawn from its first visit on, and has a row of its own.
+            // Home draws a page from its first visit on. Each page has its own entry in `ScreenRows`.
             if (dynamic_cast<const HomePage*>(node) && !node->shown()) continue;
             if (node->kind() == std::string("List")) hasRows[node->name()] |= !node->nodes().empty();
             if (auto* text = dynamic_cast<const Text*>(node); text && !text->term().empty()) {
@@ -204,7 +208,7 @@ struct ScreensTest : testing::TestWithParam<std::string> {
             lookForControls(*node, drawers);
         }
     }
-    /// The screen as a player sees it, for whoever asked for pictures.
+    /// Saves pictures of the screen, if the environment variable `PICTURES` names a folder.
     void draw(const std::string& language, bool inAllShapes) {
         auto* folder = std::getenv("PICTURES");
         if (!folder || !QDir().mkpath(folder)) return;
@@ -218,12 +222,12 @@ struct ScreensTest : testing::TestWithParam<std::string> {
                             .arg(size.height()));
         }
     }
-    /// Japanese and Chinese lines may end anywhere.
+    /// True for Japanese and Chinese text, whose lines may end after any character.
     static bool hasNoSpaces(const std::string& text) {
         static const QRegularExpression theirs(R"([\x{3040}-\x{30ff}\x{4e00}-\x{9fff}])");
         return QString::fromStdString(text).contains(theirs);
     }
-    /// The last line of a text as it is shown, without its marks.
+    /// Returns the last line of a text as it is drawn, without spaces and punctuation.
     static QString lastLine(const QQuickItem& text) {
         auto font = text.property("font").value<QFont>();
         font.setPixelSize(text.property("fontInfo").value<QJSValue>().property("pixelSize").toInt());
@@ -323,7 +327,8 @@ TEST_P(ScreensTest, IsWholeInEveryLanguageAndWindow) {
     EXPECT_THAT(StateNames(*screen).faultsIn(drawnBy), testing::IsEmpty());
     for (auto* language : game.the<Texts>().languages()) {
         game.the<Texts>().use(language->code);
-        // The phone has the least room; the others matter once for each direction of reading.
+        // A phone has the least space, so all languages are tested there. Other shapes are tested with one
+        // language for each reading direction.
         std::vector<QSize> shapes{Phone};
         bool inAll = language->code == "en" || language->code == "ar";
         if (inAll) shapes.insert(shapes.end(), {TallPhone, Tablet});
@@ -339,10 +344,11 @@ TEST_P(ScreensTest, IsWholeInEveryLanguageAndWindow) {
         draw(language->code, inAll);
     }
     EXPECT_FALSE(window.grabWindow().isNull());
-    // What is half made when it goes is complained of. A busy machine takes its time.
+    // Qt reports an error if an item is destroyed while it is being created. So wait until all items are
+    // complete.
     while (isBeingMade(*window.contentItem(), true)) QCoreApplication::processEvents();
     app().scenes().add("Nothing", [](Object&) {});
-    app().scenes().load("Nothing"); // it also has to go quietly
+    app().scenes().load("Nothing"); // closing the screen must not log anything either
     settle();
     ++opened;
     EXPECT_THAT(said, testing::IsEmpty());

@@ -18,7 +18,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-/// A finger in a window of half the design size, as on a phone; places are design pixels.
+/// Simulates a finger in a window of half the design size, as on a phone. Positions are in design pixels.
 struct Finger : testing::Test {
     App game{{.assets = "assets"}};
     App::Enter in{game};
@@ -27,7 +27,7 @@ struct Finger : testing::Test {
     void TearDown() override { EXPECT_EQ(game.failures(), 0); }
     void frames(int count) { runFrames(game, window, count); }
     void tap(QPoint at) { drag(at, {0, 4}); }
-    /// `rest`: milliseconds that it lies still before it lifts.
+    /// `rest` is how many milliseconds the finger lies still before it lifts.
     void drag(QPoint from, QPoint by, int rest = 500) {
         constexpr int Moves = 40;
         QTest::mousePress(&window, Qt::LeftButton, {}, from / 2, 500);
@@ -86,7 +86,7 @@ TEST_F(ScrollerTest, ATapPressesWhatIsInSightAlsoWhenTheFingerTrembles) {
     drag({500, 1100}, {0, -640});
     frames(10);
     tap({500, 300});
-    tap({500, 100}); // scrolled out above
+    tap({500, 100}); // a row that is scrolled out of sight
     tap({500, 1300});
     EXPECT_THAT(pressed, ElementsAre(0, 3));
 }
@@ -132,7 +132,7 @@ TEST_F(ScrollerTest, ATapThatStopsAFlickPressesNothing) {
 TEST_F(ScrollerTest, AThumbThatRestsSomewhereLeavesListAndPagerToTheOtherHand) {
     Glass glass{window};
     for (int way : {-200, 200}) {
-        QPoint thumb(20, way < 0 ? 500 : 900); // on the list, and below it
+        QPoint thumb(20, way < 0 ? 500 : 900); // first on the list, then below the list
         glass.down(thumb, 1);
         frames(20);
         for (QPoint by : {QPoint(0, way), QPoint(way, 0)}) {
@@ -239,12 +239,12 @@ struct LevelMapTest : Finger {
     void open(int levels, int reached) {
         installGame(game);
         giveLevels(levels, reached);
-        levelManager().SelectedLevel = reached; // as when his record comes in
+        levelManager().SelectedLevel = reached; // as when the player's record has been loaded
         game.scenes().load("LevelScene");
         window.show();
         frames(4);
     }
-    /// The middle of a level on the screen.
+    /// Returns the middle of a level's button on the screen.
     QPoint placeOf(int position) {
         auto* control = static_cast<NodeObject*>(levelOnMap(position)->button.view);
         auto* item = find(window.rootObject(), "control", QVariant::fromValue<QObject*>(control));
@@ -267,7 +267,7 @@ TEST_F(LevelMapTest, OpensAtThePlayersLevelAndKeepsItsPlaceWhileBlocksComeIn) {
     EXPECT_TRUE(levelOnMap(29 * 16));
     EXPECT_FALSE(levelOnMap(32 * 16));
 
-    openScreen<LevelUI>()->scroll.slide(3); // as a tool does
+    openScreen<LevelUI>()->scroll.slide(3); // developer tools scroll like this
     frames(4);
     tap(placeOf(56));
     EXPECT_EQ(levelManager().SelectedLevel, 56);

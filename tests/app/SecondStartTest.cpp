@@ -20,7 +20,7 @@ TEST(SecondStartTest, LeavesItsLinkToTheFirstOneWhileThatRuns) {
     };
     {
         SecondStarts starts(folder.path());
-        // Both come from one double click.
+        // A double click starts the game twice.
         auto second = std::async(std::launch::async, [&] { return handOver("https://a.link"); });
         starts.lead(window, [&](auto& link) { followed = link; });
         while (second.wait_for(std::chrono::milliseconds(5)) != std::future_status::ready)

@@ -29,7 +29,7 @@ std::string hello() {
         .dump();
 }
 
-/// The program `carrom-server`, over real sockets.
+/// Runs the program `carrom-server`, and connects to it over real sockets.
 struct ServerTool : testing::Test {
     ServerProcess start(QStringList options = {}) { return ServerProcess({options << "--data" << data}); }
     void expectRefusal(const QStringList& options, const std::string& reason, int code = 1) {
@@ -38,7 +38,7 @@ struct ServerTool : testing::Test {
         EXPECT_EQ(server.end(), code) << reason;
         EXPECT_THAT(server.log(), HasSubstr(reason));
     }
-    /// The next message; empty when the line closes first.
+    /// Returns the next message; empty if the connection closes first.
     static std::string next(Channel& channel) {
         std::optional<std::string> message;
         waitFor([&] { return (message = channel.receive()) || !channel.isOpen(); });
@@ -56,7 +56,7 @@ TEST_F(ServerTool, AnAccountSurvivesTheKillingOfServerAndGame) {
     Json held;
     {
         DriveTool game(options);
-        // Straight home, whose first visit adds to the account.
+        // Skips the tutorials and opens home, whose first visit adds to the account.
         for (auto* command : {"pref canShowTutorial false", "pref canShowTutorial2 false", "step 0.1",
                               "press En_Button", "step 1"})
             game.answer(command);
@@ -235,14 +235,15 @@ TEST_F(ServerTool, BadInputEndsItsOwnLineWithAReason) {
     for (auto& one : cases) EXPECT_EQ(log.count(one.logged), 1) << one.logged << " in " << server.log();
 }
 
-/// How a game begins its line.
+/// The HTTP request with which a game opens its connection.
 QByteArray heading(const char* path) {
     return QByteArray("GET ") + path +
            " HTTP/1.1\r\nHost: here\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"
            "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: AAAAAAAAAAAAAAAAAAAAAA==\r\n\r\n";
 }
 
-// He may also be back from the same port, before anything is known of that.
+// A client may also reconnect from the same port before the server has noticed the end of the first
+// connection.
 TEST_F(ServerTool, OutlivesWhoHangsUpAtOnce) {
     auto server = start();
     quint16 port = 0;
@@ -252,7 +253,7 @@ TEST_F(ServerTool, OutlivesWhoHangsUpAtOnce) {
         socket.connectToHost(server.url().host(), quint16(server.url().port()));
         ASSERT_TRUE(socket.waitForConnected(Forever)) << times;
         port = socket.localPort();
-        linger without{1, 0}; // else the port stays taken
+        linger without{1, 0}; // otherwise the port stays in use for a while
         setsockopt(int(socket.socketDescriptor()), SOL_SOCKET, SO_LINGER, &without, sizeof without);
         if (times % 3) socket.write(heading("/callapp"));
         socket.flush();

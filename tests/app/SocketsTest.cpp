@@ -11,7 +11,8 @@
 
 #include <gtest/gtest.h>
 
-// A server is stepped only when there is news: a line that has room again must be some.
+// The server runs only when `onNews` is called. So `Sockets` must also call it when a connection can send
+// more data.
 TEST(Sockets, ALargeMessageGoesAsTheLineTakesItAndLastWordsArrive) {
     QWebSocketServer door({}, QWebSocketServer::NonSecureMode);
     ASSERT_TRUE(door.listen(QHostAddress::LocalHost));
@@ -41,13 +42,14 @@ TEST(Sockets, ALargeMessageGoesAsTheLineTakesItAndLastWordsArrive) {
     waitFor([&] { return far.children().empty(); });
 }
 
-// What a household may ask counts for each of those behind a balancer, and nobody else may say where he comes
-// from.
+// The server limits requests by client address. Behind a load balancer, it must use the address that the
+// balancer reports. It must not believe addresses that other clients report.
 TEST(Sockets, ALineComesFromWhereItsBalancerSays) {
     QWebSocketServer door({}, QWebSocketServer::NonSecureMode);
     ASSERT_TRUE(door.listen(QHostAddress::LocalHost));
     QNetworkRequest request(door.serverUrl());
-    // What the player has said, what one balancer has added, and what the next one has.
+    // The first address was forged by the client. The others were added by two load balancers, one after the
+    // other.
     request.setRawHeader("X-Forwarded-For", "198.51.100.1, 192.0.2.7, 127.0.0.1");
     for (bool isBalancer : {false, true}) {
         Sockets far;

@@ -10,20 +10,21 @@
 #include <map>
 #include <set>
 
-/// What QML says about the states of a screen, compared with what they can be. QML itself takes any name: one
-/// that no member has is just never reached.
+/// Checks the names of states (enum values) in QML. QML accepts any name, so a comparison with an unknown
+/// name would just never be true.
 ///
-/// It knows a state by the name of its field, so whatever hands one on in QML keeps that name.
+/// A state is recognised by the name of its field. So QML code that passes a state on must keep the field's
+/// name.
 class StateNames {
 public:
     explicit StateNames(const Node& screen) { collect(screen); }
 
-    /// What is wrong in a file of ui/, and in all that it is made of.
+    /// Returns all faults in a QML file and in the types that it uses.
     std::vector<std::string> faultsIn(const QString& file) {
         read(file);
         return faults;
     }
-    /// Members' names beside fields that were a state on no screen so far.
+    /// Returns comparisons with names of states, whose field wasn't a state on any screen so far.
     static std::set<std::string> strangers() {
         std::set<std::string> rest;
         std::ranges::set_difference(strange, familiar, std::inserter(rest, rest.end()));
@@ -43,7 +44,7 @@ private:
         auto text = QString::fromUtf8(file.readAll()).remove(QRegularExpression("//.*"));
         check(path, text);
 
-        // Its types lie beside it or in what it imports.
+        // A type's QML file is in the same folder, or in an imported one.
         QDir own = QFileInfo(path).dir();
         std::vector<QString> folders{own.path()};
         each(text, R"re(import "(?:qrc:/)?([^"]+)")re", [&](auto& found) {
@@ -56,8 +57,8 @@ private:
     }
 
     void check(const QString& path, const QString& text) {
-        // A member's name stands beside a state's where they are compared, in a question for their order, as
-        // a key, ({ Spin: ..., Claim: ... })[screen.stage], and where a part is given one.
+        // The name of a state appears in comparisons, in calls of `reached`, as a key in ({ Spin: ..., Claim:
+        // ... })[screen.stage], and where an item's property is set to a state.
         auto pair = [&](auto& found) { compare(path, found.captured(1), found.captured(2)); };
         each(text, R"re((\w+) [!=]==? "(\w+)")re", pair);
         each(text, R"re(reached\("(\w+)", "(\w+)")re", pair);

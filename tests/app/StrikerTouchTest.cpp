@@ -45,7 +45,7 @@ struct StrikerTouchTest : testing::Test {
         }
     }
     StrikerDragger& dragger() { return *scene->match.dragger(scene->match.currentPlayerTurn()); }
-    /// The picture of the striker.
+    /// Returns the item that draws the striker.
     QQuickItem* picture(QQuickItem* in) {
         auto* node = NodeObject::of(dragger().striker, window->stage());
         if (in->property("blockedText").isValid() && in->property("node").value<NodeObject*>() == node)
@@ -54,7 +54,7 @@ struct StrikerTouchTest : testing::Test {
             if (auto* found = picture(child)) return found;
         return nullptr;
     }
-    /// A place seen from the striker, in board units.
+    /// Converts a position relative to the striker, in board units, to window pixels.
     QPoint at(double right, double up) {
         auto* item = picture(window->rootObject());
         double unit = item->property("unit").toDouble();
@@ -75,7 +75,7 @@ TEST_F(StrikerTouchTest, FingerAndMouseShootAlike) {
             glass->down(from);
             glass->move(to);
             frames(3);
-            // While another one is down beside it, the aim stays as it is.
+            // While a second finger touches the board, the aim must not change.
             glass->down(at(1, 1), 1);
             glass->move(at(1, -0.9));
             glass->move(at(2, 2), 1);
@@ -94,7 +94,7 @@ TEST_F(StrikerTouchTest, FingerAndMouseShootAlike) {
         frames(3);
         EXPECT_FALSE(dragger().isStrikerRested());
 
-        // The next one starts from the beginning.
+        // Each round starts with a new turn.
         while (!dragger().isStrikerRested()) frames(1);
         scene->match.startTurn(0);
         frames(40);
@@ -113,7 +113,7 @@ TEST_F(StrikerTouchTest, NoFingerThatRestsElsewhereKeepsTheNextOneFromTheStriker
             if (!isQuick) frames(20);
             glass->down(at(0, 0));
             glass->up(at(0, 0));
-            glass->down(at(0, 0)); // a touch before the pull is no double click
+            glass->down(at(0, 0)); // a tap just before the pull isn't a double click
             frames(2);
             glass->move(at(0, -1.5));
             frames(2);
@@ -137,7 +137,7 @@ TEST_F(StrikerTouchTest, SoftShotsHaveALongWayAndFullPowerIsOnTheScreen) {
             dragger().strikerBaseMover.setDirectValue(BoardSheet::SliderRange);
             frames(1);
             QTest::mousePress(window.get(), Qt::LeftButton, {}, at(0, 0));
-            // A thumb's middle doesn't get to the very edge.
+            // The middle of a thumb can't reach the very edge of the screen.
             QRect reachable = QRect({}, size).adjusted(15, 15, -15, -15);
             for (float yaw = 0; yaw < 360; yaw += 45) {
                 SCOPED_TRACE(testing::Message()
@@ -187,7 +187,7 @@ struct LessonTouchTest : StrikerTouchTest {
     }
 };
 
-// What shows how it's done lies over the board and must not catch the finger that does it.
+// The animation that explains the first shot is drawn over the board. It must not catch the player's touches.
 TEST_F(LessonTouchTest, TheFirstShotGoesThroughWhatExplainsIt) {
     frames(200);
     Driver(game).run("press ContinueBtn");

@@ -15,7 +15,7 @@
 
 namespace {
 
-/// A player who talks in an online match.
+/// An online match with its chat open.
 struct TalkPlaceTest : testing::Test {
     App game{{.assets = "assets"}};
     App::Enter in{game};
@@ -49,7 +49,7 @@ struct TalkPlaceTest : testing::Test {
             }
         frames(5);
     }
-    /// The first item that has a property of that name.
+    /// Returns the first item that has this property.
     QQuickItem& with(const char* property) {
         auto find = [&](auto& self, QQuickItem* in) -> QQuickItem* {
             if (in->property(property).isValid()) return in;
@@ -143,7 +143,7 @@ TEST_F(TalkPlaceTest, ASpeechBubbleIsDrawnWhileItGrows) {
     EXPECT_EQ(bubble.scale(), 1);
 }
 
-// A keyboard holds the last word back until it is sure of it, and the talk may close before.
+// A phone's keyboard commits a word only when the word is complete. The player may close the chat before.
 TEST_F(TalkPlaceTest, TheWordThatHeWasTypingIsKept) {
     auto& line = with("preeditText");
     line.forceActiveFocus();

@@ -13,7 +13,7 @@
 
 namespace {
 
-/// A finger and a keyboard on the tour and the feedback form.
+/// Uses the tour of new features and the feedback form, with a finger and a keyboard.
 struct TourAndForm : EmptyWindow {
     void swipe(int by) {
         QTest::mousePress(&window, Qt::LeftButton, {}, {135, 220});
@@ -57,14 +57,14 @@ TEST_F(TourAndForm, LinesThatAreTypedOutlastTheEscapeKeyAndReachAMailProgram) {
     type("and more");
     ASSERT_EQ(form->feedback.inputField.text.get(), "One line\nand more");
 
-    // Without a display no program opens anything.
+    // Without a display, no program can open the mail, so sending must fail.
     game.make<Machine>(window);
     form->feedback.sendBtn.press();
     frames(4);
     ASSERT_TRUE(form);
     EXPECT_TRUE(form->feedback.failed);
 
-    // Now one takes addresses, though no drafts.
+    // Now a program accepts `mailto:` links, but not mail drafts.
     QQmlComponent desktop(window.engine());
     QDesktopServices::setUrlHandler("mailto", &desktop, "loadUrl");
     form->feedback.sendBtn.press();

@@ -37,7 +37,7 @@ QAudioDevice named(const char* name, QList<QAudioDevice> (*all)()) {
     return found;
 }
 
-/// Notes when a sound begins there.
+/// Records when sounds begin on an audio input.
 struct Ear {
     explicit Ear(const char* name) : source(named(name, &QMediaDevices::audioInputs), monoFormat()) {
         source.setBufferSize(monoFormat().bytesForDuration(40'000));
@@ -58,10 +58,10 @@ struct Ear {
     QIODevice* from;
     QElapsedTimer clock;
     double last = -1000;
-    std::vector<double> heard; ///< milliseconds
+    std::vector<double> heard; ///< start times in milliseconds
 };
 
-/// Speaks into the machine's microphone: two syllables a second.
+/// Plays two syllables a second into the simulated microphone.
 struct Mouth {
     Mouth() {
         sink.setBufferSize(monoFormat().bytesForDuration(40'000));
@@ -82,7 +82,7 @@ struct Mouth {
     int64_t spoken = 0;
 };
 
-/// A player's game, as far as he talks in it.
+/// A player's game, reduced to its voice calls.
 struct Talker {
     using News = AudioCalls::News;
 
@@ -115,7 +115,8 @@ void tellWays(const std::vector<double>& said, const std::vector<double>& heard)
                 ways[ways.size() * 9 / 10]);
 }
 
-// What one says is heard at the other's, by everything in between: devices, server and lines are real.
+// The voice of one player must be heard in the other player's game. Audio devices, server and connections are
+// real.
 TEST(VoiceCalls, CarryAWholeCall) {
     if (!NullSinks::canBe()) GTEST_SKIP() << "there is no pulseaudio";
     if (!NullSinks::areHere()) return NullSinks().runTest();
@@ -128,7 +129,7 @@ TEST(VoiceCalls, CarryAWholeCall) {
     Mouth mouth;
     Ear microphone("microphone"), loudspeaker("ear");
     auto& heard = loudspeaker.heard;
-    // Two others play the match, and have the tickets.
+    // Two other clients play the match. Their tickets allow the two talkers to join its call.
     Crowd crowd(server.url().port(), false);
     Contest contest(crowd);
     crowd.join(2);
@@ -158,15 +159,16 @@ TEST(VoiceCalls, CarryAWholeCall) {
     other.join(ticketOf(1));
     until([&] { return one.news.size() == 2; });
     EXPECT_THAT(one.news, ElementsAre(News::Waiting, News::Accepted));
-    one.join(ticketOf(0)); // anew, as for another attempt
-    // As many as `SYLLABLES=60` before the test program says, which tells how long they took.
+    one.join(ticketOf(0)); // joins again, as after a failed attempt
+    // The environment variable `SYLLABLES` sets how many syllables are sent, such as 60. The test then prints
+    // their delays.
     size_t wanted = size_t(std::max(4, qEnvironmentVariableIntValue("SYLLABLES")));
     until([&] { return heard.size() >= wanted; });
     EXPECT_THAT(one.news, ElementsAre(News::Accepted));
     EXPECT_EQ(other.news.back(), News::Accepted);
     if (wanted > 4) tellWays(microphone.heard, heard);
 
-    // Who is muted sends silence. What he has said before may still be on its way.
+    // A muted player sends silence. Earlier sound may still arrive for a while.
     for (auto* talker : {&one, &other}) talker->calls().mute(true);
     for (int tries = 0; tries < 10 && (!tries || !heard.empty()); ++tries) {
         heard.clear();

@@ -3,8 +3,8 @@
 #include <QCoreApplication>
 #include <QThread>
 
-/// Lets Qt work until something is done, however slow the machine is. What is never done is ended by the time
-/// limit of the whole test program.
+/// Processes Qt events until `done` returns true, however slow the computer is. If that never happens, the
+/// time limit of the whole test program ends the test.
 template <class Done> void waitFor(Done done) {
     while (!done()) {
         QCoreApplication::processEvents();

@@ -8,8 +8,8 @@
 
 #include <map>
 
-/// An engine for many windows, one after the other. Qt forgets pictures and fonts that nothing shows, and
-/// most of a screen's test would go into reading them again: this one keeps them.
+/// A QML engine for many windows, one after the other. Qt frees images and fonts that no window draws, and
+/// most of a screen's test would be spent on loading them again. This engine keeps them.
 class WarmEngine : public QQmlEngine, QQmlAbstractUrlInterceptor {
 public:
     WarmEngine() {
@@ -17,7 +17,8 @@ public:
         addUrlInterceptor(this);
     }
 
-    /// In each size that a text may shrink to, with the device's fonts that are found for other scripts.
+    /// Keeps the fonts of an item's texts, in all sizes that a text may shrink to. This includes the device's
+    /// fonts for other scripts.
     void keepFontsOf(const QQuickItem& item) {
         for (auto* inner : item.childItems()) keepFontsOf(*inner);
         if (!item.inherits("QQuickText")) return;
@@ -40,7 +41,7 @@ private:
             if (scaled.isNull()) scaled = whole.scaledToWidth(wanted.width());
             return scaled;
         }
-        std::map<std::pair<QString, int>, QImage> kept; ///< by file and width; 0 is its own
+        std::map<std::pair<QString, int>, QImage> kept; ///< by file and width; width 0 is the original
     };
 
     QUrl intercept(const QUrl& url, DataType) override {

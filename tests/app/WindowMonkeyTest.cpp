@@ -5,7 +5,8 @@
 
 namespace {
 
-// Whatever comes over whatever, the picture finds all it asks for.
+// Screens may open over each other in any order. QML must always find the controls and states that it asks
+// for.
 TEST(WholeWindow, FollowsMonkeys) {
     for (uint64_t seed = 0; seed < Monkey::count(2) && !HasFailure(); ++seed) {
         SCOPED_TRACE(seed);

@@ -142,12 +142,12 @@ TEST_F(WindowTest, AnimationsRunByGameTime) {
     EXPECT_EQ(picture.pixelColor(int(item("runner")->x()) + 20, 20), QColor("red"));
 }
 
-// While nothing but pauses run, Qt would rather sleep by the machine's clock.
+// If only pause animations run, Qt would normally wait by the system's clock.
 TEST_F(WindowTest, PausesRunByGameTimeToo) {
     struct Pausing : Screen {
         Pausing() : Screen("Pausing", Layer::Scene) {}
     };
-    frames(15); // until nothing else moves
+    frames(15); // until all other animations are over
     game.make<Pausing>();
     frames(1);
     frames(605);
@@ -177,7 +177,8 @@ TEST_F(WindowTest, ABackKeyHeldDownClosesOneThingOnly) {
     EXPECT_TRUE(lower);
 }
 
-/// The program steps the game whenever a picture is drawn: never inside a step, then.
+/// The program runs a game frame whenever the window is drawn. So a screenshot that the game requests must
+/// wait until the game's frame is over.
 TEST_F(WindowTest, APictureAskedForByTheGameIsTakenBetweenItsFrames) {
     QTemporaryDir folder;
     auto file = folder.filePath("screen.png").toStdString();
@@ -208,7 +209,7 @@ TEST_F(WindowTest, WhatIsSharedTakesItsPictureAlong) {
     QTemporaryDir folder;
     auto picture = folder.filePath("screen.png");
     ASSERT_TRUE(window.save(picture));
-    // Anything with a slot that takes an address can stand for the desktop.
+    // Any object with a slot that takes a URL can replace the desktop's programs.
     QQmlComponent desktop(window.engine());
     QDesktopServices::setUrlHandler("file", &desktop, "loadUrl");
     game.make<Machine>(window).share(
@@ -224,7 +225,7 @@ TEST_F(WindowTest, WhatIsSharedTakesItsPictureAlong) {
     EXPECT_TRUE(mail.contains(shown.readAll().toBase64()));
 }
 
-// There is no mail program here.
+// The test's computer has no mail program, so the text must be copied to the clipboard.
 TEST_F(WindowTest, WhatNoProgramTakesCanBePasted) {
     game.make<Machine>(window).share({.subject = "Invite", .text = "Come and play"});
     EXPECT_EQ(QGuiApplication::clipboard()->text(), "Come and play");

@@ -6,7 +6,7 @@
 #include <gmock/gmock.h>
 
 int main(int argc, char** argv) {
-    std::filesystem::current_path(SOURCE_DIR); // tests find their files from there
+    std::filesystem::current_path(SOURCE_DIR); // tests use paths relative to the source folder
     qputenv("QT_QPA_PLATFORM", "offscreen");
     qputenv("QT_QUICK_BACKEND", "software");
     AnimationClock::instance();

@@ -4,7 +4,7 @@
 #include "platform/Scenes.h"
 #include "shared/services/PrivateRooms.h"
 
-/// Notes each join as "<room> <type>", and "with a spinner" where it has one.
+/// Records each join as "<room> <type>", followed by "with a spinner" if the join has a loading spinner.
 struct FakeRooms : Object, PrivateRooms {
     FakeRooms() { standIn<PrivateRooms>(*this); }
     void Join(const std::string& roomId, Loading* loading, Reply<int>, int type,
@@ -14,7 +14,7 @@ struct FakeRooms : Object, PrivateRooms {
     std::vector<std::string> joins;
 };
 
-/// The running game is in a scene of that name, with nothing in it, from the end of its next frame.
+/// Loads an empty scene with this name. The scene is active after the next frame.
 inline void goToEmptyScene(const std::string& name) {
     app().scenes().add(name, [](Object&) {});
     app().scenes().load(name);

@@ -11,7 +11,7 @@ using testing::Le;
 
 namespace {
 
-/// Takes what falls into a pocket off the board.
+/// Removes pieces that fall into a pocket from the board.
 struct Pocketing : BodyOwner {
     void triggerEntered(PhysicsBody&, PhysicsBody& piece) override {
         fallen.push_back(&piece);
@@ -27,7 +27,7 @@ struct Board {
     void clear() {
         for (auto* token : bodies.tokens) token->setActive(false);
     }
-    /// Turns the tokens round the middle.
+    /// Rotates the tokens around the middle of the board.
     void turn(float yaw) {
         Vec2 ahead = facing(yaw);
         for (auto* token : bodies.tokens) {
@@ -41,7 +41,7 @@ struct Board {
         bodies.striker->setSolid(true);
         bodies.striker->push(facing(bodies.striker->yaw()) * force);
     }
-    /// Seconds until all rest; at most 10.
+    /// Runs the physics until all pieces are at rest, for 10 seconds at most. Returns the number of seconds.
     float play() {
         int steps = 0;
         do world.step();
@@ -65,7 +65,7 @@ struct Chance {
     std::mt19937 source{7};
 };
 
-/// The deepest overlap of any two pieces.
+/// Returns the deepest overlap of any two pieces.
 float overlap(const Board& board) {
     float deepest = 0;
     auto pieces = board.pieces();
@@ -88,7 +88,7 @@ TEST(BoardBodies, RandomShotsKeepEveryPieceInOrder) {
             board.emplace();
             tokens = Tokens;
         }
-        // The hardest shots are the computer's.
+        // The computer's shots are the hardest in the game, so the test uses forces up to theirs.
         Vec2 from =
             board->world.freeSpot({chance.between(-SliderRange, SliderRange), -BaseLineAway}, StrikerRadius);
         float force = chance.between(LeastThrust, StrikerMatter.mass * ForceFactor * 3.6f);
@@ -124,7 +124,7 @@ TEST(BoardBodies, NothingPassesThroughAnother) {
         for (int step = 0; step < 100; ++step) {
             ear.hit.clear();
             board.world.step();
-            // What hit nothing went straight on.
+            // Pieces that hit nothing have moved in a straight line.
             auto straight = board.pieces();
             std::erase_if(straight, [&](auto* piece) { return std::ranges::count(ear.hit, piece); });
             for (auto* a : straight)
@@ -164,7 +164,7 @@ TEST(BoardBodies, ShotsFeelLikeCarrom) {
     EXPECT_LT(soft.play(), 2);
     EXPECT_THAT(soft.bodies.striker->position().z, AllOf(Ge(0), Le(0.5f)));
 
-    // A token leaves along the line through both middles, whatever the speed.
+    // At any speed, a token must leave along the line through the middles of striker and token.
     for (float force : {600.f, 1500.f, thrust(MaxPull)})
         for (float share : {0.f, 0.25f, 0.5f, 0.75f, 0.9f}) {
             Board board;
@@ -182,7 +182,7 @@ TEST(BoardBodies, ShotsFeelLikeCarrom) {
 
 TEST(BoardBodies, PreviewDoesWhatTheShotDoes) {
     Board match, preview;
-    // Both have a past, and not the same.
+    // Different earlier shots on the two boards must not matter.
     match.shoot({0.2f, -BaseLineAway}, {0, 0}, 2500);
     match.play();
     preview.shoot({-0.3f, -BaseLineAway}, {0, 0}, 2000);

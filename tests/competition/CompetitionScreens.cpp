@@ -13,7 +13,7 @@
 
 namespace {
 
-/// From a Friday on.
+/// Runs frames for `seconds`. The clock begins on a Friday.
 void passTime(double seconds) {
     constexpr int64_t Begin = 1767340800000;
     for (; seconds > 0; seconds -= 0.05) app().tick(0.05, Begin + int64_t(app().time() * 1000));
@@ -134,7 +134,7 @@ const ScreenRows competitionScreens{
          signInHere();
          auto& popup = app().make<LeagueRankUpPopup>(3, 30, group(12));
          passTime(2.5);
-         popup.stop("rise"); // it would go
+         popup.stop("rise"); // otherwise, the popup would close by itself
      }},
     {"LeagueInfoPages",
      [] {

@@ -7,13 +7,14 @@
 #include "server/competition/Leagues.h"
 #include "time/Spans.h"
 
-/// A player at home on a server that fills the leagues with automatic ones. It begins on a Thursday.
+/// Fixture with a player on the home screen. The server fills the leagues with automatic players. The clock
+/// begins on a Thursday.
 struct CompetitionWorld : HomeWorld {
     static constexpr int64_t Monday = 1767225600000 + 4 * Span::Day; // at midnight
 
     CompetitionWorld() { data->hasRivals = true; }
 
-    /// He wins so much in this week's matches.
+    /// Adds `coins` to the player's winnings of this week.
     void race(int64_t coins) {
         server->change(
             [&](Change& change) { Leagues::win(change, hub().getCurrentUserId(), coins, change.now); });

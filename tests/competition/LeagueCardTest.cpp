@@ -6,7 +6,7 @@ namespace {
 
 using enum LeagueCard::State;
 
-/// A week ends at 1000, and the next one begins at 1010.
+/// Answer of a player who has joined a league. The week ends at 1000, and the next week begins at 1010.
 JoinResponse placeIn(std::string uid = "asha") {
     return {.m = LeagueCode::SUCCESS, .s = true, .u = std::move(uid), .w = 3, .t = 2, .et = 1000, .st = 1010};
 }

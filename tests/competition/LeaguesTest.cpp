@@ -98,7 +98,7 @@ TEST_F(LeagueManagerTest, GemsThatWereNotCollectedWait) {
     race(100'000'000);
     goTo(Monday + 11 * Span::Minute);
     beGreeted();
-    wait(10); // the peace between two visits' popups
+    wait(10); // minimum time between the popups of two visits to home
     visit(2);
     shown<LeagueClaimPopup>().closeBtn.press();
     wait(1);
@@ -162,7 +162,7 @@ TEST_F(LeagueManagerTest, HomeSaysHowHeStandsOrWhyThereIsNoRace) {
 }
 
 TEST_F(LeagueManagerTest, WhoComesHomeSeesWhomHeHasPassed) {
-    goTo(Monday + 3 * Span::Day); // the others have had time to win something
+    goTo(Monday + 3 * Span::Day); // gives the automatic players time to win coins
     beGreeted();
     visit(2);
     race(1);
@@ -210,7 +210,7 @@ TEST_F(LeagueManagerTest, ThePageLeadsToTheCitiesOrBackIntoARunningMatch) {
 TEST_F(LeagueManagerTest, TheFirstOfTheHighestLeagueEarnABadgeWithTheirGems) {
     auto place = "default/Y/" + hub().getCurrentUserId() + "/Z/";
     visit(2);
-    // He has been there for some weeks.
+    // The player has been in the highest league for some weeks.
     hold(place + "t", 6);
     hold(place + "k", 4);
     goTo(Monday + 11 * Span::Minute);

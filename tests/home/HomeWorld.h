@@ -9,7 +9,7 @@
 #include "shell/popups/PopupUi.h"
 #include "shell/queue/HomePopupQueue.h"
 
-/// A popup of any kind, which says in `log` that it was shown.
+/// Returns a popup of the given type. When it opens, it appends its type to `log`.
 inline HomePopupData loggedPopup(HomePopupType type, std::vector<int>& log) {
     return {type, [type, &log](Object& scene) {
                 log.push_back(int(type));
@@ -19,8 +19,8 @@ inline HomePopupData loggedPopup(HomePopupType type, std::vector<int>& log) {
             }};
 }
 
-/// A game whose guest has played, and has seen the news of this version and the offers of this day. It is
-/// entered.
+/// Fixture whose guest has played a few matches, and has already closed the news of this version and the
+/// day's offers. The guest's game is the current `App`.
 struct HomeWorld : SignInWorld {
     struct Events : Object, Analytics {
         Events() { standIn<Analytics>(*this); }
@@ -59,7 +59,7 @@ struct HomeWorld : SignInWorld {
     }
     static MainMenuUI& home() { return shown<MainMenuUI>(); }
     static std::string scene() { return SceneManager::GetCurrentSceneName(); }
-    /// The term of the message that is open; empty without one.
+    /// The text key of the open message. Empty if no message is open.
     static std::string message() { return open<PopupUi>() ? open<PopupUi>()->message.term() : ""; }
     void back() {
         app().back();

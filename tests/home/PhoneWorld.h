@@ -4,7 +4,8 @@
 #include "platform/Device.h"
 #include "platform/Scenes.h"
 
-/// A guest who is online, in an empty scene, with a device that notes what it is handed.
+/// Fixture with an online guest in an empty scene. `phone` records the links and texts that the game passes
+/// to other apps.
 struct PhoneWorld : SignInWorld {
     struct Phone : Object, DeviceActions {
         Phone() { provide<DeviceActions>(*this); }

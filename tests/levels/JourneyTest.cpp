@@ -14,7 +14,7 @@
 
 namespace {
 
-/// The whole game with its own levels and server, played by the names of its controls.
+/// Fixture with the complete game, its levels and a server. The tests press controls by their names.
 struct Journey : testing::Test {
     App game{{.assets = "assets", .utc = 1767225600000}};
     App::Enter in{game};
@@ -55,12 +55,12 @@ TEST_F(Journey, ANewPlayerIsLedFromTheLessonThroughTheFirstLevels) {
     solve(0);
     run("press ContinueBtn", 6);
     ASSERT_EQ(scene(), "Game_Multiplayer");
-    run("press BackBtn", 2); // there is nobody else
+    run("press BackBtn", 2); // leaves the search, because there is no opponent
     ASSERT_EQ(scene(), "Bet_Scene2");
     run("back", 2);
     ASSERT_EQ(scene(), "MainMenu_NewUI");
 
-    run("press LevelMatchBtn", 1); // no popup of the day is in the way
+    run("press LevelMatchBtn", 1); // fails if one of the day's popups covers home
     run("press CurrentLevelBtn", 1);
     run("press saveBtn", 2);
     solve(1);

@@ -3,7 +3,7 @@
 #include "StandIn.h"
 #include "shared/services/Backend.h"
 
-/// What is reported of levels: "LS 3", and "over" when the match has ended.
+/// Records the level statistics as texts, such as "LS 3", and "over" at the end of a match.
 struct LevelReports : Object, MatchLog {
     LevelReports() { standIn<MatchLog>(*this); }
     void SendGameLaunchData(const std::string&) override {}

@@ -6,7 +6,7 @@
 #include <algorithm>
 #include <cmath>
 
-/// Plays at a board as people do: a finger on the slider, then on the striker, pulled back and let go. It
+/// Simulates a player's finger: it moves the slider, pulls the striker back and releases it. By default, it
 /// aims at the token that is easiest to pocket.
 class Hand {
 public:
@@ -18,7 +18,7 @@ public:
         float yaw = 0, pull = 0.8f;
     };
 
-    /// Waits until the seat's striker may be shot, then shoots. False when the turn ends before.
+    /// Waits until the player of this turn may shoot, then shoots. Returns false if the turn ends first.
     bool play(const Shot& shot) {
         int seat = match.currentPlayerTurn();
         auto* dragger = match.dragger(seat);
@@ -27,7 +27,7 @@ public:
             tick();
             if (match.isGameOver || match.isTurnSkipped || match.currentPlayerTurn() != seat) return false;
         }
-        // The striker must not lie on a token: look for the nearest free place.
+        // The striker must not overlap a token, so look for the nearest free position.
         for (int i = 0; i < 60; ++i) {
             double aside = (i + 1) / 2 * (i % 2 ? 0.05 : -0.05);
             slider.slide(shot.slider + aside);
@@ -44,10 +44,10 @@ public:
         return true;
     }
 
-    /// Does nothing for a frame.
+    /// Runs one frame without a touch.
     void wait() { tick(); }
 
-    /// The shot with the straightest way from a place on the base line over a token into a pocket.
+    /// Returns the straightest shot from the base line that sends a token into a pocket.
     Shot choose() const {
         using namespace BoardSheet;
         auto& board = match.board;
@@ -65,7 +65,7 @@ public:
                   .pull = 1.2f};
         float bestCut = 0.4f;
         for (auto& coin : board.coins) {
-            // The queen before the last of one's tokens.
+            // The player must pocket the queen before their last token.
             bool wanted = coin.coinType == Tokens::Red ? left < 8 : isMine(coin) && (left > 1 || !queen);
             if (!coin.isCoinActive() || !wanted) continue;
             for (Vec2 pocket : PocketSpots) {
@@ -88,7 +88,7 @@ public:
                 }
             }
         }
-        // No hand does the same twice.
+        // Adds a small random error, because people never shoot exactly the same twice.
         best.yaw += float(chance.between(-1, 1));
         best.pull *= float(chance.between(0.95, 1.1));
         return best;

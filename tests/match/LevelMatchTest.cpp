@@ -98,7 +98,7 @@ TEST(LevelMatchTest, TheFirstLessonGoesOnUntilTheTokenIsIn) {
     Hand hand(table.match(), [&] { table.step(); });
     ASSERT_TRUE(hand.play({.yaw = -40, .pull = 0.5f}));
     ASSERT_TRUE(table.settle());
-    table.step(0.7); // the striker comes back
+    table.step(0.7); // until the striker is back on the base line
     EXPECT_EQ(words.tries, 1);
     EXPECT_EQ(table.board().coins[8].position(), (Vec2{1.8f, 1.8f}));
     for (int shots = 0; !table.match().isGameOver && shots < 20; ++shots) {

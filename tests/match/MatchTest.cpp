@@ -26,9 +26,9 @@ TEST(MatchTest, TwoPeoplePlayToTheEnd) {
         }
 }
 
-// Wherever a wild shot sends them, all pieces stay on the board and apart.
+// After random shots, all tokens must be on the board and must not overlap.
 TEST(MatchTest, RandomShotsLeaveASoundBoard) {
-    constexpr int Shots = 700; // in each variant
+    constexpr int Shots = 700; // for each game mode
     for (auto mode : Modes) {
         SCOPED_TRACE(nameOf(mode));
         Random chance(7);
@@ -56,9 +56,9 @@ TEST(MatchTest, RandomShotsLeaveASoundBoard) {
     }
 }
 
-// --- The clock
+// --- The timer of a turn
 
-/// Notes what the screens around the board are told.
+/// Fake HUD that records the values that it gets.
 struct HudNotes : Object, MatchHud {
     HudNotes() { standIn<MatchHud>(*this); }
     void setProfile() override { ++profiles; }
@@ -91,7 +91,7 @@ TEST(MatchTest, TimeUpPassesTheTurnOnce) {
         match.step(1);
         EXPECT_TRUE(hud.alert);
 
-        // Taken in the last second, and held for too long.
+        // The player touches the striker in the last second, and holds it until the time is up.
         Vec2 at = match.shooter().striker.position();
         match.board().field.touch(Surface::Press, at.x, at.z);
         match.board().field.touch(Surface::Move, at.x, at.z - 1);
@@ -122,7 +122,7 @@ TEST(MatchTest, TheClockStandsStillDuringAShot) {
     EXPECT_THAT(hud.turns, ElementsAre(2));
 }
 
-// --- The end of the scene
+// --- Leaving the match
 
 TEST(MatchTest, CanBeLeftAtAnyMoment) {
     for (uint64_t seed = 1; seed <= 60; ++seed) {
@@ -131,7 +131,7 @@ TEST(MatchTest, CanBeLeftAtAnyMoment) {
         match.game.scenes().add("Elsewhere", [](Object& scene) { scene.make<Object>(); });
         match.step(0.2);
         for (auto& coin : match.board().coins)
-            if (coin.coinIndex > 3 && coin.coinIndex != 9) coin.disappearCoin(); // near the end, much happens
+            if (coin.coinIndex > 3 && coin.coinIndex != 9) coin.disappearCoin(); // ends the match soon
 
         match.match().rules->match.board = match.board().tokensInPlay();
         int frames = match.game.random().range(1, 900);

@@ -5,8 +5,7 @@
 
 namespace {
 
-/// The other end of a match between two: it dates and hands out the turns, and plays its own from records, as
-/// an opponent's device sends them.
+/// Fake of the server and of the opponent's device. It starts the turns, and plays the opponent's shots.
 class Opponent : public Object, public MatchLink {
 public:
     Opponent(GameManager& match, int seat) : match(match), seat(seat) { provide<MatchLink>(*this); }
@@ -19,7 +18,7 @@ public:
 
     int boards = 0, shots = 0, aims = 0, potted = 0;
     std::string events;
-    double age = 0; ///< of a turn when this device hears of it
+    double age = 0; ///< age of a turn in seconds when this device is notified
 
 private:
     void play() {

@@ -7,7 +7,7 @@
 #include "platform/Scenes.h"
 #include "shared/session/LocalStorage.h"
 
-/// A match in its scene, from before its first frame on.
+/// Fixture with a match in its scene. It has run only the first two frames.
 struct PlayedMatch {
     App game;
     App::Enter in{game};
@@ -21,7 +21,7 @@ struct PlayedMatch {
         matchByHand().GameType = type;
         matchByHand().GameMode = mode;
         localStorage().online_me_playerIndex = onlineSeat;
-        // What "Game_Local" refuses is played with its surroundings all the same.
+        // If "Game_Local" doesn't allow this match, use another scene with the same screens.
         game.scenes().add("AnyMatch",
                           [](Object& root) { root.make<GameUI_Local>(root.make<MatchScene>().match); });
         startGame(game, game.scenes().refusal("Game_Local").empty() ? "Game_Local" : "AnyMatch");
@@ -37,7 +37,7 @@ struct PlayedMatch {
         for (int frames = std::max(1, int(std::lround(seconds * fps))); frames > 0; --frames)
             game.tick(1 / fps, 0);
     }
-    /// False if the shot never ends.
+    /// Runs frames until the shot is over. Returns false if the shot never ends.
     bool settle() {
         for (int frames = int(20 * fps); !match().isGameOver && !shooter().isStrikerRested(); --frames) {
             if (!frames) return false;

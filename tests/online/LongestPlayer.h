@@ -2,7 +2,7 @@
 
 #include "records/PlayerStatus.h"
 
-/// All that a card says of him is as long as it gets.
+/// A player whose texts and numbers are as long as possible.
 inline const UserInPs LongestPlayer{.a = "3",
                                     .c = "IN",
                                     .n = "Wwwwwwwwwwwwwwwwww",

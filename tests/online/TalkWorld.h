@@ -11,13 +11,13 @@
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/session/LocalStorage.h"
 
-/// A match on the server between whole games, each with its side channels open.
+/// Fixture with a match on the server, and complete games whose side channels for chat and gifts are open.
 struct TalkWorld : World {
     struct Link : Object {
         SideChannels channels{*this};
     };
 
-    /// The first so many of the seats "i" to "l" play it.
+    /// Starts a match with this number of players. Their seats are "i" to "l".
     void play(int seats) {
         for (int seat = 0; seat < seats; ++seat) guest(true);
         server->change([&](Change& change) {
@@ -29,7 +29,7 @@ struct TalkWorld : World {
             }
             match.keepBooks();
             for (auto& one : match.books.players)
-                for (int kind = 1; kind <= 12; ++kind) // all have paid for what they send
+                for (int kind = 1; kind <= 12; ++kind) // all gifts and emojis are already paid
                     for (auto what : {Talk::Gift, Talk::Emoji})
                         Talk::addPaid(change, {one.uid}, what, "c" + std::to_string(kind), 9);
         });
@@ -38,7 +38,7 @@ struct TalkWorld : World {
     }
     Game& player(int place) { return *std::next(games.begin(), place); }
 
-    /// As a game's link does when it has found the match.
+    /// Opens a game's side channels, as the game does when it has found a match.
     static SideChannels& sitDown(Game& game, int place, int seats) {
         Game::In in(game);
         matchByHand().GameType = GameTypeEnum::MULTIPLAYER;

@@ -215,7 +215,7 @@ TEST_F(Game, ASecondPlayerOfARoleIsAFailureAndTheFirstPlaysOn) {
     find<Bell>()->ring();
     EXPECT_EQ(first, 2);
 
-    ringer.destroy(); // its place is free at once
+    ringer.destroy(); // a new implementation can replace it at once
     game.make<Ringer>(second);
     find<Bell>()->ring();
     EXPECT_EQ(second, 1);

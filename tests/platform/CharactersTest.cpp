@@ -20,7 +20,7 @@ TEST(Characters, OfOnePictureStayTogether) {
                                        {"a" + heart + key, 4, "a" + heart},
                                        {flags + "!", 3, "🇮🇳"},
                                        {flags + "!", 4, flags},
-                                       {family, 2, "👩\u200D"}}) // nothing would be left
+                                       {family, 2, "👩\u200D"}}) // else the text would be empty
         EXPECT_EQ(firstCharacters(text, count), first) << text << count;
 }
 

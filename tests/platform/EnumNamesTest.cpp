@@ -25,7 +25,7 @@ TEST(EnumNames, AreThoseOfTheDeclaration) {
     EXPECT_EQ(members<Machine::Way>(), "Back Rest Forth ");
 }
 
-// What comes from outside may be none of them.
+// Values from outside the program may match no enumerator.
 TEST(EnumNames, AreNoneForWhatIsNoMember) {
     for (int value : {-100, -1, 2, 5, 100}) EXPECT_EQ(nameOf(Lamp(value)), "") << value;
     for (auto* name : {"", "low", "Lamp", "2"}) EXPECT_EQ(valueOf<Lamp>(name), std::nullopt) << name;

@@ -12,8 +12,8 @@ namespace fs = std::filesystem;
 
 namespace {
 
-/// Somebody else has started the game with this player's data. It asks in a process of its own, as one who
-/// isn't root.
+/// Tests a data folder that belongs to another user. Each check runs in a process of its own, without root's
+/// rights.
 struct FolderLockTest : testing::Test {
     fs::path folder = testing::TempDir() + "FolderLockTest" + std::to_string(::getpid());
     fs::path file = folder / "preferences.json";
@@ -45,7 +45,7 @@ TEST_F(FolderLockTest, WhatMayNotBeReadIsNamedAndLeftAlone) {
 TEST_F(FolderLockTest, AFolderThatCantBeWrittenIsNamed) {
     fs::remove(file);
     expect([&] { return FolderLock(folder).refusal.empty(); });
-    expect([&] { // a full disk may still take a small file
+    expect([&] { // a full disk may still have space for a small file
         std::signal(SIGXFSZ, SIG_IGN);
         rlimit most{48'000, 48'000};
         return ::setrlimit(RLIMIT_FSIZE, &most) == 0 && FolderLock(folder).closed == folder;

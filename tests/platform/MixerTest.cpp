@@ -9,13 +9,13 @@ using testing::ElementsAre;
 
 namespace {
 
-constexpr int Rate = 1000; // so that a frame is a millisecond
+constexpr int Rate = 1000; // one frame is one millisecond
 constexpr AudioSource Hits = AudioSource::MatchHits, Else = AudioSource::Match;
 
 struct MixerTest : testing::Test {
     Mixer mixer;
 
-    /// What the left loudspeaker gets.
+    /// Mixes this many frames, and returns the samples of the left loudspeaker.
     std::vector<int> heard(size_t frames) {
         std::vector<int16_t> both(2 * frames);
         mixer.mix(both.data(), frames, Rate);
@@ -25,7 +25,7 @@ struct MixerTest : testing::Test {
     }
 };
 
-/// A clip of so many frames at one level.
+/// A clip of `frames` frames, all at the same level.
 struct Tone {
     Recording recording;
     Mixer::Take take = &recording;
@@ -62,11 +62,11 @@ TEST_F(MixerTest, LoopsWithoutASeam) {
     for (int i = 0; i < 40; i++) wave.samples.push_back(int16_t(9000 * std::sin(2 * 3.14159265 * i / 40)));
     Mixer::Take take = &wave;
     mixer.start(Hits, take, {.loop = true, .pitch = 0.7f});
-    heard(20); // it fades in
+    heard(20); // skips the fade-in
     auto left = heard(400);
     for (size_t i = 1; i < left.size(); i++)
         ASSERT_LE(std::abs(left[i] - left[i - 1]), 1000)
-            << "at " << i; // the steepest that this wave gets is 990
+            << "at " << i; // the steepest step of this wave is 990
 }
 
 TEST_F(MixerTest, AnswersAtOnceWhatSounds) {
@@ -106,7 +106,7 @@ TEST_F(MixerTest, GoesOnWhereItWasPaused) {
     EXPECT_FALSE(mixer.isPlaying(Hits));
     mixer.resume(Hits);
     EXPECT_TRUE(mixer.isPlaying(Hits));
-    heard(10); // it fades in again
+    heard(10); // skips the fade-in after the pause
     int at = heard(1)[0] / 100;
     EXPECT_GE(at, 30);
     EXPECT_LE(at, 40) << "20 frames before the pause, a few while it faded out, and 10 after it";

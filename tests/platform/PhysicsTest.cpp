@@ -15,7 +15,7 @@ constexpr Matter Plain{.mass = 2, .bounciness = 1};
 
 BodyDef disc(Vec2 at, float radius = 0.2f) { return {.radius = radius, .position = at, .matter = Plain}; }
 
-/// Writes down what it is told, as "own event other".
+/// Records each event as text: the tag of the own body, the event, and the tag of the other body.
 struct Diary : BodyOwner {
     explicit Diary(std::vector<std::string>& lines) : lines(lines) {}
     void touched(PhysicsBody& a, PhysicsBody& b, float speed) override {
@@ -112,7 +112,7 @@ TEST_F(PhysicsTest, TriggerIsEnteredStayedInAndLeft) {
     EXPECT_THAT(step(), ElementsAre("1 left 2"));
     EXPECT_THAT(step(), IsEmpty());
 
-    // However a contact ends, the end is told.
+    // The end of a contact must be reported, however the contact ends.
     std::pair<const char*, std::function<void(bool)>> ends[]{
         {"turned solid", [&](bool back) { area.setSolid(!back); }},
         {"trigger switched off", [&](bool back) { area.setActive(back); }},

@@ -64,7 +64,7 @@ TEST_F(PreferenceStoreTest, EveryValueComesBackExactly) {
     EXPECT_EQ(after.getFloat("smallest"), std::numeric_limits<float>::denorm_min());
     EXPECT_EQ(after.getText("text"), text);
     EXPECT_EQ(after.getText("empty", "default"), "");
-    EXPECT_THAT(after.getText("cut"), HasSubstr("half a letter")); // must not cost the other values
+    EXPECT_THAT(after.getText("cut"), HasSubstr("half a letter")); // must not harm other values
     EXPECT_FALSE(after.has("gone"));
     EXPECT_EQ(after.getInt("whole", 7), 7) << "a value of another kind is none";
     EXPECT_THAT(log, ElementsAre());
@@ -75,7 +75,7 @@ TEST_F(PreferenceStoreTest, AChangeIsOnTheDiskWithinASecond) {
     double now = 100;
     game.tick(now);
     for (int frame = 0; frame < 600; ++frame) {
-        game.setInt("frame", frame); // changes that never pause must not put the write off
+        game.setInt("frame", frame); // constant changes must not delay the write
         game.tick(now += 1 / 60.0);
         ASSERT_GE(store().getInt("frame", 0), frame - 60);
     }
@@ -111,7 +111,7 @@ TEST_F(PreferenceStoreTest, DamageCostsOnlyTheValuesThatItHits) {
         write("preferences.json", damaged);
         store();
         log.clear();
-        auto next = store(); // what was saved is on the disk again
+        auto next = store(); // the run before has written the remaining values again
         EXPECT_THAT(log, ElementsAre());
         for (auto& key : keys) EXPECT_EQ(next.getInt(key, 12345), 12345) << damaged;
         return std::ranges::count_if(keys, [&](auto& key) { return next.has(key); });
@@ -163,7 +163,7 @@ TEST_F(PreferenceStoreTest, SecretsStayInTheirOwnersFile) {
         game.setSecret("token", "s3cret");
         game.setText("name", "Asha");
         game.flush();
-        game.setText("token", "s3cret too"); // a careless writer
+        game.setText("token", "s3cret too"); // a secret stored by mistake without `setSecret`
     }
     EXPECT_EQ(store().getText("token"), "s3cret too");
     EXPECT_THAT(read("preferences.json"), testing::Not(HasSubstr("token")));
@@ -183,8 +183,8 @@ TEST_F(PreferenceStoreTest, AFullOrMissingDiskIsTriedAgain) {
     EXPECT_EQ(store().getInt("coins"), 5);
 }
 
-/// A player who pulls the plug again and again: each start must find whole files with all but the last
-/// second.
+/// Kills a process again and again while it writes. Each start must find complete files, in which at most the
+/// last second is missing.
 TEST_F(PreferenceStoreTest, SurvivesBeingKilledWhileItWrites) {
     struct Progress {
         std::atomic<int32_t> round;
@@ -210,8 +210,8 @@ TEST_F(PreferenceStoreTest, SurvivesBeingKilledWhileItWrites) {
                 shared->round = round;
             }
         }
-        // By rounds, not by the clock: on a slow disk it gets just as far. The rest is chance, so that the
-        // blow falls anywhere in a write.
+        // The test counts rounds, not time, so that it gets just as far on a slow disk. The random delay
+        // afterwards lets the kill happen at any point of a write.
         for (int32_t enough = kept + int32_t(random() % (3 * RoundsPerSecond)); shared->round < enough;) {
             ASSERT_EQ(::waitpid(child, nullptr, WNOHANG), 0) << "it died by itself";
             std::this_thread::sleep_for(std::chrono::microseconds(200));
@@ -226,12 +226,12 @@ TEST_F(PreferenceStoreTest, SurvivesBeingKilledWhileItWrites) {
         ASSERT_GE(kept, shared->round - RoundsPerSecond) << "life " << life;
         ASSERT_EQ(next.getText("end", "0"), std::to_string(kept));
         ASSERT_GE(std::stoi(next.getText("token", "0")), shared->round - RoundsPerSecond);
-        next.setSecret("token", std::to_string(kept)); // both files start the next life level
+        next.setSecret("token", std::to_string(kept)); // both files start the next run with the same value
     }
     EXPECT_GT(kept, 100) << "hardly anything was written: this proves little";
     ::munmap(shared, sizeof(Progress));
 
-    // Half-written files go once they are old enough to belong to nobody.
+    // Half-written files are deleted once they are so old that no running process can still need them.
     auto hourAgo = fs::file_time_type::clock::now() - std::chrono::hours(1);
     for (auto& entry : fs::directory_iterator(folder)) fs::last_write_time(entry, hourAgo);
     EXPECT_EQ(store().getInt("round"), kept);

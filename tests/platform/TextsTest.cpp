@@ -19,7 +19,7 @@ struct Listener : Object {
     int changes = 0;
 };
 
-/// Assets of its own: a term that only English has, and a broken language.
+/// A folder with test texts: one term exists only in English, and the French file is broken.
 struct Folder {
     Folder() {
         std::filesystem::create_directories(path + "/texts");
@@ -70,7 +70,7 @@ TEST_F(TextsTest, KeepsTheChosenLanguageForTheNextRun) {
     EXPECT_EQ(listener.changes, 1);
     EXPECT_EQ(game.the<Texts>().name(), "Hindi");
 
-    game.pause(true); // stores
+    game.pause(true); // saves the preferences
     App next{{.data = folder.path, .assets = folder.path}};
     App::Enter in(next);
     next.device().language = "en";
@@ -82,7 +82,7 @@ TEST_F(TextsTest, StartsInTheLanguageOfTheDevice) {
     EXPECT_EQ(game.the<Texts>().code(), "hi");
 }
 
-/// The game's own translations say what English says: the same terms with the same parameters.
+/// The game's translations may only have terms that English has, with the same parameters.
 TEST(Translations, MatchEnglish) {
     auto read = [](const std::filesystem::path& file) { return Json::parse(std::ifstream(file)); };
     auto marks = [](const std::string& text) {
@@ -101,7 +101,7 @@ TEST(Translations, MatchEnglish) {
     }
 }
 
-/// With an ordinary space before them, these signs could begin a line.
+/// After an ordinary space, a new line could begin with one of these signs.
 TEST(Translations, HaveNoBreakingSpaceBeforeASign) {
     std::regex wrong(" ([!?:;]|%( |$)|»|—|…)|« ");
     for (auto& file : std::filesystem::directory_iterator("assets/texts")) {
@@ -111,14 +111,16 @@ TEST(Translations, HaveNoBreakingSpaceBeforeASign) {
     }
 }
 
-/// Terms stand in the code as plain text: only reading it finds those that nobody has written a text for.
+/// Terms are plain strings in the code. So this test searches the code for terms, and checks that each has a
+/// text.
 TEST(Translations, EveryTermInTheCodeHasAText) {
     std::set<std::string> used{
 #define TERM(name, key) key,
 #define PARAMETER(name)
 #include "shell/language/LanguageTerms.inc"
     };
-    // What is said by a call, without what it gives for parameters; and what a Text begins with.
+    // `call` finds terms in calls. `inner` removes the parameters of such calls. `first` finds the term that
+    // a `Text` begins with.
     std::regex call(R"(\b(?:term|translate|say|Show\w*Toast|SetMessages\d?|Set\w+ModeText|ShowOneBtn\w+)\()"
                     R"re(((?:[^;{}()"]|"[^"]*"|\([^()]*\))*))re");
     std::regex inner(R"(\([^()]*\))"), literal(R"re("([^"]*)")re"), declared(R"(\bText\s[^;()]*;)"),
@@ -135,7 +137,7 @@ TEST(Translations, EveryTermInTheCodeHasAText) {
             collect(std::regex_replace((*it)[1].str(), inner, ""), literal);
         for (Each it(code.begin(), code.end(), declared), end; it != end; ++it) collect(it->str(), first);
     }
-    used.erase(""); // no text at all
+    used.erase(""); // an empty term means no text
     EXPECT_GT(used.size(), 120u) << "they are written in another way now";
     auto english = Json::parse(std::ifstream("assets/texts/en.json"));
     for (auto& term : used) EXPECT_TRUE(english.contains(term)) << term;

@@ -36,7 +36,7 @@ TEST(Wav, ReadsPlainSamples) {
 }
 
 TEST(Wav, UnpacksSamplesAndLeavesOutWhatFillsTheLastBlock) {
-    // The first sample is 100. Code 7 moves by 11 and quickens the pace, so that code 15 then takes back 30.
+    // The first sample is 100. Code 7 adds 11 and increases the step size. So code 15 then subtracts 30.
     std::string block = little(100, 2) + little(0, 2) + little(0x000000f7, 4) + little(0, 4);
     auto sound = readWav(wav(0x11, 1, 4, 12, chunk("fact", little(3, 4)) + chunk("data", block)));
     ASSERT_TRUE(sound);

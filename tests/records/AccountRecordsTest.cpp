@@ -41,7 +41,8 @@ TEST(UserStats, TakesOverOnlyWhatTheServerAloneWrites) {
          R"({"c":{"l":5},"s":{"p":10},"a":{"a0":1}})"},
         {R"({"m":{"c":500}})", R"({"m":{"c":20,"p":2}})", R"({"m":{"c":20,"p":2}})"},
         {R"({"m":{"p":-1}})", R"({"v":"1"})", R"({"m":{"p":-1},"v":"1"})"},
-        // A new device is neither upgraded again nor shown old news.
+        // A new device takes over the version and the news already seen, so that it neither upgrades again
+        // nor shows old news.
         {R"({"wn":3,"Z":{"t":2}})", R"({"v":"1","wn":9,"Z":{"t":5}})", R"({"v":"1","wn":9,"Z":{"t":5}})"},
     };
     for (const auto& [cached, loaded, merged] : cases) {

@@ -49,7 +49,7 @@ TEST(PlayerStatus, KnowsThePrivateRoomBehindTheMatch) {
 
 TEST(UsersNode, GivesEachPlayerTheirOwnMembers) {
     std::string text;
-    // Every member says which player it belongs to.
+    // The value of each member is the number of its player.
     for (const char* key : {"n", "a", "c", "ch", "p", "v"})
         for (char player : {'1', '2', '3', '4'})
             text += '"' + std::string(key) + player + "\":" + player + ',';
@@ -80,7 +80,8 @@ TEST(NodeP, TellsHeartsAndLeavers) {
 }
 
 TEST(NodeP, WritesOnlyTheSeatsThatItHas) {
-    // The record updates the seats in the database: anything more would wipe who has left.
+    // This record updates the seats in the database. Any further member would overwrite the list of players
+    // who have left.
     EXPECT_EQ(recordText(Node_P{.player1 = {{1, 0}}, .player2 = {{3, 0}}}),
               R"({"i":{"s":1,"c":0},"j":{"s":3,"c":0}})");
 }

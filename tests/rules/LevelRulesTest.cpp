@@ -9,7 +9,8 @@
 
 namespace {
 
-/// A level of two blacks (0, 1), a white (9) and the queen, with some shots.
+/// A level with two black tokens (0 and 1), a white one (9) and the queen (18), and with a limited number of
+/// shots.
 class Level {
 public:
     explicit Level(int shots = 10)
@@ -17,7 +18,8 @@ public:
         rules.shotOver();
     }
 
-    /// "b", "c" and "w" are the tokens, "Q" the queen, "S" the striker.
+    /// Plays a shot in which these pieces fall, and returns the result as text. "b", "c" and "w" are the
+    /// tokens, "Q" is the queen, "S" the striker.
     std::string shoot(std::string_view falls) {
         for (char what : falls)
             if (what == 'S')
@@ -82,7 +84,7 @@ TEST(LevelRules, RunsOutOfShots) {
     Level foul(2);
     EXPECT_EQ(foul.shoot("bS"), "0 back, lost, 0 left");
 
-    // Without shots in its record it has 4; with a single one it can still be played.
+    // A level has 4 shots if its record has no number. A level with a single shot can still be played.
     EXPECT_EQ(Level(0).rules.total_Shots_left, 3);
     EXPECT_EQ(Level(0).rules.total_shots_decided_level, 0);
     EXPECT_EQ(Level(1).rules.total_Shots_left, 1);

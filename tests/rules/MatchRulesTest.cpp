@@ -13,14 +13,14 @@ using Tokens::Black, Tokens::White, Tokens::Red;
 constexpr GameModeEnum BW = GameModeEnum::BW, Freestyle = GameModeEnum::FREESTYLE,
                        DiscPool = GameModeEnum::DISCPOOL;
 
-/// A match in some situation and a shot played in it, in words of the shooter: "m" is a token of mine, "t"
-/// one of theirs, "Q" the queen, "S" the striker.
+/// Plays shots from any state of a match. Pieces are named from the shooter's side: "m" is a token of mine,
+/// "t" one of theirs, "Q" the queen, "S" the striker.
 class Match {
 public:
     explicit Match(const MatchState& setup)
         : scores(store, setup.GameMode), rules(setup, scores), me(setup.currentPlayerTurn) {}
 
-    /// Tokens that a side got earlier. "q" is the queen without a cover.
+    /// Sets the tokens that a side has pocketed earlier. "q" is the queen without a cover.
     void earlier(int seat, std::string_view tokens) {
         auto& match = rules.match;
         for (char what : tokens) {
@@ -35,7 +35,7 @@ public:
         }
     }
 
-    /// What comes of a shot in which these fall, in this order.
+    /// Plays a shot in which these pieces fall in this order. Returns the decisions as text.
     std::string shoot(std::string_view falls) {
         said.clear();
         praise.clear();
@@ -48,7 +48,7 @@ public:
         return said;
     }
 
-    /// My side's score and theirs, and who has the queen.
+    /// Returns my side's score and theirs, and which side has the queen.
     std::string standing() {
         int score[2] = {}, queens[2] = {};
         for (int seat = 0; seat < 4; ++seat) {
@@ -66,7 +66,7 @@ public:
     PreferenceStore store{""};
     ScoreManager scores;
     MatchRules rules;
-    /// Good words and experience of the last shot.
+    /// Praise and experience points for the last shot.
     std::string praise;
 
 private:
@@ -113,7 +113,7 @@ private:
 };
 
 struct Case {
-    const char *mine, *theirs; ///< pocketed earlier
+    const char *mine, *theirs; ///< tokens that each side has pocketed earlier
     const char* falls;
     const char *then, *standing;
 };
@@ -129,12 +129,12 @@ void check(const MatchState& setup, const Case& c) {
 }
 
 const Case Classic[] = {
-    // Tokens
+    // Shots in which only tokens fall
     {"", "", "", "next", "0:0"},
     {"", "", "m", "again", "10:0"},
     {"", "", "t", "foul, next", "0:10"},
     {"", "", "tm", "again", "10:10"},
-    // The striker
+    // Shots in which the striker falls, too
     {"", "", "S", "foul, next", "0:0"},
     {"mm", "", "S", "foul, m back, next", "10:0"},
     {"", "", "mS", "foul, m back, next", "0:0"},
@@ -148,7 +148,7 @@ const Case Classic[] = {
     {"", "", "Qtm", "again", "10:10 mine"},
     {"", "", "Qt", "foul, next", "0:10 theirs"},
     {"q", "", "t", "Q back, foul, next", "0:10"},
-    // The queen and the striker
+    // Shots in which the queen and the striker fall
     {"m", "", "QS", "foul, m back, Q back, next", "0:0"},
     {"", "", "QmS", "foul, m back, Q back, next", "0:0"},
     {"", "", "QmmS", "foul, m back, next", "10:0 mine"},
@@ -201,7 +201,7 @@ MatchState online(GameModeEnum variant, int seat, bool fourSeats = false) {
             .currentPlayerTurn = seat};
 }
 
-// Mine are black here, at 10 points; theirs white, at 20.
+// Here, my tokens are black and count 10 points. Theirs are white and count 20.
 const Case FreestyleShots[] = {
     {"", "", "", "next", "0:0"},
     {"", "", "mt", "again", "30:0"},
@@ -211,20 +211,21 @@ const Case FreestyleShots[] = {
     {"q", "", "", "Q back, next", "0:0"},
     {"mt", "", "S", "foul, t back, next", "10:0"},
     {"", "", "mtS", "foul, t back, next", "10:0"},
-    // A cover that goes back takes the queen with it, but not her points: they were never given.
+    // If a foul returns the cover to the board, the queen returns, too. Her points aren't subtracted, because
+    // they were never added.
     {"mmm", "", "QtS", "foul, t back, Q back, next", "30:0"},
     {"ttttm", "", "Qt", "over", "160:0 mine"},
     {"ttttt", "", "Qm", "over", "160:0 mine"},
     {"tttttttm", "", "", "next", "150:0"},
     {"ttttttmm", "", "tS", "over", "160:0"},
-    // The last one, with the queen on the board and with her gone.
+    // The last token on the board: first with the queen still there, then without the queen.
     {"mmmmtttt", "mmmmmtttt", "t", "t back, next", "120:130"},
     {"mmmmttt", "Qmmmmttttt", "mt", "over", "130:190 theirs"},
 };
 
 TEST(MatchRules, FreestyleShots) {
     for (auto& c : FreestyleShots) check({.GameMode = Freestyle, .currentPlayerTurn = 0}, c);
-    // Online it ends with the board empty, which it isn't after a foul.
+    // An online match ends only when the board is empty. After a foul, it isn't.
     check(online(Freestyle, 0), {"mmmmtttt", "Qmmmmmtttt", "tS", "foul, t back, next", "120:180 theirs"});
 }
 
@@ -251,7 +252,7 @@ TEST(MatchRules, DiscPoolIsWonWithTheLastTokenAndInDoubtWithTheFirst) {
                 Match match(setup);
                 match.earlier(seat, "mmmmmmmm");
                 match.earlier(setup.opponentOf(seat), c.theirs);
-                match.shoot("t"); // Forgotten with the turn.
+                match.shoot("t"); // must not count in the next turn
                 match.rules.match.currentPlayerTurn = seat;
                 EXPECT_EQ(match.shoot(c.falls), "over");
                 EXPECT_EQ(match.rules.outcome().winner == (seat == 0 ? 0 : 1), c.isMine);
@@ -284,7 +285,7 @@ TEST(MatchRules, PraiseAndExperience) {
          {{"mmm", "combo 3"}, {"m", ""}, {"m", "streak 2"}, {"m", "streak 3"}, {"m", "streak 4"}, {"m", ""}}},
         {{.GameMode = BW, .currentPlayerTurn = 0}, {{"Q", ""}, {"m", "queen"}}},
         {{.GameMode = BW, .currentPlayerTurn = 0}, {{"Qm", "queen"}}},
-        // At one device, only single blacks make a streak.
+        // In a match at one device, only single black tokens make a streak.
         {{.GameMode = BW, .currentPlayerTurn = 2}, {{"mm", "combo 2"}, {"m", ""}, {"m", ""}}},
         {{.GameMode = Freestyle, .currentPlayerTurn = 0}, {{"Q", ""}, {"mtt", "queen, combo 3"}}},
         {{.GameMode = Freestyle, .currentPlayerTurn = 0}, {{"Qt", "queen"}, {"mt", "combo 2, streak 3"}}},
@@ -292,7 +293,7 @@ TEST(MatchRules, PraiseAndExperience) {
         {online(BW, 0),
          {{"m", ""}, {"m", "streak 2"}, {"m", "streak 3"}, {"m", "streak 4, xp e"}, {"m", ""}}},
         {online(BW, 2), {{"m", ""}, {"mm", "combo 2"}, {"m", "streak 4, xp e"}}},
-        // The queen alone is a step; covering her then is none of its own.
+        // The queen alone is one step of a streak. Her cover is one more step, not two.
         {online(BW, 2), {{"Q", ""}, {"m", "xp c, queen, streak 2"}}},
         {online(BW, 0, true), {{"Qm", "xp c, queen, xp b, streak 2"}}},
         {online(Freestyle, 0), {{"mtt", "combo 3, streak 3"}}},
@@ -309,7 +310,7 @@ TEST(MatchRules, PraiseAndExperience) {
     }
 }
 
-/// What a shot's decisions of one kind were.
+/// Returns the decisions of one type.
 template <class T> std::vector<T> only(const Decisions& decisions) {
     std::vector<T> found;
     for (auto& decision : decisions)
@@ -324,7 +325,7 @@ TEST(MatchRules, TokensFlyToTheirPanels) {
     rules.tokenPocketed(9, 1);
     rules.tokenPocketed(1, 3);
     rules.tokenPocketed(2, 1);
-    rules.match.BlackPocketList.pop_back(); // One pocket got lost: its copy can't fly, the rest goes on.
+    rules.match.BlackPocketList.pop_back(); // one pocket is missing, so this token's flight is left out
     auto decisions = rules.shotOver();
 
     std::string flights;
@@ -340,7 +341,7 @@ TEST(MatchRules, TokensFlyToTheirPanels) {
     EXPECT_EQ(only<Decide::CountSoloPots>(decisions)[0].count, 3);
     EXPECT_TRUE(rules.match.BlackPocketList.empty());
 
-    // A token that a foul takes back leaves the counter again.
+    // If a foul returns a token to the board, the token is removed from the counter.
     rules.strikerPocketed();
     counters = only<Decide::AddTokens>(rules.shotOver());
     ASSERT_EQ(counters.size(), 1u);
@@ -364,7 +365,7 @@ TEST(MatchRules, TwoPeopleAreToldTheirColourOnceEach) {
         }
         return seats;
     };
-    // The first seat was told when the match began.
+    // The first player has seen their colour at the start of the match.
     EXPECT_EQ(told({.GameMode = BW}), "-2-");
     EXPECT_EQ(told({.GameMode = Freestyle}), "-");
     EXPECT_EQ(told({.GameMode = BW, .GameType = GameTypeEnum::COMPUTER}), "-");

@@ -12,13 +12,14 @@ namespace {
 
 using Tokens::Black, Tokens::White, Tokens::Red, Tokens::Queen;
 
-/// Plays shots in which anything may fall, and looks after each whether the match still adds up.
+/// Plays random shots, in which any pieces may fall. Checks after each shot that tokens and scores are
+/// consistent.
 class RandomMatch {
 public:
     RandomMatch(const MatchState& setup, unsigned seed)
         : chance(seed), scores(store, setup.GameMode), rules(setup, scores) {}
 
-    /// The number of shots until it was over; 0 when it never was.
+    /// Returns the number of shots until the match was over; 0 if it never ended.
     int play() {
         rules.shotOver();
         for (int shot = 1; shot < 2000; ++shot) {
@@ -81,7 +82,7 @@ private:
         places.insert(match.p2PottedList.begin(), match.p2PottedList.end());
         for (int token = 0; token < Queen; ++token) EXPECT_EQ(places.count(token), 1u) << "token " << token;
 
-        // What each side has is what its tokens are worth.
+        // Each side's score must be the value of its tokens.
         int score[2] = {}, worth[2] = {}, queens[2] = {};
         for (int seat = 0; seat < 4; ++seat) {
             queens[!match.isBlackSeat(seat)] += scores.getPlayerCoinCountForColor(seat, Red);

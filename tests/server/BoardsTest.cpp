@@ -71,7 +71,7 @@ TEST_F(BoardsTest, EachBeginsAnewWithItsPeriod) {
     };
     win(who.uid, 10);
     EXPECT_THAT(coins(), ElementsAre(10, 10, 10, 10));
-    utc += Span::Day; // from Thursday, the first of January
+    utc += Span::Day; // the test begins on Thursday, 1 January
     wait(1);
     win(who.uid, 1);
     EXPECT_THAT(coins(), ElementsAre(1, 11, 11, 11));
@@ -122,7 +122,7 @@ TEST_F(BoardsTest, AutomaticPlayersHoldThemWhereNobodyElseDoes) {
     EXPECT_EQ(first.data[0].i, who.uid);
     EXPECT_EQ(first.user->r, 1);
 
-    // Nobody loses there what he has won.
+    // The coins that an automatic player has won must never decrease.
     for (int month = 0; month < 12; ++month) {
         auto before = board(who, "win?call=a_ldb").data;
         utc += 31 * Span::Day;

@@ -9,7 +9,7 @@
 namespace {
 
 struct CallsTest : Players {
-    /// Whether the server lets him, all together.
+    /// Writes all these values of a call at once. Returns whether the server allows this.
     bool mark(const Player& who, std::vector<std::pair<std::string, std::string>> values) {
         bool isLet = false;
         server->change([&](Change& change) {
@@ -25,10 +25,11 @@ struct CallsTest : Players {
         });
         return isLet;
     }
-    /// A game's end of a line to the calls.
+    /// The player's end of a connection for voice calls.
     struct Phone {
         std::unique_ptr<Line> line;
-        /// All that has come since the last time; voices without their numbers.
+        /// Returns everything that has arrived since the last call of `heard`. Voice frames are returned
+        /// without their numbers.
         std::string heard() {
             std::string all;
             while (auto frame = line->receive())
@@ -57,7 +58,8 @@ struct CallsTest : Players {
         pass();
         return who.heard();
     }
-    /// The server does its work twice, as where another one that shares its records has come first.
+    /// The server runs each function twice, as when another server with the same records has changed them
+    /// first.
     std::optional<Calls> calls{std::in_place,
                                [this](auto work) {
                                    for (int times = 0; times < 2; ++times) server->later(work);
@@ -83,7 +85,7 @@ TEST_F(CallsTest, EachMarksHisOwnSideOfACallAlone) {
         {i, {{"v1", "3"}}, false},
         {i, {{"v3", "4"}}, false},
         {stranger, {{"v1", "4"}}, false},
-        {i, {{"vA/a", "2"}, {"vA/r/r2", R"({"i":1})"}}, false}, // no first one
+        {i, {{"vA/a", "2"}, {"vA/r/r2", R"({"i":1})"}}, false}, // without the first attempt
         {i, {{"vA/a", "1"}, {"vA/r/r1", R"({"i":1,"k":1})"}}, false},
         {i, {{"vB/a", "1"}, {"vB/r/r1", R"({"i":1})"}}, false},
         {i, {{"vA/a", "1"}, {"vA/r/r1", R"({"i":1})"}}, true},
@@ -93,7 +95,7 @@ TEST_F(CallsTest, EachMarksHisOwnSideOfACallAlone) {
         {k, {{"vA/r/r1/k", "3"}}, false},
         {k, {{"vA/r/r1/k", "1"}}, true},
         {k, {{"vA/a", "2"}, {"vA/r/r2", R"({"k":1})"}}, true},
-        {i, {{"vA/a", "2"}, {"vA/r/r2", R"({"i":1})"}}, true}, // both at once
+        {i, {{"vA/a", "2"}, {"vA/r/r2", R"({"i":1})"}}, true}, // both players at once
         {i, {{"vA/a", "1"}}, false},
         {i, {{"vA/r/r2", "null"}}, false},
         {i, {{"vA", "null"}}, false},
@@ -124,7 +126,7 @@ TEST_F(CallsTest, ATicketIsForTheTwoOfARunningMatch) {
                           {four[3], "B", "", 0},
                           {four[1], "A", "", 1},
                           {four[0], "", "", 1},
-                          {two[0], "", "", 1}, // it waits for its players
+                          {two[0], "", "", 1}, // this match still waits for its players
                           {outsider, "A", four[0].match, 1},
                           {outsider, "", "../x", 1}};
     for (auto& [who, side, match, why] : cases) {
@@ -154,7 +156,7 @@ TEST_F(CallsTest, TwoHearEachOtherAndNobodyElseDoes) {
     EXPECT_EQ(stranger.heard(), "");
     EXPECT_FALSE(stranger.line->isOpen());
 
-    // One who hangs up has ended it; one whose line breaks is waited for.
+    // If a player hangs up, the call ends. If a player's connection breaks, the partner waits.
     k.line.reset();
     EXPECT_EQ(heardOf(i), "W");
     i.say("lost");
@@ -182,7 +184,7 @@ TEST_F(CallsTest, WhoComesBackTakesHisOldLinesPlace) {
     EXPECT_EQ(i.heard(), "");
     EXPECT_FALSE(i.line->isOpen());
 
-    // Both join anew for another attempt, in any order, while their old lines end.
+    // Both players join again for another attempt, in any order, while their old connections end.
     auto j2 = dial(all[1]);
     j.line.reset();
     auto i2 = dial(all[0]);
@@ -195,7 +197,7 @@ TEST_F(CallsTest, WhoComesBackTakesHisOldLinesPlace) {
 TEST_F(CallsTest, WhereAllAreTakenTheNetworkAndTheAddressWithTheMostMakePlace) {
     auto first = running(), second = running(), third = running(), late = running();
     auto come = [&](Player& who, const char* address) { return dial(ask(who).value("t", ""), address); };
-    auto one = come(first[0], "192.0.2.1"), other = come(second[0], "192.0.2.1"); // two at a time, here
+    auto one = come(first[0], "192.0.2.1"), other = come(second[0], "192.0.2.1"); // two calls at most
     auto i = come(third[0], "192.0.2.2"), j = come(third[1], "192.0.2.3");
     EXPECT_EQ(i.heard() + j.heard(), "WAA");
     EXPECT_EQ((one.heard() + other.heard()).size(), 3) << "one has ended";
@@ -231,7 +233,7 @@ TEST_F(CallsTest, ATicketCountsOnceAndNotForLong) {
     EXPECT_EQ(dial(after).heard(), "");
 }
 
-// He taps twice, or the records are slow.
+// A player may tap twice, or the records may load slowly.
 TEST_F(CallsTest, WhoHangsUpBeforeHeIsLetInWasNeverThere) {
     auto all = running();
     auto ticket = ask(all[0])["t"].get<std::string>();

@@ -13,9 +13,10 @@
 
 namespace {
 
-/// Scripts that speak as games do, and have accounts of their own to play against.
+/// Simulates scripts that send the same requests as games. Their owners also have second accounts to play
+/// against.
 struct CheatsTest : Players {
-    static constexpr int India = 5, London = 9, Dearest = 15; ///< for 2,500, 20,000 and 500,000 coins
+    static constexpr int India = 5, London = 9, Dearest = 15; ///< bets of 2,500, 20,000 and 500,000 coins
 
     void begin(Player& first, Player& second, int bet, bool isPrivate = false, int shots = 0) {
         server->change([&](Change& change) {
@@ -25,7 +26,8 @@ struct CheatsTest : Players {
         for (auto* one : {&first, &second}) takeSeat(*one);
         for (auto* one : {&first, &second}) EXPECT_TRUE(join(*one));
     }
-    /// The loser leaves before his first shot, after so many of the winner's.
+    /// Plays a match in which the loser leaves before their first shot. The winner has made `shots` shots by
+    /// then. Returns the result.
     Json loseTo(Player& winner, Player& loser, int bet, bool isPrivate = false, int shots = 0) {
         begin(winner, loser, bet, isPrivate, shots);
         EXPECT_TRUE(write(loser, "P/T/" + loser.key, 1));
@@ -36,7 +38,7 @@ struct CheatsTest : Players {
     MultiplayerStats_Node stats(const Player& who) {
         return read<MultiplayerStats_Node>("default/Y/" + who.uid + "/m");
     }
-    /// As a game does: with the friend's token.
+    /// Sends a request to the relay for push messages, with the friend's token, as a game does.
     Json relay(Player& who, const char* path, const Player& to, Json request) {
         hold("documents/T/" + to.uid + "/t", "token");
         request.update({{"freindUid", to.uid}, {"token", "token"}});
@@ -46,14 +48,14 @@ struct CheatsTest : Players {
                       .method = "POST",
                       .body = request.dump()},
                      reply);
-        auto body = answered(reply).body; // a refusal has none
+        auto body = answered(reply).body; // empty if the request was rejected
         return body.empty() ? Json::object() : Json::parse(body);
     }
 };
 
-/// How a match between accounts ends, for which no games are needed.
+/// Describes how a match between two accounts ends. Such matches need no running games.
 struct End {
-    int shots = 3; ///< of each
+    int shots = 3; ///< of each player
     bool isLeft = false, isPrivate = false;
 };
 
@@ -69,7 +71,7 @@ struct EveningsTest : CheatsTest {
         auto value = held("default/Y/" + uid + what);
         return value.is_null() ? 0 : value.get<int64_t>();
     }
-    /// Gives what the match has brought the winner.
+    /// Plays a match that `uid` wins against `loser`. Returns how many coins the winner has gained.
     int64_t beat(const std::string& loser, const std::string& uid, int bet, const End& end) {
         auto before = of(uid, "/m/c");
         server->change([&](Change& change) {
@@ -86,7 +88,8 @@ struct EveningsTest : CheatsTest {
         last = of(loser, "/m/c");
         return of(uid, "/m/c") - before;
     }
-    /// So many matches, each against another one who has come with the fee alone.
+    /// Wins this many matches, each against a new account that has only the coins for the fee. Returns the
+    /// coins gained.
     int64_t win(const std::string& uid, int matches, int bet, const End& end) {
         int64_t won = 0;
         for (; matches > 0; --matches) {
@@ -100,7 +103,7 @@ struct EveningsTest : CheatsTest {
         utc += 86'400'000;
         frame();
     }
-    int64_t last = 0; ///< what the last loser has left; he came with his fee alone
+    int64_t last = 0; ///< coins that the last loser has after the match
 };
 
 TEST_F(EveningsTest, WhoeverStaysIsPaidAndWhoeverLosesOrLeavesIsNot) {
@@ -137,7 +140,7 @@ TEST_F(EveningsTest, TwoFriendsWinFromEachOtherAllThatTheyHave) {
         for (auto& uid : {one, other}) hold("default/Y/" + uid + "/m/c", has);
         for (int turns = 0; turns < 3; ++turns, std::swap(one, other)) do
                 EXPECT_EQ(beat(other, one, Dearest, {.isPrivate = true}), 400'000) << has;
-            while (last >= 2 * 500'000 && !HasFailure()); // he needs the fee to win it back
+            while (last >= 2 * 500'000 && !HasFailure()); // the loser needs the fee to win the coins back
     }
 }
 
@@ -281,7 +284,7 @@ TEST_F(CheatsTest, NobodyTalksAnotherIntoSilence) {
 
 TEST_F(CheatsTest, ManyGuestsDontPushAFriendsMessageOut) {
     auto receiver = player(), buddy = player();
-    receiver.game->app.reset(); // it would take them out
+    receiver.game->app.reset(); // a running game would remove the messages from its inbox
     hold("default/Y/" + buddy.uid + "/m/x", 10);
     EXPECT_NE(relay(buddy, "FriendRequest", receiver, Json::object())["code"], 200) << "nobody has accepted";
     hold("buddy/B/" + receiver.uid + "/" + buddy.uid, utc);

@@ -10,7 +10,7 @@ using testing::AllOf, testing::HasSubstr;
 
 namespace {
 
-/// One city more than the game has: a row for its look, and one for the server.
+/// Adds a city that the game doesn't have yet: a row for its appearance, and a row for the server.
 struct ANewCity : Players {
     std::vector<BetRoomItem> drawn{std::begin(BetRoomItemList::BetRoomItems),
                                    std::end(BetRoomItemList::BetRoomItems)};
@@ -18,7 +18,7 @@ struct ANewCity : Players {
 
     ANewCity() { drawn.push_back({"Cairo", "#b08030", "#504010"}); }
 
-    /// All numbers, with such a row behind the others of cities.json.
+    /// Reads the server's data, with this row added to cities.json.
     ServerData with(const std::string& row) {
         ScratchFolder folder;
         std::filesystem::copy("server/data", folder.path, std::filesystem::copy_options::recursive);
@@ -30,7 +30,7 @@ struct ANewCity : Players {
 };
 
 TEST_F(ANewCity, GivesItsChestInEachKindOfMatch) {
-    *data = with(R"({"name": "Cairo", "bet": 8, "chests": "e"})"); // between France and London
+    *data = with(R"({"name": "Cairo", "bet": 8, "chests": "e"})"); // a bet between France's and London's
     auto winner = player();
     for (auto variant : {GameModeEnum::BW, GameModeEnum::FREESTYLE, GameModeEnum::DISCPOOL})
         for (int seats : {2, 4}) {
@@ -44,7 +44,7 @@ TEST_F(ANewCity, GivesItsChestInEachKindOfMatch) {
             EXPECT_EQ(chest.r.pieces.size(), size_t(data->rewards->chests["e"].assets));
         }
 
-    // What games are told of it.
+    // Games must get the new city with their configuration.
     EXPECT_THAT(*data->configuration.find("bet_discpool2vs2"), HasSubstr(R"("8":"Cairo")"));
     auto reply = call(winner, "assetStoreRelateFunctions-getAssetsConfigData", Json::object());
     EXPECT_EQ(reply["betData"][place]["c"], "e");
@@ -61,14 +61,14 @@ TEST_F(ANewCity, IsRefusedUntilItIsWhole) {
         {R"({"name": "London", "bet": 8, "chests": "e"})", "London is there twice"},
         {R"({"name": "Cairo", "bet": 8})", "Cairo gives no chests"},
         {R"({"name": "Cairo", "bet": 8, "chests": "e,x"})", "no chest \"x\" for Cairo"},
-        {R"({"name": "Cairo", "bet": 1, "chests": "e"})", "Cairo's chests have no pieces"}, // the cheapest
+        {R"({"name": "Cairo", "bet": 1, "chests": "e"})", "Cairo's chests have no pieces"}, // cheapest bet
     };
     for (auto [row, problem] : cases)
         EXPECT_THAT([&] { with(row); }, testing::ThrowsMessage<std::runtime_error>(HasSubstr(problem)))
             << row;
 }
 
-/// What is named after a city must be there under its name.
+/// Texts, pictures and sounds are found by the name of their city, so each city must have its own.
 TEST(Cities, HaveTheirTextsPicturesTunesAndRows) {
     auto data = ServerData::read("server/data");
     auto texts = Json::parse(std::ifstream("assets/texts/en.json"));

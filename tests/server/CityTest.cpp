@@ -10,7 +10,8 @@
 
 namespace {
 
-/// Players of one city at an hour when few are awake, without their games.
+/// Players who search for a match in the same city, at an hour with few other players. They are accounts
+/// without running games.
 struct CityTest : World {
     static constexpr int India = 5;
     int seats = 2;
@@ -28,7 +29,7 @@ struct CityTest : World {
             Search::begin(change, {.seats = seats, .bet = India}, {{.uid = uid, .address = address}});
         });
     }
-    /// Joins the match that he has by now; says whether it runs.
+    /// Joins the match that was found for this player. Returns whether the match is running.
     bool plays(const std::string& uid) {
         bool plays = false;
         server->change([&](Change& change) {
@@ -42,9 +43,10 @@ struct CityTest : World {
         });
         return plays;
     }
-    /// Seconds until each plays, while scripts at so many addresses search and never come, each with one
-    /// account or always a new one. Each player comes `apart` seconds after the one before, and so many of
-    /// them from the scripts' addresses.
+    /// Returns how many seconds each player waits for a match, while scripts at `addresses` addresses search
+    /// but never join. Each script keeps one account if `keepAccounts` is true, and otherwise always uses a
+    /// new one. A new player arrives every `apart` seconds. The first `neighbours` players have the same
+    /// addresses as scripts.
     std::vector<double> wait(int players, double apart, int addresses, int neighbours, bool keepAccounts) {
         auto home = [](int number) { return "192.0.2." + std::to_string(number); };
         std::vector<std::pair<std::string, bool>> scripts{size_t(addresses)};
@@ -75,7 +77,8 @@ struct CityTest : World {
     }
 };
 
-// One script kept a whole city from ever meeting. A school or a mobile network may share its address.
+// A single script once kept all players of a city from finding a match. Honest players may have the same
+// address as a script, for example in a school or a mobile network.
 TEST_F(CityTest, WhoNeverComesKeepsNobodyFromMeeting) {
     struct Case {
         int players;
@@ -97,8 +100,8 @@ TEST_F(CityTest, WhoNeverComesKeepsNobodyFromMeeting) {
     }
 }
 
-// He comes without the fee, or never shoots, however often the other one does. The next one has been let
-// down, by his own mate.
+// The script spoils a match: it can't pay the fee, or it never shoots. Then `next` and `mate` search from the
+// script's address, and `mate` abandons their match.
 TEST_F(CityTest, WhoSpoilsAMatchIsMetLastByWhomHeLetDown) {
     for (bool pays : {false, true}) {
         auto script = guest(), next = guest(), mate = guest(), player = guest(), other = guest();
@@ -113,7 +116,7 @@ TEST_F(CityTest, WhoSpoilsAMatchIsMetLastByWhomHeLetDown) {
                 match.books.players[size_t(match.playerOf(Caller{player}))].shots = 3;
                 Matches::takeOut(match, match.playerOf(Caller{script}));
             });
-        if (pays) search(player, "192.0.2.2"); // else he still waits
+        if (pays) search(player, "192.0.2.2"); // otherwise, the player is still searching
         for (auto* one : {&next, &mate}) search(*one, "192.0.2.1");
         server->change([&](Change& change) { Matches::abandon(change, mate); });
         EXPECT_TRUE(held("lobby/S/" + next).is_null());
@@ -125,8 +128,8 @@ TEST_F(CityTest, WhoSpoilsAMatchIsMetLastByWhomHeLetDown) {
     }
 }
 
-// Those of a group have let each other down: so any three of them fit, and never four. To find that out took
-// the server seconds each time.
+// All scripts of a group avoid each other. So up to three scripts fit together, but never four. The server
+// once needed several seconds to find this out, each time.
 TEST_F(CityTest, ScriptsThatFitNoTableTakeNoTimeFromThoseWhoDo) {
     constexpr int Scripts = 150, Groups = 3;
     seats = 4;

@@ -4,7 +4,7 @@
 
 #include <memory>
 
-/// A line from another address.
+/// A connection that seems to come from another address.
 struct Far : Line {
     Far(std::unique_ptr<Line> line, std::string from) : line(std::move(line)), from(std::move(from)) {}
     void send(std::string frame) override { line->send(std::move(frame)); }

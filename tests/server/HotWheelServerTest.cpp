@@ -10,14 +10,15 @@ namespace {
 using C = ColorCodeEnum;
 using Code = HotWheelResponseCode;
 
-/// The server's wheel, and players who bet on it by what their games could send.
+/// Tests the server's hot wheel with all kinds of bets that a game could send.
 struct HotWheelServerTest : Players {
     static constexpr int64_t Begin = 1767225600000, Closes = Begin + 40'000, Ends = Begin + 50'000;
     static constexpr const char* Lobby = "1767225600";
 
     Player me = player();
 
-    /// The first lobby's own time; the players have needed some of it.
+    /// Runs the server until this moment. The first lobby is already a little older when a test begins,
+    /// because the players had to sign in.
     void until(int64_t moment) {
         while (utc < moment) frame();
     }
@@ -94,7 +95,7 @@ TEST_F(HotWheelServerTest, WhoeverLiesGetsNoBetAndNoCoins) {
     EXPECT_EQ(betOf(me).TotalBidAmount, 0);
 }
 
-/// Each record as the games see it, from a lobby's bets to the next one's.
+/// Checks the order in which games get the wheel's records, from the bets of one lobby to the next lobby.
 TEST_F(HotWheelServerTest, AllSeeTheSameLobbyAndNobodyItsColorBeforeItIsOver) {
     Game::In in(*me.game);
     std::vector<std::string> heard;
@@ -122,7 +123,8 @@ TEST_F(HotWheelServerTest, AllSeeTheSameLobbyAndNobodyItsColorBeforeItIsOver) {
     until(Begin + 61'000);
     EXPECT_THAT(heard, testing::UnorderedElementsAre("L2", past(Lobby), "L3!", "CL 5660"));
 
-    // A server that sleeps over a lobby's end tells it with the next one.
+    // If the server doesn't run at the end of a lobby, it must report the result together with the next
+    // lobby.
     auto next = (wheel / "L" / "1767225660" / "W").listen(&cloud(), note("next "));
     until(Begin + 105'000);
     heard.clear();
@@ -138,7 +140,7 @@ TEST_F(HotWheelServerTest, WithoutBetsNothingIsStored) {
     auto versions = [&] {
         std::map<std::string, int64_t> all;
         for (auto& [key, row] : shelf->rows)
-            if (!key.starts_with("system/devices/")) all[key] = row.version; // the line's own lease
+            if (!key.starts_with("system/devices/")) all[key] = row.version; // devices renew their leases
         return all;
     };
     auto before = versions();
@@ -146,7 +148,7 @@ TEST_F(HotWheelServerTest, WithoutBetsNothingIsStored) {
     EXPECT_EQ(versions(), before);
 }
 
-/// The server is killed between the bet and its end, and is back sooner or later.
+/// The server is killed between a bet and the end of its lobby, and starts again some time later.
 TEST_F(HotWheelServerTest, ABetOutlivesTheServer) {
     for (int64_t away : {5'000, 3'600'000}) {
         putAway(me, betOf(me).LobbyId);
@@ -165,7 +167,7 @@ TEST_F(HotWheelServerTest, ABetOutlivesTheServer) {
 }
 
 TEST_F(HotWheelServerTest, ItStandsStillOutsideItsHoursAndEndsWhatHasBegun) {
-    // It closes in the midst of a lobby, on a Thursday, and opens again on Friday.
+    // The wheel closes on a Thursday in the middle of a lobby, and opens again on Friday.
     data->hotWheel->hours = {{"4", {{"0", "0", "0", "1"}}}, {"5", {{"9", "31", "24", "0"}}}};
     data->hotWheel->resultSeconds += 30;
     auto then = [&](const Json& reply) {
@@ -229,7 +231,7 @@ TEST_F(HotWheelServerTest, ATableThatTheHouseLosesByOrThatNeverOpensIsRefused) {
     }
 }
 
-/// As often as the wheel says, whatever the secret is.
+/// The probability of each colour must match its part of the wheel, whatever the server's secret is.
 TEST_F(HotWheelServerTest, EverySegmentIsAsLikely) {
     constexpr int Lobbies = 20'000;
     std::map<C, int> count;

@@ -11,18 +11,18 @@
 
 namespace {
 
-/// A player who wins chests and opens them, and is killed between.
+/// A player who wins and opens chests, while the game is killed again and again.
 ///
-/// Each chest has one piece of an asset that goes by its number. So one that is credited twice can't hide
-/// another that is lost.
+/// Each chest has one piece of an asset that depends on the chest's number. So a chest that is credited twice
+/// can't hide another that is lost.
 struct KilledChests : KilledGame {
     static constexpr int Assets = 24;
-    static constexpr int FirstAsset = 1000; ///< the catalogue knows none of them
+    static constexpr int FirstAsset = 1000; ///< the catalogue has none of these assets
     const std::string seen = scratch.path / "seen";
     bool isAsking = false;
 
     Path slotsOf(const std::string& uid) { return {"system", "chests", uid}; }
-    /// A chest as a match brings it, but ready.
+    /// Gives the player a chest as a match does, but ready to be opened.
     void win() {
         server->change([&, uid = game->uid()](Change& change) {
             if (uid.empty()) return;
@@ -50,9 +50,10 @@ struct KilledChests : KilledGame {
         };
         chestSlots().ClaimChest_Cloud(chest, {&cloud(), note});
     }
-    /// First what was in hand when the last game ended, until he has seen it.
+    /// Opens the next chest. If the last game was killed while it opened a chest, that chest comes first
+    /// until the player has seen its content.
     void openNext(Random& chance) {
-        if (isAsking && chance.uniform() < 0.9) return; // he may press twice
+        if (isAsking && chance.uniform() < 0.9) return; // the player may press twice
         if (auto chest = ChestSlots::inHand()) {
             if (told().contains(chest->number) && chance.uniform() < 0.5)
                 ChestSlots::putAway();
@@ -70,7 +71,7 @@ struct KilledChests : KilledGame {
         openNext(chance);
     }
 
-    /// Coins and gems of each chest that he has seen, by its number.
+    /// Returns the coins and gems of each chest whose content the player has seen, by the chest's number.
     std::map<int, std::pair<int, int>> told() {
         std::map<int, std::pair<int, int>> all;
         std::ifstream notes(seen);

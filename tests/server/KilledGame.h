@@ -7,8 +7,9 @@
 #include <sys/mman.h>
 #include <sys/wait.h>
 
-/// A game and its server in one process that is killed at any moment, and begins again on what it has left in
-/// its folder. Its line is slow and cut, and the server ends by itself too.
+/// Runs a game and its server in one process, which is killed at any moment. The next process starts with the
+/// data that is left in the folder. The connection between them is slow and often cut, and the server also
+/// restarts by itself.
 struct KilledGame : World {
     const std::string folder = scratch.path / "killed";
     BadLine::Weather weather;
@@ -33,15 +34,15 @@ struct KilledGame : World {
         }
         signIn(*game);
     }
-    /// A new process has its game, and hasn't played yet.
+    /// Called in each new process when its game is installed, before the player does anything.
     virtual void installed() {}
-    /// What the player does before a frame, in his game.
+    /// Called before each frame, to simulate the player's actions.
     virtual void play(Random& chance) = 0;
-    /// A process was killed.
+    /// Called after a process was killed.
     virtual void buried() {}
 
-    /// Kills it 25 times, or as often as `KILLS=1000` before the test program says. Then it plays on
-    /// unharmed.
+    /// Kills the process 25 times, or as often as the environment variable `KILLS` says. Then the game runs
+    /// for a while without kills. Returns the number of kills.
     int liveAndDie() {
         start();
         auto uid = game->uid();
@@ -83,7 +84,7 @@ private:
     [[noreturn]] void playUntilKilled(uint64_t seed) {
         Random chance(seed);
         weather.chance = Random(seed);
-        weather.delays = 0.7; // so that the blow often falls between a request and its answer
+        weather.delays = 0.7; // so that many kills happen between a request and its answer
         tamper = [&](auto line) { return std::make_unique<BadLine>(std::move(line), weather); };
         utc = shared.utc;
         start();

@@ -16,16 +16,16 @@ using testing::IsEmpty, testing::SizeIs;
 
 namespace {
 
-constexpr int India = 5; // 2,500 coins
+constexpr int India = 5; // a bet of 2,500 coins
 constexpr int64_t Prize = 4500;
 
-/// It begins on a Thursday.
+/// These tests begin on a Thursday.
 struct LeaguesTest : Players {
     static constexpr int64_t Monday = 1767225600000 + 4 * Span::Day; // at midnight
 
     LeaguesTest() { frame(); }
 
-    // --- By accounts alone, where many are needed
+    // --- Accounts without games, for tests that need many players
 
     std::string account(int tier = 1) {
         std::string uid;
@@ -59,11 +59,11 @@ struct LeaguesTest : Players {
         frame();
     }
 
-    // --- By their games
+    // --- Players with running games
 
     std::string addresses[2] = {"192.0.2.1", "192.0.2.2"};
 
-    /// The first wins it at the board.
+    /// Plays a match to its end, which the first player wins.
     WinnerNode play(Player& winner, Player& loser, MatchKind kind = {.seats = 2, .bet = India}) {
         begin(winner, loser, kind);
         return finish(winner);

@@ -12,13 +12,14 @@ using testing::ElementsAre;
 
 namespace {
 
-/// What a match brings beside its prize.
+/// Tests the rewards that a match brings besides its prize: chests, and coins for the piggy bank.
 struct MatchGiftsTest : Players {
-    /// India, where two and four play for the same bet.
+    /// India, where matches of two and of four have the same fee.
     const int city = std::stoi(data->configured->bet_city.begin()->first);
     const int64_t fee = findBet(data->bets, city)->a;
 
-    /// They take their seats in that order, and then some leave, one after the other.
+    /// Plays a match. The players take their seats in this order. Then the players in `leavers` leave, one
+    /// after the other.
     Json play(std::vector<Player*> all, std::vector<int> leavers, bool isPrivate = false) {
         server->change([&](Change& change) {
             std::vector<Match::Player> seats;
@@ -31,7 +32,7 @@ struct MatchGiftsTest : Players {
         EXPECT_EQ(held(at(*all[0], "s")), 4);
         return held(at(*all[0], "O/W"));
     }
-    /// The numbers of his chests, by their slots; 0 for an empty one.
+    /// Returns the numbers of the player's chests in the order of their slots; 0 for an empty slot.
     std::vector<int> chests(const Player& who) {
         auto slots = read<TextMap<ChestSlotConfig>>("system/chests/" + who.uid + "/chests");
         std::vector<int> numbers;
@@ -84,7 +85,7 @@ TEST_F(MatchGiftsTest, OfFourWhoStaysAndWinsGetsAChest) {
 TEST_F(MatchGiftsTest, APartOfTheFeeFillsThePiggyBankUntilItIsFull) {
     auto winner = player(), loser = player();
     int share = int(fee * data->rewards->bankShare / 100);
-    constexpr int First = 25000, Second = 90000; // what the shop gives for their prices
+    constexpr int First = 25000, Second = 90000; // coins that the shop sells for the banks' prices
     data->rewards->banks[0].full = First + share * 5 / 2;
     play({&winner, &loser}, {1}, true);
     EXPECT_EQ(banks(winner).c, 0) << "friends save nothing";

@@ -23,7 +23,7 @@ using testing::ElementsAre;
 
 namespace {
 
-/// Matches played by requests, as games send them.
+/// Plays matches with the same requests that games send.
 struct MatchServerTest : Players {
     TokensFinalPosition turn(const Player& who) { return read<TokensFinalPosition>(at(who, "T")); }
     Player& shooter(std::vector<Player>& all) {
@@ -33,7 +33,8 @@ struct MatchServerTest : Players {
 
     // --- Turns
 
-    /// Of a few shots at his tokens the first that does something; else any that can be shot.
+    /// Tries up to 60 random shots, and returns the first that wins another turn or the match. If none does,
+    /// returns any valid shot.
     Referee::Shot choose(const MatchState& rules, const TokensFinalPosition& board, int seat) {
         using namespace BoardSheet;
         auto turn = TurnRecord::read(board, rules.fourSeats);
@@ -57,7 +58,7 @@ struct MatchServerTest : Players {
         }
         return *chosen;
     }
-    /// When the one before has come to rest.
+    /// Sends a shot, once the shot before is over. Returns whether the server accepts it.
     bool fire(Player& who, int counter, const Referee::Shot& shot) {
         utc = std::max<int64_t>(utc, turn(who).t);
         Json aim = {{"c", counter}, {"p", shot.slider}, {"r", shot.yaw}, {"t", shot.thrust}, {"s", 0.7}};
@@ -67,7 +68,7 @@ struct MatchServerTest : Players {
         aim.update({{"u", who.key}, {"mi", "0"}, {"iF", true}});
         return write(who, "Z", aim);
     }
-    /// As the shooter's device does when all rests. Without a next player the match is over.
+    /// Sends the board after a shot, as the shooter's device does. If `next` is empty, the match is over.
     bool send(Player& who, int counter, const TokensFinalPosition& board, const std::string& next) {
         auto record = recordJson(board);
         record["t"] = DatabaseReference::serverTime();
@@ -81,7 +82,7 @@ struct MatchServerTest : Players {
         if (!next.empty()) record["nu"] = next;
         return write(who, "R", record);
     }
-    /// The whole turn of whoever shoots. Says whether another one follows.
+    /// Plays one whole turn. Returns whether another turn follows.
     bool play(std::vector<Player>& all, const MatchState& rules) {
         auto before = turn(all[0]);
         auto& who = shooter(all);
@@ -102,7 +103,7 @@ struct MatchServerTest : Players {
     BadLine::Weather weather;
 };
 
-/// Ones and twos of the rules: two play for 1,000 coins, four for 5,000.
+/// Returns the rules for matches of two, which cost 1,000 coins, or of four, which cost 5,000.
 MatchState rulesOf(int seats, int variant) {
     return {.GameMode = GameModeEnum(variant),
             .fourSeats = seats == 4,
@@ -164,7 +165,7 @@ TEST_F(MatchServerTest, ALyingGameChangesNothing) {
         bool isAllowed = false;
     };
     const Case cases[] = {
-        {i, "Z", aim("u", "i")}, // not his turn
+        {i, "Z", aim("u", "i")}, // not this player's turn
         {stranger, "Z", aim("u", "j")},
         {j, "Z", aim("c", 1)},
         {j, "Z", aim("p", 1.5)},
@@ -173,8 +174,8 @@ TEST_F(MatchServerTest, ALyingGameChangesNothing) {
         {j, "Z", aim("r", 3.4e38)},
         {j, "Z/iF", true},
         {j, "M", {{"c", 1}, {"u", "j"}}},
-        {j, "R", won},  // without a shot
-        {i, "R", skip}, // too early
+        {j, "R", won},  // there was no shot
+        {i, "R", skip}, // the time for the turn isn't over
         {stranger, "R", skip},
         {j, "T", {{"c", -2}, {"tc", 0}, {"u", "-"}, {"sk", "j"}}},
         {j, "P/T/i", 1},
@@ -189,7 +190,7 @@ TEST_F(MatchServerTest, ALyingGameChangesNothing) {
         {j, "C/j", "hello"},
         {j, "C/j", "14-1-j", true},
         {j, "Gi/p1", "p2#0#c3"},
-        {j, "Gi/p2", "p1#0#c3~", true}, // he has paid for one
+        {j, "Gi/p2", "p1#0#c3~", true}, // the player has paid for one gift
         {j, "PC/1i", {{"s", "j"}, {"m", "hello"}}},
         {j, "PC/1j", {{"s", "i"}, {"m", "hello"}}},
         {j, "PC/1j", {{"s", "j"}, {"m", std::string(5000, 'x')}}},
@@ -228,7 +229,8 @@ TEST_F(MatchServerTest, ALyingGameChangesNothing) {
         EXPECT_EQ(turn(i).c, 0);
     }
 
-    // The first shot counts, and only what it makes.
+    // Only the first shot of a turn counts. The server computes the board after the shot, and ignores a false
+    // board from the game.
     hold(at(i, "T/t"), utc + 2000);
     EXPECT_FALSE(write(j, "Z", aim("u", "j"))) << "before his turn has begun";
     EXPECT_TRUE(fire(j, 0, shot));
@@ -242,7 +244,8 @@ TEST_F(MatchServerTest, ALyingGameChangesNothing) {
     EXPECT_EQ(held(at(i, "s")), 2);
 }
 
-// A running one he only leaves on purpose: what another of his devices does leads back there.
+// A player can leave a running match only on purpose. A search from another device must lead back to this
+// match.
 TEST_F(MatchServerTest, WhoForgetsHisMatchKeepsNobodyWaiting) {
     auto forget = [&](Player& who) {
         Game::In in(*who.game);
@@ -283,7 +286,7 @@ TEST_F(MatchServerTest, APullBeyondTheLongestCountsAsTheLongest) {
     EXPECT_EQ(turn(all[0]).f, board.f);
 }
 
-// Both devices have them from its record, and play the shot by the same ones.
+// Both devices read the properties of the strikers from the match record, so that they compute the same shot.
 TEST_F(MatchServerTest, AMatchKeepsTheStrikersThatItBeganWith) {
     const StrikerAttributes usual{.i = 73, .m = 3.5f, .p = 275, .f = 0.02f, .b = 0.97f, .t = 30},
         heavy{.i = 10, .m = 6, .p = 300, .f = 0.1f, .b = 0.5f, .t = 20};
@@ -325,7 +328,7 @@ TEST_F(MatchServerTest, NobodysSilenceStopsAMatch) {
     wait(2);
     EXPECT_EQ(held(at(absent[0], "s")), 5);
     EXPECT_TRUE(held("lobby/S/" + absent[1].uid).is_null());
-    absent[0].game->app.reset(); // or he would meet the next one
+    absent[0].game->app.reset(); // otherwise this player would be found for the next match
     wait(41);
 
     auto all = running();
@@ -336,7 +339,8 @@ TEST_F(MatchServerTest, NobodysSilenceStopsAMatch) {
     EXPECT_EQ(turn(all[0]).sj, "0:1:0");
     EXPECT_EQ(held(at(all[0], "P/j/c")), 1);
 
-    // The other device says it earlier, in either protocol.
+    // The opponent's device can report a missed turn earlier than the server does, in both versions of the
+    // protocol.
     Json skip = {{"u", "i"}, {"c", 1}, {"ac", 1}},
          olderSkip = {{"sk", "j"}, {"u", "-"}, {"tc", 2}, {"c", -2}};
     wait(30);
@@ -349,7 +353,8 @@ TEST_F(MatchServerTest, NobodysSilenceStopsAMatch) {
     EXPECT_EQ(turn(all[0]).c, 3);
     EXPECT_EQ(turn(all[0]).u, "i");
 
-    // A shot in the last moment counts, though time runs out while it rolls. Its device dies, and the server.
+    // A shot at the last moment counts, even if the time ends before the pieces are at rest. It must also
+    // count if the shooter's device and the server are killed then.
     auto before = turn(all[0]);
     auto shot = choose(rulesOf(2, 0), before, 0);
     skip["c"] = before.c;
@@ -387,7 +392,7 @@ TEST_F(MatchServerTest, TheOthersPlayOnWithoutWhoHasLeft) {
     EXPECT_EQ(turn(i).u, "k") << "at once, as it was his turn";
     EXPECT_TRUE(held("lobby/S/" + j.uid).is_null());
 
-    // The last shot of who leaves counts, and the other turn that it earns him passes.
+    // The last shot of a player who leaves still counts. If this shot wins another turn, the turn is skipped.
     auto rules = rulesOf(4, 0);
     auto before = turn(i);
     int seat = Seats::getPlayerId("k", true);
@@ -435,7 +440,7 @@ TEST_F(MatchServerTest, FindsThoseWhoWantTheSameAndHaveWaitedLongest) {
 
     takeSeat(first);
 
-    // Whoever has gone isn't found, nor who has waited too long.
+    // The search must skip players who have gone elsewhere, and players who have waited too long.
     {
         Game::In in(*other.game);
         ownPresence().Current_Presence(1);
@@ -467,7 +472,7 @@ TEST_F(MatchServerTest, FindsThoseWhoWantTheSameAndHaveWaitedLongest) {
     EXPECT_EQ(search(first, 2, Small, 1).dump(), R"({"s":false,"e":106})") << "not before half past eleven";
 }
 
-// One game that searches and never joins would stop all others who are awake at that hour.
+// Otherwise, a single game that searches and never joins could block all other players at a quiet hour.
 TEST_F(MatchServerTest, WhoStaysAwayAgainAndAgainIsNobodysOpponentForAWhile) {
     auto another = player(), honest = player(), silent = player(), other = player();
     auto leavesAlone = [&](Player& honest) {
@@ -496,7 +501,8 @@ TEST_F(MatchServerTest, WhoStaysAwayAgainAndAgainIsNobodysOpponentForAWhile) {
     EXPECT_FALSE(status(silent).id.empty()) << "he is given another chance";
 }
 
-// A script has any number of guests, and a family nothing to do with it.
+// A script can have any number of guest accounts, so the server avoids its whole address. But an honest
+// family may have the same address.
 TEST_F(MatchServerTest, WhoWasLetDownMeetsOthersThanThoseFromThereFirst) {
     auto silent = player(), sibling = player(), first = player(), second = player(), other = player();
     auto come = [&](Player& who, const char* address) {
@@ -585,7 +591,7 @@ TEST_F(MatchServerTest, SellsWhatIsUsedInAMatch) {
     EXPECT_EQ(call(buyer, "gameXpGiven", {{"c", true}, {"gameId", buyer.match}})["m"], 200);
 }
 
-/// Players who do anything at any moment, over bad lines to a server that is killed now and then.
+/// Players act at random, over bad connections to a server that is killed now and then.
 TEST_F(MatchServerTest, TheSumOfAllCoinsIsWhatTheRulesSay) {
     weather.delays = 0.2;
     weather.doubles = 0.1;

@@ -9,11 +9,11 @@
 #include "server/match/Match.h"
 #include "server/numbers/ConfiguredData.h"
 
-/// Players whose games send what a test has them send.
+/// Players whose games send exactly the requests that a test needs.
 struct Players : World {
-    static constexpr int Classic = 6, Small = 3; ///< bets: 5,000 coins and nine tokens, 1,000 and six
+    static constexpr int Classic = 6, Small = 3; ///< bets: 5,000 coins, nine tokens; 1,000 coins, six tokens
 
-    /// These are played for by whoever looks for others too.
+    /// Allows searches for opponents with both bets, in all variants.
     Players() {
         auto& own = *data->configured;
         for (auto* cities : {&own.bet_city, &own.bet_carrom2vs2, &own.bet_freestyle, &own.bet_freestyle2vs2,
@@ -33,7 +33,7 @@ struct Players : World {
         return {&game, game.uid()};
     }
 
-    /// What an answer brings, once it is there.
+    /// Runs frames until the answer has arrived, and returns it.
     template <class T> T answered(const Heard<T>& heard) {
         for (int frames = 0; !heard.count() && frames < 100; ++frames) frame();
         return heard.last();
@@ -68,7 +68,7 @@ struct Players : World {
     std::string at(const Player& who, const std::string& under) {
         return "default/A/" + who.match + "/" + under;
     }
-    /// Whether it was let.
+    /// Writes a value of the player's match. Returns whether the server accepts it.
     bool write(Player& who, const std::string& under, const Json& value) {
         Game::In in(*who.game);
         Heard<bool> kept;
@@ -96,7 +96,7 @@ struct Players : World {
         who.match = told.id;
         who.key = told.w;
     }
-    /// Players at their seats, "i" first.
+    /// Returns new players who have seats in the same match, sorted by seat: "i" is first.
     std::vector<Player> match(int seats = 2, int bet = Small, int variant = 0) {
         std::vector<Player> all;
         for (int i = 0; i < seats; ++i) all.push_back(player());
@@ -111,7 +111,7 @@ struct Players : World {
         EXPECT_EQ(held(at(all[0], "s")), 2);
         return all;
     }
-    /// Without it their match would count for nothing but its coins.
+    /// Marks all players of a match as having shot often enough. Otherwise, the match would bring only coins.
     void havePlayed(const Player& who) {
         server->change([&](Change& change) {
             Match match(change, Match::nodeOf(who.match));

@@ -8,10 +8,10 @@
 
 namespace {
 
-/// Nothing is kept there.
+/// Key of a record that never exists.
 constexpr const char* Nowhere = "none";
 
-/// The servers that each shelf has now, by their numbers, and its place in the database.
+/// The servers that use a `Shelf` now, by their numbers, and the schema of this `Shelf` in the database.
 struct Users {
     std::string schema;
     std::map<int, PostgresShelf*> byNumber;
@@ -37,7 +37,7 @@ PostgresShelf::PostgresShelf(std::shared_ptr<MemoryStorage::Shelf> given, int nu
     : shelf(std::move(given)) {
     auto& users = usersOf(shelf);
     auto& before = users.byNumber[number];
-    if (before) before->inner.reset(); // its server is ended right after this
+    if (before) before->inner.reset(); // the test ends the old server right after this
     before = this;
     inner = std::make_unique<PostgresStorage>(
         PostgresStorage::Options{.address = address(), .number = number, .schema = users.schema});
@@ -63,7 +63,7 @@ void PostgresShelf::findOverdue(int64_t upTo) {
 
 void PostgresShelf::settle() {
     if (!inner) return;
-    // With the answer comes all that others have told before.
+    // The answer to this request arrives after all earlier notifications of other servers.
     if (usersOf(shelf).byNumber.size() > 1) inner->load(Nowhere);
     inner->settle();
 }

@@ -4,13 +4,14 @@
 
 class PostgresStorage;
 
-/// Has a test's server keep its records in PostgreSQL, where the tests are run by `tools/with-postgres`. Its
-/// shelf shows what is kept there.
+/// Stores the records of a test's server in PostgreSQL, if the tests are run by `tools/with-postgres`. Its
+/// `Shelf` has a copy of everything committed, so that tests can read it.
 class PostgresShelf : public Storage {
 public:
-    /// Of the database; null when there is none.
+    /// Returns the address of the database; null if there is none.
     static const char* address();
-    /// Not in the place of one that a test has made for itself.
+    /// True if the database should replace this storage. A storage class that a test has defined is never
+    /// replaced.
     static bool isWantedFor(const Storage& storage);
 
     PostgresShelf(std::shared_ptr<MemoryStorage::Shelf> shelf, int number);
@@ -25,6 +26,6 @@ public:
 
 private:
     const std::shared_ptr<MemoryStorage::Shelf> shelf;
-    std::unique_ptr<PostgresStorage> inner; ///< null once another server has come in this one's place
+    std::unique_ptr<PostgresStorage> inner; ///< null once another server has replaced this one
     Commit underWay;
 };

@@ -43,14 +43,14 @@ struct PostgresTest : testing::Test {
         storage.load(key);
         return after(storage).loaded.at(0);
     }
-    /// Waits until the storage has that problem.
+    /// Waits until the storage reports this problem. Returns false if it doesn't within 10 seconds.
     static bool complains(Storage& storage, const char* what) {
         for (int tries = 0; tries < 100; ++tries, storage.awaitNews(100ms))
             for (auto& problem : storage.news().value_or(News()).problems)
                 if (problem.find(what) != problem.npos) return true;
         return false;
     }
-    /// Of the database, at the other end of the connection of that name.
+    /// Returns the id of the database process that serves the connection with this name.
     static int processOf(const std::string& name) {
         PostgresLine line(PostgresShelf::address(), "finder");
         return int(line.run("SELECT pid FROM pg_stat_activity WHERE application_name = '" + name + "'")
@@ -70,10 +70,10 @@ TEST_F(PostgresTest, ACommitCountsWholeAndOnlyOnTheVersionsItSaw) {
         };
         const Case cases[] = {
             {{{{{"b", "Zoë", 1, 500}, 0}, {{"a", "2", 1}, 0}}, {{"rows", "one"}}, 77}, true},
-            {{{{{"b", "3", 2}, 1}, {{"a", "4", 1}, 0}}, {{"rows", "two"}}, 88}, false}, // there is one
+            {{{{{"b", "3", 2}, 1}, {{"a", "4", 1}, 0}}, {{"rows", "two"}}, 88}, false}, // `a` already exists
             {{{{{"b", "", 0}, 9}}}, false},
             {{{{{"a", "", 0}, 1}}, {}, 99}, true},
-            {{{{{"a", "5", 2}, 1}}}, false}, // it was removed meanwhile
+            {{{{{"a", "5", 2}, 1}}}, false}, // `a` was removed meanwhile
             {{{{{"c", "", 0}, 0}}, {}, 99}, true},
         };
         for (int number = 0; auto& [given, isKept] : cases) {
@@ -109,7 +109,8 @@ TEST_F(PostgresTest, ServersHearEachOtherAndLookAfterThoseThatAreGone) {
     EXPECT_FALSE(overdue.hasMissed);
 
     one.reset();
-    // Nobody knows whether it has told of its last batch.
+    // The other server can't know whether the lost one has sent notifications for its last batch. So it must
+    // assume that it has missed some.
     do two->findOverdue(0);
     while (!after(*two).hasMissed);
 }
@@ -148,7 +149,8 @@ TEST_F(PostgresTest, AServerSaysWhyItDoesntStart) {
     EXPECT_THAT(why(late), HasSubstr("ahead"));
 }
 
-// Else the tables would be in the way of the copy that is put back, and all accounts lost.
+// If a running server created new tables, operators couldn't restore a backup over them, and all accounts
+// would be lost.
 TEST_F(PostgresTest, ARunningServerMakesNoTablesAndFollowsNoOtherDatabase) {
     auto one = server(1);
     auto id = after(*one).opened->database;
@@ -160,14 +162,15 @@ TEST_F(PostgresTest, ARunningServerMakesNoTablesAndFollowsNoOtherDatabase) {
     EXPECT_TRUE(complains(*one, "lost its tables"));
     EXPECT_EQ(line.run("SELECT FROM pg_namespace WHERE nspname = '" + schema + "'").rows(), 0);
 
-    auto two = server(2); // starts on a new one
+    auto two = server(2); // creates new tables
     EXPECT_TRUE(complains(*one, "another database"));
     two.reset();
     line.run("DROP SCHEMA " + schema + " CASCADE; ALTER SCHEMA " + schema + "_copy RENAME TO " + schema);
     EXPECT_EQ(commit(*one, {{{{"a", "1", 1}, 0}}}).committed, true);
 }
 
-// It has a commit then, and its standby may soon lead without that.
+// The database may already have a commit that its standby doesn't have. If the standby takes over, this
+// commit is lost, so it must not count before.
 TEST_F(PostgresTest, NothingIsKeptBeforeTheStandbyHasItWhateverBecomesOfTheLine) {
     auto hasty = options(1);
     hasty.longestSilence = 100ms;
@@ -201,11 +204,11 @@ TEST_F(PostgresTest, NothingIsKeptBeforeTheStandbyHasItWhateverBecomesOfTheLine)
 
     ++version;
     commitUntilSilent();
-    storage.reset(); // waits for it no longer
+    storage.reset(); // no longer waits for the standby
     awaitStandby("");
 }
 
-// One that is off would end the matches of all others.
+// A server with a wrong clock would end the matches of all other servers.
 TEST_F(PostgresTest, AServerWhoseClockIsOffEndsUnlessTheDatabasesIsTheWrongOne) {
     std::atomic<int64_t> lead = 0;
     std::promise<std::string> end;
@@ -225,7 +228,7 @@ TEST_F(PostgresTest, AServerWhoseClockIsOffEndsUnlessTheDatabasesIsTheWrongOne) 
     EXPECT_THAT(ended.get(), HasSubstr("5 seconds"));
 }
 
-// Or the server would wait for it for ever, and keep nothing more.
+// Otherwise, the server would wait forever for the outcome of its commit, and never commit anything again.
 TEST_F(PostgresTest, AnOutcomeIsStillAskedForWhenTheDatabaseIsLostOnceMore) {
     auto storage = server(18);
     ASSERT_EQ(commit(*storage, {{{{"a", "1", 1}, 0}}}).committed, true);
@@ -252,7 +255,7 @@ TEST_F(PostgresTest, AnOutcomeIsStillAskedForWhenTheDatabaseIsLostOnceMore) {
     EXPECT_EQ(outcome, false);
 }
 
-// As on a full disk.
+// The same happens if the disk is full.
 TEST_F(PostgresTest, WhatTheDatabaseRefusesIsToldAndAlsoThatItIsOver) {
     auto storage = server(1);
     auto refused = commit(*storage, {{{{"a", "no text: \xff", 1}, 0}}});
@@ -275,8 +278,8 @@ TEST_F(PostgresTest, TheLogForgetsItsOldestLines) {
               "second third");
 }
 
-/// Servers that count together, while the database crashes and servers are killed. `KILLS=100` does so more
-/// often.
+/// Two servers increase the same number, while the database crashes and one server restarts. `KILLS=100` sets
+/// the number of crashes.
 TEST_F(PostgresTest, NothingIsCountedTwiceOrLostThroughCrashesAndKills) {
     int blows = std::getenv("KILLS") ? std::atoi(std::getenv("KILLS")) : 4;
     std::atomic<bool> isOver = false;
@@ -284,7 +287,7 @@ TEST_F(PostgresTest, NothingIsCountedTwiceOrLostThroughCrashesAndKills) {
     auto count = [&](int number) {
         auto storage = server(number);
         for (int turn = 0; !isOver; ++turn) {
-            if (turn % 50 == 49 && number == 2) { // a server that ends has its last batch done or not
+            if (turn % 50 == 49 && number == 2) { // the last batch may be committed or not
                 storage.reset();
                 storage = server(number);
             }
@@ -312,7 +315,7 @@ TEST_F(PostgresTest, NothingIsCountedTwiceOrLostThroughCrashesAndKills) {
     for (int number : {1, 2}) servers.emplace_back(count, number);
     for (int blow = 0; blow < blows; ++blow) {
         for (auto before = kept.load(); kept < before + 20;) std::this_thread::sleep_for(5ms);
-        // When one of its processes is killed, the database ends all others and recovers.
+        // If one of the database's processes is killed, the database ends all others and recovers.
         for (int process = 0; !process;) try {
                 process = PostgresLine(PostgresShelf::address(), "a victim").process();
                 ::kill(process, SIGKILL);

@@ -34,7 +34,7 @@ TEST_F(ProductsTest, MoreForTheMoneyTheBiggerThePackAndInASale) {
         EXPECT_TRUE(price.starts_with("$")) << product;
         return std::stod(price.substr(1)) * 100;
     };
-    std::map<std::string, double> best; ///< of the shops, by kind: amount for a cent
+    std::map<std::string, double> best; ///< the best amount for one cent in the shops, by kind
     for (auto& [id, catalogue] : data->shop->catalogues) {
         std::map<std::string, std::pair<int64_t, double>> last;
         for (auto& [product, card] : catalogue.cards) {
@@ -120,7 +120,7 @@ TEST_F(ProductsTest, DealAndBanksArePaidOnceAndTheNextOneFollows) {
     EXPECT_EQ(buy("deal_3"), deals[2].c);
     EXPECT_EQ(mine("m/u"), gems + deals[2].g);
     EXPECT_GT(mine("P/b/put"), utc);
-    // It was bought before its turn, and isn't offered again.
+    // The third deal was bought before the others. So it isn't offered again after the second.
     auto claim = [&](int deal) {
         return call(buyer, "LockedDealManagerFunc-onLockedDealClaimManager", {{"deal", deal}});
     };

@@ -8,7 +8,8 @@
 
 namespace {
 
-/// The device of whoever shoots. It takes each board from its record, as the devices of a match do.
+/// The device of the player who shoots. It reads each board from the match record, as all devices of a match
+/// do.
 struct Device {
     App game;
     App::Enter in{game};
@@ -79,7 +80,8 @@ struct Device {
     }
 };
 
-/// Bodies that began a shot with other neighbours may come to rest some ten-thousandths apart.
+/// The positions may differ by some ten-thousandths, if the physics bodies had other neighbours before the
+/// shot.
 void expectSame(TokensFinalPosition one, const TokensFinalPosition& other) {
     constexpr float Apart = 0.001f;
     for (size_t token = 0; token < one.f.size(); ++token) {
@@ -116,7 +118,7 @@ TEST(RefereeTest, PlaysEveryShotAsTheDevicesDo) {
     EXPECT_EQ(ended, 6);
 }
 
-/// Along the base line, where nothing lies.
+/// Returns a shot along the base line, where there are no tokens.
 Referee::Shot missBy(int seat) { return {seat, 0, BoardSheet::seatYaw(seat) + 85, BoardSheet::LeastThrust}; }
 
 TEST(RefereeTest, ATurnWithoutACoverPutsTheQueenBack) {

@@ -57,7 +57,7 @@ TEST_F(RewardsTest, WhatIsClaimedLateBelongsToItsDay) {
     }
     EXPECT_EQ(claim(spin, utc)["m"], 200);
 
-    // Both were there when they were earned, and the later one has come first.
+    // Both spins were available when they were earned, although the later claim arrives first.
     auto evening = utc;
     pass(8 * Hour);
     EXPECT_EQ(claim(lucky, utc, "tablet--")["m"], 200);
@@ -87,7 +87,7 @@ TEST_F(RewardsTest, AnEveningThatAnotherDevicesMorningOvertakesIsNotLost) {
     EXPECT_EQ(state()["dailyStreak"], 5);
 }
 
-/// One player names whatever moment he likes, the other one takes all that there is.
+/// The liar claims rewards for any times. The honest player takes each reward as soon as it is available.
 TEST_F(RewardsTest, NobodyGainsByAMomentThatIsntTrue) {
     struct {
         const char* name;
@@ -143,10 +143,10 @@ TEST_F(RewardsTest, TheDailySpinPaysOnceADayAndForDaysInARow) {
         EXPECT_TRUE(state()["isDailyClaimed"]);
         pass(24 * Hour);
     }
-    pass(24 * Hour); // a day is left out
+    pass(24 * Hour); // skips a day
     EXPECT_EQ(state()["dailyStreak"], 0);
 
-    // His own midnight counts, and a journey brings no second one.
+    // Midnight in the player's time zone counts. A change of the time zone must not bring a second spin.
     spin("Asia/Kolkata");
     EXPECT_EQ(spin("Etc/GMT+12")["m"], 201);
     auto ends = state("Asia/Kolkata")["dailyEnds"].get<int64_t>();
@@ -156,8 +156,8 @@ TEST_F(RewardsTest, TheDailySpinPaysOnceADayAndForDaysInARow) {
     pass(2000);
     EXPECT_EQ(spin("Asia/Kolkata")["m"], 200);
 
-    // He flies back west over midnight, where he has had the day that begins. The countdown leads to the next
-    // one.
+    // The player flies back west. The day that begins there at midnight has already been used, so the
+    // countdown must lead to the next midnight.
     ends = state("America/Atikokan")["dailyEnds"].get<int64_t>();
     EXPECT_EQ((ends - 5 * Hour) % (24 * Hour), 0);
     pass(ends - utc - 1000);
@@ -268,7 +268,7 @@ TEST_F(RewardsTest, LockedDealsOpenOneAfterTheOther) {
 struct ChestServerTest : RewardsTest {
     std::string own = "system/chests/" + me.uid;
 
-    /// As if won in a match.
+    /// Puts a chest into a slot, as if the player had won it in a match.
     ChestSlotConfig put(int slot, const char* type, int number) {
         auto chest = data->rewards->chests.find(type)->config;
         chest.chestType = type;

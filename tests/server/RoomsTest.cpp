@@ -12,14 +12,15 @@ namespace {
 
 constexpr const char* Id = "12345678";
 
-/// Friends in private rooms, by requests as games send them.
+/// Friends in private rooms. They send the same requests as games.
 struct RoomsTest : Players {
     std::string placeOf(int kind, const char* id = Id) {
         return std::string("lobby/") + Room::nodeOf(kind) + "/" + id;
     }
     Room room(int kind, const char* id = Id) { return read<Room>(placeOf(kind, id)); }
 
-    /// Has him write what `edit` makes of the room. Says whether it was let.
+    /// Changes a room with `edit`, as a game of this player would. Returns whether the server accepts the
+    /// change.
     bool write(Player& who, int kind, const std::function<void(Json&)>& edit, const char* id = Id) {
         Game::In in(*who.game);
         Heard<bool> written;
@@ -80,7 +81,7 @@ struct RoomsTest : Players {
     }
 };
 
-/// Their match begins with everybody there; the last one then leaves it.
+/// Starts the match with all players. Then every second player leaves, which ends the match.
 void RoomsTest::playOut(std::vector<Player> all) {
     for (auto& one : all) {
         takeSeat(one);
@@ -132,7 +133,7 @@ TEST_F(RoomsTest, NobodyReadsThatAMatchHasBegunWhichNeverDid) {
     make(creator, Room::Duel);
     join(guest, Room::Duel);
     start(creator, Room::Duel);
-    wait(70); // nobody has joined it
+    wait(70); // no player has joined the match
     EXPECT_TRUE(status(creator).id.empty());
     setPresence(creator, 1);
     EXPECT_TRUE(held(placeOf(Room::Duel)).is_null());
@@ -178,7 +179,7 @@ TEST_F(RoomsTest, ALyingGameChangesNothing) {
     }
     EXPECT_FALSE(write(other, Room::Teams, [](Json& room) { room = nullptr; }));
 
-    // What he says of others beside his own wish counts for nothing.
+    // A player who enters a room can't change anything else in the room.
     EXPECT_TRUE(write(other, Room::Teams, [&](Room& room) {
         room.p[1] = poor.uid;
         room.c = other.uid;
@@ -240,8 +241,8 @@ TEST_F(RoomsTest, NobodyIsKeptInARoomByWhoHasGone) {
     setPresence(creator, 1);
     EXPECT_TRUE(held(placeOf(Room::Duel)).is_null());
 
-    // Whoever sends the room's number by another app is away for a while, and for longer as long as nobody
-    // has come.
+    // A player may leave the game for a while, to send the room's number with another app. The room stays
+    // open longer if no guest has joined yet.
     setPresence(creator, 2);
     EXPECT_TRUE(make(creator, Room::Duel));
     setPresence(creator, 0);
@@ -302,7 +303,7 @@ TEST_F(RoomsTest, FourFriendsPlaySlotsOneAndThreeAgainstTheOthers) {
 
 TEST_F(RoomsTest, APairKeepsToTheHoursOfClassicCarromOnly) {
     data->configured->carromCnf2vs2.Live = data->configured->freestyleCnf2vs2.Live = false;
-    for (auto variant : {GameModeEnum::BW, GameModeEnum::FREESTYLE}) { // at midnight
+    for (auto variant : {GameModeEnum::BW, GameModeEnum::FREESTYLE}) { // the test runs at midnight
         auto creator = player(), guest = player();
         write(creator, Room::Pair, [&](Room& room) {
             room = {.c = creator.uid, .b = Classic, .gm = int(variant)};
@@ -431,7 +432,7 @@ TEST_F(RoomsTest, WhoWantARematchGetItAlthoughOthersWait) {
     }
 }
 
-/// `carrom-duel rooms` does the same for longer.
+/// `carrom-duel rooms` runs the same test for longer.
 TEST_F(RoomsTest, WhateverHappensInRoomsTheCoinsAreWhatTheRulesSay) {
     auto outcome = RoomsTrial({.rooms = 160, .seed = 5}, data).run();
     EXPECT_EQ(outcome.fault, "");

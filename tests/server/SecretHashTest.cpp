@@ -6,7 +6,7 @@
 
 namespace {
 
-// Of a sum that adds the last letters, anybody could name thousands that leave the same rest.
+// If the hash were just a sum of letters, anybody could choose thousands of names with the same hash.
 TEST(SecretHashTest, NamesThatCountUpDontFallTogether) {
     std::unordered_set<std::string, SecretHash> names;
     names.rehash(10'000);

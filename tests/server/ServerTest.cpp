@@ -23,7 +23,7 @@ using testing::HasSubstr;
 
 namespace {
 
-/// Speaks with the server as no game would.
+/// Sends requests to the server that no game would send.
 struct ServerTest : World {
     struct Stranger {
         Line* line;
@@ -40,7 +40,7 @@ struct ServerTest : World {
             say(stranger, {{"op", "hello"}, {"version", 1}, {"secret", std::string(64, 's')}, {"run", run}});
         return stranger;
     }
-    /// A device of that number, from an address.
+    /// Connects the device with this number, from an address.
     std::unique_ptr<Channel> come(const std::string& from, int number) {
         auto [ours, theirs] = linePair();
         server->accept(std::make_unique<Far>(std::move(theirs), from));
@@ -50,7 +50,7 @@ struct ServerTest : World {
         channel->send(hello.dump());
         return channel;
     }
-    /// Gives the last thing that the server has said then.
+    /// Sends a message. Returns the last message that the server sends afterwards.
     Json say(Stranger& who, const Json& message) {
         who.channel->send(message.dump());
         return heard(who);
@@ -66,7 +66,7 @@ struct ServerTest : World {
         request["n"] = ++who.number;
         return say(who, request);
     }
-    /// All records that a player could care about.
+    /// Returns all records that matter to players.
     std::map<std::string, std::string> records() {
         std::map<std::string, std::string> all;
         for (auto& [key, row] : shelf->rows)
@@ -83,7 +83,7 @@ TEST_F(ServerTest, RightsAreThoseOfTheTableAndARefusalChangesNothing) {
     std::string me = ask(stranger, {{"op", "signIn"}})["value"]["user"]["uid"];
 
     struct Case {
-        std::string place, value; ///< without a value: a read
+        std::string place, value; ///< an empty value means a read
         bool isAllowed;
     };
     const Case cases[] = {
@@ -139,7 +139,8 @@ TEST_F(ServerTest, RightsAreThoseOfTheTableAndARefusalChangesNothing) {
             continue;
         }
         auto value = Json::parse(text);
-        // Every way to write, and one together with an allowed write.
+        // Tries both requests that write. The second one also has an allowed write, which must fail together
+        // with the other.
         const Json requests[] = {
             {{"op", "try"},
              {"at", place},
@@ -150,7 +151,8 @@ TEST_F(ServerTest, RightsAreThoseOfTheTableAndARefusalChangesNothing) {
         };
         for (auto& request : requests)
             EXPECT_EQ(ask(stranger, request).contains("value"), isAllowed) << request;
-        // When he is gone nobody pays for it.
+        // "gone" stores a write for the end of the session. Only the player's own presence is allowed,
+        // because the client can't be charged for the write by then.
         EXPECT_EQ(ask(stranger, {{"op", "gone"}, {"at", place}, {"value", value}}).contains("value"),
                   isAllowed && place == "presence/P/" + me);
         if (!isAllowed) {
@@ -232,7 +234,8 @@ TEST_F(ServerTest, WhoAsksTooFastWaitsAndWhoGoesOnIsAFlood) {
     EXPECT_EQ(heard(stranger)["reason"], "a flood");
 }
 
-// An opponent could rewrite what both had said, until the other lost his line.
+// Otherwise, an opponent could change the messages of a match again and again, until the other player's
+// connection is closed.
 TEST_F(ServerTest, WhoWouldHearTooMuchHearsHowItStands) {
     auto listener = connect("run");
     ask(listener, {{"op", "signIn"}});
@@ -256,7 +259,8 @@ TEST_F(ServerTest, WhoWouldHearTooMuchHearsHowItStands) {
     EXPECT_EQ(last["value"]["count"], 100);
 }
 
-// All who have asked a player to be his buddies are followed by his game.
+// A game listens to the presence of all players who have sent a buddy request. So a script could send many
+// changes to the game.
 TEST_F(ServerTest, PresenceThatFlickersIsToldNowAndThen) {
     auto listener = connect("run");
     ask(listener, {{"op", "signIn"}});
@@ -289,7 +293,7 @@ TEST_F(ServerTest, WhoListensHearsAlsoOfARecordThatCouldntBeRead) {
     auto listener = connect("run");
     ask(listener, {{"op", "signIn"}});
     int64_t value = 0;
-    for (int changes : {1, 50}) { // after the many he is late
+    for (int changes : {1, 50}) { // after many changes, notifications are delayed
         auto key = "presence/P/" + std::to_string(changes);
         ask(listener, {{"op", "listen"}, {"at", key}});
         for (int change = 0; change < changes; ++change) hold(key, ++value);
@@ -310,7 +314,7 @@ TEST_F(ServerTest, WhoListensHearsAlsoOfARecordThatCouldntBeRead) {
     }
 }
 
-// An address may belong to a school, or to a whole mobile network.
+// Many players may have the same address, for example in a school or a mobile network.
 TEST_F(ServerTest, NewsOfAMatchWaitForNobodyElseThere) {
     server = makeServer(std::make_unique<MemoryStorage>(shelf), 100);
     auto player = come("192.0.2.1", 1), script = come("192.0.2.1", 2);
@@ -363,9 +367,10 @@ TEST_F(ServerTest, ANewLineBringsNoNewPatience) {
     EXPECT_LT(answered, 640 + 10 * 0.3 * 100) << "what is saved up, and what two seconds bring";
 }
 
-// Forty scripts ask for what takes long. They have the address of a player, and another one has his own.
+// Forty scripts send slow requests from the address of one player (`neighbour`). Another player (`stranger`)
+// has a different address.
 TEST_F(ServerTest, AnAddressHasItsShareOfTheServersTimeAndNoMore) {
-    double each = 0.002; // seconds that a message takes
+    double each = 0.002; // seconds that the server needs for a message
     double worked = 0;
     auto old = std::move(server);
     server = std::make_unique<Server>(
@@ -396,7 +401,7 @@ TEST_F(ServerTest, AnAddressHasItsShareOfTheServersTimeAndNoMore) {
     EXPECT_LE((done + neighbours) * each, 0.25 * (200 * Frame + 1));
     EXPECT_GE(neighbours, 9) << "he has his turn among them";
 
-    // Nor has who comes from a hundred addresses all of their shares at once.
+    // A client with a hundred addresses can't use the time of all these addresses at once.
     for (int home = 0; home < 100; ++home)
         scripts.push_back(come("198.51.100." + std::to_string(home), 200 + home));
     frame();
@@ -406,7 +411,7 @@ TEST_F(ServerTest, AnAddressHasItsShareOfTheServersTimeAndNoMore) {
     frame();
     EXPECT_LT(worked - before, 1);
 
-    // A game says forty things at its start, and needn't wait for forty steps.
+    // A game sends forty messages when it starts. They must not take forty steps of the server.
     each = 20e-6;
     wait(5);
     auto newcomer = come("203.0.113.1", 400);
@@ -420,8 +425,8 @@ TEST_F(ServerTest, AnAddressHasItsShareOfTheServersTimeAndNoMore) {
     }
     EXPECT_LE(frames, 8);
 
-    // Many large messages wait for each other, but not for ever.
-    each = 0.06; // which makes any step a long one
+    // Large messages are handled one after the other, but none waits forever.
+    each = 0.06; // makes each step of the server slow
     wait(5);
     answers(*newcomer);
     for (auto* one : {&newcomer, &stranger})
@@ -431,7 +436,7 @@ TEST_F(ServerTest, AnAddressHasItsShareOfTheServersTimeAndNoMore) {
     frame();
     EXPECT_EQ(answers(*newcomer) + answers(*stranger), 1);
 
-    // Nor for those of an address that has used up its share.
+    // Large messages must not wait for those of an address that has used up its share of time.
     auto large = R"({"op":"get","n":1,"x":")" + std::string(10'000, 'x') + "\"}";
     for (int messages = 0; messages < 20; ++messages) stranger->send(large);
     for (int steps = 0; steps < 10; ++steps) frame();
@@ -524,7 +529,7 @@ TEST_F(ServerTest, WhoTakesNothingEndsBeforeTheServerDoes) {
     EXPECT_TRUE(cloud().session.isConnected());
 }
 
-// Whoever changes a record looks at all who listen there, and each of them takes memory.
+// Each listener uses memory, and each change of a record must look at all listeners of this record.
 TEST_F(ServerTest, NobodyListensToAnyNumberOfPlacesAndAGameAlwaysToThoseOfItsMatch) {
     auto old = std::move(server);
     server = std::make_unique<Server>(data, std::make_unique<MemoryStorage>(shelf),
@@ -536,7 +541,7 @@ TEST_F(ServerTest, NobodyListensToAnyNumberOfPlacesAndAGameAlwaysToThoseOfItsMat
         player->send(R"({"op":"signIn","n":1})");
         return player;
     };
-    /// Of how many of so many places he hears.
+    /// Listens to `count` new paths. Returns for how many of them the server sends a value.
     auto heard = [&](Channel& player, int count, const std::string& places) {
         while (count--)
             player.send(
@@ -563,7 +568,8 @@ TEST_F(ServerTest, NobodyListensToAnyNumberOfPlacesAndAGameAlwaysToThoseOfItsMat
     EXPECT_EQ(heard(*neighbour, 100, "presence/P/"), 100);
 }
 
-// They stay on the disk. An address may belong to a school whose pupils begin together.
+// Guest accounts stay on the disk, so their number must be limited. But an address may belong to a school,
+// where many players begin at once.
 TEST_F(ServerTest, NewGuestsWaitWhereAScriptMakesThousands) {
     server = makeServer(std::make_unique<MemoryStorage>(shelf), 100);
     auto accounts = [&] {
@@ -642,7 +648,7 @@ TEST_F(ServerTest, AnHourLaterALongAnswerTellsHowItStandsByThen) {
     EXPECT_EQ(held(place), campaign(2)) << "nothing is done twice";
 }
 
-// What he had asked for was done, and no answer came.
+// The server has handled the game's requests, but the answers didn't arrive.
 TEST_F(ServerTest, APhoneThatWasOffForWeeksShowsWhatWasDoneBefore) {
     auto& game = guest(true);
     auto uid = game.uid();
@@ -691,14 +697,14 @@ TEST_F(ServerTest, NoFloodOfRefusalsHidesAProblemOfTheServer) {
     EXPECT_THAT(serverLog.back(), HasSubstr("the disk is full"));
 }
 
-// A script greets with any number of them.
+// A script can connect with any number of new devices.
 TEST_F(ServerTest, ADeviceWithoutAnAccountIsForgotten) {
     auto devices = [&] {
         return std::ranges::count_if(shelf->rows,
                                      [](auto& row) { return row.first.starts_with("system/devices/"); });
     };
     guest();
-    auto& undecided = device(); // stands at the login
+    auto& undecided = device(); // is still on the login screen
     connect("run");
     wait(1);
     EXPECT_EQ(devices(), 3);
@@ -708,7 +714,7 @@ TEST_F(ServerTest, ADeviceWithoutAnAccountIsForgotten) {
     EXPECT_NE(signIn(undecided).uid(), "");
 }
 
-// An older version may run again for a while.
+// After an update, an older version of the server may run again for a while.
 TEST_F(ServerTest, ADeadlineThatOnlyANewerVersionKnowsIsLeftToIt) {
     auto place = Path::parse("system/newer/1");
     server->change([&](Change& change) {

@@ -14,19 +14,20 @@ using testing::ElementsAre;
 
 namespace {
 
-/// Two servers that share their records. Players come to them in turn.
+/// Two servers that share their records. New players connect to them in turn.
 struct ServersTest : Players {
     ServersTest() {
         addServer();
         frame();
     }
-    /// What both hold.
+    /// Returns a record's value, which must be the same on both servers.
     Json shared(const std::string& place) {
         auto value = server->read(Path::parse(place));
         EXPECT_EQ(value, second->read(Path::parse(place))) << place;
         return value;
     }
-    /// So long until both are told of one match; -1 if they aren't.
+    /// Returns after how many seconds both players have the same match; -1 if this takes longer than 10
+    /// seconds.
     double meet(const Player& one, const Player& other) {
         for (double seconds = 0; seconds < 10; seconds += Frame, frame())
             if (status(one).hasMatch() && status(one).id == status(other).id) return seconds;
@@ -62,7 +63,7 @@ TEST_F(ServersTest, EachMatchesItsOwnPlayersAtOnceAndTheOthersASecondLater) {
     EXPECT_EQ(status(emil).s, status(fay).s) << "it lives on one of them";
 }
 
-// His line has led him to the other server since he began to look.
+// During the search, the player's connection moves to the other server.
 TEST_F(ServersTest, WhoHasGoneFromOneToTheOtherIsLookedForOnceOrNoLonger) {
     auto asha = player(), ben = player(), chen = player();
     for (bool looksAgain : {false, true}) {
@@ -81,19 +82,20 @@ TEST_F(ServersTest, WhoHasGoneFromOneToTheOtherIsLookedForOnceOrNoLonger) {
         EXPECT_EQ(status(chen).hasMatch(), looksAgain);
         server->change([&](Change& change) {
             Matches::abandon(change, asha.uid);
-            Search::leave(change, chen.uid); // who is back in his place
+            Search::leave(change, chen.uid); // the server has put this player back into the search
         });
         wait(1);
     }
 }
 
-// It does that after the other one has welcomed him, and before his game has repeated it there.
+// The old server handles a request after the new server has accepted the player's connection, but before the
+// game has repeated the request there.
 TEST_F(ServersTest, WhatTheServerThatHeLeftStillDoesHasItsOwnAnswer) {
     auto asha = player();
     auto gems = "default/Y/" + asha.uid + "/m/u";
     hold(gems, 2 * data->configured->powerAims.front());
     Json attempt = {{"attempt", 1}};
-    call(asha, "PowerupUsed", attempt); // so that nothing has to be loaded for the next one
+    call(asha, "PowerupUsed", attempt); // loads all records that the next call needs
     Game::In in(*asha.game);
     Heard<Snapshot> answer;
     cloud().call("PowerupUsed", attempt, answer);
@@ -103,13 +105,13 @@ TEST_F(ServersTest, WhatTheServerThatHeLeftStillDoesHasItsOwnAnswer) {
     EXPECT_EQ(held(gems), 0);
 }
 
-// It numbers its requests anew, and the one before had many.
+// Each run of a game numbers its requests from one. The run before had sent many.
 TEST_F(ServersTest, ANewRunIsAnsweredWhereTheOneBeforeWas) {
     auto& game = guest(true);
     Player asha{&game, game.uid()};
     auto ask = [&] { return call(asha, "UpdateLevelStats", {{"level", 3}, {"status", 0}}); };
     for (int times = 0; times < 30; ++times) ask();
-    restart(game); // it comes to the other server
+    restart(game); // the new run connects to the other server
     signIn(game);
     {
         Game::In in(game);
@@ -132,7 +134,7 @@ TEST_F(ServersTest, AFriendIsSeenToGoWhicheverServerHeHas) {
     EXPECT_THAT(seen, ElementsAre("2", "0"));
 }
 
-// It would take him for a stranger.
+// A server with other records doesn't know the player's account, and would create a new one.
 TEST_F(ServersTest, AGameDoesntFollowAServerThatHasOtherRecords) {
     struct Named : MemoryStorage {
         Named(std::string name, std::shared_ptr<Shelf> shelf)
@@ -173,7 +175,7 @@ TEST_F(ServersTest, AllPlayersAreCountedTogether) {
     for (int seconds = 0; seconds < 4; ++seconds, wait(1)) win(*second, ben, 75);
     second->change([&](Change& change) { EXPECT_EQ(Boards::rankOf(change, ben.uid, Boards::Day), 1); });
     win(*server, chen, 200);
-    win(*second, chen, 200); // he has moved
+    win(*second, chen, 200); // this player has moved to the other server
     win(*second, asha, 50);
     wait(3);
     for (auto* who : {&asha, &ben}) {
@@ -201,7 +203,7 @@ TEST_F(ServersTest, AWeekIsClosedOnceWhoeverAsksFirst) {
     }
     utc = week.st + Span::Second;
     wait(1);
-    // All at once.
+    // All players send their requests at once.
     std::vector<Heard<Snapshot>> answers(all.size());
     for (size_t i = 0; i < all.size(); ++i) {
         Game::In in(*all[i].game);
@@ -215,7 +217,7 @@ TEST_F(ServersTest, AWeekIsClosedOnceWhoeverAsksFirst) {
     }
 }
 
-/// He bets on both, and one of them may be gone when his lobby ends.
+/// A player bets on both servers. One of the servers may be down when the lobby ends.
 TEST_F(ServersTest, TheHotWheelIsTheSameOnAllAndPaysOnce) {
     auto asha = player(), ben = player();
     auto go = [&](int number) {

@@ -52,7 +52,7 @@ TEST(SqliteStorage, ACommitCountsWholeAndOnlyOnTheVersionsItSaw) {
     EXPECT_EQ(bytesOf(folder.path / "logs/rows.jsonl"), "one\n");
 }
 
-/// One run of a game with its own server.
+/// One run of a game with its server in the same process.
 struct OwnGame {
     explicit OwnGame(const fs::path& folder, bool waitsForStorage = true)
         : game({.data = folder, .assets = "assets", .utc = utc, .log = [](auto) {}}) {
@@ -100,9 +100,10 @@ TEST_F(Damage, TheGameTakesTheLastGoodCopyAndSaysSoWhereAServerRefusesToStart) {
         [](auto) { return ""; },
         [](auto bytes) { return bytes.substr(0, bytes.size() / 2); },
         [](auto bytes) { return bytes.replace(0, 16, 16, '?'); },
-        // A sector that is in use: others may lie anywhere.
+        // Clears a disk sector that is in use. Sectors without data may be anywhere in the file, so the test
+        // looks for the player's coins.
         [](auto bytes) { return bytes.replace(bytes.find("31337") / 512 * 512, 512, 512, '\0'); },
-        // The account is there, but the index doesn't lead to it any more.
+        // The account's record is still there, but the database's index no longer leads to it.
         [key = "default/Y/" + uid](auto bytes) {
             for (auto at = bytes.find(key); at != bytes.npos; at = bytes.find(key, at + 1))
                 if (bytes[at + key.size()] != '{') bytes[at] = 'D';
@@ -159,20 +160,20 @@ TEST(OwnServer, TimeGoesOnWithoutTheGameAlsoAfterAClockThatWasAhead) {
         run.wait(1);
         reached = run.server().now();
     }
-    runAt(1, 1); // the clock is right again, and the game a whole day ahead
+    runAt(1, 1); // the clock is correct again, but the server's time is a day ahead
     runAt(9, 8);
-    runAt(60, 27); // until he has been away for as long
+    runAt(60, 27); // the clock has passed the server's time
     OwnGame run(folder.path);
     run.utc += 60 * Hour;
     expectPassed(run, 0);
-    run.utc -= 5 * Hour; // set back while it runs
+    run.utc -= 5 * Hour; // the clock is set back while the game runs
     expectPassed(run, 0);
-    run.utc += 8 * Hour; // put away
+    run.utc += 8 * Hour; // the game was paused
     expectPassed(run, 3);
 }
 
-/// A new player's week, who comes each morning and evening; at one start his clock is wrong, or he has set it
-/// to gain.
+/// A new player starts the game each morning and evening of a week. At one start, the device's clock is
+/// wrong, by mistake or to get more gifts.
 TEST(OwnServer, AWrongClockAtOneStartTakesNoGiftOfTheWelcomeWeekAndASetOneBringsNone) {
     constexpr int64_t Hour = 3'600'000;
     constexpr int ThirdEvening = 5, Year = 365 * 24;
@@ -193,7 +194,7 @@ TEST(OwnServer, AWrongClockAtOneStartTakesNoGiftOfTheWelcomeWeekAndASetOneBrings
             cloud().call("assetStoreRelateFunctions-sevenDayReward", {{"tz", "Africa/Abidjan"}}, {});
             run.wait(0.5);
             auto given = run.server().read({"system", "rewards", hub().getCurrentUserId()})["week"]["given"];
-            // Where he has had tomorrow's that evening, there is none in the morning.
+            // If the player got the next day's gift in the evening, there is none in the morning.
             if (start != wrong) {
                 EXPECT_EQ(given.size(), size_t(start / 2 + 1));
             }
@@ -250,7 +251,7 @@ TEST_F(Damage, AFileThatCantBeOpenedIsNoDamageAndTheGameGoesOnOffline) {
 TEST(ServerInGame, AnswersWithinTwoFramesAndStandsStillInAPocket) {
     ScratchFolder folder;
     OwnGame run(folder.path, false);
-    auto frame = [&] { // in which the disk has had its time
+    auto frame = [&] { // runs a frame, and waits until the storage is ready
         run.wait(0.05);
         run.server().finish();
     };

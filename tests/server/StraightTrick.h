@@ -4,12 +4,12 @@
 #include "server/numbers/ServerData.h"
 #include "server/numbers/TrickShotsData.h"
 
-/// A trick shot for tests: straight ahead, the golden token comes to rest in the small circle. The other two
-/// are far from its way.
+/// A trick shot for tests. After a straight shot, the golden token comes to rest in the small circle. The
+/// other two circles are far from its path.
 struct StraightTrick {
     static constexpr TrickBoard::Shot Hit{0, 0, 1500}, Miss{0, 90, 1500};
 
-    /// Where it comes to rest.
+    /// Returns where the golden token comes to rest.
     static Vec2 end() { return *TrickBoard(*TrickLayout::read(board())).play(Hit); }
     static SuperShotData board(Vec2 small = {0, 0}) {
         SuperShotData shot;
@@ -20,7 +20,7 @@ struct StraightTrick {
                         {.points = {small.x, small.z}, .radius = 0.3}};
         return shot;
     }
-    /// The only one that the server has.
+    /// Makes this shot the only trick shot of the server.
     static void install(ServerData& data) {
         auto& tricks = *data.trickShots;
         tricks.shots = {board(end())};

@@ -11,7 +11,7 @@ namespace {
 
 using Span::Hour, Span::Day;
 
-/// Whose tasks the tests choose, and two others of their age.
+/// A player whose daily tasks the tests can choose.
 struct TasksTest : Players {
     Player me = player();
 
@@ -23,7 +23,7 @@ struct TasksTest : Players {
     }
     TasksPojo document() { return read<TasksPojo>("tasks/U/" + me.uid); }
     std::vector<TaskEntity> tasks() { return document().T.tasks(); }
-    /// In place of those of today.
+    /// Replaces the tasks of today.
     void set(const std::vector<TaskEntity>& tasks) {
         auto changed = document();
         changed.T.setTasks(tasks);
@@ -42,7 +42,7 @@ struct TasksTest : Players {
         utc += milliseconds;
         wait(0.2);
     }
-    /// All tasks of today are done, and none is collected.
+    /// Marks all tasks of today as done, but not as collected.
     void doAll() {
         auto all = tasks();
         for (auto& task : all) task.y = 1;
@@ -62,7 +62,7 @@ TEST_F(TasksTest, WhoIsOldEnoughGetsAFullDayThatHeCanDoAndThatIsNotTheLastOne) {
     std::vector<int> before;
     std::set<int> all;
     for (int day = 0; day < 60; ++day) {
-        bool isPoor = day % 2; // every second day he has spent all
+        bool isPoor = day % 2; // every second day, the player has spent nearly everything
         hold("default/Y/" + me.uid + "/m/c", isPoor ? 100 : 1'000'000);
         hold("default/Y/" + me.uid + "/m/u", isPoor ? 0 : 100);
         pass(Day);
@@ -125,12 +125,12 @@ TEST_F(TasksTest, TheServerCountsWhatItSees) {
         write(me, "C/" + me.key, std::to_string(index) + "-" + std::to_string(count) + "-" + me.key);
     };
     say(3, 1);
-    say(4, 2); // to the same player
+    say(4, 2); // to the same player, so it doesn't count again
     say(14, 3);
     auto place = me.key == "i" ? std::pair("p1", "p2") : std::pair("p2", "p1");
     call("giftCoinsDeduction", {{"giftId", "c3"}, {"no", 1}});
     write(me, std::string("Gi/") + place.first, std::string(place.second) + "#0#c3");
-    call("PowerupUsed", {{"attempt", 0}}); // tells of one that was counted before
+    call("PowerupUsed", {{"attempt", 0}}); // reports a power aim that was already counted
     EXPECT_EQ(progress(), (std::vector{0, 0, 0, 1, 1, 1, 0, 0, 0, 0, 0, 1, 0, 0, 0}));
     call("PowerupUsed", {{"attempt", 1}});
     call("claimDailyBonusCoins", {{"tz", "Africa/Abidjan"}});
@@ -142,7 +142,7 @@ TEST_F(TasksTest, TheServerCountsWhatItSees) {
     for (auto* product : {"coins", "gems"})
         server->change([&](Change& change) { Tasks::countPurchase(change, me.uid, product); });
     havePlayed(me);
-    write(other, "P/T/" + other.key, 1); // he gives up
+    write(other, "P/T/" + other.key, 1); // the opponent gives up
     EXPECT_EQ(progress(), (std::vector{1, 0, int(prize), 1, 1, 1, 1, 1, 1, 1, 1, 1, 0, 2, 1}));
     EXPECT_EQ(tasks()[2].y, 1);
 }
@@ -161,7 +161,7 @@ TEST_F(TasksTest, WhatWasEarnedAndNotCollectedIsHisWhenTheDayAndThePeriodTurn) {
     auto yesterday = document();
     EXPECT_EQ(yesterday.R.p, tasks()[0].p);
 
-    // Midnight passes while he looks at the page: his press comes late.
+    // Midnight passes while the player looks at the tasks. So the claim of a task arrives too late.
     pass(Day);
     EXPECT_EQ(call("ClaimTask", {{"taskId", "t2"}, {"day", yesterday.T.s}})["m"], 201);
     EXPECT_EQ(document().R.p, data->tasks->pointsOfADay());

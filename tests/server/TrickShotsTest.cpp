@@ -32,7 +32,7 @@ TEST_F(TrickShotsServerTest, TheFreeShotPaysWhatTheServerSeesAndOnce) {
     ASSERT_EQ(free["status"], 200);
     EXPECT_EQ(offers()["free"], free) << "asking changes nothing";
     auto before = coins(me);
-    auto reply = shoot(free, StraightTrick::Hit, "-1.2,1.6"); // it tells of another circle
+    auto reply = shoot(free, StraightTrick::Hit, "-1.2,1.6"); // the game reports another circle
     EXPECT_EQ(reply, Json({{"status", 200}, {"reward", 7000}, {"type", "c"}, {"circle", "s"}}));
     EXPECT_EQ(shoot(free)["status"], 400);
     EXPECT_EQ(coins(me) - before, 7000);
@@ -42,7 +42,7 @@ TEST_F(TrickShotsServerTest, TheFreeShotPaysWhatTheServerSeesAndOnce) {
 TEST_F(TrickShotsServerTest, WhatTheDeviceSawHoldsWhereTheTwoDifferByAHair) {
     auto end = StraightTrick::end();
     auto& circle = data->trickShots->shots[0].targets.s;
-    circle.points[1] = end.z + circle.radius + 0.004; // just out of it
+    circle.points[1] = end.z + circle.radius + 0.004; // the token stops just outside the circle
     own(2);
     auto seen = [&](float nearer) { return std::to_string(end.x) + "," + std::to_string(end.z + nearer); };
     EXPECT_EQ(shoot(offers()["paid"], StraightTrick::Hit, seen(0.006f).c_str())["status"], 200);
@@ -73,7 +73,7 @@ TEST_F(TrickShotsServerTest, HitOrMissUsesUpOneThatWasBought) {
     EXPECT_EQ(offers()["paid"]["status"], 201);
 }
 
-/// He spins as often as he may, and then as often as he has won beside that.
+/// The player uses all spins of the day first, and then the spins won with trick shots.
 TEST_F(TrickShotsServerTest, ASpinThatWasWonComesBesideThoseOfTheDay) {
     auto spin = [&](const char* claim) { return call(me, claim, {{"tz", "Africa/Abidjan"}})["m"]; };
     auto mayHe = [&] {

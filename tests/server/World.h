@@ -17,7 +17,7 @@
 #include <filesystem>
 #include <list>
 
-/// A folder that goes with this object.
+/// A temporary folder that is deleted with this object.
 struct ScratchFolder {
     ScratchFolder() {
         std::string name = std::filesystem::temp_directory_path() / "carrom-test-XXXXXX";
@@ -29,26 +29,26 @@ struct ScratchFolder {
     std::filesystem::path path;
 };
 
-/// What a `Reply` has brought, and how often.
+/// Collects all answers that a `Reply` gets.
 template <class T> struct Heard {
     std::shared_ptr<std::vector<T>> all = std::make_shared<std::vector<T>>();
 
-    /// For the game that is entered.
+    /// Returns a reply for the game that is entered.
     operator Reply<T>() const {
         return {&cloud(), [all = all](T answer) { all->push_back(std::move(answer)); }};
     }
     size_t count() const { return all->size(); }
-    /// Throws when nothing has come.
+    /// Throws if there was no answer.
     T last() const { return all->at(all->size() - 1); }
 };
 
-/// A server, and any number of whole games with lines to it, all on one clock.
+/// A server, and any number of complete games that are connected to it. All have the same clock.
 struct World : testing::Test {
     static constexpr double Frame = 0.05;
 
-    /// A device. Its game is the current one while a `Game::In` lives.
+    /// A device with its game. The game is the current one while a `Game::In` of it exists.
     struct Game {
-        std::string folder; ///< empty: it stores nothing
+        std::string folder; ///< empty if the device stores nothing
         std::unique_ptr<App> app;
         std::vector<std::string> log;
 
@@ -60,7 +60,7 @@ struct World : testing::Test {
         std::string uid() { return hub().getCurrentUserId(); }
     };
 
-    /// Dials whichever server the world has by then.
+    /// Connects a game to the test's current server.
     struct ToWorld : Object, Lines {
         explicit ToWorld(World& world) : world(world) { provide<Lines>(*this); }
         std::string address() const override { return world.address; }
@@ -80,17 +80,18 @@ struct World : testing::Test {
 
     int64_t utc = 1767225600000;
     std::string address = "world";
-    /// A test may change it at any time.
+    /// The server's data, which a test may change at any time.
     std::shared_ptr<ServerData> data = std::make_shared<ServerData>(ServerData::read("server/data"));
     std::shared_ptr<MemoryStorage::Shelf> shelf = std::make_shared<MemoryStorage::Shelf>();
     std::vector<std::string> serverLog;
     std::unique_ptr<Server> server = makeServer(std::make_unique<MemoryStorage>(shelf)), second;
-    /// Stands between each new line and its game.
+    /// If set, wraps each new connection of a game, for example to cut or delay it.
     std::function<std::unique_ptr<Line>(std::unique_ptr<Line>)> tamper;
     ScratchFolder scratch;
     std::list<Game> games;
 
-    /// Another one that shares its records; new games come to them in turn from now on.
+    /// Adds a second server that shares the records of the first. New games connect to the two servers in
+    /// turn from now on.
     void addServer() {
         shelf->isShared = true;
         second = makeServer(std::make_unique<MemoryStorage>(shelf), 0, 2);
@@ -109,14 +110,15 @@ struct World : testing::Test {
                             .waitsForStorage = waits});
     }
 
-    /// A new device with the game installed and not started. One that `stores` can be `restart`ed.
+    /// Adds a device with the game installed, but not started. Only a device that `stores` data can be used
+    /// with `restart`.
     Game& device(bool stores = false) {
         auto& game = games.emplace_back();
         if (stores) game.folder = scratch.path / std::to_string(games.size());
         restart(game);
         return game;
     }
-    /// Ends its game, and installs it anew. No `Game::In` of it may live.
+    /// Ends the device's game, and installs it again. No `Game::In` of this game may exist.
     void restart(Game& game) {
         game.app.reset();
         game.app = std::make_unique<App>(App::Options{
@@ -127,7 +129,7 @@ struct World : testing::Test {
         installGame(*game.app);
         game.app->make<ToWorld>(*this).shard = 1 + int(second && seeds % 2 == 0);
     }
-    /// What a start does about the account, without any scene; and the time that takes.
+    /// Signs in as the game does at its start, but without any scene, and waits for the answer.
     Game& signIn(Game& game) {
         Game::In in(game);
         accountSession().resumeSignIn();
@@ -146,16 +148,16 @@ struct World : testing::Test {
     void wait(double seconds) {
         for (; seconds > 1e-9; seconds -= Frame) frame();
     }
-    /// The games go on, and the server says nothing.
+    /// The games continue, while the server doesn't answer.
     void waitWithoutServer(double seconds) {
         auto away = std::move(server);
         wait(seconds);
         server = std::move(away);
     }
 
-    /// What the server holds: "default/Y/" + uid.
+    /// Returns a value from the server's records, such as held("default/Y/" + uid).
     Json held(const std::string& place) { return server->read(Path::parse(place)); }
-    /// The server writes, as no game may.
+    /// Writes a value to the server's records, also where games may not write.
     void hold(const std::string& place, Json value);
 
     void TearDown() override {

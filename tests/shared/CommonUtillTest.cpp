@@ -76,7 +76,7 @@ TEST_F(CommonUtillTest, WritesNumbers) {
 }
 
 TEST_F(CommonUtillTest, AdvertsComeBackWhenTheTimeIsOver) {
-    game.device().utcOffsetNow = 5 * 3600; // the end is kept in UTC
+    game.device().utcOffsetNow = 5 * 3600; // the end is stored in UTC
     EXPECT_FALSE(CommonUtill::isAdsRemoved());
     Prefs::RemoveAdsTime = "2024-06-13 21:15:31";
     EXPECT_TRUE(CommonUtill::isAdsRemoved());
@@ -84,7 +84,7 @@ TEST_F(CommonUtillTest, AdvertsComeBackWhenTheTimeIsOver) {
     EXPECT_FALSE(CommonUtill::isAdsRemoved());
     Prefs::RemoveAdsTime = "soon";
     EXPECT_FALSE(CommonUtill::isAdsRemoved());
-    // Earlier versions wrote the date as the device's language has it.
+    // Earlier versions stored the date in the format of the device's language.
     for (auto* end : {"13.06.2024 21:15:33", "06/13/2024 9:15:33 PM", "1718313333000"}) {
         Prefs::RemoveAdsTime = end;
         EXPECT_TRUE(CommonUtill::isAdsRemoved()) << end;

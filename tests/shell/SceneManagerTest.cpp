@@ -32,7 +32,7 @@ struct SceneManagerTest : testing::Test {
 };
 
 TEST_F(SceneManagerTest, TheOverlayIsSeenBeforeTheSceneIsMadeAndGoesWithIt) {
-    game.post([] { sceneManager().GoToMainMenu(); }); // as a finger does
+    game.post([] { sceneManager().GoToMainMenu(); }); // runs as after a tap
     EXPECT_EQ(after(1), "");
     EXPECT_TRUE(overlay.shown);
     EXPECT_EQ(after(1), "MainMenu_NewUI");

@@ -5,7 +5,7 @@
 
 #include <gmock/gmock.h>
 
-/// A game with nothing but its toasts, for popups and notes that need no scene.
+/// A game that has only its toasts, for tests of popups and toasts that need no scene.
 struct SmallGame : testing::Test {
     App game{{.assets = "assets"}};
     App::Enter in{game};

@@ -10,7 +10,7 @@
 #include "shell/home/HomePage.h"
 #include "social/requests/BuddyRequestPopup.h"
 
-/// Players who know each other, each with a whole game at home, and a server between them.
+/// Fixture with a server and several players whose complete games are at home.
 struct SocialWorld : SignInWorld {
     struct Player {
         Game& game;
@@ -35,13 +35,13 @@ struct SocialWorld : SignInWorld {
         return {game, told};
     }
 
-    /// They have met in a match, as far as that one knows.
+    /// Adds `other` to the player's list of recent players, but not the reverse.
     static void introduce(const Player& player, const Player& other) {
         Game::In in(player.game);
         find<RecentPlayers>()->Manage_RecentPlayer(other.uid, {.name = "Somebody", .avatarId = "3"});
     }
 
-    /// The card that has slid in there, if any.
+    /// The open card of a request, challenge or friend, or null.
     static BuddyRequestPopup* card(const Player& player) {
         Game::In in(player.game);
         auto* card = open<BuddyRequestPopup>();
@@ -53,7 +53,7 @@ struct SocialWorld : SignInWorld {
         EXPECT_TRUE((card(player)->*button).press());
         wait(1);
     }
-    /// The seconds until it is so; 300 at most.
+    /// Runs frames until `isSo` returns true. Returns the seconds until then, or 300 after a timeout.
     double until(const std::function<bool()>& isSo) {
         auto begun = utc;
         while (!isSo() && utc - begun < 300'000) frame();

@@ -3,7 +3,7 @@
 #include "StandIn.h"
 #include "store/purchases/DeviceStore.h"
 
-/// Sells everything, at prices as long as they come.
+/// A fake store that sells all products. Its prices are as long as possible.
 struct DearStore : Object, DeviceStore {
     DearStore() { standIn<DeviceStore>(*this); }
     void look(std::vector<std::string>, Reply<bool> done) override { done(true); }

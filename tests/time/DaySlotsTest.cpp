@@ -11,11 +11,11 @@ constexpr int64_t Midnight = 1797552000000; // 2026-12-18
 TEST(DaySlots, GiveTheOpenOneOrTheNext) {
     const struct {
         const char *starts, *ends;
-        double now, start, end; // hours
+        double now, start, end; // in hours
     } cases[] = {
         {"15:30:00", "17:30:00", 16, 15.5, 17.5},
         {"15:30:00", "17:30:00", 17.5, 15.5, 17.5},
-        {"15:30:00", "17:30:00", 18, 39.5, 41.5}, // tomorrow
+        {"15:30:00", "17:30:00", 18, 39.5, 41.5}, // the next slot is tomorrow
         {"10:00:00,14:00:00", "11:00:00,15:00:00", 12, 14, 15},
         {"10:00:00,14:00:00", "11:00:00,15:00:00", 9, 10, 11},
     };

@@ -21,7 +21,7 @@ TEST(Driver, OpensASceneWithSessionAndPreferencesOrChangesNothing) {
     EXPECT_EQ(Prefs::AITier, AITier::MEDIUM);
     EXPECT_EQ(game.scenes().active(), "");
 
-    game.scenes().load("Board"); // still on its way
+    game.scenes().load("Board"); // still being loaded
     EXPECT_EQ(driver.run("open Board GameType=COMPUTER AITier=HARD")["ok"], false);
     EXPECT_EQ(chosenMatch().GameType, GameTypeEnum::MULTIPLAYER);
     EXPECT_EQ(Prefs::AITier, AITier::MEDIUM);
@@ -70,7 +70,7 @@ TEST(Driver, LetsTheComputerPlayForThePeopleHere) {
     driver.run("open Game_Local GameType=LOCAL GameMode=BW");
     auto start = match("tokens");
 
-    // Called off while the computer thinks, it leaves the turn to a finger.
+    // If automatic play is switched off while the computer is thinking, the computer must not shoot.
     driver.step(3);
     EXPECT_EQ(driver.run("auto nobody")["ok"], false);
     EXPECT_EQ(driver.run("auto off")["ok"], true);

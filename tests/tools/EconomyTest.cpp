@@ -14,11 +14,11 @@ namespace {
 struct EconomyNumbers : testing::Test {
     const ServerData data = EconomyTable::read("server/data");
 
-    /// What half of such players have more than, after so many days.
+    /// Returns the median of the players' coins after this many days.
     static int64_t savings(const std::vector<Month>& all, int day = Month::Days) {
         return EconomyTable::ranked(all, 0.5, [=](auto& one) { return one.evenings[size_t(day - 1)].coins; });
     }
-    /// The day on which half of such players have had each city proposed.
+    /// Returns for each city the median of the days on which the game first suggests it to such players.
     std::vector<int64_t> openings(const Habits& habits) {
         auto all = EconomyTable::live(data, habits, 15);
         std::vector<int64_t> days;
@@ -38,7 +38,7 @@ TEST_F(EconomyNumbers, PlayingPays) {
     const struct {
         int wins;
         bool videos;
-        int players; ///< who wins less differs more
+        int players; ///< results vary more if players win less
     } kinds[] = {{40, false, 40}, {40, true, 40}, {50, false, 16}, {75, false, 6}};
     for (auto [wins, videos, players] : kinds) {
         auto idle = EconomyTable::live(data, {.matches = 0, .watchesVideos = videos}, 1);
@@ -48,7 +48,8 @@ TEST_F(EconomyNumbers, PlayingPays) {
                          (videos ? ", videos" : ""));
             auto all = EconomyTable::live(data, {.wins = wins, .matches = matches, .watchesVideos = videos},
                                           players);
-            // Who loses more than he wins needs some weeks, and never falls far behind.
+            // Players who lose more than they win need some weeks to gain from playing. But they must never
+            // fall far behind idle players.
             auto least = wins < 50 ? savings(idle, 7) * 3 / 4 : savings(idle, 7);
             EXPECT_GT(savings(all, 7), least) << "beside who takes but what is free";
             EXPECT_GT(savings(all), fewer) << "the more, the better";
@@ -57,7 +58,8 @@ TEST_F(EconomyNumbers, PlayingPays) {
     }
 }
 
-/// Whatever the server throws dice for: so a few stand for many, and the table's rows can be compared.
+/// The luck of a simulated player depends on the player's number. So a few players represent many, and the
+/// rows of the table can be compared.
 TEST_F(EconomyNumbers, EachPlayerHasTheLuckOfHisPlace) {
     constexpr int Players = 20;
     for (int wins : {40, 50, 60, 75}) {

@@ -8,7 +8,7 @@
 
 namespace {
 
-/// A new player gets his account when he has picked a language.
+/// A new player gets an account only after choosing a language.
 constexpr auto PickLanguage = "press En_Button";
 
 struct DrivenGames : testing::Test {
@@ -16,7 +16,7 @@ struct DrivenGames : testing::Test {
         return {.game = {.data = data, .assets = "assets", .utc = 1767225600000},
                 .serverData = "server/data"};
     }
-    /// The answer to the last one; none may fail.
+    /// Runs commands, none of which may fail. Returns the answer to the last command.
     static Json run(Games& games, std::initializer_list<const char*> commands) {
         Json answer;
         for (auto* command : commands)
@@ -63,7 +63,7 @@ TEST_F(DrivenGames, TwoGamesShareServerAndTimeAndNothingElse) {
     {
         Games games(setup);
         uids[0] = run(games, {"step 0.1", PickLanguage, "step 1", "shot a", "server"})["uid"];
-        // The second one begins, and goes on, while the first is commanded.
+        // The second game starts and continues while the first one gets the commands.
         uids[1] = run(games, {"game 2", "pref SearchTime 7", "pref FirstInstall 0", "game 1", "step 1",
                               "game 2", "server"})["uid"];
         EXPECT_NE(uids[0], uids[1]);
@@ -84,8 +84,8 @@ TEST_F(DrivenGames, TwoGamesShareServerAndTimeAndNothingElse) {
     EXPECT_EQ(run(again, {"pref SearchTime"})["value"], 7);
 }
 
-/// A server that gets on only while somebody waits for it, as one on the network does beside such quick
-/// games.
+/// A server that makes progress only while a game waits for it. A server on the network behaves like this,
+/// because driven games run much faster than real time.
 struct DrivenGamesFarAway : DrivenGames {
     struct FarLines : Object, Lines {
         explicit FarLines(DrivenGamesFarAway& test) : test(test) { provide<Lines>(*this); }

@@ -13,7 +13,7 @@ namespace {
 
 const std::string LevelFile = "assets/levels/levelFile.json", Table = "assets/levels/proofs.tsv";
 
-/// Black tokens and small obstacles, by their places on the board.
+/// Returns a level with black tokens and small obstacles at these positions.
 LevelObjectClass level(std::vector<Vec2> tokens, std::vector<Vec2> pegs = {}) {
     LevelObjectClass made{.numberOfShots = 4};
     for (Vec2 at : tokens) made.coinsList.push_back({"Black", at.x, 0, at.z - 0.1f});
@@ -29,7 +29,7 @@ std::vector<Vec2> ring(Vec2 middle, float radius, int count) {
 }
 
 TEST(Prove, AShotIsNamedByWhatHappensInIt) {
-    // From the left end of the base line, the far right pocket lies at 42.2 degrees.
+    // Seen from the left end of the base line, the far right pocket is at 42.2 degrees.
     auto online = [](float way, float aside = 0) {
         return Vec2{-1.35f, -1.75f} + facing(42.17f) * way + facing(132.17f) * aside;
     };
@@ -106,7 +106,8 @@ TEST(Campaign, WhatFallsShortIsFound) {
     }
 }
 
-// By a finger, on the board of a match: a change of the physics or the rules that spoils a level shows here.
+// Plays each solution on the board of a match. So this test fails if a change of the physics or the rules
+// spoils a level.
 TEST(Campaign, EachSolutionWinsItsLevelInTheGame) {
     auto designs = readDesigns(LevelFile);
     auto proofs = readTable(Table);
@@ -127,7 +128,7 @@ TEST(Campaign, ASampleProvedAnewFitsTheTable) {
     auto designs = readDesigns(LevelFile);
     auto proofs = readTable(Table);
     ASSERT_EQ(proofs.size(), designs.size());
-    // The smallest level of an early, a middle and a late block, which are quickly played.
+    // The smallest level of an early, a middle and a late block. Small levels take little time.
     for (int block : {1, 4, 8}) {
         auto first = proofs.begin() + block * 16;
         auto kept = std::ranges::min_element(first, first + 16, {}, &Proof::tokens);
@@ -136,7 +137,7 @@ TEST(Campaign, ASampleProvedAnewFitsTheTable) {
         auto anew = prove(designs[size_t(at)], at);
         EXPECT_EQ(anew.needs.text(), kept->needs.text());
         EXPECT_NEAR(anew.narrowest, kept->narrowest, 0.2);
-        // Another processor may round otherwise, and then plays other games.
+        // Another processor may round numbers differently, and then plays different games.
         EXPECT_NEAR(anew.middling.wins, kept->middling.wins, 10);
         EXPECT_NEAR(anew.good.wins, kept->good.wins, 10);
     }
@@ -151,7 +152,7 @@ TEST(Tricks, MeetTheirStandardsAndHitAsTheTableSays) {
     auto proofs = readTrickTable(TrickTable);
     EXPECT_GE(shots.size(), 60u);
     ASSERT_THAT(trickFaults(shots, proofs), testing::IsEmpty()) << "run carrom-levels server/data";
-    // On the board that the server plays: a change of the physics shows here.
+    // Uses the same board as the server. So this test fails if a change of the physics spoils a trick shot.
     for (size_t at = 0; at < shots.size(); ++at) {
         auto layout = *TrickLayout::read(shots[at]);
         TrickBoard board(layout);
@@ -170,7 +171,7 @@ TEST(Tricks, ASampleProvedAnewFitsTheTable) {
     for (size_t at : {size_t(3), size_t(40)}) {
         SCOPED_TRACE(at);
         auto anew = prove(shots.at(at));
-        // Another processor may round otherwise, and then finds other shots.
+        // Another processor may round numbers differently, and then finds different shots.
         EXPECT_NEAR(anew.large, proofs.at(at).large, 12);
         EXPECT_NEAR(anew.small, proofs.at(at).small, 12);
         EXPECT_NEAR(anew.blind, proofs.at(at).blind, 5);

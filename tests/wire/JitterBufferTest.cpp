@@ -8,11 +8,12 @@
 
 namespace {
 
-/// Says a number each 20 ms, with a pause after every second of talk, and hears what the buffer makes of it.
+/// Simulates a voice that sends a numbered frame every 20 ms, with a pause after each second. Records what
+/// the buffer plays.
 struct Talk {
     struct Played {
         uint32_t number;
-        double delay; ///< since it was said
+        double delay; ///< milliseconds since the frame was sent
     };
 
     JitterBuffer buffer{[this](auto* frame, auto to) {
@@ -53,7 +54,7 @@ struct Talk {
 TEST(JitterBuffer, PlaysInOrderAndNoLaterThanNeeded) {
     struct Case {
         const char* name;
-        double lost, doubled, jitter; ///< beside a way of 40 ms
+        double lost, doubled, jitter; ///< the jitter is added to a delay of 40 ms
         double mostDelay, mostMadeUp;
     };
     constexpr uint32_t Frames = 3000;

@@ -22,7 +22,7 @@ struct AnalyticsTest : World {
     Game& game = device(true);
     fs::path file = fs::path(game.folder) / FireBaseAnalyticsHelper::FileName;
 
-    /// Each event's name with its parameters.
+    /// Returns the name and the parameters of each event.
     std::vector<std::string> events() {
         std::vector<std::string> all;
         for (auto& text : linesOf(file)) {

@@ -8,8 +8,8 @@
 
 namespace {
 
-/// A player who earns one thing after the other, and is killed between. Each claim is for the next one of
-/// some assets: so one that counts twice can't hide another that is lost.
+/// A player who earns rewards, while the game is killed again and again. The claims are spread over several
+/// assets, so that a claim that is paid twice can't hide another that is lost.
 struct KilledClaims : KilledGame {
     static constexpr int First = 5000, Assets = 24;
     const std::string notes = scratch.path / "notes";
@@ -21,7 +21,8 @@ struct KilledClaims : KilledGame {
                                                            .assetCost = {.type = "w", .value = 1'000'000}};
     }
     void note(int claim) const { std::ofstream(notes, std::ios::app) << claim << std::endl; }
-    /// Each claim is noted before it is made, and once more when that is the player's.
+    /// Returns how often each claim was noted: once before the game stores it, and again afterwards. A claim
+    /// with one note was interrupted by a kill.
     std::map<int, int> noted() const {
         std::map<int, int> all;
         std::ifstream lines(notes);
@@ -40,7 +41,7 @@ struct KilledClaims : KilledGame {
 
 TEST_F(KilledClaims, WhatIsEarnedIsPaidOnce) {
     int kills = liveAndDie(), lost = 0, twice = 0;
-    std::vector<int> earned(Assets), unsure(Assets); // killed before it was surely his
+    std::vector<int> earned(Assets), unsure(Assets); // `unsure`: killed while the claim was stored
     for (auto [claim, notes] : noted()) ++(notes == 2 ? earned : unsure)[size_t(claim % Assets)];
     for (size_t i = 0; i < Assets; ++i) {
         auto part = held("system/assets/" + game->uid() + "/" + std::to_string(First + int(i)));

@@ -54,7 +54,7 @@ struct WatchedVideos : SignInWorld {
     }
     template <class Page> Page& page(int tab) {
         Prefs::ActiveAssetStore = true;
-        hub().isfirstSessionDone = false; // no popups of the day
+        hub().isfirstSessionDone = false; // prevents the popups of a new day
         userPrefs().TabNumber = tab;
         app().scenes().load(SceneManager::maineMenuSceneName2);
         wait(2);
@@ -83,12 +83,12 @@ struct WatchedVideos : SignInWorld {
     }
 };
 
-/// A place where a video pays.
+/// A place in the game where the player gets a reward for watching a video.
 struct Place {
     const char* name;
-    /// Leads there, and presses.
+    /// Opens the place, and presses its button for a video.
     void (*watch)(WatchedVideos&);
-    /// What the player has of its reward, and what one video adds to that.
+    /// Returns how much of the reward the player has. `pay` is what one video adds.
     int64_t (*owned)(WatchedVideos&);
     int64_t pay;
 };
@@ -201,13 +201,13 @@ const Place places[] = {
          Prefs::PowerUPOn = true;
          while (!at.open<TimerPopup>())
              PowerAimOffer::propose({.GameType = GameTypeEnum::COMPUTER}, {}),
-                 at.wait(1); // the first may only ask for one
+                 at.wait(1); // the first call may only request a video
          at.press(at.shown<TimerPopup>().saveBtn, 0.5);
      },
      powerAims, 1},
 };
 
-/// With a line that is cut under the video, or one on which the server's answer comes too late.
+/// Tests each place twice: the connection is cut during the video, or the server's answer comes too late.
 struct WatchedVideo : WatchedVideos, testing::WithParamInterface<std::tuple<Place, bool>> {};
 
 std::string nameOf(const testing::TestParamInfo<std::tuple<Place, bool>>& test) {
@@ -260,7 +260,7 @@ TEST_F(WatchedVideos, WhatIsEarnedInTheEveningCountsForThatDay) {
     EXPECT_NEAR(double(DailySpinManager::RemainingTime_ForDailyBonus()), 18 * Span::Hour, Span::Minute);
 }
 
-/// What else is owed is paid, whatever has become of one entry.
+/// If one stored claim is damaged, the other claims must still be paid.
 TEST_F(WatchedVideos, ADamagedClaimTakesNoOtherAlong) {
     const std::string first = R"({"id":"first","f":"claimSpinsCoins","a":"{\"wv\":1}"})",
                       last = R"({"id":"last","f":"onRewardFuncTimeLine","a":"{}"})";
@@ -289,7 +289,7 @@ TEST_F(WatchedVideos, WhatTheVersionBeforeHadKeptElsewhereCountsOnce) {
     Prefs::OwedStep = R"({"day":"01/01/2026","count":3,"wasSent":true})";
     Prefs::StepClaim = "step";
     Prefs::Pending_PowerUp = "-1,0,1";
-    // It was paid, and the game ended before it heard so.
+    // The server has paid this claim, but the game ended before the answer arrived.
     cloud().call("claimSpinsCoins", {{"wv", 1}, {"claim", "wheel"}}, {});
     wait(1);
     for (int runs = 0; runs < 2; ++runs) {

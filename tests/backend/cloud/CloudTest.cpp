@@ -159,7 +159,8 @@ TEST_F(CloudTest, ASilentLineIsGivenUpAndWhatWasOnItIsDoneOnce) {
     EXPECT_EQ(server->lines(), 1u);
 }
 
-/// Takes its time for a commit, and may be killed before or after it has reached the shelf.
+/// A storage that commits slowly. When the server is killed, a running commit may or may not have reached the
+/// `Shelf`, which has the stored data.
 class SlowStorage : public MemoryStorage {
 public:
     SlowStorage(std::shared_ptr<Shelf> shelf, Random& chance)
@@ -300,7 +301,7 @@ TEST_F(CloudTest, TheServersClockIsKnownAndNeverGoesBack) {
     auto ahead = utc + 3600000;
     server->step(ahead);
     for (double until = app().time() + Protocol::BeatSeconds + 1; app().time() < until; wait(1))
-        (stats() / "wn").set(app().time()); // however much else is said
+        (stats() / "wn").set(app().time()); // other messages must not delay the clock's update
     EXPECT_NEAR(double(clock.now() - utc), 3600000, 200);
     (stats() / "wn").set(1);
     wait(1);

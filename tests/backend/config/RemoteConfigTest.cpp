@@ -24,7 +24,7 @@ namespace {
 using namespace std::string_literals;
 
 struct Configuration : World {
-    /// A device whose first fetch is over.
+    /// Returns a new device that has fetched the configuration once.
     Game& configured(bool stores = false) {
         auto& game = device(stores);
         wait(0.5);

@@ -82,7 +82,7 @@ TEST_F(Hub, WhatAnOfflineRunHasPlayedGoesWithTheNextStart) {
     EXPECT_EQ(held(own("/s/p")), 4);
     EXPECT_EQ(held(own("/c/l")), 3);
 
-    // Once it is kept, this device leaves alone what another one reaches.
+    // Once the server has stored these values, the device must not overwrite progress from another device.
     hold(own("/c/l"), 50);
     restart(game);
     signIn(game);
@@ -210,12 +210,14 @@ TEST_F(Hub, SignInGemsAreForLinkedAccountsAndComeOnce) {
     EXPECT_EQ(Prefs::Recieved_FB_Gem.get(), "1");
 }
 
-/// Has functions answer what a test wants. The server never hears their names.
+/// Replaces the answers of server functions by `reply`. The server gets a wrong function name, so it runs no
+/// function.
 struct Economy : World {
     struct Prompter : Line {
         Prompter(std::unique_ptr<Line> line, Economy& test) : line(std::move(line)), test(test) {}
         void send(std::string frame) override {
-            // A game says goodbye when the test is gone already.
+            // Only calls may use `test`: a game sends its "bye" when the members of the test are already
+            // destroyed.
             if (frame.find("\"call\"") != frame.npos && test.prompts) {
                 test.asked = Json::parse(frame.substr(frame.find('{')))["arguments"].dump();
                 constexpr std::string_view name = "\"name\":\"";

@@ -182,7 +182,8 @@ TEST_F(SignIn, PresenceOutlastsAShortCutAndComesBackAfterALongOne) {
     wait(1);
     EXPECT_EQ(presence(), 2);
 
-    // The lease is stored: a server that was killed ends the session as well as one that saw the line drop.
+    // The session's lease is stored. So the session also ends if the server was killed, and never saw the
+    // connection close.
     game.lines().isCut = true;
     server = makeServer(std::make_unique<MemoryStorage>(shelf));
     wait(61);

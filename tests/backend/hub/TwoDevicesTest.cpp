@@ -10,7 +10,8 @@
 #include "shared/prefs/AccountPrefs.h"
 namespace {
 
-/// Two devices that one player has signed in on. He has played three matches and passed two levels.
+/// Two devices on which the same player has signed in. The player has played three matches and passed two
+/// levels.
 struct TwoDevices : SignInWorld {
     TwoDevices() {
         Game::In in(tablet);
@@ -70,7 +71,7 @@ TEST_F(TwoDevices, EachKeepsWhatTheOtherHasGained) {
         EXPECT_EQ(campaignStats().starCollected, 10);
         EXPECT_EQ(soloStats().total_PowerAim, 1);
     }
-    { // One that is spent is spent for both.
+    { // A power aim that is used on one device is gone on both.
         Game::In in(phone);
         --soloStats().total_PowerAim;
         playMatch();
@@ -124,7 +125,7 @@ TEST_F(TwoDevices, NothingIsLostOrCountsTwiceWhereverLinesProgramsAndServersEnd)
             ++aims;
             ++soloStats().total_PowerAim;
             playMatch();
-            app().preferences().flush(); // a kill costs the last second, at most
+            app().preferences().flush(); // a kill may lose only the last second
         }
         wait(chance.uniform() * 0.5);
         double fate = chance.uniform();
@@ -186,15 +187,15 @@ TEST_F(TwoDevices, WhatEitherSideHasForgottenComesBackFromTheOther) {
         }
         expectPlayed({4, 6});
     };
-    onPhone([] { // as a version before it kept them
+    onPhone([] { // an older version of the game didn't store these values
         for (auto* common : {&Prefs::SoloInCommon, &Prefs::CampaignInCommon, &Prefs::WornInCommon})
             common->remove();
     });
-    onPhone([] { // a damaged line
+    onPhone([] { // the stored stats are damaged
         SetPlayerStats({});
         Prefs::PlayerStats.remove();
     });
-    onPhone([&] { // a server that goes on from an older copy
+    onPhone([&] { // the server was restored from an older backup
         hold("default/Y/" + uid + "/s", {{"p", 1}});
         hold("default/Y/" + uid + "/c", nullptr);
         wait(0.1);

@@ -5,13 +5,13 @@
 #include "platform/Device.h"
 #include "platform/Screen.h"
 
-/// Stands for the HUD of an online match.
+/// A screen for the connection badge, which is normally in the HUD of an online match.
 struct BadgeHolder : Screen {
     BadgeHolder() : Screen("BadgeHolder", Layer::Scene) {}
     Check_Internet_Connection connectionCheck{*this, "connectionCheck"};
 };
 
-/// A host that is as far away as the test says.
+/// A fake host that answers a ping after the given time.
 struct FarHost : Object, Pings {
     explicit FarHost(int milliseconds) : milliseconds(milliseconds) { standIn<Pings>(*this); }
     void lookUp(const std::string&, Reply<std::string> done) override {

@@ -41,7 +41,7 @@ struct ReachabilityTest : InternetTest {
 TEST_F(ReachabilityTest, IsRightBeforeTheFirstFrameAndTellsEachChangeOnce) {
     EXPECT_TRUE(isInternetThere());
     wait(3.3);
-    game.lines().isCut = true; // between two looks
+    game.lines().isCut = true; // between two checks
     wait(0.2);
     EXPECT_TRUE(isInternetThere());
     setOnline(true);
@@ -85,7 +85,7 @@ TEST_F(BadgeTest, JudgesARoundTripEveryHalfMinute) {
     for (auto [milliseconds, quality] :
          {std::pair{100, Quality::Bad}, {49, Quality::Wow}, {50, Quality::Ok}, {99, Quality::Ok}}) {
         host.milliseconds = milliseconds;
-        Check_Internet_Connection::InternetActive(); // it is measuring already
+        Check_Internet_Connection::InternetActive(); // does nothing, because the badge is already measuring
         wait(30.5);
         EXPECT_EQ(badge.quality.get(), quality) << milliseconds;
         EXPECT_EQ(badge.StatusText.isAwake(), quality == Quality::Bad);
@@ -104,7 +104,7 @@ TEST_F(BadgeTest, NeverShowsWhereItIsSwitchedOff) {
         badge.parent()->destroy();
     }
     EXPECT_EQ(host.pings, 0);
-    Check_Internet_Connection::NoInternet(); // there is none
+    Check_Internet_Connection::NoInternet(); // must do nothing if there is no badge
 }
 
 TEST_F(BadgeTest, GoesForGoodOnANetworkThatBlocksOnlyPings) {
@@ -138,7 +138,7 @@ TEST_F(BadgeTest, MeasuresOnWhileNothingAnswers) {
 TEST_F(BadgeTest, StandsStillFromTheLossOfTheDatabaseToItsReturn) {
     auto& host = farHost(10);
     auto& badge = app().make<BadgeHolder>().connectionCheck;
-    while (host.pings == 0) frame(); // whose answer is on its way
+    while (host.pings == 0) frame(); // the answer to this ping hasn't arrived yet
     userPrefs().DbOnline = false;
     Check_Internet_Connection::NoInternet();
     wait(70);
@@ -153,7 +153,7 @@ TEST_F(BadgeTest, StandsStillFromTheLossOfTheDatabaseToItsReturn) {
 
 TEST_F(BadgeTest, TimesTheGamesOwnServerAndStaysWhenTheLineWasOnlyLate) {
     Prefs::Ping = R"({"status":1,"PingTime":5,"fair":20,"poor":500})";
-    auto& badge = open(); // before there is a line
+    auto& badge = open(); // before the game is connected
     EXPECT_EQ(badge.quality.get(), Quality::Bad);
     wait(5);
     EXPECT_TRUE(badge.ConnectionBg.shown());
@@ -164,7 +164,7 @@ TEST_F(BadgeTest, AFrameThatTakesLongIsNoWeakConnection) {
     wait(1);
     auto& badge = app().make<BadgeHolder>().connectionCheck;
     frame();
-    app().tick(0.3, utc); // the window builds the match's scene
+    app().tick(0.3, utc); // a slow frame, as when the scene of a match is created
     wait(1);
     EXPECT_EQ(badge.quality.get(), Quality::Ok);
 }
@@ -220,7 +220,7 @@ TEST_F(NoInternetTest, CoversItsSceneWhileTheDeviceIsOffline) {
     EXPECT_EQ(offlineViews, 0);
     ASSERT_TRUE(offline->backBtn.press());
     EXPECT_EQ(scene(), "MainMenu_NewUI");
-    setOnline(true); // nobody is left to hear it
+    setOnline(true); // the closed screen must not get this change
 }
 
 TEST_F(NoInternetTest, TakesThePlaceOfTheLoginChoicesButNotDuringTheFirstInstall) {
@@ -278,7 +278,7 @@ TEST_F(NoInternetTest, TheLevelsOpenOnceTheyAreLoadedOrCannotBe) {
     auto& overlay = *find<ProgressBar>();
     open("Shop_Scene", false);
     ASSERT_TRUE(offline->levelMode.press());
-    setOnline(true); // the wait goes on without the screen
+    setOnline(true); // closes the screen, but the game still waits for the levels
     EXPECT_TRUE(overlay.IsActive());
     EXPECT_EQ(scene(), "Shop_Scene");
     levels.loading();

@@ -28,7 +28,8 @@ struct Links : World {
         wait(0.3);
         return link.last();
     }
-    /// Where the link takes a game that has nobody to hand it to.
+    /// Opens a link, and returns the invitation that the game keeps for later. Empty if the game has used or
+    /// rejected the link.
     std::optional<Invitation> follow(Game& game, const std::string& link) {
         Game::In in(game);
         deepLinks().open(link);

@@ -12,7 +12,7 @@ namespace {
 using enum SignInFlow::Outcome;
 using State = AppleSignIn::CredentialState;
 
-/// Its token names the user, and the nonce that it was asked with.
+/// A fake Apple sign-in. Its token contains the user's id and the nonce of the request.
 struct Phone : Object, AppleSignIn {
     Phone() { provide<AppleSignIn>(*this); }
     void login(const std::string& hashedNonce, Reply<AppleLogin> done) override {
@@ -122,7 +122,7 @@ TEST_F(Apple, AStartKeepsTheLoginsThatStillHold) {
     const struct {
         bool wasSocial, isSocial;
         std::optional<State> state;
-        const char* providers; ///< none: signed out
+        const char* providers; ///< empty if the player is signed out
     } cases[] = {
         {false, false, State::Authorized, "2"}, {false, false, {}, "2"},
         {false, false, State::Revoked, ""},     {true, true, State::NotFound, "1,2"},

@@ -21,7 +21,7 @@
 namespace {
 
 struct LoginScene : SignInWorld {
-    /// For a player who has had both lessons.
+    /// Opens the login screen for a player who has finished both tutorials.
     Login::Choices& openLogin() {
         Prefs::FirstInstall = 0;
         tutorials().SetTutorial(false);
@@ -88,7 +88,7 @@ TEST_F(LoginScene, WhoHasPickedALanguageGoesToTheLessonThatIsDueOrTurnsBackToThe
     auto& login = openScene();
     EXPECT_FALSE(login.LanguageSelect_Panel.shown());
     app().back();
-    // A connection that comes back must not bring the ways in with it.
+    // When the connection returns, the sign-in buttons must stay hidden.
     for (bool isCut : {true, false}) {
         game.lines().isCut = isCut;
         wait(2);

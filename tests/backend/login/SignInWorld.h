@@ -16,11 +16,12 @@
 #include "shared/session/PlayerStats.h"
 #include "shared/time/Countdown.h"
 
-/// Games whose players sign in with the server's test accounts. All here is about the game that is entered.
+/// Games whose players sign in with the server's test accounts. All functions use the game that `Game::In`
+/// has entered.
 struct SignInWorld : World {
     static constexpr const char *Asha = "7000001", *Ravi = "7000002";
 
-    /// Null when it isn't open.
+    /// Returns the open screen of this type; null if there is none.
     template <class S> static S* open() {
         for (auto* screen : app().screens())
             if (auto* found = dynamic_cast<S*>(screen)) return found;
@@ -39,7 +40,7 @@ struct SignInWorld : World {
         auto place = std::ranges::find(data->social, id, &SocialAccount::id) - data->social.begin();
         press(shown<SocialPicker>().accounts[size_t(place)].pickBtn, thenSeconds);
     }
-    /// As a result screen asks for it.
+    /// Signs in to the social network with a test account, as a result screen does.
     Heard<bool> logIn(const std::string& id, double thenSeconds = 2) {
         Heard<bool> done;
         find<SocialNetwork>()->loginWithFacebook(done);
@@ -51,7 +52,8 @@ struct SignInWorld : World {
         press((other ? chooser.otherAccount : chooser.ownAccount).ProfileBtn, 0);
         press(chooser.ContinueBtn);
     }
-    /// So many matches against the computer, and levels of the campaign.
+    /// Sets how many matches against the computer, and how many levels of the campaign, the player has
+    /// played.
     void play(int matches, int levels) {
         soloStats().playedCount = matches;
         campaignStats().level = levels;
@@ -60,7 +62,7 @@ struct SignInWorld : World {
         statsSync().updateChallengeModeStats();
         wait(0.5);
     }
-    /// No popup of the day greets him: he has seen them all.
+    /// Marks all popups of the day as seen, so that none of them opens.
     static void beGreeted() {
         Prefs::WhatsNewPopupData = WhatsNewPopup::IncreaseValueWhenChange;
         Prefs::RewardDayClaim = std::vector<bool>(7, true);
@@ -68,12 +70,13 @@ struct SignInWorld : World {
                            &Prefs::DailyBonusClaimDate})
             *seen = serverDay();
     }
-    /// The same two counts, as this device and as the server have them.
+    /// Returns the number of matches and levels: `played` as stored on this device, `playedBy` as stored on
+    /// the server.
     static std::pair<int, int> played() { return {soloStats().playedCount, campaignStats().level}; }
     std::pair<int, int> playedBy(const std::string& uid) {
         return {held("default/Y/" + uid + "/s/p"), held("default/Y/" + uid + "/c/l")};
     }
-    /// Another device, whose guest has played three matches and two levels and then signed in.
+    /// Adds a device whose guest has played three matches and two levels, and has then signed in.
     Game& member(const std::string& id, bool stores = false) {
         auto& game = guest(stores);
         Game::In in(game);
@@ -81,7 +84,7 @@ struct SignInWorld : World {
         EXPECT_TRUE(logIn(id).last());
         return game;
     }
-    /// Only what is on its disk at this moment is left.
+    /// Kills a game and starts it again, with only the data that was on its disk at this moment.
     void killAndStart(Game& game) {
         namespace fs = std::filesystem;
         auto left = scratch.path / ("killed" + std::to_string(++kills));
@@ -92,7 +95,7 @@ struct SignInWorld : World {
         restart(game);
     }
     int kills = 0;
-    /// Until the device holds the social login, which is not its account's yet.
+    /// Signs in to the social network only. The game's account isn't linked yet.
     void logInOnly(const std::string& id) {
         facebook().loginWithFacebook({});
         pick(id);

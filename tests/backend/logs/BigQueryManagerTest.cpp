@@ -21,7 +21,7 @@ struct MatchLogTest : World {
     Game::In in{game};
     MatchLog& log = *find<MatchLog>();
 
-    /// What has reached the server since the last time: each row's type and text.
+    /// Returns the rows that have reached the server since the last call, each with its type and text.
     std::vector<std::string> arrived() {
         wait(0.5);
         std::vector<std::string> rows;
@@ -77,7 +77,7 @@ TEST_F(MatchLogTest, EachKindOfMatchHasItsCode) {
         TeamUpEnum team = TeamUpEnum::SOLO;
     } cases[] = {
         {COMPUTER, DISCPOOL, NONE, 2, "GS_C1P"},
-        {COMPUTER, BW, VS2, 2, "GS_C1C"}, // left over from an online match
+        {COMPUTER, BW, VS2, 2, "GS_C1C"}, // `VS2` is left over from an online match
         {LOCAL, FREESTYLE, NONE, 2, "GS_FF1F"},
         {TEAM_UP, BW, NONE, 4, "GS_C2C"},
         {TEAM_UP, BW, NONE, 4, "GS_FF2C", 0, TeamUpEnum::DUO},

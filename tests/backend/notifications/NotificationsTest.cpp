@@ -63,7 +63,7 @@ struct NotificationsTest : World {
         restart(game);
         in.emplace(game);
     }
-    /// The titles of the toasts that appear in that time.
+    /// Returns the titles of the toasts that appear within this time.
     std::vector<std::string> toastsIn(double seconds) {
         std::vector<std::string> titles;
         for (; seconds > 0; seconds -= Frame) {
@@ -138,7 +138,7 @@ TEST_F(NotificationsTest, TheDesktopShowsThemWhileTheGameIsBehindOrPutAway) {
     app().focus(false);
     EXPECT_THAT(toastsIn(2), IsEmpty());
 
-    app().pause(true); // no frames from here on
+    app().pause(true); // from here on, the game runs no frames
     EXPECT_EQ(desktop.alarm, start + Hour);
     desktop.ring();
     desktop.ring();
@@ -188,7 +188,7 @@ TEST_F(NotificationsTest, WhatCannotBeReadCountsAsNothing) {
 TEST_F(NotificationsTest, TheLeaguesWordsFollowTheRank) {
     const struct {
         std::optional<LeaderboardRankResponse> answer;
-        std::vector<std::string> terms; ///< title and text of each, after the one that always comes
+        std::vector<std::string> terms; ///< titles and texts, without the one that is always scheduled
     } cases[] = {
         {{}, {}},
         {{{false, 1}}, {}},

@@ -34,7 +34,7 @@ using Said = std::vector<std::string>;
 using Span::Day;
 constexpr auto Home = SceneManager::maineMenuSceneName2, Online = SceneManager::onlineMatchSceneName1;
 
-/// All that a message can lead to.
+/// Replaces everything that a push message can open or change, and records the calls.
 struct Around : Object, Toasts, ChallengeSlideIn, FriendLists, FriendsPage, HomePager, ShopRedirection {
     Around() {
         standIn<Toasts>(*this);
@@ -83,12 +83,13 @@ struct Push : World {
         FetchFriendsFcmToken(friendsId);
         wait(0.3);
     }
-    /// 12345678, with a place for who is called there.
+    /// Opens room 12345678, with a free seat for the invited player.
     void openRoom(int kind) {
         hold(std::string("lobby/") + Room::nodeOf(kind) + "/12345678",
              recordJson(Room{.c = "asha", .p = {"asha"}}));
     }
-    /// To room 12345678 for bet 4, which costs 2,000. Says what the sender hears.
+    /// Challenges a friend to room 12345678 for bet 4, which costs 2,000 coins. Returns whether the sender's
+    /// game reports success.
     bool challenge(Game& game, const std::string& friendsId) {
         Game::In in(game);
         openRoom(Room::Duel);
@@ -107,7 +108,7 @@ struct Push : World {
         wait(0.3);
         return reply.last();
     }
-    /// What the game's inbox tells from now on.
+    /// Returns a list that gets all further messages from the game's inbox.
     static std::shared_ptr<std::vector<PushMessage>> overhear(Game& game) {
         auto heard = std::make_shared<std::vector<PushMessage>>();
         auto& inbox = game.app->find<PushMessages>()->inbox;
@@ -240,7 +241,7 @@ TEST_F(Push, AChallengeWaitsForTheNextStartAndItsDeclineGoesBack) {
 }
 
 TEST_F(Push, AMessageIsToldOnceThoughItsRemovalIsLostInACutOrAKill) {
-    /// Swallows what the game says while it is mute.
+    /// Drops everything that the game sends while `isMute` is true.
     struct Mutable : Line {
         Mutable(std::unique_ptr<Line> line, bool& isMute) : line(std::move(line)), isMute(isMute) {}
         void send(std::string frame) override {
@@ -270,7 +271,7 @@ TEST_F(Push, AMessageIsToldOnceThoughItsRemovalIsLostInACutOrAKill) {
 
     *isMute = true;
     {
-        // The folder as a kill would leave it, at the very moment that the message is told.
+        // Copies the data folder at the moment when the message is delivered, as a kill would leave it.
         auto& inbox = ben.app->find<PushMessages>()->inbox;
         inbox.onMessage.connect(&inbox,
                                 [&](auto&) { std::filesystem::copy(ben.folder, scratch.path / "killed"); });
@@ -388,7 +389,7 @@ TEST_F(Push, TheRelayBelievesNoSenderAndPassesNoBadId) {
     EXPECT_EQ(message["sId"], asha.uid());
     EXPECT_EQ(message["sName"], held("default/E/" + asha.uid() + "/n"));
 
-    // Nobody reads or empties another's inbox, or fills his own.
+    // A player can't read or empty another player's inbox, or write to their own.
     Game::In in(asha);
     auto inboxes = cloud().database("push") / "I";
     Heard<Snapshot> read;

@@ -8,7 +8,7 @@ void tickPartner(double seconds) {
     for (; seconds > 0; seconds -= 0.05) app().tick(0.05, 0);
 }
 
-/// The clock of these pictures stands at the first moment of 1970.
+/// Returns a tournament with the given start. In these screenshots, the clock is at the beginning of 1970.
 KestroTournamentDataList cup(const char* start, const char* title = "") {
     return {.tournament_uid = "t",
             .game_uid = "g",

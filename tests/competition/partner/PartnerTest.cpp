@@ -21,7 +21,7 @@ struct PartnerTest : PartnerWorld {};
 TEST_F(PartnerTest, NothingIsSentBeforeTheTermsAreAccepted) {
     visit();
     EXPECT_TRUE(icon().glint);
-    utc += 2 * Span::Hour; // what is known of a player who has joined is renewed by then
+    utc += 2 * Span::Hour; // By then, the game would request the data of a joined player again.
     visit();
     press(icon());
     auto& popup = shown<KestroJoinPopup>();
@@ -53,7 +53,7 @@ TEST_F(PartnerTest, ATournamentFromTheIconToThePodium) {
     EXPECT_EQ(lobby.leaderBoard.leaders.rows.size(), 12u);
 
     for (bool hasWon : {true, true, true, true, false}) kestro().SubmitScore(hasWon);
-    wait(301); // the lobby leads home when it is over
+    wait(301); // the lobby opens home when the tournament is over
     EXPECT_EQ(partner.player(hub().getCurrentUserId())->points.at(0), 4);
     auto& result = shown<KestroWinLossPopup>();
     EXPECT_EQ(result._rankText.text(), "Rank: 1");
@@ -81,7 +81,7 @@ TEST_F(PartnerTest, ATournamentFromTheIconToThePodium) {
 
 TEST_F(PartnerTest, TheFirstTournamentThatIsNotOverIsOfferedAtHome) {
     joinPartner();
-    wait(10); // of peace between two visits' popups
+    wait(10); // minimum time between the popups of two visits to home
     auto cup = [](const char* id, const std::string& year) {
         return recordText(KestroTournamentDataList{.tournament_uid = id,
                                                    .game_uid = "carrom",
@@ -117,11 +117,11 @@ TEST_F(PartnerTest, ALinkFromAnEarlierVersionIsKeptAndCountsWithTheTerms) {
     Game::In here(device);
     EXPECT_EQ(Prefs::KestroLastTournamentId.get(), "t7");
     EXPECT_NE(Prefs::KestroWalletAddress.get(), "");
-    joinPartner(); // asks for his word
+    joinPartner(); // shows the partner's terms again
     EXPECT_EQ(Prefs::KestroLastTournamentId.get(), "t7");
 }
 
-// --- The network, other devices, other accounts
+// --- Network errors, several devices, several accounts
 
 struct PaidOnce : PartnerWorld, testing::WithParamInterface<Mood> {};
 
@@ -173,7 +173,7 @@ TEST_F(PartnerTest, AProgramThatEndsWhileItJoinsHasJoined) {
         Game::In here(device);
         auto& lobby = joinPartner();
         way.delay = 0.5;
-        press(lobby.cards[0]._joinBtn, 0.8); // the partner has been paid, and hasn't said so
+        press(lobby.cards[0]._joinBtn, 0.8); // the partner has charged the fee, but its answer hasn't arrived
         EXPECT_EQ(balanceThere(), 400);
         EXPECT_FALSE(Prefs::UserHasJoinedKestroTournamentId);
     }
@@ -224,7 +224,7 @@ TEST_F(PartnerTest, AResultIsSeenOnceItHasBeenTold) {
     web.mood = Mood::Good;
     web.delay = 3;
     press(shown<KestroWinLossPopup>().note.retry, 0);
-    web.delay = 0.1; // meanwhile he joins the next one, as he may on another device
+    web.delay = 0.1; // meanwhile, the player joins the next tournament, as they could on another device
     kestro().JoinTournament({.tournament_uid = "t1",
                              .game_uid = "g",
                              .buy_in_price = 100,
@@ -254,7 +254,7 @@ TEST_F(PartnerTest, AnotherAccountStartsWithNothing) {
     press(joinPartner().cards[0]._joinBtn);
     auto before = hub().getCurrentUserId();
     web.delay = 5;
-    kestro().KestroJoin(); // its answers come when he has gone
+    kestro().KestroJoin(); // the answers arrive after the player has signed out
     visit();
     logIn(Ravi);
     choose(true);
@@ -272,13 +272,13 @@ TEST_F(PartnerTest, AWrongClockEndsNoTournament) {
     auto& clock = app().make<ServerClock>(utc);
     press(joinPartner().cards[0]._joinBtn);
     clock.ahead = Span::Day;
-    utc += Span::Day; // only the device thinks so
+    utc += Span::Day; // only the device's clock is a day ahead
     visit();
     EXPECT_FALSE(open<KestroWinLossPopup>());
     EXPECT_TRUE(openLobby().isInTournament);
 }
 
-// --- Secrets, and what a partner may say
+// --- Secrets, and invalid answers of the partner
 
 TEST_F(PartnerTest, TokenAndWalletLieWithTheSecretsAndInNoLog) {
     auto& device = guest(true);
@@ -320,7 +320,7 @@ TEST_F(PartnerTest, APartnerMaySayAnything) {
         {"[null,1,[],{}]", 0},
         {std::string(5000, '['), 0},
         {R"([{"name":5,"value":1e300,"type":{},"amountWon":-1e300}])", 0},
-        {tournament("-100", "2099-01-01T00:00:00Z"), 0}, // would pay the player
+        {tournament("-100", "2099-01-01T00:00:00Z"), 0}, // a negative fee would pay the player
         {tournament("1e99", "2099-01-01T00:00:00Z"), 0},
         {tournament("100", "soon"), 0},
         {tournament("100", "2099-01-01T00:00:00Z"), 1},
@@ -356,10 +356,10 @@ TEST(PartnerAddress, IsEncryptedOrOnThisMachine) {
     for (auto& [address, isSafe] : addresses) EXPECT_EQ(isSafeForSecrets(address), isSafe) << address;
 }
 
-// --- What is sent
+// --- Data that is sent to the partner
 
 TEST_F(PartnerTest, OnlineMatchesOfTwoCountAndNoOthers) {
-    app().make<ServerClock>(utc); // the matches come with a device clock of their own
+    app().make<ServerClock>(utc); // `EndedMatch` sets the device's clock, so the server's clock is fixed
     press(joinPartner().cards[0]._joinBtn);
     const std::tuple<EndedMatch, int, int> cases[] = {{{.won = true}, 1, 1},
                                                       {{.won = false}, 2, 1},
@@ -376,7 +376,7 @@ TEST_F(PartnerTest, OnlineMatchesOfTwoCountAndNoOthers) {
 
 TEST_F(PartnerTest, ScoresAndHitsGoAsThePartnerReadsThem) {
     auto& lobby = joinPartner();
-    kestro().SubmitScore(true); // he is in no tournament
+    kestro().SubmitScore(true); // the player hasn't joined a tournament, so nothing is sent
     press(lobby._walletToggle);
     press(lobby._walletToggle);
     press(lobby._leaderBoardBtn);

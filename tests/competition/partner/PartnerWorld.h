@@ -10,14 +10,14 @@
 #include "shared/prefs/PrefsTables.h"
 #include "shared/services/Toasts.h"
 
-/// The way to a partner, which can fail as networks do.
+/// Fake web client that is connected to a simulated partner. It can simulate network errors.
 struct PartnerWeb : Object, WebClient {
     enum class Mood {
         Good,
-        Down,    ///< nothing arrives
-        Lost,    ///< a POST arrives, and its answer doesn't
-        Fallen,  ///< a POST is done, and the partner falls over after it
-        Garbled, ///< every answer is `garbage`
+        Down,    ///< no request arrives
+        Lost,    ///< a POST request arrives, but its answer is lost
+        Fallen,  ///< a POST request is processed, but answered with status 500
+        Garbled, ///< the body of every answer is `garbage`
     };
 
     PartnerWeb(SmallPartner& partner, const int64_t& utc) : partner(partner), utc(utc) {
@@ -49,7 +49,7 @@ struct PartnerWeb : Object, WebClient {
     std::vector<std::string> requests;
 };
 
-/// The server's clock, whatever the device's says.
+/// A server clock that doesn't depend on the device's clock.
 struct ServerClock : Object, ServerTime {
     explicit ServerClock(const int64_t& utc) : utc(utc) { standIn<ServerTime>(*this); }
     int64_t now() const override { return utc - ahead; }
@@ -58,7 +58,7 @@ struct ServerClock : Object, ServerTime {
     int64_t ahead = 0;
 };
 
-/// A player at home, with a partner whose tournaments last five minutes.
+/// Fixture with a player on the home screen, and a partner whose tournaments last five minutes.
 struct PartnerWorld : HomeWorld {
     SmallPartner partner{{}};
     PartnerWeb& web = app().make<PartnerWeb>(partner, utc);
@@ -74,7 +74,7 @@ struct PartnerWorld : HomeWorld {
             R"("FirstClassRank":"1","FirstClassPrice":"6"})";
         prefsTables().setByHand(*prefsTables().find("kestroConfig"), Settings);
     }
-    /// The same on another device.
+    /// Connects another device to the same partner.
     PartnerWeb& join(Game& device) {
         Game::In here(device);
         play(3, 2);
@@ -86,7 +86,7 @@ struct PartnerWorld : HomeWorld {
         auto* icons = home().tabViewScroll.page(TabNumber::Home)->node("icons");
         return dynamic_cast<HomeEntry&>(*icons->node("KestroIcon"));
     }
-    /// By the icon and the partner's terms, to the lobby.
+    /// Presses the partner's icon on home, accepts the terms and returns the lobby.
     KestroJoinRoomUI& joinPartner() {
         visit();
         if (open<WelcomePopup>()) back();

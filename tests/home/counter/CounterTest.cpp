@@ -22,7 +22,7 @@ struct Counter : HomeWorld {
         addresses().playersOnlineUrl = "https://players.example/";
         return app().make<Service>();
     }
-    /// On a new visit; "-" where there is no badge.
+    /// Opens home and returns the number of players on the button of `way`, or "-" if the button shows none.
     std::string badge(HomeWay way) {
         auto& players = visit().way(way)->players;
         return players.shown() ? players.text() : "-";
@@ -46,7 +46,7 @@ TEST_F(Counter, AFailureKeepsTheOldNumbersAndIsTriedFourTimesAMinuteApart) {
         service.answer = failure;
         for (int visits = 0; visits < 2; ++visits) EXPECT_EQ(badge(HomeWay::Practice), "12.5K");
         EXPECT_EQ(service.asked, std::min(++tries, 4));
-        utc += 23 * 3'600'000; // over midnight too
+        utc += 23 * 3'600'000; // also goes past midnight
     }
 }
 

@@ -10,7 +10,8 @@
 #include "shell/SceneManager.h"
 #include "shell/developer/DeveloperAccess.h"
 
-/// All that the developer's scene has controls for. It notes what it is asked, and answers when a test does.
+/// Fake of all services that the developer's scene can control. It records the calls, and the test triggers
+/// the answers.
 struct Aids : Object, AdUnits, TestCatalogues, InAppUpdate, Pings, Campaign {
     Aids() {
         standIn<AdUnits>(*this);
@@ -51,7 +52,7 @@ struct Aids : Object, AdUnits, TestCatalogues, InAppUpdate, Pings, Campaign {
     Reply<int> echoed;
 };
 
-/// As after the right code.
+/// Opens the developer's scene as if the right code had been entered.
 inline DebugModes& openDebugScene() {
     developerAccess() = {.code = "code", .isGranted = true};
     sceneManager().GoToDebugScene();

@@ -173,7 +173,7 @@ TEST_F(DeveloperTest, EachTestErrorIsOneReportAndTheGameGoesOn) {
     EXPECT_EQ(app().failures(), 7);
     EXPECT_EQ(logged("Crash Genereted Mannauly. at time 17672"), 1);
     in.reset();
-    game.app.reset(); // these failures were wanted
+    game.app.reset(); // ends this game, because the test caused its failures on purpose
 }
 
 TEST_F(DeveloperTest, BackClosesThePanelAndThenLeadsToTheSettings) {

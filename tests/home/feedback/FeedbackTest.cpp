@@ -42,7 +42,7 @@ struct FeedbackTest : PhoneWorld {
 TEST_F(FeedbackTest, MailsTheWordsWithSubjectDeviceAndPlayerOnce) {
     app().the<Texts>().use("de");
     begin(true);
-    begin(false); // changes nothing
+    begin(false); // changes nothing, because the form is already open
     choose(3);
     write(Words);
     send();

@@ -15,7 +15,7 @@ using testing::IsEmpty;
 
 namespace {
 
-/// Where the icon may lead; it notes who has come.
+/// Fake of the services that the icon can open. `came` records which ones were opened.
 struct Places : Object, DeviceActions, HomeSales, InAppUpdate {
     Places() {
         standIn<DeviceActions>(*this);
@@ -57,9 +57,9 @@ struct FloatingTest : SignInWorld {
     Game::In in{game};
     FloatingWeb& web = app().make<FloatingWeb>();
 
-    FloatingTest() { hub().isfirstSessionDone = false; } // no popup covers it then
+    FloatingTest() { hub().isfirstSessionDone = false; } // keeps home's popups from covering the icon
 
-    /// Null while none is seen.
+    /// The icon, or null if it isn't visible.
     static FloatingAction* icon() {
         auto* manager = open<FloatingIconManager>();
         return manager && manager->IsActive() ? &manager->FloatingIcon : nullptr;
@@ -120,7 +120,7 @@ TEST_F(FloatingTest, EachCodeLeadsToItsPlace) {
 
 TEST_F(FloatingTest, WhatLeadsNowhereIsNeitherFetchedNorShown) {
     foundUpdate().IS_ANDROID_UPDATE_AVAILABLE = true;
-    Prefs::isPurchaser = 0; // there is no one-time offer for him
+    Prefs::isPurchaser = 0; // players who haven't bought anything get no one-time offer
     for (auto* code : {"am", "sl", "ots", "iau", "wn"}) EXPECT_FALSE(visit(code)) << code;
     app().make<Places>();
     for (int s : {0, 2}) EXPECT_FALSE(visit({s, FloatingWeb::Address, "", 1, "gc"}));
@@ -170,7 +170,7 @@ TEST_F(FloatingTest, WithoutAGoodPictureInTimeItStaysAwayForThisVisit) {
     web.answer = good;
     web.seconds = ImageDownloader::Seconds + 1;
     visit("gc");
-    visit("gc"); // the first answer finds nobody
+    visit("gc"); // the answer to the first request is ignored, because its screen is closed
     wait(web.seconds);
     EXPECT_FALSE(icon());
     web.seconds = 0;

@@ -10,7 +10,7 @@
 
 #include <fstream>
 
-/// A web that has a picture at every address.
+/// Fake web client that returns the same image for every address.
 struct FloatingWeb : Object, WebClient {
     static constexpr const char* Address = "https://pictures.example/icon.png";
 
@@ -29,7 +29,7 @@ struct FloatingWeb : Object, WebClient {
     std::vector<HttpRequest> requests;
 };
 
-/// Home of a player who is past his lessons, with that icon.
+/// Opens home with the floating icon `data`. The player has finished the tutorials.
 inline void openHomeWith(const FloatingAction::FloatingIconData& data) {
     tutorials().SetTutorial(false);
     tutorials().SetTutorial2(false);

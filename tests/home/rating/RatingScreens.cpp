@@ -6,7 +6,7 @@ namespace {
 void openWithStars(int stars) {
     auto& popup = app().scenes().root()->make<ReviewPopup>(Reply<int>());
     if (stars > 0) popup.stars[size_t(stars - 1)].pickBtn.onClick();
-    popup.cancelAll(); // it stays to be looked at
+    popup.cancelAll(); // keeps the popup open for the screenshot
 }
 
 const ScreenRows ratingScreens{

@@ -19,7 +19,7 @@ using testing::IsEmpty;
 namespace {
 
 struct RatingTest : PhoneWorld {
-    /// Whether the stars have come; they can be touched then.
+    /// Requests a rating. Returns whether the popup with the stars has opened.
     bool prompt() {
         find<RatingPrompt>()->ShowReviewPopup();
         wait(2);
@@ -36,7 +36,7 @@ TEST_F(RatingTest, AsksSeldomAndNeverAfterALowRating) {
         const char *last, *rules;
         bool asks;
     } cases[] = {
-        // Today is the first of January.
+        // The current date is 2026-01-01.
         {false, false, "2026-01-01", R"({"daysgap":6})", true},
         {true, false, "2025-12-27", R"({"daysgap":6})", false},
         {true, false, "2025-12-26", R"({"daysgap":6})", true},

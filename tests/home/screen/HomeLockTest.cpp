@@ -12,7 +12,7 @@ using testing::ElementsAre;
 
 namespace {
 
-/// Its player has had the lesson, and has won nothing yet.
+/// Fixture whose player has finished the tutorial, but hasn't won a level yet.
 struct HomeLock : HomeWorld {
     HomeLock() {
         play(0, 0);
@@ -20,9 +20,9 @@ struct HomeLock : HomeWorld {
         tutorials().SetTutorial2(true);
         addScene(SceneManager::levelSceneName);
         PlainPage::addAll();
-        Prefs::IsHotWheelActive = true; // its icon is there before the first match
+        Prefs::IsHotWheelActive = true; // shows the hot wheel's icon even before the first match
     }
-    /// All that a finger can do something with.
+    /// The names of all controls that accept touches.
     static std::vector<std::string> usable(Node& within = home()) {
         std::vector<std::string> names;
         auto* control = dynamic_cast<Control*>(&within);
@@ -39,7 +39,7 @@ struct HomeLock : HomeWorld {
 
 TEST_F(HomeLock, OnlyTheLevelsAreLeftUntilTheFirstIsWon) {
     userPrefs().TabNumber = TabNumber::Chests;
-    visit().ShowPage(TabNumber::Friends); // as a message would
+    visit().ShowPage(TabNumber::Friends); // as a push message would
     wait(1);
     EXPECT_THAT(usable(), ElementsAre("LevelMatchBtn"));
     press(*home().way(HomeWay::Levels));

@@ -55,7 +55,7 @@ struct HomeVisit : HomeWorld {
     bool hasStatus() { return !held("lobby/S/" + game.uid()).is_null(); }
 };
 
-// --- The bar
+// --- The top bar
 
 TEST_F(HomeVisit, TheBarFollowsTheAccount) {
     auto& bar = visit().topBar;
@@ -115,7 +115,7 @@ TEST_F(HomeVisit, OnlyWhatIsThereIsOfferedAndTheGroupsSwapTwoWays) {
         void Load(Reply<> done) override { later("load", 3, done); }
     };
     using enum HomeWay;
-    auto ways = [this] { // of these four, in their order on the page
+    auto ways = [this] { // returns the available buttons, in their order on the page
         std::map<int, HomeWay> byPlace;
         visit();
         for (auto way : {Live, Practice, Levels, Local})
@@ -223,7 +223,7 @@ TEST_F(HomeVisit, WhoNeedsAnAccountGetsAGuestsOnlyWhereHeHasNoOther) {
     EXPECT_EQ(game.uid(), uid);
 }
 
-// --- A match that the server knows of
+// --- A match in the server's status record
 
 TEST_F(HomeVisit, TheStatusRecordIsFollowedOrRemoved) {
     const struct {
@@ -244,7 +244,7 @@ TEST_F(HomeVisit, TheStatusRecordIsFollowedOrRemoved) {
         EXPECT_EQ(hasStatus(), c.stays) << c.status;
         EXPECT_EQ(scene() == Online, c.rejoins) << c.status;
     }
-    goHome(); // as after a restart, with the match stored
+    goHome(); // as after a restart, with the match in the local storage
     wait(1);
     EXPECT_TRUE(hasStatus()) << "the match still runs";
     EXPECT_EQ(scene(), Online);
@@ -311,7 +311,7 @@ TEST_F(HomeVisit, SuchAMatchIsAlsoToldWhenHisLineComesBack) {
     EXPECT_FALSE(hasStatus());
 }
 
-// --- What greets him
+// --- Popups that greet the player
 
 TEST_F(HomeVisit, AnOfferedUpdateComesOnceAndBeforeThePopups) {
     Prefs::MinVersion = R"({"U":0,"V":9999})";
@@ -405,7 +405,7 @@ TEST_F(HomeVisit, AChallengeOrALinkThatBroughtHimComesFirst) {
     EXPECT_EQ(rooms.joins.size(), 1u);
 }
 
-// --- What is counted
+// --- Analytics
 
 TEST_F(HomeVisit, FirstBalancesAndReturnsAreCountedOnce) {
     withoutGreetings();
@@ -418,7 +418,7 @@ TEST_F(HomeVisit, FirstBalancesAndReturnsAreCountedOnce) {
         utc += hours * 3'600'000;
         visit();
     }
-    std::erase_if(events, [](auto& event) { return event.starts_with("WR_"); }); // the gifts of those days
+    std::erase_if(events, [](auto& event) { return event.starts_with("WR_"); }); // ignores the daily gifts
     EXPECT_THAT(events, ElementsAre("D1", "D7"));
 }
 

@@ -4,7 +4,7 @@
 #include "shared/Ranks.h"
 #include "shared/prefs/ShopPrefs.h"
 
-/// An empty page, which keeps what it is told.
+/// An empty page of home that records the calls that it gets.
 struct PlainPage : HomePage {
     PlainPage(Node& pages, int number) : HomePage(pages, "PlainPage", number, Signs[number], Terms[number]) {}
 
@@ -16,9 +16,9 @@ struct PlainPage : HomePage {
     std::string arrivals;
     bool takesBack = false;
 
-    /// From the next visit on, in place of all that the game has beside the home page.
+    /// From the next visit on, these pages replace all pages except the home page.
     static void addAll(std::vector<int> numbers = {0, 1, 3, 4, 5}) {
-        Prefs::ActiveAssetStore = true; // else its page is there, and can't be closed
+        Prefs::ActiveAssetStore = true; // otherwise, the store's page exists and can't be closed
         constexpr auto Last = HomeBuild(1000);
         homeBuild().add(Last, [numbers](HomeScreen& home) {
             auto& pager = dynamic_cast<MainMenuUI&>(home).tabViewScroll;

@@ -85,7 +85,7 @@ TEST_F(Settings, HomeLeadsHereAndShowsCoinsAsChosen) {
     Game::In in(game);
     hold("default/Y/" + game.uid() + "/m",
          Json::parse(recordText(MultiplayerStats_Node{.totalCoins = 1250000})));
-    Prefs::TutorialAB = "B"; // a new player whose home is neither locked nor under a popup
+    Prefs::TutorialAB = "B"; // a new player whose home is neither locked nor covered by a popup
     Driver driver(app());
     sceneManager().GoToMainMenu();
     wait(2);
@@ -177,7 +177,7 @@ TEST_F(Settings, TheDevelopersWayInTakesTenTapsTheCodeAndAnotherTap) {
     EXPECT_FALSE(openSettings().Crashbtn.press()) << "no code, no way in";
 
     developerAccess().code = "k7Qx2m";
-    openSettings().Crashbtn.press(); // each visit counts anew
+    openSettings().Crashbtn.press(); // each visit counts the taps from zero
     auto& settings = openSettings();
     settings.DebugInputField.text = "k7Qx2m";
     for (int tap = 1; tap <= 10; ++tap) {
@@ -225,7 +225,7 @@ struct SettingsAccount : Settings {
         press(login.button, 0.5);
         press(shown<PopupUi>().YesBtn, thenSeconds);
     }
-    /// The term on its button; none where it is absent.
+    /// The text key on the login's button. Empty if the button is hidden.
     static std::string offer(const AccountView::Login& login) {
         return login.shown() ? login.label.term() : "";
     }
@@ -239,7 +239,7 @@ TEST_F(SettingsAccount, AGuestSignsInAndIsWelcomedAtHome) {
     EXPECT_EQ(offer(view.FacebookLogin) + offer(view.AppleLogin), "Link");
     EXPECT_TRUE(view.benefit.shown());
     press(view.FacebookLogin.button, 0.5);
-    goBack(); // he thinks better of it
+    goBack(); // the player cancels the sign-in
     ASSERT_EQ(scene(), "Setting");
     press(view.FacebookLogin.button, 0);
     pick(Asha, 4);
@@ -332,7 +332,7 @@ TEST_F(SettingsAccount, NobodyIsSignedOutBeforeTheServerHasWhatHeHasPlayed) {
     auto& notes = app().make<Notes>();
     auto& view = openAccount();
 
-    // The line goes while he reads the question.
+    // The connection is lost while the player reads the question.
     press(view.FacebookLogin.button, 0.5);
     game.lines().isCut = true;
     play(9, 4);
@@ -341,7 +341,8 @@ TEST_F(SettingsAccount, NobodyIsSignedOutBeforeTheServerHasWhatHeHasPlayed) {
     EXPECT_FALSE(open<PopupUi>());
     EXPECT_THAT(notes.said, ElementsAre(Offline, Offline));
 
-    // It is back, but the server is silent; its late answer signs nobody out.
+    // The connection is back, but the server doesn't answer in time. Its late answer must not sign the player
+    // out.
     game.lines().isCut = false;
     auto asleep = std::move(server);
     wait(1.5);

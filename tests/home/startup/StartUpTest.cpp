@@ -29,7 +29,7 @@ using Names = std::vector<std::string>;
 constexpr auto Start = "StartupScene", LoginScene = "LoginScene", Home = "MainMenu_NewUI",
                Lesson = "Tutorial", Map = "LevelScene", Online = "Game_Multiplayer";
 
-// --- The decisions
+// --- Decisions of `StartRoutes`
 
 TEST(StartRoutes, AfterTheSignIn) {
     using enum Way;
@@ -67,9 +67,9 @@ TEST(StartRoutes, WhatAStatusRecordMeans) {
         EXPECT_EQ(StartRoutes::matchOf(readRecordText<PlayerStatus>(text)), match) << text;
 }
 
-// --- Whole starts
+// --- Complete starts
 
-/// Plays every role that a start asks, and answers when the test says so.
+/// Fake of the adverts and daily rewards that a start requests. The test triggers the answers.
 struct Others : FakeAds, DailyRewards {
     Others() { standIn<DailyRewards>(*this); }
     void LoadAds(Reply<> done) override { ads = done; }
@@ -88,7 +88,7 @@ struct SilentApple : Object, AppleSignIn {
     Reply<std::optional<CredentialState>> state;
 };
 
-/// What one start has done.
+/// Records what happens during a start: scenes, sign-ins and launch events.
 struct Watch : Object, MatchLog {
     Watch() {
         standIn<MatchLog>(*this);
@@ -113,7 +113,8 @@ struct Watch : Object, MatchLog {
 struct Starts : SignInWorld {
     enum Player { New, Learner, Guest, Member, SignedOut, LoginGone, HalfGuest, HalfMember, OnlyLogin };
 
-    /// A device as its last run has left it, installed anew and not started.
+    /// Returns a device with the stored data of `player`, and with a newly created game that hasn't started
+    /// yet.
     Game& deviceOf(Player player) {
         games.clear();
         server = makeServer(std::make_unique<MemoryStorage>());
@@ -136,7 +137,7 @@ struct Starts : SignInWorld {
         restart(game);
         return game;
     }
-    /// Of the game that is entered.
+    /// Starts the current `App`.
     Watch& start() {
         app().scenes().add(
             Online, [](Object&) {}, [this] { return hasOnlineMatches; });
@@ -254,7 +255,7 @@ TEST_F(Starts, WithoutAServerEverybodyPlaysAtOnceAndIsSignedInBehindHisGame) {
             wait(25);
             EXPECT_EQ(scene(), reached);
             bool hasChosenNone = fault == Cut && player == SignedOut;
-            // A login that failed after a sign-out is the player's to repeat.
+            // If a login failed after a sign-out, the game doesn't repeat it. The player must do that.
             EXPECT_EQ(hub().isUserLoggedIn(), !hasChosenNone && player != OnlyLogin);
             EXPECT_EQ(int(watch.returns.size()) + watch.signIns, hub().isUserLoggedIn());
             EXPECT_LE(watch.launches, 1);

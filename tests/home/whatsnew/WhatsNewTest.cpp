@@ -22,9 +22,9 @@ struct WhatsNewTest : PhoneWorld {
         beGreeted();
         Prefs::WhatsNewPopupData = 0;
     }
-    /// Whether the tour greets the player.
+    /// Opens home. Returns whether the tour of the new features has opened.
     bool comeHome() {
-        wait(11); // the peace between two visits' popups
+        wait(11); // minimum time between the popups of two visits to home
         enter("MainMenu_NewUI", 1.5);
         return open<WhatsNewPopup>();
     }
@@ -74,7 +74,7 @@ TEST_F(WhatsNewTest, ExploreGoesToTheChestsWhileTheStoreIsOpenAndLetsTheNextPopu
     struct Page : HomePage {
         Page(Node& pages, const char* name, int number) : HomePage(pages, name, number, "gift", "ok") {}
     };
-    Prefs::PopupQueueData.remove(); // by the server's settings the next one would come on another visit
+    Prefs::PopupQueueData.remove(); // otherwise, the next popup waits for another visit
     ASSERT_TRUE(comeHome());
     auto& home = shown<MainMenuUI>();
     home.addPage<Page>("Chests", TabNumber::Chests);
@@ -102,7 +102,7 @@ TEST_F(WhatsNewTest, ExploreOpensTheSubjectOfThePage) {
         press(tour.ExploreBtn);
         EXPECT_FALSE(open<WhatsNewPopup>());
     };
-    Prefs::WhatsNewPopupData = Edition; // no tour greets the player
+    Prefs::WhatsNewPopupData = Edition; // keeps the tour from opening at home
     enter("MainMenu_NewUI", 1.5);
     explore(1);
     press(shown<ChooseModePopUp>().panel1.DiscPoolBtn, 1);

@@ -15,14 +15,14 @@ using testing::ElementsAre;
 namespace {
 
 constexpr auto Token = R"({"coinColor":"Black","x":1,"y":0,"z":1})";
-/// No level of the game's own has so many shots: by them a test knows its file.
+/// Numbers of shots that identify the tests' level files. No built-in level has as many shots.
 constexpr int Old = 101, New = 102;
 
 std::string level(int shots, const std::string& tokens = Token, const std::string& more = "") {
     return R"({"numberOfShots":)" + std::to_string(shots) + R"(,"coinsList":[)" + tokens + "]" + more + "}";
 }
 
-/// So many levels, and then what is given.
+/// Returns a file with `count` levels, followed by `last`.
 std::string levelFile(int count, int shots, const std::string& last = "") {
     std::string text = "[";
     for (int i = 0; i < count; ++i) text += (i ? ",\n" : "") + level(shots);
@@ -72,7 +72,7 @@ struct Catalogue : World {
     Game& game = device(true);
     std::optional<Game::In> in{game};
 
-    /// Long after the configuration was last fetched.
+    /// Restarts the game an hour later, so that it loads the configuration again.
     void startAgain(double seconds = 3) {
         in.reset();
         utc += 3'600'000;
@@ -108,7 +108,7 @@ struct Catalogue : World {
     }
 };
 
-// --- The start
+// --- The start of the game
 
 TEST_F(Catalogue, TheGamesOwnLevelsAreReadAtOnceOnDemandAndOnlyOnce) {
     levelManager().finishParsing();
@@ -174,7 +174,7 @@ TEST_F(Catalogue, WhatIsOlderThanTheGamesOwnLevelsIsDropped) {
 
 TEST_F(Catalogue, ANewerFileTakesTheOldOnesPlaceForGood) {
     holdOldFile();
-    // It has the name of one of the game's own files.
+    // The new file has the same name as the game's preferences, and must not replace them.
     publish(12, "preferences.json", levelFile(48, New));
     Prefs::LevelData = levelFile(16, Old);
     startAgain();
@@ -217,7 +217,8 @@ TEST_F(Catalogue, AKillAtAnyFrameOfADownloadLeavesOneOfTheTwoFiles) {
     startAgain(0);
     std::set<int> seen;
     for (int frames = 0; frames < 40; ++frames, frame()) {
-        // Only these: the preferences' writer may have a file of its own there, which comes and goes.
+        // Copies only the levels and the preferences. The folder may also contain a temporary file, which can
+        // disappear during the copy.
         auto copy = scratch.path / ("killed" + std::to_string(frames));
         fs::create_directories(copy);
         for (auto* name : {"levels", "preferences.json"})
@@ -266,7 +267,7 @@ TEST_F(Catalogue, TheServerTakesLevelFilesFromItsDataAndRefusesToStartWithHalfAO
     EXPECT_THROW(ServerData::read(own), std::runtime_error);
 }
 
-// --- How others have fared
+// --- How many players fail a level
 
 TEST_F(Catalogue, ThePercentageIsGivenOnlyWhereTheCountsMakeSense) {
     const struct {

@@ -12,7 +12,7 @@ using LevelProgress::bookWin;
 namespace {
 
 struct Progress : SignInWorld {
-    /// The level reached, the sum of stars, and the stars.
+    /// Progress in the campaign: the level reached, the sum of stars, and the stars of each level.
     using Standing = std::tuple<int, int, std::vector<int>>;
 
     static Standing of(const ChallengeStats_Node& campaign) {
@@ -70,7 +70,7 @@ TEST_F(Progress, WhatWasWonWithoutAnAccountGoesToTheFirstOne) {
 TEST_F(Progress, AnAccountThatComesDuringALevelLeavesItSelected) {
     auto& game = device();
     Game::In in(game);
-    frame(); // which selects the level that he has reached
+    frame(); // selects the level that the player has reached
     win({3, 1});
     levelManager().SelectedLevel = 0;
     app().scenes().add(SceneManager::Game_Level, [](Object&) {});

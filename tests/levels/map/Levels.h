@@ -5,8 +5,8 @@
 #include "records/ChallengeStats_Node.h"
 #include "shared/session/PlayerStats.h"
 
-/// So many levels, of which the player has won `reached` with 3, 2, 1, 3... stars. The one at position n has
-/// n % 5 + 1 tokens.
+/// Replaces the levels with `count` new ones, of which the player has won `reached` with 3, 2, 1, 3... stars.
+/// The level at position n has n % 5 + 1 tokens.
 inline void giveLevels(int count, int reached) {
     levelManager().finishParsing();
     std::vector<LevelObjectClass> levels(size_t(count), {.numberOfShots = 5});
@@ -25,14 +25,14 @@ inline void giveLevels(int count, int reached) {
     for (int position = 0; position < reached; ++position) campaign.starList.push_back(3 - position % 3);
 }
 
-/// The screen of that kind, if one is open.
+/// Returns the open screen of type `T`, or null.
 template <class T> T* openScreen() {
     for (auto* screen : app().screens())
         if (auto* one = dynamic_cast<T*>(screen); one && !one->isDestroyed()) return one;
     return nullptr;
 }
 
-/// Its button, if the map has its block now.
+/// Returns the level's button on the map, or null if the map hasn't created its block.
 inline LevelButton* levelOnMap(int position) {
     for (auto& holder : openScreen<LevelUI>()->contectView)
         for (auto& level : holder.levels)

@@ -168,7 +168,7 @@ TEST_F(MapTest, FollowsAListThatIsReplaced) {
     EXPECT_FALSE(map().CurrentLevelBtn.shown());
 
     levelManager().LevelList.resize(15);
-    choose(20); // in the very frame
+    choose(20); // in the same frame, before the map has changed
     EXPECT_FALSE(popup());
     EXPECT_THAT(notes.terms, ElementsAre("Level_not_defined", "Level_not_defined"));
     EXPECT_THAT(blocksThere(), IsEmpty());

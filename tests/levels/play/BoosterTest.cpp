@@ -12,9 +12,9 @@ namespace {
 constexpr int Black = PlayedLevel::Black, Black2 = PlayedLevel::Black2, White = PlayedLevel::White,
               Queen = PlayedLevel::Queen;
 
-// --- Chances
+// --- Probability of boosters
 
-/// The share of many levels in which each turn change brings each booster.
+/// Simulates many levels, and measures how often each booster appears after each turn.
 struct Odds {
     static constexpr int Levels = 20000, Turns = 7;
     std::array<double, Turns> glove{}, extra{};
@@ -54,7 +54,8 @@ TEST(BoosterChances, DependOnPositionShotsAndTokens) {
 }
 
 TEST(BoosterChances, GrowWithEachTurn) {
-    // Half of the levels allow a glove and nine in ten an extra striker; 24, 49, 74 and 99 % by turn.
+    // Half of the levels allow a glove, and 90 % an extra striker. Then the probability rises with each turn:
+    // 24, 49, 74 and 99 %.
     auto near = [](auto... share) {
         return Pointwise(DoubleNear(0.01), std::vector<double>{double(share)...});
     };
@@ -72,7 +73,7 @@ TEST(BoosterChances, PlaceItBeforeThePocketOfTheFirstToken) {
     EXPECT_LT(distance(BoosterChances::spot(Booster::Glove, 2), {-2.3f, -2.3f}), 1e-5);
 }
 
-// --- What the glove may take
+// --- Tokens that the glove may take
 
 Tokens::Board boardOf(std::vector<int> tokens) {
     Tokens::Board board;
@@ -126,7 +127,7 @@ TEST(GloveChoice, TakesTheFirstThatRestsAndLooksAgainIfThatFalls) {
     EXPECT_THAT(choice.candidates(level), IsEmpty());
 }
 
-// --- On the board
+// --- Boosters on the board
 
 struct BoosterTest : testing::Test, PlayedLevel {
     void withGlove(int shots, std::vector<std::pair<const char*, Vec2>> tokens) {
@@ -202,7 +203,7 @@ TEST_F(BoosterTest, AnExtraStrikerSavesTheLastShot) {
 
 TEST_F(BoosterTest, TheFastestTokenThatGrazesItCountsOnce) {
     withExtra(2);
-    // No step ends within its reach.
+    // The token is so fast that no physics step ends within the booster's reach.
     coin(Black).place({1.95f, 1.3f});
     coin(White).place({1.95f, -1});
     shoot();
@@ -226,7 +227,7 @@ TEST_F(BoosterTest, NeitherTheStrikerNorATokenThatLiesThereEarnsIt) {
     EXPECT_FALSE(hud().extraStricker.shown()) << "it stays for one turn";
 }
 
-/// Tokens and posts that don't touch each other.
+/// Returns a level with random tokens and obstacles that don't overlap.
 LevelObjectClass randomLevel(Random& chance) {
     std::vector<Vec2> taken;
     auto freeSpot = [&] {

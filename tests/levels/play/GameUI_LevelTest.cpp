@@ -180,7 +180,7 @@ TEST_F(LevelHudTest, TheCallToALiveMatchComesWithinTheLevelsShots) {
     }
 }
 
-// --- Reports
+// --- Level statistics
 
 struct Calls : Object, CloudFunctionCaller {
     Calls() { standIn<CloudFunctionCaller>(*this); }
@@ -230,7 +230,7 @@ TEST_F(LevelHudTest, ReportsWhatIsAFirstTime) {
 struct FirstLevelTest : testing::Test, PlayedLevel {
     FirstLevelTest() : PlayedLevel(1, true) {}
 
-    /// Says what the popup said.
+    /// Wins the first level and continues. Returns the text key of the popup in between.
     std::string winAndGoOn() {
         open(oneToken(3), 0);
         play({Black});
@@ -244,7 +244,7 @@ struct FirstLevelTest : testing::Test, PlayedLevel {
         step(1);
         return term;
     }
-    std::string fee; ///< that it has named
+    std::string fee; ///< the fee that the popup showed
 };
 
 TEST_F(FirstLevelTest, LeadsHomeAndPromisesNoLiveMatchWhereThereIsNone) {

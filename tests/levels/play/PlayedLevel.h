@@ -15,11 +15,13 @@
 
 #include <gmock/gmock.h>
 
-/// A game whose levels the test lays out, and whose shots it decides: tokens are sent where they are to go.
+/// Fixture that plays levels made by the test. The test also decides the shots: it sends tokens to chosen
+/// positions.
 struct PlayedLevel {
     using Lines = std::vector<std::string>;
 
-    /// Beside the booster at the far right pocket, and on its diagonal.
+    /// Start positions of tokens. From `AtBooster`, a token touches the booster on its way to the far right
+    /// pocket.
     static constexpr Vec2 AtBooster{1.7f, 1.6f}, Left{-1.6f, 1.6f}, Middle{0, 0.5f};
     static constexpr int Black = 0, Black2 = 1, White = 9, Queen = Tokens::Queen;
 
@@ -42,14 +44,14 @@ struct PlayedLevel {
     App::Enter in{game};
     Driver driver{game};
 
-    /// One who has had the lessons, unless he `isNew`.
+    /// The player has finished the tutorials, unless `isNew` is true.
     explicit PlayedLevel(uint64_t seed = 1, bool isNew = false)
         : game({.assets = "assets", .seed = seed, .log = [this](auto line) { log.emplace_back(line); }}) {
         installGame(game);
         game.make<Events>(events);
         tutorials().SetTutorial(false);
         tutorials().SetTutorial2(isNew);
-        Prefs::AdsStatus = "{}"; // nobody closes them here
+        Prefs::AdsStatus = "{}"; // no adverts, because the tests don't close them
         levelManager().finishParsing();
     }
     ~PlayedLevel() { EXPECT_EQ(game.failures(), 0) << testing::PrintToString(log); }
@@ -63,7 +65,7 @@ struct PlayedLevel {
         for (auto [colour, spot] : tokens) level.coinsList.push_back({colour, spot.x, 0, spot.z - 0.1f});
         return level;
     }
-    /// The first three positions have no boosters but those that the test places.
+    /// Starts `level` at `position`. The game itself places no boosters at the first three positions.
     void open(const LevelObjectClass& level, int position = 1) {
         levelManager().LevelList.assign(32, level);
         ASSERT_TRUE(sceneManager().begin({.GameType = GameTypeEnum::CHALLENGE, .SelectedLevel = position}));
@@ -83,17 +85,17 @@ struct PlayedLevel {
     LevelRules& rules() { return *match().level; }
     CoinController& coin(int token) { return match().board.coins[size_t(token)]; }
 
-    /// A finger's shot that touches nothing.
+    /// Shoots as a finger would, without hitting a token.
     void shoot() {
         ASSERT_TRUE(Hand(match(), [this] { step(); }).play({.yaw = 180, .pull = 0.3f}));
         ASSERT_FALSE(match().dragger(0)->isStrikerRested());
     }
-    /// So that it stops about there.
+    /// Gives the token the speed with which it stops near `to`.
     void roll(int token, Vec2 to) {
         Vec2 way = to - coin(token).position();
         coin(token).body().setVelocity(way.unit() * std::sqrt(2.6f * way.length()));
     }
-    /// Into the far pocket of its side.
+    /// Sends the token into the far pocket on its side of the board.
     void pot(int token) {
         Vec2 from = coin(token).position();
         coin(token).body().setVelocity((BoardSheet::PocketSpots[from.x > 0] - from).unit() * 5);
@@ -104,7 +106,7 @@ struct PlayedLevel {
         striker.body().stop();
         striker.body().setVelocity({-3, -3});
     }
-    /// Until the frame in which the next turn begins, or the level is decided.
+    /// Runs frames until the next turn begins or the level is over.
     void settle() {
         bool turned = false;
         auto& listener = game.make<Object>();
@@ -118,7 +120,7 @@ struct PlayedLevel {
         for (int token : potted) pot(token);
         settle();
     }
-    /// What the result does once its video has been watched.
+    /// Continues a lost level, as after the video for extra shots.
     void takeExtraShots() {
         auto* result = screen<GameOverChallenge>();
         ASSERT_TRUE(result);
@@ -127,7 +129,7 @@ struct PlayedLevel {
         step();
     }
 
-    /// Between two shots the rules, the board and the panel tell the same.
+    /// Checks that the rules, the board and the panel agree. Only valid between two shots.
     void expectTrueBooks() {
         auto& level = rules();
         EXPECT_EQ(level.board, match().board.tokensInPlay());

@@ -8,12 +8,12 @@
 #include "platform/Scenes.h"
 #include "shared/services/Backend.h"
 
-/// A level of a campaign of two blocks and a bit, as it stands at its end.
+/// An ended level, in a campaign of two complete blocks and three more levels.
 struct EndedLevel {
     int position = 0, stars = 0;
     int tokens = 6, tokensLeft = 0, shotsLeft = 0;
 
-    /// Opens its board, and the result over it.
+    /// Opens the level's board, and the result over the board.
     GameOverChallenge& open() const {
         LevelObjectClass level{.numberOfShots = 5};
         for (int i = 0; i < tokens; ++i)

@@ -40,7 +40,7 @@ struct Adverts : Object, Ads {
     void request(InterstitialAd) override {}
     bool canShow(InterstitialAd) const override { return true; }
     void show(InterstitialAd ad, Reply<>) override { between.push_back(ad); }
-    /// Answers those who wait for it.
+    /// Answers all requests for the advert `which`.
     void answer(RewardedAd which, bool isThere) {
         if (isThere) loaded.insert(which);
         for (auto& [ad, done] : asked)
@@ -89,7 +89,7 @@ struct GameOverChallengeTest : testing::Test {
     const std::string& scene() { return game.scenes().active(); }
 };
 
-// --- Won
+// --- After a win
 
 TEST_F(GameOverChallengeTest, TheBoardIsSeenFirstThenEachStarLandsWithItsSound) {
     for (int stars : {1, 2, 3}) {
@@ -186,7 +186,7 @@ TEST_F(GameOverChallengeTest, TheBackKeyAndTheMapsButtonEndItOnce) {
     EXPECT_EQ(ended + scenesOpened, 1);
 }
 
-// --- Lost
+// --- After a loss
 
 TEST_F(GameOverChallengeTest, ALossIsCloseOnlyWithFewTokensLeft) {
     for (auto [tokens, left, words] :
@@ -316,7 +316,7 @@ TEST_F(GameOverChallengeTest, AVideoThatIsNotThereIsWaitedFor) {
     wait(9.6);
     EXPECT_TRUE(offer().adLoading.IsActive());
     wait(0.2);
-    ads.answer(Own, true); // too late
+    ads.answer(Own, true); // arrives after the timeout
     wait(0.1);
     expectFailure();
     EXPECT_THAT(ads.shown, IsEmpty());
@@ -343,7 +343,7 @@ TEST_F(GameOverChallengeTest, RetryStartsTheLevelOnceAfterThePowerAimsVideo) {
     ASSERT_TRUE(result->gocLose.RetryBtn.press());
     result->gocLose.RetryBtn.press();
     wait(0.5);
-    ads.answer(Own, true); // for shots that he no longer wants
+    ads.answer(Own, true); // an advert for extra shots, which the player no longer wants
     wait(5);
     EXPECT_THAT(ads.shown, ElementsAre(RewardedAd::PowerUpInterstitial));
     game.hold(&ads);
@@ -363,7 +363,7 @@ TEST_F(GameOverChallengeTest, AVideoThatEndsAfterTheLevelWasLeftPaysForTheNextOn
     ads.loaded = {Own};
     open({.position = 3});
     ASSERT_TRUE(offer().gocWatchBtn.press());
-    wait(5.1); // it doesn't open
+    wait(5.1); // the video doesn't open in time
     ASSERT_TRUE(result->endGameBtn.press());
     result->destroy();
     ads.running(true);

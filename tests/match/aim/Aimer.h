@@ -2,12 +2,12 @@
 
 #include "match/PlayedMatch.h"
 
-/// A match with a finger that aims anywhere. One frame is one step of the board.
+/// Fixture with a finger that can aim in any direction. One frame is one physics step.
 struct Aimer : PlayedMatch {
     explicit Aimer(GameTypeEnum type = GameTypeEnum::LOCAL, uint64_t seed = 1, int onlineSeat = -1)
         : PlayedMatch(GameModeEnum::BW, 1 / App::PhysicsStep, seed, type, onlineSeat) {}
 
-    /// Takes the striker from a free place on the base line, pulls it back and holds still. `yaw` counts from
+    /// Moves the striker to a free position on the base line, pulls it back and holds it. `yaw` is 0 for
     /// straight ahead.
     void aim(double yaw, double pull) {
         auto& slider = shooter().strikerBaseMover.baseMoverSlider;
@@ -26,7 +26,7 @@ struct Aimer : PlayedMatch {
         finger = shooter().striker.position() - facing(way) * float(pull);
         for (int i = 0; i < 6; ++i) touch(Surface::Move, finger);
     }
-    /// Lets go; the shot begins with the next step.
+    /// Releases the striker. The shot begins with the next physics step.
     void shoot() { board().field.touch(Surface::Release, finger.x, finger.z); }
 
 private:

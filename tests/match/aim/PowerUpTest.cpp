@@ -24,7 +24,7 @@ namespace {
 
 constexpr auto Computer = GameTypeEnum::COMPUTER, Online = GameTypeEnum::MULTIPLAYER;
 
-/// Adverts, server, toasts and statistics, as far as a test wants them to answer.
+/// Fake adverts, server requests, toasts and analytics. The test triggers their answers.
 struct Services : Object, Ads, Claims, Toasts, Analytics {
     Services() {
         standIn<Ads>(*this);
@@ -50,7 +50,7 @@ struct Services : Object, Ads, Claims, Toasts, Analytics {
     bool canShow(InterstitialAd) const override { return false; }
     void show(InterstitialAd, Reply<>) override {}
 
-    /// Uses that the server hasn't charged yet, as it counts them.
+    /// Numbers of the uses that the server hasn't charged yet.
     std::vector<int> attempts;
     std::function<void(const Json&)> charged;
     void claim(const std::string& name, Json&& arguments, std::function<void(const Json&)> then) override {
@@ -127,7 +127,7 @@ TEST(PowerUp, HelpsOneShotAndNoMoreThanAllowed) {
     EXPECT_FALSE(match.press()) << "one is enough";
     EXPECT_EQ(match.stock(), 2) << "a game that is ended now has cost nothing";
 
-    // Half of the players see only where the token sets out to.
+    // In one of the two test groups, players see only the first part of the token's path.
     for (auto& coin : match.board().coins) coin.disappearCoin();
     auto& token = match.board().coins[0];
     token.show();
@@ -165,7 +165,7 @@ TEST(PowerUp, AVideoFillsTheStock) {
     services.loading.clear();
     EXPECT_EQ(match.shows(), "Warning 0");
 
-    // Both that could come fail.
+    // Both adverts fail to load.
     ASSERT_TRUE(match.press());
     EXPECT_EQ(match.shows(), "Loading 0");
     EXPECT_FALSE(match.press());
@@ -178,14 +178,14 @@ TEST(PowerUp, AVideoFillsTheStock) {
     match.step(0.1);
     EXPECT_EQ(match.shows(), "Warning 0");
 
-    // No answer at all.
+    // The adverts don't answer at all.
     ASSERT_TRUE(match.press());
     match.step(10.1);
     EXPECT_EQ(match.shows(), "Warning 0");
     EXPECT_THAT(services.log, ElementsAre("rewarded_failed", "rewarded_failed"));
     services.log.clear();
 
-    // One fails, the other comes, while the computer plays.
+    // During the computer's turn, one advert fails and the other loads.
     match.match().startTurn(2);
     ASSERT_TRUE(match.press());
     match.step(0.2);
@@ -212,7 +212,7 @@ TEST(PowerUp, OnlineItIsFreeOrCostsMoreEachTime) {
         int freeOnes, position;
         std::vector<int> pending;
         const char* shows;
-        int attempt; ///< -1: refused
+        int attempt; ///< -1 if the use is rejected
         int next;
     } cases[] = {
         {100, 0, 0, {}, "Price 2", 1, 1},         {50, 0, 4, {}, "Price 50", 5, 5},

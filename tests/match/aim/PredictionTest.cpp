@@ -9,7 +9,7 @@ namespace {
 
 using Way = std::vector<Vec2>;
 
-/// How far a place is from a way of straight lines.
+/// Returns the distance between a position and a path of straight lines.
 float away(Vec2 place, const Way& way) {
     float nearest = PhysicsWorld::Unbounded;
     for (size_t i = 1; i < way.size(); ++i) {
@@ -20,7 +20,7 @@ float away(Vec2 place, const Way& way) {
     return nearest;
 }
 
-/// Follows a piece of the match through its next step: false once it is at the way's end.
+/// Checks that the piece moved along the path in the last physics step. Returns false at the end of the path.
 bool follows(const Way& way, const PhysicsWorld& world, const PhysicsBody& piece) {
     auto places = world.turns(piece);
     places.push_back(piece.position());
@@ -36,7 +36,7 @@ bool isAtCushion(Vec2 token) {
            BoardSheet::RailFace - BoardSheet::TokenRadius - 0.01f;
 }
 
-/// Lays the tokens in play anywhere, also along two of the rails.
+/// Moves the tokens in play to random positions, also along two of the rails.
 void scatter(Aimer& aimer) {
     auto& chance = aimer.game.random();
     for (auto& coin : aimer.board().coins) {
@@ -46,7 +46,8 @@ void scatter(Aimer& aimer) {
     }
 }
 
-// In whole matches, and from layouts that no match leads to; on plain boards and among a level's obstacles.
+// Compares predicted with real shots: in complete matches and from random layouts, with and without
+// obstacles.
 TEST(Prediction, IsWhatTheShotThenDoes) {
     int tokens = 0, cushions = 0, pockets = 0;
     for (uint64_t seed = 1; seed <= 8; ++seed) {
@@ -93,7 +94,7 @@ TEST(Prediction, IsWhatTheShotThenDoes) {
             ASSERT_TRUE(aimer.settle());
         }
     }
-    // All ends have been seen.
+    // Each kind of ending has occurred.
     EXPECT_GT(tokens - cushions - pockets, 20);
     EXPECT_GT(cushions, 100);
     EXPECT_GT(pockets, 10);

@@ -6,7 +6,7 @@ namespace {
 
 const ScreenRows boardScreens{
     {"Board",
-     [] { // the match that the others lie over
+     [] { // the match below the other screens
          for (auto* screen : app().screens())
              if (auto* board = dynamic_cast<Board*>(screen)) {
                  LevelLayout level(LevelObjectClass{.obstacleList = {{"obstacle_1", 1, 0, 1}}});

@@ -8,7 +8,7 @@ using testing::ElementsAre;
 
 namespace {
 
-/// What a board says and points out, with nobody playing.
+/// Fixture for the callouts and hints of a board. There are no players.
 struct BoardSignsTest : testing::Test {
     App game{{.assets = "assets"}};
     App::Enter in{game};
@@ -36,7 +36,7 @@ TEST_F(BoardSignsTest, SmallCalloutsComeOneAtATime) {
     wait(1);
     EXPECT_FALSE(board.callouts.alreadyAToast());
 
-    // However long a streak gets, the next callout comes.
+    // After the callout of a very long streak, the next callout must still appear.
     EXPECT_TRUE(board.callouts.show(Callout::Streak, 0, 7));
     EXPECT_EQ(text(small), "WIZARD STREAK x4");
     wait(1.5);
@@ -55,7 +55,7 @@ TEST_F(BoardSignsTest, CalloutsAreForWhoeverSitsAtTheDevice) {
         {GameTypeEnum::TEAM_UP, TeamUpEnum::DUO, {0, 2}},
         {GameTypeEnum::TEAM_UP, TeamUpEnum::VSSOLO, {0, 1}},
         {GameTypeEnum::TEAM_UP, TeamUpEnum::VSDUO, {0, 1, 2, 3}},
-        {GameTypeEnum::SUPERSHOT, {}, {}}, // no fouls there
+        {GameTypeEnum::SUPERSHOT, {}, {}}, // trick shots have no fouls
     };
     for (auto& c : cases) {
         matchByHand().GameType = c.type;

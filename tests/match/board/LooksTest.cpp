@@ -68,7 +68,7 @@ TEST(LooksTest, OnlyAnOnlineMatchIsPlayedInACity) {
     };
     for (auto [type, bet, city] : {Case{GameTypeEnum::MULTIPLAYER, 7, 1},
                                    {GameTypeEnum::PRIVATE, 11, 4},
-                                   {GameTypeEnum::MULTIPLAYER, 1, -1}, // a bet without one
+                                   {GameTypeEnum::MULTIPLAYER, 1, -1}, // a bet without a city
                                    {GameTypeEnum::LOCAL, 7, -1}}) {
         matchByHand().GameType = type;
         matchByHand().Selected_BetID = bet;

@@ -31,7 +31,7 @@ TEST(AIHandlerTest, BarsAShotOnlyIfItHadItsChance) {
         if (c.tokenMoved) token.place({0, 0});
         table.step(0.5);
         table.scene->stop("follow");
-        token.place(spot); // put back after a foul
+        token.place(spot); // returns the token, as after a foul
         auto second = search();
         EXPECT_EQ(second && second->isSameShot(*first), c.isTriedAgain);
     }

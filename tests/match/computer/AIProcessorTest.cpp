@@ -9,7 +9,8 @@ using namespace BoardSheet;
 
 namespace {
 
-/// A board with some tokens on it, given as seat 0 sees them: the others see the same, turned.
+/// A board with some tokens. Their positions are given from the view of seat 0, and rotated for the other
+/// seats.
 struct Position {
     PhysicsWorld world;
     BoardBodies bodies{world};
@@ -39,7 +40,8 @@ struct Position {
             own.setActive(false);
         }
     };
-    /// Plays a shot as the computer does. Into which pockets do its token and the striker fall?
+    /// Plays a shot as the computer does. `token` and `striker` record the pockets that these pieces fall
+    /// into.
     void play(const PossibleHit& hit, Fall& token, Fall& striker) {
         auto& body = *bodies.striker;
         bodies.tokens[size_t(hit.coin)]->owner = &token;
@@ -83,8 +85,8 @@ TEST(AIProcessorTest, FindsTheShotOfADrawnPosition) {
         }
 }
 
-// The search knows only lines. They must be those on which the pieces really go, rails included, and whatever
-// its striker is made of.
+// The search only computes straight lines. Real pieces must follow these lines, also after a rail and with
+// any striker.
 TEST(AIProcessorTest, WhatTheStrongestFindsFallsAndTheStrikerStays) {
     const StrikerAttributes strikers[] = {{.m = 3.5f, .p = 275, .f = 0.02f, .b = 0.97f},
                                           {.m = 2.2f, .p = 320, .f = 0.02f, .b = 0.7f},
@@ -122,7 +124,8 @@ TEST(AIProcessorTest, WhatTheStrongestFindsFallsAndTheStrikerStays) {
     }
 }
 
-// A shot that pockets the striker too brings its token back, and would be the best again, for ever.
+// If a shot also pockets the striker, the token returns to the board. The computer would repeat this shot
+// forever if it weren't barred.
 TEST(AIProcessorTest, PlaysNoBarredShot) {
     Position position({{-1.2f, 0.9f}, {1.2f, 0.9f}});
     auto searcher = position.searched(AITier::HARD);

@@ -14,7 +14,7 @@ namespace {
 
 constexpr int White = 9;
 
-/// The computer's first turn, with few tokens on the board.
+/// Fixture with the computer's first turn, and only a few tokens on the board.
 struct Turn : PlayedMatch {
     Turn(AITier tier, const std::map<int, Vec2>& tokens)
         : PlayedMatch(GameModeEnum::BW, 60, 1, GameTypeEnum::COMPUTER) {
@@ -30,7 +30,7 @@ struct Turn : PlayedMatch {
         match().startTurn(2);
     }
     StrikerDragger& striker() { return *match().dragger(2); }
-    /// Seconds until its striker flies, or `most`.
+    /// Runs frames until the computer shoots. Returns the seconds until then, at most `most`.
     double untilShot(double most = 20) {
         double begin = game.time();
         while (striker().isStrikerRested() && game.time() - begin < most) step();
@@ -146,7 +146,7 @@ TEST(ComputerPlayerTest, NeverShootsOnceItsTurnIsOver) {
         }
 }
 
-// --- Whole matches
+// --- Complete matches
 
 SelfPlay duel(GameModeEnum mode, AITier person, AITier computer, uint64_t seed) {
     return SelfPlay::duel("assets", mode, person, computer, seed);
@@ -180,7 +180,7 @@ TEST(ComputerPlayerTest, TeamsPlayToTheEnd) {
         }
 }
 
-// Nothing that one game does may reach another in the same process.
+// Two games in the same process must not affect each other.
 TEST(ComputerPlayerTest, TwoMatchesSideBySidePlayAsEachDoesAlone) {
     constexpr int Seconds = 60;
     auto begin = [](bool second) {

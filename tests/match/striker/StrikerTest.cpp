@@ -23,7 +23,7 @@ namespace {
 
 MATCHER_P(IsAt, where, "") { return distance(arg, where) < 0.001f; }
 
-/// Two people at one board, the first of them to shoot. Turn changes are only counted.
+/// Fixture with two players at one board. The first player shoots. Ended turns are only counted.
 struct Table {
     App game{{}};
     App::Enter in{game};
@@ -49,7 +49,7 @@ struct Table {
         for (int frames = std::max(1, int(std::lround(seconds * fps))); frames > 0; --frames)
             game.tick(1 / fps, 0);
     }
-    /// Until the turn is handed over; false if that doesn't come.
+    /// Runs frames until the turn is over. Returns false if the turn never ends.
     bool settle() {
         for (int before = turns, frames = int(20 * fps); turns == before; --frames) {
             if (!frames) return false;
@@ -72,7 +72,7 @@ struct Table {
         board.field.touch(phase, at.x, at.z);
         step();
     }
-    /// Takes the striker and pulls it back as a hand does.
+    /// Touches the striker and pulls it back, as a finger does.
     void aim(float yaw, float pull) {
         Vec2 at = striker.position();
         finger(Surface::Press, at);
@@ -89,7 +89,7 @@ struct Table {
     }
 };
 
-// --- A finger
+// --- Touches
 
 TEST(StrikerTest, SlidesIsAimedFliesAndHandsOver) {
     Table t;
@@ -164,7 +164,7 @@ TEST(StrikerTest, RefusedPresses) {
 }
 
 TEST(StrikerTest, PullGivesPower) {
-    // Speed in board units a second; 0 for no shot.
+    // Speed in board units per second. 0 if there is no shot.
     struct {
         float pull, speed;
     } cases[] = {{0, 0}, {0.25f, 0}, {0.27f, 2.97f}, {1, 11}, {1.5f, 16.49f}, {2.5f, 16.49f}};
@@ -172,8 +172,8 @@ TEST(StrikerTest, PullGivesPower) {
         SCOPED_TRACE(c.pull);
         Table t;
         t.clear();
-        // From one frame to the next, as a fast hand on a slow device: all the more it goes where it was
-        // aimed.
+        // Sends each touch in a new frame, like a fast finger on a slow device. The direction must still be
+        // exact.
         t.finger(Surface::Press, t.base);
         t.finger(Surface::Move, t.base + Vec2{0, c.pull});
         t.finger(Surface::Release, {});
@@ -228,7 +228,7 @@ TEST(StrikerTest, WaitsForTokensThatStillRun) {
     t.put(0, {-2, 0});
     t.shoot(0, 1);
     t.step(1.2);
-    // The striker comes to rest late, and a token has only just been hit.
+    // The striker stops late, when a token has just been hit.
     t.striker.body().stop();
     t.board.coins[0].body().kick({0, 6});
     ASSERT_TRUE(t.settle());
@@ -355,10 +355,10 @@ TEST(StrikerTest, LevelsWaitForAGloveThatFlies) {
     EXPECT_EQ(table.match().level->total_Shots_left, left - 1) << "called off while it waited";
 }
 
-// --- Coming and going
+// --- Showing and hiding the striker
 
 TEST(StrikerTest, WhatWasAskedForLastCounts) {
-    // '+' come in, '-' leave, each 0.2 s after the one before; '.' waits as long.
+    // '+' shows the striker, '-' hides it and '.' does nothing. Each character takes 0.2 s.
     struct {
         const char* asked;
         bool there;
@@ -452,7 +452,7 @@ TEST(StrikerTest, AimLineEndsAtTheFirstThingAhead) {
         SCOPED_TRACE(c.what);
         Table t;
         t.clear();
-        // One behind the other: the nearer counts, whichever comes first.
+        // Two tokens on one line. The nearer token counts, whatever its index.
         if (c.token < 4) t.put(5, c.from + facing(c.yaw) * (c.token + TokenRadius + 0.5f));
         if (c.token < 9) t.put(7, c.from + facing(c.yaw) * (c.token + TokenRadius));
         t.striker.place(c.from, c.yaw);
@@ -500,7 +500,7 @@ TEST(StrikerTest, ShowsTheAimOfSomebodyElse) {
         Table t;
         t.match.rules->giveTurn(2);
         t.first.showAim(3.3, 2310, 20);
-        // The finger at this device has no say in it.
+        // Touches on this device must not change the other player's aim.
         t.aim(-40, 0.3f);
         t.finger(Surface::Release, {});
         EXPECT_TRUE(t.striker.aiming && t.striker.aim.loaded && !t.striker.ready);
@@ -553,9 +553,9 @@ TEST(StrikerTest, CanBePlayedAgainWhateverHappened) {
     EXPECT_GT(shots, 100);
 }
 
-// --- Online
+// --- Online matches
 
-/// Hears what the other side would.
+/// Fake connection that records what the opponent's device would receive.
 struct Link : Object, MatchLink {
     Link() { provide<MatchLink>(*this); }
     bool isConnected() const override { return connected; }

@@ -7,7 +7,7 @@
 #include "drive/MatchByHand.h"
 #include "platform/Scenes.h"
 
-/// A match of two teams in its scene.
+/// Fixture with a match of two teams.
 struct TeamMatch {
     App game;
     App::Enter in{game};
@@ -33,7 +33,7 @@ struct TeamMatch {
         for (int frames = std::max(1, int(std::lround(seconds * 60))); frames > 0; --frames)
             game.tick(1 / 60., 0);
     }
-    /// Seconds until it is true; 60 when it never is.
+    /// Runs frames until `done` returns true. Returns the seconds until then, or 60 after a timeout.
     double until(const std::function<bool()>& done) {
         double start = game.time();
         while (!done() && game.time() < start + 60) step();

@@ -19,7 +19,7 @@ TEST(TeamUpMatch, FourPeoplePlayToTheEnd) {
     }
 }
 
-// The next player finds the board as if they sat at its near side, and nobody shoots while it turns.
+// The board turns so that the next player sits at its near side. Shots are disabled while it turns.
 TEST(TeamUpMatch, TheBoardTurnsToWhoeverPlays) {
     TeamMatch table(TeamUpEnum::VSDUO, GameModeEnum::BW);
     for (int seat : {0, 1, 2, 3, 0}) {
@@ -33,7 +33,7 @@ TEST(TeamUpMatch, TheBoardTurnsToWhoeverPlays) {
     }
 }
 
-// Two at one side of the board: only the striker moves.
+// Both players sit at the same side of the board, so only the striker moves.
 TEST(TeamUpMatch, TheBoardStaysForOneSide) {
     TeamMatch table(TeamUpEnum::DUO, GameModeEnum::BW);
     EXPECT_NEAR(table.until([&] { return table.canShoot(); }), 0.6, 0.1);

@@ -11,8 +11,8 @@ namespace {
 constexpr GameModeEnum BW = GameModeEnum::BW, Freestyle = GameModeEnum::FREESTYLE,
                        DiscPool = GameModeEnum::DISCPOOL;
 
-/// A match with a seat to play, in words of its team: "m" is a token of ours, "t" one of theirs (in
-/// `FREESTYLE` white and black), "Q" the queen, "S" the striker.
+/// Plays shots from one seat. Pieces are given as letters: "m" is a token of the seat's own team, "t" a token
+/// of the opponents, "Q" the queen and "S" the striker. In `FREESTYLE`, "m" is white and "t" is black.
 class Match {
 public:
     Match(GameModeEnum variant, int seat, std::string_view ours, std::string_view theirs)
@@ -39,7 +39,7 @@ public:
         return back.empty() ? then : back + " back, " + then;
     }
 
-    /// Our tokens and theirs, and who has the queen.
+    /// Returns the tokens of the seat's own team and of the opponents, and which team has the queen.
     std::string standing() const {
         int us = seat % 2, queen = rules.TeamWithQueen();
         auto all = [&](int team) {
@@ -87,7 +87,7 @@ private:
 
 struct Case {
     const char *ours, *theirs;
-    std::vector<std::pair<const char*, const char*>> shots; ///< what fell, and what came of it
+    std::vector<std::pair<const char*, const char*>> shots; ///< the pieces that fell, and the expected result
     const char* standing;
 };
 
@@ -120,7 +120,7 @@ TEST(TeamUpRules, ClassicShots) {
         {"m", "", {{"QS", "Qm back, foul, next"}}, "0:0"},
         {"", "", {{"QmS", "m back, foul, next"}}, "0:0 ours"},
         {"", "", {{"QmtS", "m back, foul, next"}}, "0:1 theirs"},
-        // The last token of a side, before the queen and after her
+        // The last token of a team, before and after the queen
         {"mmm", "tttttttt", {{"mtS", "mmt back, foul, next"}}, "2:8"},
         {"mmmmmmmm", "", {{"m", "m back, foul, next"}}, "8:0"},
         {"m", "tttttttt", {{"t", "mt back, foul, next"}}, "0:8"},
@@ -135,7 +135,8 @@ TEST(TeamUpRules, ClassicShots) {
     for (int seat : {0, 1, 2, 3})
         for (auto& c : cases) check(BW, seat, c);
 
-    // White pays double for taking both colours before the queen. Of theirs only the last one goes back.
+    // If the opponents' last token falls before the queen and both colours fell, white must return two of its
+    // tokens and black only one. Only one of the opponents' tokens returns.
     for (auto [theirs, falls] : {std::pair{"tttttttt", "mt"}, {"ttttttt", "mtt"}}) {
         check(BW, 1, {"mmm", theirs, {{falls, "mt back, foul, next"}}, "3:8"});
         check(BW, 0, {"mmm", theirs, {{falls, "mmt back, foul, next"}}, "2:8"});
@@ -143,7 +144,7 @@ TEST(TeamUpRules, ClassicShots) {
 }
 
 TEST(TeamUpRules, FreestyleShots) {
-    // Seat 0: "m" is white, 20 points, "t" black, 10.
+    // For seat 0, "m" is a white token with 20 points, and "t" a black token with 10 points.
     const Case cases[] = {
         {"", "", {{"mt", "again"}}, "2:0"},
         {"", "", {{"Qt", "again"}}, "1:0 ours"},
@@ -152,7 +153,7 @@ TEST(TeamUpRules, FreestyleShots) {
         {"m", "", {{"QtS", "Qt back, foul, next"}}, "1:0"},
         {"mmmmmmm", "", {{"t", "again"}, {"t", "won"}}, "9:0"},
         {"mmmmm", "", {{"Qt", "won"}}, "6:0 ours"},
-        // The queen may not be the last one.
+        // The queen must not be the last piece on the board.
         {"mmmmttttt", "mmmmttt", {{"t", "again"}, {"m", "m back, next"}}, "10:7"},
         {"mmmmttttt", "mmmmmttt", {{"Qt", "won"}}, "10:8 ours"},
     };
@@ -186,7 +187,7 @@ TEST(TeamUpRules, WhoSitsWhere) {
     EXPECT_EQ(teamUpPlayers(TeamUpEnum::DUO, Freestyle)[2].validCoins, Tokens::AnyKind);
 }
 
-/// Shots in which anything may fall, until the match is over.
+/// Plays random shots until the match is over, and checks the tokens after each shot.
 void playAtRandom(GameModeEnum variant, unsigned seed) {
     SCOPED_TRACE(testing::Message() << nameOf(variant) << ", seed " << seed);
     std::mt19937 chance(seed);
@@ -210,7 +211,7 @@ void playAtRandom(GameModeEnum variant, unsigned seed) {
         ASSERT_EQ(places.size(), 18u) << "shot " << shot;
         ASSERT_EQ(std::set(places.begin(), places.end()).size(), 18u) << "shot " << shot;
         ASSERT_FALSE(rules.board.test(Tokens::Queen) && rules.TeamWithQueen() >= 0) << "shot " << shot;
-        // She is only nowhere while she waits for her cover.
+        // The queen is neither on the board nor with a team only while she waits for her cover.
         bool waits = variant != DiscPool && !rules.board.test(Tokens::Queen) && rules.TeamWithQueen() < 0;
         ASSERT_TRUE(!waits || std::holds_alternative<Decide::SameShooter>(last)) << "shot " << shot;
     }

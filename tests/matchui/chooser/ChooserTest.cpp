@@ -25,7 +25,7 @@ using testing::ElementsAre;
 
 namespace {
 
-/// Remembers what was said and where the player was sent.
+/// Fake services around the chooser. `heard` records the toasts and the screens that were opened.
 struct Surroundings : Object, Toasts, PrivateMatchRoads, LiveMatchTimers {
     Surroundings() {
         standIn<Toasts>(*this);
@@ -130,7 +130,7 @@ TEST_F(ChooserTest, AHurriedFingerStartsNothing) {
     }
     EXPECT_EQ(chooser->TXT_ComputerAlt.term(), "CARROM_BW");
     driver.step(0.5);
-    // Back leads to the variants first, then away.
+    // The back key first returns to the variants, then closes the popup.
     game.back();
     driver.step(0.5);
     EXPECT_TRUE(chooser && chooser->panel1.shown());
@@ -148,7 +148,7 @@ TEST_F(ChooserTest, StrengthAndLooksHoldForTheNextMatch) {
     EXPECT_FALSE(press("mediumBtn")) << "one of them stays chosen";
     press("easyBtn");
     EXPECT_EQ(Prefs::AITier, AITier::EASY);
-    driver.step(4); // all looks run past
+    driver.step(4); // until the cards have stopped scrolling
     press("RightButton");
     ASSERT_TRUE(press("assets_Items[1].useBtn"));
     EXPECT_EQ(Prefs::AssetsInUse, R"({"BOARD":2,"STRIKER":5,"TOKENS":9})");
@@ -159,7 +159,7 @@ TEST_F(ChooserTest, StrengthAndLooksHoldForTheNextMatch) {
     EXPECT_THAT(used, ElementsAre(2, 9, 5));
     EXPECT_EQ(panel.boardTab.picture.get(), "walnut");
 
-    // A tab leads to the card that is chosen of its kind.
+    // Each tab scrolls to the selected card of its kind.
     for (auto [tab, id] : {std::pair{"strikerTab", 5}, {"boardTab", 2}, {"tokensTab", 9}}) {
         ASSERT_TRUE(press(tab));
         EXPECT_FALSE(press(tab)) << "it is there already";
@@ -228,7 +228,7 @@ TEST_F(ChooserTest, ATapBringsANeighbourToTheMiddle) {
 struct ChooserVideoTest : ChooserTest {
     FakeAds& ads = game.make<FakeAds>();
 
-    /// The page with the looks, with the one of this id in the middle.
+    /// Opens the page with the boards, tokens and strikers, and scrolls to the card with this id.
     AssetItem& show(int id) {
         if (!chooser) {
             open(COMPUTER);
@@ -270,7 +270,7 @@ TEST_F(ChooserVideoTest, VideosUnlockLooksForOneMatch) {
         }
         ASSERT_TRUE(card.useBtn.press());
     }
-    // Played with once they are locked again, and the match after it has the usual ones.
+    // After one match, the items are locked again, and the next match has the default items.
     for (auto [woods, token, striker] :
          {std::tuple{"marble", "jade/queen", "peacock"}, {"", "queen", "sapphire"}}) {
         sceneManager().begin({.GameType = COMPUTER});

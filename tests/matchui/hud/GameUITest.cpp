@@ -37,12 +37,12 @@ template <class T> T* screen(App& game) {
     return nullptr;
 }
 
-/// Books tokens by letters: m black, t white, Q the queen.
+/// Adds pocketed tokens to a seat's score: "m" is a black token, "t" a white token and "Q" the queen.
 void book(GameManager& match, int seat, std::string_view tokens) {
     for (char token : tokens) match.scores.setPlayerScore(seat, token == 'm' ? 0 : token == 't' ? 1 : 2);
 }
 
-// The banner, the wait, the words of the result, who is crowned, and what the statistics say.
+// Checks the banner, the delay, the result's text, the winner's panel and the statistics.
 TEST(GameUITest, EndsAMatchAsItWent) {
     struct {
         GameTypeEnum type;
@@ -75,12 +75,12 @@ TEST(GameUITest, EndsAMatchAsItWent) {
         match.match().rules->match.Striker_miss.fill(true);
 
         match.match().endMatch();
-        match.step(1.5); // the last token is counted
+        match.step(1.5); // until the last token is counted
         match.step(0.6);
         auto& banner = *match.board().callouts.node("wide");
         EXPECT_EQ(banner.shown(), c.banner);
         match.step(c.wait - 0.7);
-        // The computer doesn't mind a second burst; a friend who lost would.
+        // Only a win against the computer has confetti twice, because a friend at the same device has lost.
         bool won = c.wait == 5;
         EXPECT_EQ(screen<GameUI_Local>(match.game)->confetti, won ? c.type == Computer ? 2 : 1 : 0);
         EXPECT_EQ(screen<GameOverUIManager>(match.game), nullptr);
@@ -97,11 +97,11 @@ TEST(GameUITest, EndsAMatchAsItWent) {
     }
 }
 
-// The phone may be put away, and the game ended, from the moment when the last token lies in its pocket.
+// The player may close the game as soon as the last token is pocketed, so the win must be stored at once.
 TEST(GameUITest, AWinIsOnTheDeviceTheMomentItIsDecided) {
     PlayedMatch match(BW, 60, 1, Computer);
     auto stored = [] {
-        SetPlayerStats({}); // as at the next start
+        SetPlayerStats({}); // reads the stored statistics, as the next start does
         auto& solo = soloStats();
         return std::tuple(solo.playedCount, solo.total_Pot, solo.total_win);
     };
@@ -161,7 +161,7 @@ TEST(GameUITest, TellsHowFarThePlayerIsAhead) {
         soloStats() = {.playedCount = played + 1, .total_win = won};
         book(match.match(), 0, "mm");
         match.match().endMatch();
-        match.step(1.5); // the last token is counted
+        match.step(1.5); // until the last token is counted
         match.step(8);
         if (*lead)
             EXPECT_THAT(notes.leads, ElementsAre(lead));
@@ -175,7 +175,7 @@ TEST(GameUITest, TheResultShowsWhatWasPotted) {
         GameTypeEnum type;
         GameModeEnum mode;
         const char *first, *second;
-        std::tuple<int, int, int> crowned, other; // black, white, queen
+        std::tuple<int, int, int> crowned, other; // numbers of black tokens, white tokens and queens
     } cases[] = {
         {Computer, Freestyle, "mmt", "mttQ", {1, 2, 1}, {2, 1, 0}},
         {Computer, Freestyle, "mm", "t", {2, 0, 0}, {0, 1, 0}},

@@ -13,22 +13,22 @@ namespace {
 
 constexpr const char* Home = "MainMenu_NewUI";
 
-/// As somebody who has won the first level, so that all of home is open.
+/// Starts the game at home. The player has won the first level, so home isn't locked.
 void startAtHome(App& game) {
     App::Enter in(game);
     campaignStats().level = 1;
-    Prefs::AdsStatus = R"({"showingAppOpenAd":"0"})"; // nothing comes between
+    Prefs::AdsStatus = R"({"showingAppOpenAd":"0"})"; // no adverts on return
     startGame(game, Home);
 }
 
-/// A whole evening with one game, by the names of what a finger presses.
+/// Fixture for several matches in the same game. The tests press controls by their names.
 struct Evening : PlayedMatch {
     Driver driver{game};
 
     using PlayedMatch::PlayedMatch;
 
     bool press(const std::string& name) { return driver.run("press " + name)["ok"] == true; }
-    /// Presses one after the other, each when the one before has done its work, and sits down at the board.
+    /// Presses the buttons one after the other, and waits for each screen. Then a match must be open.
     void choose(std::initializer_list<const char*> names) {
         for (auto* name : names) {
             step(0.5);
@@ -40,7 +40,7 @@ struct Evening : PlayedMatch {
     }
     bool has(const std::string& name) { return driver.run("get " + name)["ok"] == true; }
 
-    /// What the panels say of the tokens is what was booked.
+    /// Checks that the panels show the tokens and points in `match().scores`.
     void expectHonestPanels() {
         auto& hud = dynamic_cast<GameUI&>(*game.find<MatchHud>());
         auto& scores = match().scores;
@@ -84,7 +84,7 @@ TEST(MatchFlow, ChoiceShotsResultAgainAndHome) {
         EXPECT_FALSE(evening.press("ExitBtn"));
         evening.step(1.5 + 5 + 1);
         ASSERT_TRUE(evening.press("ReplayBtn"));
-        evening.press("HomeBtn"); // too late: one way out is taken
+        evening.press("HomeBtn"); // ignored, because the replay has begun
         evening.step(0.1);
 
         EXPECT_EQ(evening.game.scenes().active(), "Game_Local");
@@ -96,12 +96,12 @@ TEST(MatchFlow, ChoiceShotsResultAgainAndHome) {
         ASSERT_TRUE(evening.press("HomeBtn"));
         evening.step(0.1);
         EXPECT_EQ(evening.game.scenes().active(), "MainMenu_NewUI");
-        evening.choose({"LocalMatchBtn", button, "StartBtn"}); // and another one
+        evening.choose({"LocalMatchBtn", button, "StartBtn"}); // home can start another match
         EXPECT_EQ(evening.game.failures(), 0);
     }
 }
 
-// From the first screen into each kind of match and back, as somebody does who only looks at the pictures.
+// Starts each kind of match from home, plays it twice, and returns home.
 TEST(MatchFlow, EachKindOfMatchIsChosenPlayedAndPlayedAgain) {
     struct {
         std::vector<const char*> presses;
@@ -159,7 +159,7 @@ TEST(MatchFlow, LeavingAsksFirst) {
     evening.step(1);
     ASSERT_TRUE(evening.press("MenuBtn"));
     ASSERT_TRUE(evening.press("InfoBtn"));
-    // Back never leaves by itself.
+    // The back key only opens and closes the exit popup. It never leaves the match.
     for (bool open : {true, false}) {
         evening.game.back();
         evening.step(0.5);

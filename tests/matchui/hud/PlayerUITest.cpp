@@ -21,7 +21,7 @@ TEST_F(PlayerUITest, CountsHeartsAndSaysWhoIsGone) {
     EXPECT_EQ(panel.hearts, 2) << "no such count";
     EXPECT_FALSE(panel.Left_txt.shown());
 
-    // Of four, the server's record knows better.
+    // With four players, the hearts in the server's record have priority.
     matchByHand().GameVsType = GameVSTypeEnum::VS2;
     record.player3 = Node_P_ij{.total_heart = 3};
     record.UsersLeftStatus["k"] = 1;

@@ -6,7 +6,7 @@
 
 namespace {
 
-/// A match of two teams with all that is around it, by the names of what a finger presses.
+/// Fixture with a match of two teams and its HUD. The tests press controls by their names.
 struct TeamEvening : TeamMatch {
     Driver driver{game};
 
@@ -51,7 +51,7 @@ TEST(TeamUpFlow, ResultAgainAndHome) {
         EXPECT_EQ(evening.get("golProfileJ.partner.name")["text"], winner == 1 ? "PLAYER 3" : "PLAYER 4");
 
         ASSERT_TRUE(evening.press("ReplayBtn"));
-        evening.press("HomeBtn"); // too late: one way out is taken
+        evening.press("HomeBtn"); // ignored, because the replay has begun
         evening.step(3);
         EXPECT_EQ(evening.game.scenes().active(), "Game_TeamUp");
         EXPECT_EQ(find<TeamUpHandler>()->rules.currentPlayerTurn, 0);
@@ -64,7 +64,7 @@ TEST(TeamUpFlow, ResultAgainAndHome) {
     }
 }
 
-// Each player has a place of their own in the panels, with what is left of the turn.
+// Each player has a profile in the panels. It shows the time that is left in the player's turn.
 TEST(TeamUpFlow, PanelsShowWhoPlays) {
     TeamEvening evening(TeamUpEnum::VSDUO, GameModeEnum::BW);
     for (int seat : {0, 1, 2, 3}) {
@@ -105,7 +105,8 @@ TEST(TeamUpFlow, PanelsCountTokensOrPoints) {
     }
 }
 
-// Beside computers "you" are the people at the device; friends are called by their names.
+// If computers play too, "you" in the result means the people at the device. Otherwise, the result names the
+// winners.
 TEST(TeamUpFlow, TheResultSpeaksToThePeople) {
     constexpr int Draw = 4;
     const struct {

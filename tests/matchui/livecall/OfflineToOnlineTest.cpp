@@ -15,13 +15,13 @@
 
 namespace {
 
-/// Matches before the next one, none of them today.
+/// Sets the number of offline matches before today. There are none today.
 void playedSolo(int matches) {
     soloStats().playedCount = matches;
     Prefs::LastSavedSoloDate = "";
 }
 
-/// An offline match in a game that has live ones too.
+/// Fixture with an offline match, in a game that also has live matches.
 struct OfflineEvening : PlayedMatch {
     Driver driver{game};
     FakeConnection& connection = game.make<FakeConnection>();
@@ -37,7 +37,8 @@ struct OfflineEvening : PlayedMatch {
         scene = dynamic_cast<MatchScene*>(game.scenes().root()->children()[0]);
     }
     bool isAsked() { return driver.run("get OfflineToOnlineNotification")["ok"] == true; }
-    /// The shot of one of the players after which they are asked; 0 for none.
+    /// Plays until a live match is offered. Returns how many shots the current player has taken by then, or 0
+    /// without an offer.
     int askedAfter() {
         Hand hand(match(), [this] { step(); });
         for (int shot = 0; shot < 20; ++shot) {

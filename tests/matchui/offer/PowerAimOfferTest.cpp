@@ -48,7 +48,7 @@ TEST_F(PowerAimOfferTest, TheVideosEndBeginsTheMatchOnce) {
         begun = 0;
         propose();
         ASSERT_TRUE(popup() && popup()->saveBtn.press());
-        game.hold(&asker); // the video covers the game
+        game.hold(&asker); // pauses the game, as a video does
         wait(30);
         EXPECT_EQ(begun, 0);
         videos.running(earned);
@@ -63,12 +63,12 @@ TEST_F(PowerAimOfferTest, TheVideosEndBeginsTheMatchOnce) {
 
 TEST_F(PowerAimOfferTest, AVideoThatNeverOpensHoldsNobodyUp) {
     propose();
-    wait(5); // takes itself
+    wait(5); // then the offer accepts itself
     EXPECT_EQ(begun, 0);
     wait(5.2);
     EXPECT_EQ(begun, 1);
     asker.destroy();
-    videos.running(true); // it came after all
+    videos.running(true); // the video has opened late, and ends
     wait(1);
     EXPECT_EQ(begun, 1);
     EXPECT_EQ(wonPowerAims().Total_PowerAim, 1);
@@ -122,7 +122,7 @@ TEST_F(PowerAimOfferTest, BeforeALevelItHasItsOwnNamesAndWaitsForTheFirstWin) {
     ASSERT_TRUE(popup() && popup()->saveBtn.press());
     wait(6);
     EXPECT_EQ(begun, 2);
-    matchByHand().GameType = GameTypeEnum::COMPUTER; // he has gone on by the time it ends
+    matchByHand().GameType = GameTypeEnum::COMPUTER; // the player plays another match when the video ends
     videos.running(true);
     wait(1);
     EXPECT_EQ(begun, 2);

@@ -13,7 +13,7 @@ const ScreenRows resultScreens{
     {"GameOverUIManager",
      [] {
          find<MatchHud>()->gameOver();
-         for (int i = 0; i < 8; ++i) app().tick(0.3, 0); // the board is seen for a while
+         for (int i = 0; i < 8; ++i) app().tick(0.3, 0); // the board stays visible for a while
      }},
     {"GameOverUIManager/AgainstTheComputer",
      [] {

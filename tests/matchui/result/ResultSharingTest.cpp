@@ -32,7 +32,7 @@ struct Gifts : Object, SignInGift {
     Reply<> known;
 };
 
-/// A result of seat 0 against the computer.
+/// Fixture with a match against the computer that the player has won or lost.
 struct Result : PlayedMatch {
     Driver driver{game};
     explicit Result(bool won) : PlayedMatch(GameModeEnum::BW, 60, 1, GameTypeEnum::COMPUTER) {
@@ -43,7 +43,7 @@ struct Result : PlayedMatch {
         step(6.5);
     }
     bool press(const std::string& name) { return driver.run("press " + name)["ok"] == true; }
-    /// The buttons that are there: s sign in, n the network, a anywhere.
+    /// The visible buttons: "s" to sign in, "n" to share in the social network, "a" to share with any app.
     std::string offered() {
         std::string all;
         for (auto [name, sign] : {std::pair("FacebookBtn", 's'), {"FbShareBtn", 'n'}, {"ShareBtn", 'a'}})
@@ -57,7 +57,7 @@ struct Result : PlayedMatch {
 TEST(ResultSharing, OffersWhatThePlayerCanDo) {
     struct {
         bool won;
-        int network; // none, signed out, signed in
+        int network; // 0: no social network, 1: signed out, 2: signed in
         const char* offered;
     } cases[] = {{true, 0, "a"}, {true, 1, "s"}, {true, 2, "na"}, {false, 2, ""}};
     for (auto& c : cases) {

@@ -3,7 +3,7 @@
 #include "platform/App.h"
 #include "platform/Device.h"
 
-/// A device that keeps the texts that the game shares.
+/// Fake device that records the texts that the game shares.
 struct SharingPhone : Object, DeviceActions {
     SharingPhone() { provide<DeviceActions>(*this); }
     void openLink(const std::string&) override {}

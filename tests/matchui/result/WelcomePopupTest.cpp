@@ -8,7 +8,7 @@
 
 using WelcomePopupTest = SmallGame;
 
-// Granted, refused, or no answer: the popup goes in the end, and says so once.
+// The server grants the gift, rejects it or doesn't answer. In each case, the popup closes once.
 TEST_F(WelcomePopupTest, AGiftIsClaimedOnce) {
     struct Gifts : Object, SignInGift {
         Gifts() { standIn<SignInGift>(*this); }

@@ -36,7 +36,7 @@ struct NoLevels : Object, Campaign {
     bool hasLevels() const override { return false; }
 };
 
-/// Somebody who has never seen the game, led by what it shows them.
+/// Fixture with a new player who follows the tutorial.
 struct Newcomer {
     App game{{.assets = "assets"}};
     App::Enter in{game};
@@ -64,7 +64,7 @@ struct Newcomer {
         driver.step(0.3);
         ASSERT_EQ(gesture(), "Slide");
     }
-    /// Pulls as the hand does, or aims beside it.
+    /// Shoots as the tutorial's hand shows, but turned by `aside` degrees.
     void shoot(double pull, double aside = 0) {
         auto shot = driver.run("get GameUI_Tutorial")["shot"].get<std::vector<double>>();
         double angle = std::atan2(shot[2] - shot[0], shot[3] - shot[1]) * 180 / std::numbers::pi + aside;
@@ -99,7 +99,7 @@ TEST(TutorialTest, LeadsThroughTheFirstShotToTheChoiceOfMatches) {
     EXPECT_FALSE(player.sees("slider1"));
     EXPECT_EQ(player.gesture(), "Shoot");
 
-    // Too weak, then beside it: the hand shows it again, and all is as it was.
+    // After a weak shot and after a miss, the tutorial restores the board and shows the gesture again.
     player.shoot(0.1);
     EXPECT_EQ(player.gesture(), "Shoot");
     player.shoot(0.7, 30);

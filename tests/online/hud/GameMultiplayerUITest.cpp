@@ -14,7 +14,7 @@ using testing::ElementsAre;
 
 namespace {
 
-/// An online match without a server: what the link would tell, a test does.
+/// Fixture with an online match, but without a server. The test passes the server's records to the game.
 struct Table {
     App game{{.assets = "assets"}};
     App::Enter in{game};
@@ -44,8 +44,8 @@ std::vector<std::string> names(const GameMultiplayerUI& hud) {
     return all;
 }
 
-// The player at the device comes first, then the others as they shoot after him; his team has the first
-// count.
+// The panel of this device's player comes first, then the others in the order of their turns. The player's
+// own team has the first counter.
 TEST(GameMultiplayerUITest, EverybodyHasAPanelAndTheOwnOneIsFirst) {
     for (int own : {0, 2}) {
         SCOPED_TRACE(own);
@@ -162,7 +162,7 @@ struct Results : Object, OnlineResults {
     int seat = -2, kind = -2;
 };
 
-// A team wins together. The result comes later after a win, which is cheered.
+// Both players of a team win. After a win, there is confetti, and the result opens later.
 TEST(GameMultiplayerUITest, TheWinnersRecordEndsTheMatch) {
     const struct {
         bool four;

@@ -8,7 +8,7 @@
 
 namespace {
 
-/// With everything on it that there may be.
+/// Opens an online match whose HUD shows as many elements as possible.
 void open(int ownSeat, bool fourSeats, GameModeEnum mode) {
     Prefs::IsPowerUp_Active = true;
     Prefs::PowerUPOn = true;
@@ -25,7 +25,8 @@ void open(int ownSeat, bool fourSeats, GameModeEnum mode) {
     hud.gameManager.startTurn(0);
 }
 
-/// Among the boards of four players, or of two, one of whom has a newer game.
+/// Opens the choice between the players' boards. With two players, the opponent's board is unknown to this
+/// version.
 void chooseBoard(bool fourSeats) {
     Prefs::ActiveAssetStore = true;
     announceMatch(fourSeats ? 1 : 2, fourSeats);

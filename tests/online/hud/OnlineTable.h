@@ -8,7 +8,7 @@
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/session/LocalStorage.h"
 
-/// What a game knows of an online match that it sits down to: its records, as the server writes them.
+/// Stores the records of an online match in the game, as if the server had sent them.
 inline void announceMatch(int ownSeat, bool fourSeats, GameModeEnum mode = GameModeEnum::BW) {
     matchByHand().GameType = GameTypeEnum::MULTIPLAYER;
     matchByHand().GameMode = mode;
@@ -35,7 +35,7 @@ inline void announceMatch(int ownSeat, bool fourSeats, GameModeEnum mode = GameM
     localStorage().setPsNodeData(recordText(status));
 }
 
-/// A scene with the board of the match that was announced, and what is around it.
+/// Opens a scene with the board and the HUD of the stored match.
 inline void openOnlineTable() {
     app().scenes().add("OnlineTable",
                        [](Object& scene) { scene.make<GameMultiplayerUI>(scene.make<MatchScene>().match); });

@@ -23,7 +23,7 @@ using testing::StartsWith;
 
 namespace {
 
-/// Two games on their way to the same match.
+/// Fixture with two games that are matched with each other.
 struct WayOutTest : World {
     Game& player() {
         auto& game = guest();
@@ -91,7 +91,7 @@ TEST_F(WayOutTest, WhoLeavesAMatchIsAskedFirstAndIsHomeAtOnce) {
     wait(2);
     {
         Game::In in(one);
-        Prefs::Bets = R"([{"i":5,"a":3000,"d":10,"t":6}])"; // the next match costs more
+        Prefs::Bets = R"([{"i":5,"a":3000,"d":10,"t":6}])"; // a higher fee for the next match
     }
     for (auto* answer : {"NoBtn", "YesBtn"}) {
         ASSERT_TRUE(press(one, "ExitBtn") && press(one, "LeaveBtn"));
@@ -123,7 +123,7 @@ TEST_F(WayOutTest, WhoCantBeHeardIsHomeAtOnceAndOutOfTheMatchLater) {
     EXPECT_EQ(coins(other), 25000 - 2500 + 4500);
 }
 
-// The server keeps a match for ten minutes after its end.
+// The server deletes a match ten minutes after its end.
 TEST_F(WayOutTest, WhoIsAwayUntilTheMatchIsGoneIsLedHome) {
     waitFor([&] { return isPlaying(one) && isPlaying(other); });
     wait(2);
@@ -153,7 +153,7 @@ TEST_F(WayOutTest, ALostConnectionIsToldUntilItIsBack) {
     EXPECT_EQ(scene(one), Match);
 }
 
-// Nobody hears any more when it is back.
+// After the end of a match, nothing would close a message about the connection. So no such message may open.
 TEST_F(WayOutTest, ALineThatIsLostAsTheMatchEndsIsNotSpokenOf) {
     waitFor([&] { return isPlaying(one) && isPlaying(other); });
     wait(2);
@@ -165,7 +165,7 @@ TEST_F(WayOutTest, ALineThatIsLostAsTheMatchEndsIsNotSpokenOf) {
     EXPECT_EQ(said(one, "PopupUi.TitleText"), "");
 }
 
-// The other one has been found, and his phone has died.
+// The server has found an opponent, but the opponent's game has ended.
 TEST_F(WayOutTest, AnOpponentWhoDoesNotComeIsAskedForEveryTwentySeconds) {
     data->matches->joinSeconds = 60;
     waitFor([&] { return isFound(one) && isFound(other); });

@@ -9,7 +9,7 @@ using testing::IsEmpty;
 namespace {
 
 struct SideChannelsTest : TalkWorld {
-    /// Writes down what a game hears: "5 from 2".
+    /// Records the messages that a game receives as texts, such as "5 from 2".
     std::vector<std::string>& listen(Game& game) {
         auto& heard = notes.emplace_back();
         auto& from = channels(game);
@@ -48,7 +48,8 @@ TEST_F(SideChannelsTest, WhatIsSentIsHeardOnce) {
                                     "c6 from 2 to 0", "i: ~1 <b>hi</b>"));
 }
 
-// The game was ended in the middle of the match. What it had shown is old; what came since is not.
+// The game restarts during a match. It must not repeat messages that it has shown, and must not miss newer
+// ones.
 TEST_F(SideChannelsTest, ARestartShowsNothingTwiceAndMissesNothing) {
     play(2);
     auto& before = listen(player(0));
@@ -65,7 +66,8 @@ TEST_F(SideChannelsTest, ARestartShowsNothingTwiceAndMissesNothing) {
     wait(1);
     in(player(1), [](auto& to) { to.sendPrivateMessage("new"); });
     EXPECT_THAT(after, testing::UnorderedElementsAre("8 from 2", "j said old", "j: new"));
-    // The server has "5-1-i" from before: the same again has to differ.
+    // The server still has "5-1-i" from before the restart. An equal value wouldn't notify the other game, so
+    // the new value must differ.
     in(player(0), [](auto& to) { to.sendChatUpdates(5); });
     EXPECT_THAT(other, ElementsAre("j: new", "5 from 0"));
 }

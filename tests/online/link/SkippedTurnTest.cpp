@@ -9,7 +9,7 @@
 
 namespace {
 
-/// The shooter has put his phone away, and for the server his time is never up: its clock stands still.
+/// The shooter's device is paused. The server's clock is stopped, so the server never ends the turn.
 TEST(SkippedTurnTest, WhoWaitsIsToldWhenNoOtherTurnFollows) {
     constexpr double Frame = 0.05, Patience = 7, AskedAfter = 3;
     for (int protocol : {1, 0}) {

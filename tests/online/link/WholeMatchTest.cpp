@@ -30,7 +30,7 @@ TEST(WholeMatchTest, AllAgreeOnHowItEndsWhateverTheLinesDo) {
                     if (isBad) options.delays = 0.3, options.doubles = 0.1, options.cutSeconds = 8;
                     auto outcome = Duel(options, data).play();
                     EXPECT_EQ(outcome.fault, "");
-                    EXPECT_GT(outcome.turns, 2); // good ones need no more than four, now and then
+                    EXPECT_GT(outcome.turns, 2); // strong players sometimes need only four turns
                 }
     }
 }
@@ -66,10 +66,10 @@ TEST(WholeMatchTest, GoesOnWhileItsServerIsDown) {
     EXPECT_EQ(duel.play().fault, "");
 }
 
-/// What somebody sees who watches: his striker's way from picture to picture.
+/// Compares the opponent's striker on both devices, frame by frame.
 TEST(WholeMatchTest, TheOthersAreSeenToAimInOneMovementAndShootAtOnce) {
     for (int protocol : {1, 0}) {
-        Duel duel({.seed = 7, .frame = 1. / 60}, numbers(protocol)); // a match of many turns
+        Duel duel({.seed = 7, .frame = 1. / 60}, numbers(protocol)); // a match with many turns
         auto strikerOf = [](AutomaticPlayer& player) -> StrikerDragger* {
             App::Enter in(player.app);
             auto* match = find<GameManager>();
@@ -87,7 +87,7 @@ TEST(WholeMatchTest, TheOthersAreSeenToAimInOneMovementAndShootAtOnce) {
             App::Enter in(first.app);
             bool isWatched = localStorage().online_me_playerIndex != here->playerIndex;
             if (!isWatched || here->strikerAnim_running()) continue;
-            // From the frame in which it is let go there to the one in which it flies here.
+            // Measures the frames between the shot on the shooter's device and the same shot on this device.
             if (there->isStrikerRested() == false && since < 0 && here->isStrikerRested()) since = frames;
             if (since >= 0 && !here->isStrikerRested()) {
                 latest = std::max(latest, frames - since);

@@ -11,7 +11,7 @@ TEST(SimulatorScriptTest, APieceGoesItsWayAgainAndTheOthersStay) {
     RecorderScript recorder(table.game.make<Object>(), table.board());
     auto& token = table.board().coins[3];
     recorder.coins[3] = {{{0, 0}, {1, 0}}, {0.5f, 1}};
-    recorder.coins[4] = {{{0, 0}}, {}}; // half a recording is none
+    recorder.coins[4] = {{{0, 0}}, {}}; // an incomplete recording is ignored
     token.place({1, 1});
     recorder.addPositionsData();
     EXPECT_EQ(recorder.shotFired_data,

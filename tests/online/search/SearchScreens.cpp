@@ -7,7 +7,7 @@
 
 namespace {
 
-/// Of so many seats, with the opponents at this beat.
+/// Opens the search for a match of two or four players, at the given step of its animation.
 PreGameUI& open(GameVSTypeEnum seats, PreGameUI::Beat beat) {
     matchByHand().GameType = GameTypeEnum::MULTIPLAYER;
     matchByHand().GameVsType = seats;

@@ -31,7 +31,7 @@ namespace {
 constexpr const char *Home = SceneManager::maineMenuSceneName2, *Live = SceneManager::onlineMatchSceneName1;
 
 struct SearchTest : World {
-    /// A player who has pressed Play.
+    /// Returns the game of a new player who has just started a search.
     Game& seeker(int seats = 2) {
         auto& game = guest();
         Game::In in(game);
@@ -41,7 +41,7 @@ struct SearchTest : World {
         wait(0.3);
         return game;
     }
-    /// Null when it isn't open.
+    /// Returns the open screen of type `S`, or null.
     template <class S> static S* open(Game& game) {
         for (auto* screen : game.app->screens())
             if (auto* found = dynamic_cast<S*>(screen); found && !found->isDestroyed()) return found;
@@ -58,13 +58,13 @@ struct SearchTest : World {
         auto* toast = open<Toast>(game);
         return toast ? toast->text.term() : "";
     }
-    /// How many people the server looks for others for.
+    /// The number of searches for which the server has no match yet.
     size_t waiting() {
         size_t kinds = 0;
         server->change([&](Change& change) { kinds = Search::lonely(change).size(); });
         return kinds;
     }
-    /// The seconds until it is so; 60 at most.
+    /// Runs frames until `isSo` returns true. Returns the seconds until then, or 60 after a timeout.
     double until(const std::function<bool()>& isSo) {
         double begun = double(utc);
         while (!isSo() && double(utc) - begun < 60'000) frame();
@@ -125,7 +125,7 @@ TEST_F(SearchTest, OfFourTheFacesLandAtThePartnerFirst) {
         return known.size() == 3;
     });
     EXPECT_THAT(known, ElementsAre("partnerUI", "opponentUI", "secondOpponentUI"));
-    // Whoever sits across is the partner, and the next one to shoot is the first opponent.
+    // The partner sits opposite the player. The first opponent is the next player to shoot.
     Game::In in(*all[0]);
     auto others = held("lobby/S/" + all[0]->uid())["ao"];
     int own = localStorage().online_me_playerIndex;
@@ -136,7 +136,7 @@ TEST_F(SearchTest, OfFourTheFacesLandAtThePartnerFirst) {
               5);
 }
 
-// Who was found may have pressed back, or his game has ended.
+// The opponent may have left the search, or their game may have ended.
 TEST_F(SearchTest, WhoseOpponentDoesntComeGoesOnLooking) {
     auto &game = seeker(), &leaver = seeker();
     wait(2);
@@ -160,7 +160,7 @@ TEST_F(SearchTest, WhosePartnerDoesntComeIsntToldThatItWasAnOpponent) {
     EXPECT_TRUE(open<PreGameUI>(*all[0]));
 }
 
-// He may be thinking about it when the match is given up.
+// The exit popup may be open when the server cancels the match.
 TEST_F(SearchTest, AQuestionAboutWhoDidntComeDoesntLieOverTheNextMatch) {
     data->matches->joinSeconds = 40;
     auto& game = seeker();
@@ -177,7 +177,7 @@ TEST_F(SearchTest, AQuestionAboutWhoDidntComeDoesntLieOverTheNextMatch) {
     EXPECT_EQ(open<PreGameUI>(game)->beat, PreGameUI::Search);
 }
 
-// Scripts withdraw before their opponent's game has heard of the match, and search again.
+// Scripts can leave a match before the opponent's game is notified, and search again.
 TEST_F(SearchTest, WhoWithdrawsKeepsNobodyFromMeeting) {
     std::vector<std::string> scripts(5);
     server->change([&](Change& change) {
@@ -207,7 +207,7 @@ TEST_F(SearchTest, WhoWithdrawsKeepsNobodyFromMeeting) {
     EXPECT_EQ(held("lobby/S/" + players[0]->uid())["id"], held("lobby/S/" + players[1]->uid())["id"]);
 }
 
-// Whatever he chooses when nobody was found, nobody else waits for him.
+// If the player doesn't continue the search, the server must not match them with another player.
 TEST_F(SearchTest, WhoFindsNobodyChoosesHowToGoOn) {
     const struct {
         Button TimeoutPopup::*choice;
@@ -291,7 +291,7 @@ TEST_F(SearchTest, WhoCantBeMatchedIsToldWhyAndGoesHome) {
     server = std::move(silent);
 }
 
-// The server has given up whoever was away for long.
+// The configured fee can change after the player has chosen it.
 TEST_F(SearchTest, NobodyPaysAnotherFeeThanHeWasTold) {
     constexpr const char* Dearer = R"([{"i":5,"a":3000,"d":10,"t":6}])";
     auto& early = guest();
@@ -314,6 +314,7 @@ TEST_F(SearchTest, NobodyPaysAnotherFeeThanHeWasTold) {
     for (auto* game : {&early, &late, &other}) EXPECT_EQ(held("default/Y/" + game->uid())["m"]["c"], 25000);
 }
 
+// The server ends the search of a player who is offline for long.
 TEST_F(SearchTest, WhoComesBackIsLookedForAgain) {
     auto& game = seeker();
     game.lines().isCut = true;
@@ -323,7 +324,8 @@ TEST_F(SearchTest, WhoComesBackIsLookedForAgain) {
     EXPECT_TRUE(open<PreGameUI>(game));
 }
 
-// Nobody has looked for long, so nothing can be said. Later he may have come back for something else.
+// After a short pause, the search starts again. After a long pause, the player may want something else, so
+// the game asks first.
 TEST_F(SearchTest, WhoPutsItAwayIsLookedForAnewOrAskedFirst) {
     for (int seconds : {60, 240}) {
         SCOPED_TRACE(seconds);
@@ -332,14 +334,14 @@ TEST_F(SearchTest, WhoPutsItAwayIsLookedForAnewOrAskedFirst) {
         app->pause(true);
         wait(seconds);
         game.app = std::move(app);
-        game.lines().isCut = true; // the network takes a moment
+        game.lines().isCut = true; // the network needs a moment
         game.app->pause(false);
         wait(0.5);
         game.lines().isCut = false;
         wait(1);
         EXPECT_EQ(open<TimeoutPopup>(game) != nullptr, seconds > 180);
         EXPECT_EQ(waiting(), seconds > 180 ? 0u : 1u);
-        if (seconds > 180) { // once he has answered he is there, whoever else isn't
+        if (seconds > 180) { // after the player's answer, the game doesn't ask again
             press(game, open<TimeoutPopup>(game)->ContinueSearch);
             auto& leaver = seeker();
             wait(2);

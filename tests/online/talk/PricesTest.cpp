@@ -6,7 +6,7 @@
 
 #include <gtest/gtest.h>
 
-// What an unreadable price costs here is only shown: the server charges its own.
+// The game only displays these prices. The server charges its own, so an unreadable price does no harm.
 TEST(PricesTest, ComeFromTheConfigurationHoweverItIsWritten) {
     App game{{.assets = "assets"}};
     App::Enter in(game);

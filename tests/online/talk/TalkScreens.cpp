@@ -37,7 +37,7 @@ const ScreenRows talkScreens{
          hud.partnerUI->bubble.showSmiley(Emoji::picture(32), true);
          hud.secondOpponentUI->bubble.showSmiley(Emoji::picture(5), false);
          for (int seat = 0; seat < 4; ++seat)
-             hud.Get_CorrectPlayerUi_Ref(seat)->bubble.cancel("hideSmileyRecived"); // they stay
+             hud.Get_CorrectPlayerUi_Ref(seat)->bubble.cancel("hideSmileyRecived"); // keeps the bubble open
      }},
     {"SmileyCallout", [] { app().make<SmileyCallout>(true); }},
     {"ChatCallout", [] { app().make<ChatCallout>(); }},

@@ -6,7 +6,7 @@
 
 namespace {
 
-/// The board of a match whose server is the test.
+/// The board of an online match. The test takes the place of the server.
 struct WatchedBoard : Object, TurnPost {
     explicit WatchedBoard(GameManager& match) : turns(*this, match, *this) {}
 
@@ -18,7 +18,7 @@ struct WatchedBoard : Object, TurnPost {
     OnlineTurns turns;
 };
 
-/// It is the opponent's turn.
+/// Fixture with an online match in which it is the opponent's turn.
 struct OnlineTurnsTest : testing::Test {
     PlayedMatch table{GameModeEnum::BW, 60, 1, GameTypeEnum::MULTIPLAYER, 0};
     OnlineTurns& turns = table.game.make<WatchedBoard>(table.match()).turns;

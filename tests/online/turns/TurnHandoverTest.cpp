@@ -6,12 +6,20 @@
 
 namespace {
 
-/// What one device is told, in short words, and what it does about it. It sits at seat "i".
+/// The device of the player in seat "i". It gets events as short words, and returns its actions as text.
 ///
-///     T5j    a board record with counter 5 that gives the turn to "j"; T5 is the last one, T5j! follows a
-///     skip a5j    an aim of "j" in turn 5       s5j    the shot rest   the board has come to rest    ready
-///     the striker stands there aim shoot settled                    what the player here does ranout
-///     patience back                 time
+///     T5j            a board record with counter 5 that gives the turn to "j"
+///     T5             the last board record of the match
+///     T5j!           a board record after a skipped turn
+///     a5j            an aim of "j" in turn 5
+///     s5j            a shot of "j" in turn 5
+///     rest           the tokens on the board have stopped
+///     ready          the striker is on the base line
+///     aim, shoot     the player at this device aims or shoots
+///     settled        the player's own shot is over
+///     ranout         the turn has timed out
+///     patience       the next board record is overdue
+///     back           the game was paused and continues
 struct Device {
     TurnHandover handover{"i"};
 
@@ -32,7 +40,7 @@ struct Device {
         return handover.moveCame({.c = counter, .u = seat, .iF = word[0] == 's'});
     }
 
-    /// The clocks are left out.
+    /// Processes the events and returns the actions. Actions for clocks are left out.
     std::string after(const std::string& words) {
         std::string did;
         std::istringstream all(words);
@@ -66,11 +74,11 @@ struct Device {
 
 TEST(TurnHandoverTest, RecordedOrdersOfEvents) {
     const std::pair<const char*, const char*> recorded[] = {
-        // A turn here, and one there
+        // A turn of this player, then a turn of the opponent
         {"T0i rest ready aim shoot settled T1j rest ready a1j s1j T2i rest",
          "lay0 aim> shot0> board0i> lay1 show "
          "play1 lay2"},
-        // Twice, late, and out of order
+        // Repeated, late and reordered events
         {"T0j rest ready s0j s0j a0j T0j", "lay0 play0"},
         {"T2j rest ready T1i rest s1i a1i", "lay2"},
         {"T0j rest s0j ready", "lay0 play0"},
@@ -78,21 +86,21 @@ TEST(TurnHandoverTest, RecordedOrdersOfEvents) {
         {"a0j T0j rest ready", "lay0 show"},
         {"T0j rest ready s0j T1i T2j rest", "lay0 play0 lay2"},
         {"T0j rest s0j T1i ready rest", "lay0 lay1"},
-        // Own records come back, and only the first shot of a turn counts
+        // The device also receives its own records. Only the first shot of a turn counts.
         {"T0i rest ready aim a0i shoot s0i shoot aim", "lay0 aim> shot0>"},
         {"T0j rest ready aim shoot settled", "lay0"},
         {"T0i rest ready shoot T1j settled rest", "lay0 shot0> lay1"},
-        // Started anew while the own last shot is still on its way
+        // The game was restarted after its own shot, so it replays that shot
         {"T4i s4i rest ready shoot settled", "lay4 play4"},
-        // A turn that ran out: whoever notices says so, but not once a shot is known
+        // A turn has timed out. The device reports this, unless it knows of a shot.
         {"T3j rest ready ranout T4i! ready", "lay3 skip3j> lay4!"},
         {"T3j rest s3j ranout", "lay3"},
         {"T3i rest ready shoot ranout T4j!", "lay3 shot3> lay4!"},
         {"T3j rest ready T-2- s3j aim T4i rest", "lay3 lay4"},
-        // A shooter who falls silent
+        // The shooter's device sends no board after its shot
         {"T3j rest ready s3j patience", "lay3 play3 board3j?>"},
         {"T3j rest ready s3j T4i patience rest patience", "lay3 play3 lay4"},
-        // The end
+        // The end of the match
         {"T8i rest ready shoot settled T9 rest aim shoot ranout s9j", "lay8 shot8> board8i> last"},
     };
     for (auto& [events, actions] : recorded) EXPECT_EQ(Device().after(events), actions) << events;

@@ -9,7 +9,8 @@ using C = ColorCodeEnum;
 
 constexpr int64_t Start = 1'767'225'600'000;
 
-/// A lobby with 40 seconds for bets and 7 for the wheel, after which there are 10 until the next.
+/// Returns a lobby with 40 seconds for bets. Then the wheel turns for 7 seconds. The next lobby starts after
+/// 60 seconds.
 HotWheelBid stateOf(const std::string& id, BidStatus status, C winner = C::NONE, int64_t start = Start) {
     return {.BidStatus = status,
             .WinnerColorCode = winner,
@@ -28,12 +29,12 @@ HotWheelBid betOn(C color, HotWheelBid of, int64_t paid = 0) {
 struct HotWheelCycleTest : testing::Test {
     HotWheelCycle cycle;
     int64_t now = Start;
-    std::vector<int64_t> told; ///< what each callout has said that he won
+    std::vector<int64_t> told; ///< the prize in each callout that was shown
 
     void lobby(const std::string& id, BidStatus status, C winner = C::NONE) {
         cycle.lobby(id, stateOf(id, status, winner), now);
     }
-    /// The screen shows whatever there is to its end, until it has to wait.
+    /// Ends each phase as the screen does, until the cycle has to wait.
     void show() {
         for (auto before = Phase::Wait; cycle.phase() != before;) {
             before = cycle.phase();
@@ -53,7 +54,7 @@ struct HotWheelCycleTest : testing::Test {
     }
 };
 
-/// A listener hears the newest value at last, but may miss any before it, and hear one twice.
+/// A listener always receives the newest value. It may miss earlier values, and may receive a value twice.
 TEST_F(HotWheelCycleTest, InWhateverOrderTheTwoRecordsComeHeIsToldOnce) {
     const HotWheelBid states[] = {stateOf("1", BidStatus::BiddingAllow),
                                   stateOf("1", BidStatus::BiddingNoAllow),
@@ -66,7 +67,7 @@ TEST_F(HotWheelCycleTest, InWhateverOrderTheTwoRecordsComeHeIsToldOnce) {
             cycle = {};
             now = Start;
             told.clear();
-            bool isTooLate = false; // the lobby was over before there was any word of his bet
+            bool isTooLate = false; // the lobby was over before the bet's record arrived
             for (int i = 0, state = 0, bet = 0; i < 5; ++i) {
                 bool isBet = order[size_t(i)] == 'B', isLast = isBet ? bet == 1 : state == 2;
                 auto& record = isBet ? bets[bet++] : states[state++];
@@ -90,7 +91,7 @@ TEST_F(HotWheelCycleTest, InWhateverOrderTheTwoRecordsComeHeIsToldOnce) {
     while (std::next_permutation(order.begin(), order.end()));
 }
 
-/// What happens, and what is to be seen then.
+/// Checks the label and the countdown of each phase.
 TEST_F(HotWheelCycleTest, ItCountsDownToWhatComesNext) {
     auto expect = [&](Phase phase, const char* label, int seconds) {
         EXPECT_EQ(cycle.phase(), phase);
@@ -114,7 +115,7 @@ TEST_F(HotWheelCycleTest, ItCountsDownToWhatComesNext) {
     cycle.finished();
     expect(Phase::Wait, "Next_Bet", 6);
 
-    // Who leaves now and comes back has seen that one.
+    // If players leave now and come back, they don't see the same result again.
     cycle.begin();
     lobby("1", BidStatus::BiddingOver, C::PINK);
     expect(Phase::Wait, "Next_Bet", 6);
@@ -135,7 +136,7 @@ TEST_F(HotWheelCycleTest, WhoComesWhenAllIsOverSeesTheWheelTurnForAMoment) {
     EXPECT_EQ(cycle.phase(), Phase::Land);
 }
 
-/// The server inside the game stands still with it, and then has all times later.
+/// The server inside the game is paused with the game, so afterwards all times of the lobby are later.
 TEST_F(HotWheelCycleTest, APauseTakesNobodysTimeToBet) {
     lobby("1", BidStatus::BiddingAllow);
     now += 600'000;
@@ -160,7 +161,8 @@ TEST_F(HotWheelCycleTest, ALobbyThatIsForgottenMakesWayForTheNext) {
     }
 }
 
-/// He has bet there for the next lobby already, or has heard of this one and put it away.
+/// On the second device, the player has already bet on the next lobby, or has closed the result of this
+/// lobby.
 TEST_F(HotWheelCycleTest, WhatASecondDeviceDoesTakesNoResultAway) {
     auto next = betOn(C::PINK, stateOf("2", BidStatus::BiddingAllow));
     for (auto& meanwhile : {std::optional(next), std::optional<HotWheelBid>()}) {
@@ -175,7 +177,7 @@ TEST_F(HotWheelCycleTest, WhatASecondDeviceDoesTakesNoResultAway) {
         lobby("2", BidStatus::BiddingAllow);
         EXPECT_EQ(cycle.ownBid() != nullptr, meanwhile.has_value());
 
-        // This one was away until the other had told him.
+        // This device was offline until the other device had shown the result.
         cycle = {};
         cycle.bid(betOn(C::GOLDEN, stateOf("1", BidStatus::BiddingAllow)), now);
         lobby("1", BidStatus::BiddingNoAllow);

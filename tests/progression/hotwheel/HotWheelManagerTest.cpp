@@ -16,7 +16,7 @@ namespace {
 using C = ColorCodeEnum;
 using Phase = HotWheelCycle::Phase;
 
-/// Whole games, whose player bets without the wheel's pictures.
+/// Fixture with complete games. The player bets without the wheel's screen.
 struct HotWheelManagerTest : HomeWorld {
     int64_t coins() { return held("default/Y/" + game.uid() + "/m/c").get<int64_t>(); }
     HotWheelBid bet() {
@@ -34,7 +34,7 @@ struct HotWheelManagerTest : HomeWorld {
         wait(0.5);
         return done.last();
     }
-    /// That the present lobby will have.
+    /// Returns the winning colour of the current lobby in advance.
     C coming() {
         auto color = C::NONE;
         server->change([&](Change& change) {
@@ -116,7 +116,7 @@ TEST_F(HotWheelManagerTest, WhoHasLeftIsToldAtHomeAndOnce) {
     }
 }
 
-/// Something else is open at home all the while.
+/// Another popup is open at home the whole time.
 TEST_F(HotWheelManagerTest, AResultThatHasWaitedTooLongTakesNoOthersTurn) {
     visit();
     auto& before = *homePopupQueue().ShowOverlayPopup(loggedPopup(HomePopupType::ReviewPopup, popups));
@@ -136,7 +136,7 @@ TEST_F(HotWheelManagerTest, AResultThatHasWaitedTooLongTakesNoOthersTurn) {
     EXPECT_EQ(message(), "HotWheel_Won");
 }
 
-/// The same player on two devices, who bets here and looks there.
+/// The same player uses two devices at once.
 TEST_F(HotWheelManagerTest, OneAccountOnTwoDevicesHasOneBetAndHearsOfItOnce) {
     auto& other = member(Asha);
     logIn(Asha);
@@ -158,7 +158,7 @@ TEST_F(HotWheelManagerTest, OneAccountOnTwoDevicesHasOneBetAndHearsOfItOnce) {
         EXPECT_FALSE(place(another(color)));
         EXPECT_TRUE(place(color));
     });
-    // Both at the same moment, before either has heard of the other's.
+    // The bets of both devices are added.
     EXPECT_EQ(cycle().ownBid()->TotalBidAmount, 1000);
     on(other, [] { hotWheel().ClearHotWheelData(); });
     until(Phase::Land);
@@ -173,7 +173,7 @@ TEST_F(HotWheelManagerTest, OneAccountOnTwoDevicesHasOneBetAndHearsOfItOnce) {
     });
 }
 
-/// A game with its server inside, as it lies in a pocket.
+/// Fixture with a game that contains its server. The tests pause and close the game.
 struct HotWheelInAPocket : testing::Test {
     ScratchFolder folder;
     std::optional<App> game;
@@ -231,11 +231,11 @@ TEST_F(HotWheelInAPocket, TheWheelStandsStillWithIt) {
     EXPECT_EQ(hotWheel()._EventBidData->WinnerColorCode, hotWheel().cycle().winner());
 }
 
-/// Closed while his bet stood, for long, or for so short that the wheel would still turn.
+/// The player closes the game after a bet. They return after an hour, or so soon that the wheel still turns.
 TEST_F(HotWheelInAPocket, ABetThatWasLeftIsSettledAndToldAtTheNextStart) {
     begin();
     for (int64_t away : {3'600'000, 2'000}) {
-        utc += 300'000; // so that the wheel's own clock is behind
+        utc += 300'000; // so that the wheel's clock is behind the device's clock
         wait(1);
         auto had = onlineStats().totalCoins;
         bet();
@@ -277,8 +277,8 @@ TEST_F(HotWheelInAPocket, HomeKnowsTheWeeksHoursWhereNobodyAnswers) {
     EXPECT_EQ(StoredHotWheelHours::version(), 0) << "so that the server sends them again";
 }
 
-/// A player who bets again and again, and is killed at any moment, as is the server. He notes what he has
-/// been told of each lobby.
+/// Fixture with a player who bets all the time, while the game and the server are killed at random moments. A
+/// file records the result of each lobby that the player has seen.
 struct KilledBets : KilledGame {
     const std::string seen = scratch.path / "seen";
     bool isLooking = false, isBetting = true;
@@ -300,7 +300,7 @@ struct KilledBets : KilledGame {
         } else if (isBetting && chance.uniform() < 0.2) {
             hotWheel().JoinHotWheel_Cloud(C(chance.range(1, 4)), 0, {});
         }
-        // There is no wheel to be waited for.
+        // Ends all animations at once, because there is no screen.
         hotWheel().landed();
         hotWheel().told();
         hotWheel().finished();

@@ -8,7 +8,7 @@ namespace {
 
 using Phase = HotWheelUIManager::Phase;
 
-/// As its server would have it; no screen's test has one.
+/// Opens the wheel with the data that a server would send.
 HotWheelUIManager& openWheel(Phase phase) {
     hotWheel()._HotWheelConfig = {.BetCards = {500, 5000, 50000}, .BettingCategory = {2, 4, 2}};
     for (int i = 0; i < 60; ++i) hotWheel().TrendRecords.push_back(1 + i * i % 7 % 3);

@@ -11,7 +11,7 @@ struct WheelScreen : Screen {
     HotWheel wheel{*this, "wheel"};
 };
 
-/// Told at any moment, also before it has begun to turn, and drawn at any pace.
+/// The result may arrive at any time, even before the wheel turns. The frame rate varies, too.
 TEST(HotWheel, ItLandsOnTheColorThatItIsTold) {
     App game{{.seed = 5}};
     App::Enter in(game);
@@ -27,7 +27,7 @@ TEST(HotWheel, ItLandsOnTheColorThatItIsTold) {
             double before = wheel.angle;
             game.tick(frame, 0);
             double step = wheel.angle - before;
-            if (step < -180) step += 360 * std::ceil(-step / 360); // it counts anew
+            if (step < -180) step += 360 * std::ceil(-step / 360); // the angle starts again from 0
             EXPECT_GE(step, -1e-6) << "it turns one way only";
             EXPECT_LE(step, 560 * frame + 1e-6) << "it never jumps";
             turned += step;

@@ -15,7 +15,7 @@ namespace {
 using C = ColorCodeEnum;
 using Phase = HotWheelCycle::Phase;
 
-/// A whole game with the wheel on its screen.
+/// Fixture with a complete game and the wheel's screen.
 struct HotWheelUIManagerTest : HomeWorld {
     HotWheelUIManager& screen() { return shown<HotWheelUIManager>(); }
     void enter() {
@@ -32,7 +32,7 @@ struct HotWheelUIManagerTest : HomeWorld {
             [&](Change& change) { color = HotWheelLobbies::colorOf(change, std::atoll(lobby.c_str())); });
         return color;
     }
-    /// Home is one tap away then.
+    /// True if the offline screen is open. Its button leads home.
     static bool isOffline() {
         auto* offline = open<NoInternetUI>();
         return offline && offline->shown();
@@ -49,7 +49,7 @@ TEST_F(HotWheelUIManagerTest, TheCoinsAreSeenWhenTheWheelHasShownWhy) {
     card.joinBtn.press();
     EXPECT_FALSE(card.joinBtn.press()) << "before he has seen that he has bet";
     wait(1);
-    press(screen().colorCards[size_t(color) % 3].joinBtn, 1); // another colour, which is refused
+    press(screen().colorCards[size_t(color) % 3].joinBtn, 1); // another colour, which is rejected
     press(card.joinBtn, 1);
     EXPECT_EQ(card.value.text(), "10K");
     EXPECT_EQ(screen().coins.text(), owned());
@@ -117,7 +117,7 @@ TEST_F(HotWheelUIManagerTest, WhoLeavesWhileItTurnsIsToldAtHome) {
     }
 }
 
-/// Bets, back keys, cuts and pauses at any moment, for an hour.
+/// Plays for an hour, with bets, back keys, lost connections and pauses at random moments.
 TEST_F(HotWheelUIManagerTest, WhateverHappensItStopsOnTheServersColorAndTellsEachBetOnce) {
     Random random(17);
     std::map<std::string, int> told;
@@ -131,7 +131,7 @@ TEST_F(HotWheelUIManagerTest, WhateverHappensItStopsOnTheServersColorAndTellsEac
             ++left;
             wait(12);
             while (open<PopupUi>()) {
-                wait(1); // it may have come just now
+                wait(1); // the popup may have just opened
                 press(open<PopupUi>()->YesBtn);
             }
             enter();

@@ -16,7 +16,7 @@ struct LevelUpTest : World {
         hold("default/Y/" + me.uid() + "/m/l", level);
         wait(1);
     }
-    /// The level that is celebrated; 0 for none. A tap ends the feast.
+    /// Returns the level on the open celebration and closes it, or returns 0 if no celebration is open.
     int feast() {
         for (auto* screen : me.app->screens())
             if (auto* overlay = dynamic_cast<LevelUpOverlay*>(screen)) {
@@ -43,7 +43,7 @@ TEST_F(LevelUpTest, AllLevelsSinceTheLastOneHaveOneFeastWhereverThePlayerComesFi
     reach(6);
     go(SceneManager::maineMenuSceneName2);
     EXPECT_EQ(feast(), 0) << "on a new device nobody knows what he has seen";
-    reach(7); // told after he has come home
+    reach(7); // the new level arrives after home has opened
     EXPECT_EQ(feast() + banner(), 0);
     go(SceneManager::maineMenuSceneName2);
     EXPECT_EQ(feast(), 7);
@@ -61,7 +61,7 @@ TEST_F(LevelUpTest, AllLevelsSinceTheLastOneHaveOneFeastWhereverThePlayerComesFi
     go(SceneManager::maineMenuSceneName2);
     EXPECT_EQ(feast(), 0);
 
-    // The result knows it before the account does.
+    // The result of a match knows the new level before the account does.
     EXPECT_TRUE(find<LevelFeast>()->celebrate(10));
     wait(1);
     EXPECT_EQ(feast(), 10);

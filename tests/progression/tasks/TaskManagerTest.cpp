@@ -15,7 +15,7 @@ namespace {
 
 using T = TaskEntity;
 
-/// A whole game on the page of its tasks, and the server that keeps them.
+/// Fixture with a complete game and the server that stores its tasks.
 struct TaskManagerTest : World {
     Game& me = guest(true);
     const std::string uid = me.uid();
@@ -28,7 +28,7 @@ struct TaskManagerTest : World {
     int64_t purse(const char* which) {
         return World::held("default/Y/" + uid + "/m/" + which).get<int64_t>();
     }
-    /// He does something for the tasks of today, as the server sees it; all of it, if no kind is named.
+    /// Marks one of today's tasks as done in the server's record.
     void finish(int number) {
         auto document = held();
         auto tasks = document.T.tasks();
@@ -93,7 +93,7 @@ TEST_F(TaskManagerTest, ATaskIsToldWhereItIsDoneAndCollectedOnItsPage) {
     EXPECT_EQ(row.state, TaskItemUI::State::Claimed);
     EXPECT_EQ(page.points, held().T.tasks()[1].p);
 
-    // The next time it opens as he has seen it, and moves on from there.
+    // The page first shows the tasks as the player last saw them, then the changes.
     page.back();
     wait(1);
     finish(4);
@@ -124,7 +124,7 @@ TEST_F(TaskManagerTest, TwoDevicesOpenAChestOnce) {
     document.R.p = document.R.chests[1].p;
     for (int i : {0, 1}) document.R.chests[size_t(i)].s = 1;
     hold("tasks/U/" + uid, recordJson(document));
-    // The same account on a copy of the device.
+    // A copy of the device, with the same account.
     std::filesystem::copy(me.folder, scratch.path / "2", std::filesystem::copy_options::recursive);
     auto& other = games.emplace_back();
     other.folder = scratch.path / "2";
@@ -156,7 +156,7 @@ TEST_F(TaskManagerTest, TheDayEndsUnderHisEyes) {
     Game::In in(me);
     EXPECT_EQ(page.taskTimer.text(), "0m 2s");
     EXPECT_EQ(page.taskItems[0].state, TaskItemUI::State::Done);
-    wait(1.5); // the press comes after midnight
+    wait(1.5); // until after midnight
     page.taskItems[0].collectBtn.press();
     wait(2);
     EXPECT_GT(held().T.s, before.T.e);
@@ -164,17 +164,17 @@ TEST_F(TaskManagerTest, TheDayEndsUnderHisEyes) {
     EXPECT_FALSE(page.isWaiting);
     EXPECT_EQ(page.taskItems[0].state, TaskItemUI::State::Running);
 
-    utc = held().T.e * 1000 - 500; // and he presses nothing
+    utc = held().T.e * 1000 - 500; // at the next midnight, the player presses nothing
     wait(3);
     EXPECT_FALSE(page.isWaiting);
 
-    // Without a server there is no next day, and he isn't kept waiting for it.
+    // Without a server, there are no tasks for the next day. The page closes after a timeout.
     utc = held().T.e * 1000 + 2000;
     waitWithoutServer(30);
     EXPECT_EQ(SceneManager::GetCurrentSceneName(), SceneManager::maineMenuSceneName2);
 }
 
-/// What two complete games see of it, and the server counts.
+/// Checks the tasks after matches between two complete games.
 TEST(TasksInAMatchTest, TokensAreCountedShotByShotAndTheMatchAtItsEnd) {
     auto data = std::make_shared<ServerData>(ServerData::read("server/data"));
     int told = 0, counted = 0;
@@ -203,7 +203,7 @@ TEST(TasksInAMatchTest, TokensAreCountedShotByShotAndTheMatchAtItsEnd) {
             App::Enter in(player.app);
             auto& storage = localStorage();
             auto key = Seats::getPlayerId_ToString(storage.online_me_playerIndex, false);
-            // The shooter's own game counts them too.
+            // The shooter's game also counts the tokens.
             auto tally = duel.server->read({"default", "A", storage.getLastGameId(), "DT", "T", key});
             counted += tally.is_null() ? 0 : tally.get<int>();
             told += tasks[0].e;

@@ -9,7 +9,7 @@ namespace {
 
 using T = TaskEntity;
 
-/// A day with long texts, in the middle of its period.
+/// Returns tasks with long texts, in the middle of their period.
 TasksPojo someTasks() {
     TasksPojo tasks{.e = 5 * 86'400 - 1};
     tasks.T.e = 7'500;

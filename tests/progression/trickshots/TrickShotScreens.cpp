@@ -7,14 +7,14 @@
 
 namespace {
 
-/// Its board lies there. No screen's test has a server.
+/// Opens a trick shot with fixed data, because the screens' tests have no server.
 SuperShotManager& openTrick(ShotTypeEnum type) {
     auto& shots = trickShots();
     shots.shot = StraightTrick::board({0.6f, 1});
     shots.shot.rewards = {
         {.type = "c", .value = 3500}, {.type = "p", .value = 12}, {.type = "g", .value = 12500}};
     shots.shottype = shots.shot.type = type;
-    sendAway<InternetCheck>(); // or it would find no line, and lead home
+    sendAway<InternetCheck>(); // otherwise, the scene would find no connection and open home
     sceneManager().begin({.GameType = GameTypeEnum::SUPERSHOT});
     for (int i = 0; i < 40; ++i) app().tick(0.1, 0);
     for (auto* screen : app().screens())

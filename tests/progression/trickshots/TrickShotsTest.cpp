@@ -46,7 +46,7 @@ TEST_F(TrickShotsTest, AHitIsCheeredAndPaidAndThenHeMayBuyMore) {
     TrickBoard::Shot made{0, 0, float(find<GameManager>()->dragger(0)->thrust)};
     auto ahead = TrickBoard(*TrickLayout::read(trickShots().shot)).play(made);
     wait(5);
-    // What was played ahead, here and on the server, is what the player has seen.
+    // The game and the server compute the shot in advance. The board must end in exactly the same position.
     auto& board = find<GameManager>()->board;
     EXPECT_EQ(board.coins[TrickLayout::Golden].position(), ahead);
     EXPECT_EQ(shot.hitCircle, 2);
@@ -142,7 +142,7 @@ TEST_F(TrickShotsTest, ANewDaysFreeOneTakesThePlaceOfWhatIsForSale) {
     press(shot.offer.playBtn, 0.5);
     shoot(80);
     wait(12);
-    back(); // from the better prizes to the way to buy a shot
+    back(); // closes the page with the better prizes, and offers shots for sale
     EXPECT_TRUE(shot.isBumper && shot.offer.shotBtn.shown() && !shot.hint.shown());
     utc += trickShots().RemainingTime_ForSuperShot();
     wait(8);
@@ -158,7 +158,7 @@ TEST_F(TrickShotsTest, HomeAndTheRewardsTellWhenThereIsOne) {
     press(enter().offer.playBtn, 0.5);
     shoot(80);
     wait(12);
-    back(); // from the better prizes to the way to buy a shot
+    back(); // closes the page with the better prizes, and offers shots for sale
     EXPECT_EQ(shown<SuperShotManager>().stage, Step::Offer);
     back();
     auto& waiting = find<FreeRewards>()->superShotButton;

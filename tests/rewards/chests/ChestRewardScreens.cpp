@@ -8,7 +8,7 @@ namespace {
 
 constexpr int All = 99;
 
-/// A chest that has been opened, and so many of its cards dealt.
+/// Opens a chest and deals this number of its cards.
 void openChest(const char* type, OpenedChest brought, int dealt) {
     tutorials().SetTutorial(false);
     tutorials().SetTutorial2(false);
@@ -24,7 +24,7 @@ void openChest(const char* type, OpenedChest brought, int dealt) {
     for (int card = 1; card < dealt && dealt != All; ++card) {
         while (!screen.ChestOpenButton.press()) app().tick(0.1, 0);
     }
-    // It stays as it is while it is looked at.
+    // Stops the animations for the screenshot.
     for (auto* step : {"OnClick_ChestBox", "LerpCard__ToProfile", "Empty"}) screen.cancel(step);
 }
 

@@ -39,7 +39,7 @@ struct ChestRewardTest : HomeWorld {
     ChestRewardUI& openChest() {
         return app().make<ChestRewardUI>(ChestSlots::inHand().value_or(ChestSlots::InHand{0, 7, "e"}));
     }
-    /// As long as there is anything to tap.
+    /// Taps until the chest's screen closes. Returns how many taps had an effect.
     int tapAll(double pause) {
         int taps = 0;
         while (auto* screen = open<ChestRewardUI>()) {
@@ -57,7 +57,7 @@ TEST_F(ChestRewardTest, DealsWhatWasCreditedAssetsFirstThenCoinsThenGems) {
     int piecesBefore = assetsManager().GetAssetByID(Asset)->ownedPieces;
     auto& screen = openChest();
     auto shownBefore = screen.coins.text();
-    wait(2); // it opens by itself
+    wait(2); // the chest opens by itself
     ASSERT_EQ(screen.cards.size(), 3u);
     EXPECT_EQ(coins(), coinsBefore + 900) << "credited before the first card";
     EXPECT_EQ(gems(), gemsBefore + 2);
@@ -133,7 +133,7 @@ TEST_F(ChestRewardTest, SaysWhenTheLastPieceHasMadeAnAssetBuyable) {
     for (auto [owned, gained, status, standing] : std::initializer_list<Case>{
              {10, 3, AssetConfig::Locked, "chest_pieces_missing"},
              {catalogue.pieces, 3, AssetConfig::ForSale, "chest_asset_complete"},
-             {catalogue.pieces + 5, 3, AssetConfig::ForSale, ""}, // it was complete before
+             {catalogue.pieces + 5, 3, AssetConfig::ForSale, ""}, // already complete before
              {10, 3, AssetConfig::Bought, ""}}) {
         SCOPED_TRACE(owned);
         assetsManager().UpdateUserAssets(Asset, owned - catalogue.ownedPieces, status);
@@ -170,7 +170,7 @@ TEST_F(ChestRewardTest, EachKindMurmursUntilItOpensOrTheScreenGoes) {
     }
 }
 
-/// A device that keeps what it has, so that its game can be ended.
+/// The game of this test stores its data, so it can be killed and restarted.
 TEST_F(ChestRewardTest, TheEndOfTheProgramLosesNoCard) {
     Game& other = guest(true);
     std::string slots = "system/chests/" + other.uid();

@@ -21,7 +21,7 @@ namespace {
 using enum ChestSlotConfig::Status;
 
 using Span::Minute;
-constexpr const char* Found = "6"; ///< what all chests here have pieces of
+constexpr const char* Found = "6"; ///< the asset that all chests in these tests contain
 
 struct WithLinesToCut : SignInWorld {
     WithLinesToCut() {
@@ -43,7 +43,7 @@ struct ChestWorld : WithLinesToCut {
 
     ChestWorld() { comeHome(TabNumber::Chests); }
 
-    /// On the page, as at the end of a match or of a start.
+    /// Opens a page of home, as after a match or at the start of the game.
     void comeHome(int page = TabNumber::Home) {
         if (!in) {
             in.emplace(*game);
@@ -52,7 +52,7 @@ struct ChestWorld : WithLinesToCut {
         Prefs::ActiveAssetStore = true;
         tutorials().SetTutorial(false);
         tutorials().SetTutorial2(false);
-        hub().isfirstSessionDone = false; // no popups of the day
+        hub().isfirstSessionDone = false; // no daily popups
         userPrefs().TabNumber = page;
         app().scenes().load(SceneManager::maineMenuSceneName2);
         wait(0.2);
@@ -63,7 +63,7 @@ struct ChestWorld : WithLinesToCut {
     }
     HomeSlot& slot(size_t place) { return page().Slots_List[place]; }
 
-    /// As if won in a match.
+    /// Puts a chest into a slot, as if the player had won it in a match.
     void put(int place, const char* type, int number, ChestSlotConfig::Status status = Locked,
              int minutes = 0) {
         auto chest = data->rewards->chests.find(type)->config;
@@ -91,7 +91,7 @@ struct ChestWorld : WithLinesToCut {
         killGame(*this, *game);
         signIn(*game);
     }
-    /// Taps until all cards have been seen. False when no chest is being opened.
+    /// Taps until all cards of the open chest have been shown. Returns false if no chest is open.
     bool seeAll() {
         if (!open<ChestRewardUI>()) return false;
         for (int taps = 0; open<ChestRewardUI>() && taps < 100; ++taps) {
@@ -107,7 +107,7 @@ struct ChestWorld : WithLinesToCut {
     }
 };
 
-// --- The page
+// --- The page with the slots
 
 TEST_F(ChestWorld, WithTheStoreSwitchedOffTheyAreOnlyToCome) {
     EXPECT_FALSE(page().comingSoon.shown());
@@ -142,7 +142,7 @@ TEST_F(ChestWorld, EachSlotOffersWhatCanBeDoneNow) {
     wait(1);
     EXPECT_EQ(held(own() + "/chests/2/s"), int(Locked));
 
-    // Each video takes a part of it off.
+    // Each video shortens the waiting time.
     for (int left : {1, 0}) {
         press(slot(0).chestButton, 0.5);
         ads.running(true);
@@ -153,7 +153,7 @@ TEST_F(ChestWorld, EachSlotOffersWhatCanBeDoneNow) {
     EXPECT_EQ(offers(), "- - -");
     EXPECT_LT(chestSlots().RemainTime(*chestSlots().chestIn(0)), 60 * Minute);
 
-    // It is ready at once when its time is up, and the next one can be unlocked.
+    // The chest is ready as soon as its time is up. Then the next chest can be unlocked.
     utc += 60 * Minute;
     frame();
     EXPECT_EQ(offers(), "OPEN - Unlock");
@@ -172,7 +172,7 @@ TEST_F(ChestWorld, WhatCouldNotBeAskedForComesWithTheNextLine) {
     wait(20);
     EXPECT_EQ(slot(0).slotStatus, HomeSlot::Status::Locked);
 
-    // What he has won and found on another device meanwhile.
+    // Meanwhile, the player has won a chest and found pieces on another device.
     hold(own() + "/chests/1", held(own() + "/chests/0"));
     hold("system/assets/" + game->uid() + "/" + Found, {{"cp", 3}});
     ++weather.cuts;
@@ -211,7 +211,7 @@ TEST_F(ChestWorld, TheTabTellsOfChestsUntilThePageIsOpened) {
     home().ShowPage(TabNumber::Home);
     wait(1);
     EXPECT_EQ(told(), "- glow 1");
-    put(0, "p", 4); // the next match has brought it
+    put(0, "p", 4); // won in the next match
     EXPECT_EQ(told(), "x_chests_ready_to_Open glow 1");
     wait(9);
     EXPECT_EQ(told(), "x_chests_ready_to_Open glow 1");
@@ -235,7 +235,7 @@ TEST_F(ChestWorld, ANewChestShinesUntilThePageIsLeft) {
     EXPECT_EQ(visit(), "");
 }
 
-// --- A chest close by
+// --- The popup of a chest
 
 TEST_F(ChestWorld, GemsOpenAChestAtOnceAndTheRestIsOfferedToWhoHasTooFew) {
     struct Shop : Object, ShopRedirection {
@@ -282,9 +282,9 @@ TEST_F(ChestWorld, ThePopupLeavesWhenTheChestIsReady) {
     EXPECT_EQ(slot(0).slotStatus, HomeSlot::Status::Ready);
 }
 
-// --- Once, and all of it
+// --- Each chest is paid once and completely
 
-/// What the player has of what the chests hold, and what the server says was in the last one of a slot.
+/// The player's coins, gems and pieces before the chest is opened.
 struct Hoard {
     int64_t coins, gems;
     int pieces;
@@ -306,8 +306,8 @@ struct ChestOrdeal : ChestWorld, testing::WithParamInterface<int> {
     }
 };
 
-/// The moments, in frames after the tap: before the chest has left its place, while the claim is on its way,
-/// and among the cards.
+/// The frames after the tap in which the test interrupts the game: before the request is sent, while it is
+/// processed, and while the cards are shown.
 INSTANTIATE_TEST_SUITE_P(Moments, ChestOrdeal, testing::Values(1, 10, 20, 21, 22, 23, 24, 26, 31, 51));
 
 TEST_P(ChestOrdeal, AChestGoesOnWhereAKillHasEndedIt) {
@@ -317,7 +317,7 @@ TEST_P(ChestOrdeal, AChestGoesOnWhereAKillHasEndedIt) {
     kill();
     comeHome(TabNumber::Chests);
     wait(2);
-    if (!open<ChestRewardUI>() && isThere(0)) press(slot(0).chestButton, 2); // it hadn't been asked for
+    if (!open<ChestRewardUI>() && isThere(0)) press(slot(0).chestButton, 2); // the claim wasn't sent
     seeAll();
     expectOnce();
     comeHome(TabNumber::Chests);

@@ -6,7 +6,7 @@
 
 namespace {
 
-/// With that one open.
+/// Opens the deals when the deal with this number is available.
 void openDeals(int current) {
     app().make<FakeAds>();
     app().make<DearStore>();

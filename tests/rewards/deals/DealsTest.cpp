@@ -74,7 +74,8 @@ TEST_F(Deals, APaidOneCountsWhereverThePurchaseEnds) {
     EXPECT_FALSE(icon().shown());
 }
 
-// The server was away when the player pressed, and he went on. What comes late takes nothing of the next one.
+// The server didn't answer when the player claimed a deal, and the player continued. The late answer must not
+// change the next deal.
 TEST_F(Deals, ALateClaimCountsOnceAndForItsOwnDeal) {
     visit(2);
     auto before = coins();
@@ -105,9 +106,9 @@ TEST_F(Deals, TheyBelongToTheAccount) {
 }
 
 TEST_F(Deals, TheyTakeTurnsWithTheOneTimeOffer) {
-    hold("default/Y/" + game.uid() + "/m/p", 12); // who has played online is offered something
+    hold("default/Y/" + game.uid() + "/m/p", 12); // only players with online matches get an offer
     wait(2);
-    visit(2); // the offer comes during this one, where the deals are there already
+    visit(2); // the offer loads during this visit, when the deals are visible already
     auto areShown = [] {
         auto* offer = home().tabViewScroll.page(TabNumber::Home)->node("icons")->node("OneTimeSaleIcon");
         return std::pair(offer->shown(), icon().shown());

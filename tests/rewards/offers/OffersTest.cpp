@@ -10,7 +10,7 @@
 
 namespace {
 
-/// A guest on a day on which he has had no offer yet.
+/// Fixture with a guest who hasn't seen today's offers yet.
 struct Offers : HomeWorld {
 
     FakeAds& ads = app().make<FakeAds>();
@@ -25,9 +25,9 @@ struct Offers : HomeWorld {
         ads.running(true);
         wait(thenSeconds);
     }
-    /// A later visit, when popups of the day may come again.
+    /// Opens home again, after the minimum time between daily popups.
     void comeHome() {
-        // Today's wheel and gift would come before.
+        // Today's wheel and gift are marked as claimed. Otherwise, their popups would come first.
         Prefs::DailyBonusClaimDate = serverDay();
         Prefs::RewardDayClaim = std::vector<bool>(7, true);
         app().scenes().load("Elsewhere");
@@ -73,7 +73,7 @@ TEST_F(Offers, NothingGreetsHimWithoutVideosOrAmounts) {
     EXPECT_FALSE(open<AddPopUpHandler>());
 }
 
-// Whether the claim was on its way when the line broke, or never left: the coins come, once.
+// The connection is lost after or before the claim is sent. In both cases, the coins are paid once.
 TEST_F(Offers, AWatchedVideoPaysHoweverLateTheAnswerComes) {
     for (bool isCut : {false, true}) {
         SCOPED_TRACE(isCut);
@@ -98,7 +98,7 @@ TEST_F(Offers, AWatchedVideoPaysHoweverLateTheAnswerComes) {
     }
 }
 
-// Whether the server has paid it by then or not.
+// The game is ended after or before the server has paid.
 TEST_F(Offers, AWatchedVideoPaysOnceThoughTheProgramEnds) {
     for (bool wasHeard : {false, true}) {
         SCOPED_TRACE(wasHeard);
@@ -111,7 +111,7 @@ TEST_F(Offers, AWatchedVideoPaysOnceThoughTheProgramEnds) {
             wait(wasHeard ? 0 : 1);
             claimReward("RewardDailyBonusFunctions-onRewardGameLaunch", {{"v", 1}}, [](auto&) { FAIL(); });
             if (wasHeard) {
-                device.app->tick(Frame, utc); // it sends, and hears no more
+                device.app->tick(Frame, utc); // sends the claim, but doesn't receive the answer
                 server->step(utc);
             }
         }

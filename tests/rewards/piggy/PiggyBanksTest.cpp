@@ -17,7 +17,7 @@ struct PiggyBanksTest : HomeWorld {
         auto* icons = home().tabViewScroll.page(TabNumber::Home)->node("icons");
         return dynamic_cast<HomeEntry&>(*icons->node("piggyBankIcon"));
     }
-    /// So much has come from matches, the last of it just now.
+    /// Fills the money box with this number of coins, and notifies the game of the last deposit.
     void save(Game& game, int coins) {
         hold("system/rewards/" + game.uid() + "/piggy",
              {{"c", 1}, {"p1", {{"c", coins}, {"rc", 50000}}}, {"p2", {{"rc", 200000}}}});
@@ -118,10 +118,10 @@ TEST_F(PiggyBanksTest, PaidBeforeAKillItIsCreditedOnce) {
     }
 }
 
-/// Whole matches of whole games.
+/// Checks the gifts after complete matches between complete games.
 TEST(MatchGifts, TheResultTellsEachPlayerWhatTheMatchHasBrought) {
     auto data = std::make_shared<ServerData>(ServerData::read("server/data"));
-    int India = std::stoi(data->configured->bet_city.begin()->first); // only cities have chests
+    int India = std::stoi(data->configured->bet_city.begin()->first); // only bets with a city have chests
     auto bet = std::ranges::find(data->bets, India, &BetRoom::i);
     auto share = "+" + std::to_string(bet->a * data->rewards->bankShare / 100);
     for (int seats : {2, 4}) {

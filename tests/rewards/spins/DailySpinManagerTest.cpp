@@ -10,7 +10,7 @@ namespace {
 
 using Span::Hour;
 
-/// Has the server say something else, of the same length.
+/// A connection that replaces a word in the server's answers by another word of the same length.
 struct SpoiledLine : Line {
     struct Spoils {
         std::string word, by;
@@ -31,7 +31,7 @@ struct SpoiledLine : Line {
     const Spoils& spoils;
 };
 
-/// A guest whose game has asked how he stands.
+/// Fixture with a guest whose game has loaded the state of the wheels.
 struct DailySpinManagerTest : SignInWorld {
     SpoiledLine::Spoils spoils;
     Game* game = nullptr;
@@ -46,7 +46,7 @@ struct DailySpinManagerTest : SignInWorld {
     }
 
     using Claimed = std::pair<int, int>;
-    /// Its code and its coins, once they have come.
+    /// Claims a reward. Returns the code and the coins of the answer.
     Claimed claim(std::function<void(Reply<int, int>)> how) {
         auto claimed = std::make_shared<std::vector<Claimed>>();
         how({&cloud(), [claimed](int code, int coins) { claimed->emplace_back(code, coins); }});
@@ -145,7 +145,7 @@ TEST_F(DailySpinManagerTest, AReplyThatLacksAnythingChangesNothing) {
     }
     spoils = {"\"isDailyClaimed\":true", "\"isDailyClaimed\":{  }"};
     EXPECT_FALSE(fetch());
-    spoils = {"\"spinTimeStamp\"", "\"xxxxTimeStamp\""}; // he may never have spun
+    spoils = {"\"spinTimeStamp\"", "\"xxxxTimeStamp\""}; // optional, because a player may never have spun
     EXPECT_TRUE(fetch());
     EXPECT_TRUE(dailySpins().IsLuckySpinAvailable());
 }

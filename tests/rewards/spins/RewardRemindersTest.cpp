@@ -23,13 +23,13 @@ struct Reminders : World {
     Game::In in{game};
     Notes& notes = app().make<Notes>();
 
-    /// But for those of the welcome week.
+    /// Returns the scheduled notifications, except those of the welcome week.
     static std::vector<Notification> scheduled() {
         auto all = find<LocalNotificationManager>()->center.scheduled();
         std::erase_if(all, [](auto& one) { return one.channel.starts_with("Seven Days"); });
         return all;
     }
-    /// The time of day, of a day that began at a midnight of the server's.
+    /// Moves the clock to this time of the next day, in the server's time zone.
     void setClock(int64_t ofDay) {
         utc += 24 * Hour - utc % (24 * Hour) + ofDay;
         wait(1);
@@ -39,13 +39,13 @@ struct Reminders : World {
 TEST_F(Reminders, ThoseOfTheDayComeTomorrowEveningButNotBeforeTheReward) {
     const struct {
         int64_t ofDay;
-        int zone; ///< hours
+        int zone; ///< the device's time zone: hours from UTC
         const char* said;
         int64_t after;
     } cases[] = {
         {10 * Hour, 0, "notify_remider_tomorrow 6 PM", 32 * Hour},
         {23 * Hour + 59 * Minute, 0, "notify_remider_tomorrow 6 PM", 18 * Hour + Minute},
-        // There the count begins anew at seven in the evening.
+        // In this time zone, the server's day begins at 7 PM.
         {30 * Minute, -5, "notify_remider_tomorrow 7 PM", 23 * Hour + 30 * Minute},
     };
     for (auto& c : cases) {
@@ -73,7 +73,7 @@ TEST_F(Reminders, WhatIsClaimedBeforeNeedsNone) {
     EXPECT_EQ(Prefs::IsDailyNotifyMe, 0);
 
     utc = scheduled()[0].fireTime;
-    wait(10); // one note after the other
+    wait(10); // notifications appear one after the other
     EXPECT_TRUE(dailySpins().IsLuckySpinAvailable());
     EXPECT_EQ(Prefs::IsLuckyNotifyMe, 0) << "it has come";
 }

@@ -21,7 +21,7 @@ struct Timeline : HomeWorld {
         return dynamic_cast<RewardsPage&>(*home().tabViewScroll.page(TabNumber::Reward));
     }
     static RewardController& board() { return page().rewardController; }
-    /// "aac-----": achieved, claimable, not yet.
+    /// The states of all steps, such as "aac-----": "a" is achieved, "c" claimable and "-" locked.
     static std::string looks() {
         std::string all;
         for (auto& step : board().steps) all += "ac-"[step.state];
@@ -58,7 +58,7 @@ TEST_F(Timeline, EachVideoPaysTheNextStepUntilTheDayIsOver) {
     EXPECT_GT(Prefs::IsRewardNotifyMe, 0);
     EXPECT_FALSE(board().RewardNotifyButton.shown());
 
-    // The server's midnight, not the device's.
+    // The day ends at midnight of the server, not of the device.
     utc = dailySpins().dailyBonusStatus->timelineEnds - 1500;
     wait(1);
     EXPECT_EQ(looks(), "aaaaaaaa");
@@ -96,11 +96,11 @@ TEST_F(Timeline, WhatAVideoHasEarnedIsKeptUntilTheServerCreditsIt) {
     EXPECT_EQ(owned(false), before + 500) << "and once";
 }
 
-// What he has earned before is paid first. By then the page shows the new day, and the last answer tells how
-// many videos there were on the one before.
+// Rewards from before midnight are paid first. By then, the page shows the new day, but the last answer
+// contains the number of yesterday's videos.
 TEST_F(Timeline, WhatComesAfterMidnightTakesNothingOfTheNewDay) {
     visit();
-    for (double away : {7, 20}) { // he still waits for his reward, or no longer
+    for (double away : {7, 20}) { // before and after the page's timeout
         SCOPED_TRACE(away);
         for (int place = 0; place < RewardConfig::Steps - 1; ++place) watch(place);
         auto before = owned(true) + owned(false);
@@ -121,7 +121,7 @@ TEST_F(Timeline, AVideoPaysTheNextStepAlsoWhereTheGameHadCountedOtherwise) {
     visit();
     watch(0);
     watch(1);
-    Prefs::LastDateAds = "0,0"; // as after a wrong clock, or on a second device
+    Prefs::LastDateAds = "0,0"; // as with a wrong clock, or on a second device
     board().UpdateViews();
     auto before = owned(false);
     watch(0);

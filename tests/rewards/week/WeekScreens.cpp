@@ -7,7 +7,7 @@
 
 namespace {
 
-/// On that day, after a first one on which he came and a second one that he missed.
+/// Opens the welcome week on this day. The player came on the first day, and missed the second day.
 SevenDayRewardManager& openDay(int today, bool isOpened = false) {
     Prefs::ActiveAssetStore = true;
     haveSomeStrikers();
@@ -19,7 +19,7 @@ SevenDayRewardManager& openDay(int today, bool isOpened = false) {
         ++day;
         week.SevenDaysRewardClassData.data["d" + std::to_string(day)] = asset;
         week.SevenDaysRewardClassData.data[asset] = day > today ? "0" : day == 2 && today > 2 ? "1" : "2";
-        // As the server has given it to him.
+        // Marks the asset as owned, as the server does.
         if (week.SevenDaysRewardClassData.data[asset] == "2")
             assetsManager().UpdateUserAssets(std::atoi(asset), 1, AssetConfig::Bought);
     }
@@ -35,7 +35,7 @@ void unwrap(int today, bool isSeen) {
     auto& popup = openDay(today);
     popup.claimButton.onClick();
     if (isSeen) popup.goOn.onClick();
-    // It stays as it is while it is looked at.
+    // Stops the animations for the screenshot.
     for (auto* step : {"Reveal", "Hide"}) popup.cancel(step);
 }
 

@@ -15,8 +15,8 @@ namespace {
 using Span::Hour;
 constexpr int64_t FirstMidnight = 1767225600000;
 
-/// At home on the first day, which began with the world. The server gives the assets 81, 85, 82, 84, 83, 79
-/// and 80, one a day.
+/// Fixture with a player at home on the first day of the welcome week. The server gives the assets 81, 85,
+/// 82, 84, 83, 79 and 80, one each day.
 struct WelcomeWeekTest : HomeWorld {
     using Popup = SevenDayRewardManager;
 
@@ -31,18 +31,18 @@ struct WelcomeWeekTest : HomeWorld {
     static AssetStatus status(int id) {
         return assetsManager().GetAssetStatus(id, assetsManager().GetAssetByID(id)->type);
     }
-    /// As long a time in one step: the game was away.
+    /// Moves the clock forward in one step, as if the game had been paused.
     void sleep(double hours) {
         utc += int64_t(hours * double(Hour));
         wait(3);
     }
-    /// A later visit, when popups of the day may come again.
+    /// Opens home again, after the minimum time between daily popups.
     void comeHome() {
         app().scenes().load("Elsewhere");
         wait(12);
         visit(2);
     }
-    /// The day that each reminder is for, from 1: at its midnight they come.
+    /// The day of each scheduled reminder, counted from 1. Reminders appear at midnight.
     static std::map<std::string, double> reminders() {
         std::map<std::string, double> days;
         for (auto& one : find<LocalNotificationManager>()->center.scheduled())
@@ -59,9 +59,9 @@ TEST_F(WelcomeWeekTest, EachDayBringsAGiftThatWaitsToBeOpened) {
         EXPECT_TRUE(icon().shown() && icon().glint);
         if (!open<Popup>()) press(icon(), 0.5);
         press(shown<Popup>().claimButton, 0.2);
-        press(shown<Popup>().goOn, 0.2); // out of its paper at once
+        press(shown<Popup>().goOn, 0.2); // skips the unwrapping
         EXPECT_EQ(shown<Popup>().feast, Popup::Feast::Seen);
-        day == 2 ? wait(3.5) : press(shown<Popup>().goOn, 0.5); // or it leaves by itself
+        day == 2 ? wait(3.5) : press(shown<Popup>().goOn, 0.5); // the gift closes by itself or at a tap
         EXPECT_FALSE(open<Popup>() || icon().glint);
         sleep(24);
     }
@@ -72,7 +72,7 @@ TEST_F(WelcomeWeekTest, EachDayBringsAGiftThatWaitsToBeOpened) {
 
 TEST_F(WelcomeWeekTest, ItGreetsUntilTheGiftIsOpenedAndClosingOpensIt) {
     auto& popup = shown<Popup>();
-    popup.destroy(); // the game was ended
+    popup.destroy(); // as if the game had been ended
     comeHome();
     press(shown<Popup>().closeBtn);
     EXPECT_EQ(app().preferences().getText("rewardDayClaim"), "AgcAAAAB");

@@ -12,14 +12,14 @@ namespace {
 
 using Config = DailySpinWheelConfig;
 
-/// The wheels that the game comes with.
+/// Returns the built-in configuration of the wheels.
 Config configured() {
     App app{{}};
     App::Enter in(app);
     return readRecordText<Config>(Prefs::DailyBonusInfo.get()).value();
 }
 
-/// A wheel that has these segments, and pays that.
+/// Returns the layout of a wheel that has these segments and pays `result`.
 WheelLayout laidOut(std::vector<int> segments, int result, int wheel = Config::Daily,
                     bool isFlipped = false) {
     Config config;
@@ -56,7 +56,7 @@ TEST(WheelLayout, EqualAmountsAreOnePrizeWhereThereAreOthers) {
     EXPECT_THAT(laidOut({10, 10, 9}, 9).prizes, ElementsAre(10, 10, 9));
 }
 
-/// Whatever a configuration sends, the wheel stops on what is paid, and takes nothing else away.
+/// With any configuration, the wheel must stop on the paid amount, and must not remove other amounts.
 TEST(WheelLayout, ItStopsOnWhatIsPaidWithAnyList) {
     Random random(7);
     int missing = 0;

@@ -22,7 +22,7 @@ using Stage = SetWheelValues::Stage;
 
 using Span::Hour;
 
-/// Videos that are always there; a test says whether they are watched to the end.
+/// Fake adverts that are always loaded. The test decides whether the player watches them to the end.
 struct Videos : Object, Ads {
     Videos() { standIn<Ads>(*this); }
     void load(RewardedAd, Reply<bool> done) override { done(true); }
@@ -38,7 +38,7 @@ struct Videos : Object, Ads {
     void show(InterstitialAd, Reply<> done) override { done(); }
 
     bool isWatched = true;
-    bool isLong = false; ///< the test ends it, by `running`
+    bool isLong = false; ///< the video runs until the test calls `running`
     Reply<bool> running;
 };
 
@@ -59,7 +59,7 @@ struct Wheels : HomeWorld {
     }
     static SetWheelValues& wheel() { return shown<SetWheelValues>(); }
     int64_t coins() { return held("default/Y/" + game.uid() + "/m/c"); }
-    /// What the segment under the pointer says.
+    /// Returns the text of the segment under the pointer.
     static std::string pointedAt() {
         int segment = int(std::lround(wheel().rotatewheel.angle / RotateWheel::Step)) % 16;
         return wheel().wheel[size_t(segment)].amount.text();
@@ -68,13 +68,13 @@ struct Wheels : HomeWorld {
     void spin(double thenSeconds = RotateWheel::SpinTime + 0.2) {
         press(wheel().offer.DailySpinBtn, thenSeconds);
     }
-    /// A spin, until its coins have been taken.
+    /// Spins the wheel, and waits until its coins are collected.
     void spinAndTake() {
         spin(RotateWheel::SpinTime + 4.5);
         if (wheel().stage == Stage::Claim) press(wheel().skip);
         wait(3);
     }
-    /// The game was away for so long.
+    /// Moves the clock forward in one step, as if the game had been paused.
     void sleep(double hours) {
         utc += int64_t(hours * Hour);
         wait(3);
@@ -133,7 +133,7 @@ TEST_F(Wheels, WhereverHeLeavesTheCoinsAreHis) {
         auto before = coins();
         openWheel();
         spin(when);
-        sceneManager().GoToMainMenu(); // something leads him away
+        sceneManager().GoToMainMenu(); // something opens home
         wait(1);
         EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
         EXPECT_GE(coins() - before, config.di[0]);
@@ -166,7 +166,7 @@ TEST_F(Wheels, ASpinWhoseAnswerIsLateIsPaidAndSaysSo) {
     waitWithoutServer(3);
     wait(10);
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
-    // It had been sent: it counts when the line is back, and once.
+    // The claim was sent, so it counts once the connection is back. It must count only once.
     EXPECT_EQ(coins() - before, config.di[0] + config.s[0]);
     EXPECT_TRUE(dailySpins().dailySpinStats->isDailySpinAlreadyClaimed);
 }
@@ -183,7 +183,7 @@ TEST_F(Wheels, AVideoIsPaidHoweverLate) {
     press(screen.offer.LuckySpinBtn, 0.5);
     EXPECT_EQ(screen.stage, Stage::Offer);
 
-    // Something takes him away while it runs.
+    // Another scene opens while the video runs.
     videos.isWatched = true;
     videos.isLong = true;
     auto before = coins();
@@ -229,7 +229,7 @@ TEST_F(Wheels, FriendsCountWithTheSocialLogin) {
     EXPECT_TRUE(screen.pinkoutlinebottom.cells[1].isCurrent);
     spin();
     EXPECT_EQ(screen.rewardPanal.FB.text(), "200");
-    // More of them than the game knows of.
+    // The server knows of more friends than the game.
     sleep(24);
     hold("economy/S/" + game.uid() + "/b/f", 15);
     openWheel();
@@ -240,7 +240,7 @@ TEST_F(Wheels, FriendsCountWithTheSocialLogin) {
 
 TEST_F(Wheels, WhatAnotherDeviceHasTakenIsNotOfferedAgain) {
     auto& screen = openWheel();
-    // The game doesn't hear of it.
+    // The game isn't notified of this claim.
     cloud().call("claimDailyBonusCoins", {{"tz", "Africa/Abidjan"}}, {});
     wait(0.2);
     auto before = coins();

@@ -98,7 +98,7 @@ TEST_F(BetRoomTest, TheCityThatSuitsThePurseLiesInTheMiddle) {
 TEST_F(BetRoomTest, ACardLeadsToOneSearchForItsBet) {
     have(50000);
     visit();
-    matchByHand().GameType = GameTypeEnum::GOLD; // left over
+    matchByHand().GameType = GameTypeEnum::GOLD; // left over from an earlier match
     Prefs::IsGold = true;
     EXPECT_TRUE(press("rooms[1].betBtn"));
     have(0);

@@ -12,7 +12,8 @@
 
 namespace {
 
-/// With every city, half of them too dear, or with their backs.
+/// Opens the screen with all cities. Half of them are too expensive for the player. If `turned` is true, the
+/// cards show their backs.
 void open(bool turned) {
     Prefs::ActiveAssetStore = true;
     haveSomeStrikers();
@@ -21,7 +22,7 @@ void open(bool turned) {
     if (turned)
         for (char city = '0'; city < '5'; ++city)
             assetsManager().BetCityData[std::string(1, city)] = {"p,e,m,gm", 3};
-    // Its own scene would show that there is no connection.
+    // The regular scene would report that there is no connection.
     app().scenes().add("Cities", [](Object& scene) { scene.make<BetRoomUI>(); });
     app().scenes().load("Cities");
     app().tick(0.1, 0);
@@ -31,7 +32,7 @@ void open(bool turned) {
         if (turned) room.chestInfoBtn.onClick();
 }
 
-/// Over the cities, with all strikers or with the first one.
+/// Opens the choice of strikers above the cities, with all strikers or only the first one.
 void openStrikers(bool all) {
     open(false);
     Prefs::DevModeOn = true;
@@ -41,7 +42,7 @@ void openStrikers(bool all) {
     app().make<StrikerPopup>();
 }
 
-/// The list, which comes to its fourth bet.
+/// Opens the plain list of bets. It scrolls to the fourth bet.
 BetUI& openList() {
     onlineStats().totalCoins = 125000;
     return app().make<BetUI>();

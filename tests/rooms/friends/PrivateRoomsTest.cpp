@@ -42,9 +42,9 @@ using testing::IsEmpty;
 using testing::Not;
 
 constexpr const char* Id = "12345678";
-constexpr int Cheap = 4, Dear = 10; ///< bets: 2,000 and 25,000 coins
+constexpr int Cheap = 4, Dear = 10; ///< ids of bets that cost 2,000 and 25,000 coins
 
-/// Notes what a player is told and offered.
+/// Records the toasts and the shop offers that a player sees.
 struct Told : Object, Toasts, ShopRedirection {
     Told() {
         standIn<Toasts>(*this);
@@ -58,7 +58,7 @@ struct Told : Object, Toasts, ShopRedirection {
     std::vector<std::string> all;
 };
 
-/// Friends whose games are at home, with a server between them.
+/// Fixture with a server and several players whose games are at home.
 struct PrivateRoomsTest : SignInWorld {
     struct Player {
         Game& game;
@@ -78,9 +78,9 @@ struct PrivateRoomsTest : SignInWorld {
         return {game, told.all};
     }
 
-    // --- All here is about the game that is entered
+    // --- Functions that use the current `App`
 
-    /// Some controls by name, one after the other.
+    /// Presses these buttons by name, one after the other.
     void press(std::initializer_list<const char*> names) {
         for (auto* name : names) {
             EXPECT_TRUE(dynamic_cast<Button&>(Driver(app()).control(name)).press()) << name;
@@ -112,7 +112,7 @@ struct PrivateRoomsTest : SignInWorld {
     }
 };
 
-// --- Two friends meet
+// --- Friends meet in a room
 
 TEST_F(PrivateRoomsTest, AFriendComesByNumberByLinkAndByChallenge) {
     auto asha = player();
@@ -180,7 +180,7 @@ TEST_F(PrivateRoomsTest, ANumberIsFoundWhateverItsRoomGathersAndALetterChoosesTh
         EXPECT_TRUE(chosenMatch().IsFreeStyle());
         EXPECT_TRUE(chosenMatch().IsGame2VS2());
     }
-    for (auto* one : {&cleo, &dev}) { // at the same moment
+    for (auto* one : {&cleo, &dev}) { // both join at the same moment
         Game::In in(one->game);
         find<PrivateRooms>()->Join(std::string(Id) + "A", nullptr, {}, Room::Teams);
     }
@@ -193,7 +193,7 @@ TEST_F(PrivateRoomsTest, ANumberIsFoundWhateverItsRoomGathersAndALetterChoosesTh
     EXPECT_THAT(room(Room::Teams)->p, ElementsAre(asha.uid, ben.uid, cleo.uid, dev.uid));
 }
 
-// --- What stands in the way
+// --- Players who can't join
 
 TEST_F(PrivateRoomsTest, WhoCannotJoinIsToldWhyAndStaysAtHome) {
     constexpr auto Missing = "Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper",
@@ -250,7 +250,7 @@ TEST_F(PrivateRoomsTest, WithoutAnAnswerHeIsToldAndASlotThatComesLaterIsGivenBac
     Game::In in(ben.game);
     find<PrivateRooms>()->Join(Id, nullptr, {}, Room::Duel);
     frame();
-    waitWithoutServer(1); // the change is on its way
+    waitWithoutServer(1); // the request has been sent
     EXPECT_TRUE(isCovered());
     waitWithoutServer(10);
     EXPECT_THAT(ben.told, ElementsAre("check_your_internet_and_try_again"));
@@ -277,7 +277,7 @@ TEST_F(PrivateRoomsTest, ADoublePressMakesOneRoomAndTakesOneSlot) {
         create();
         EXPECT_EQ(chosenMatch().RoomId, "11111111");
         EXPECT_FALSE(room());
-        // His own number puts nobody on two chairs.
+        // Creators who join their own room don't get a second seat.
         join("11111111");
         EXPECT_EQ(room(Room::Duel, "11111111")->members(), 1);
     }
@@ -330,7 +330,7 @@ TEST_F(PrivateRoomsTest, WhoPlaysOnOneDeviceIsLedThereByHisOthers) {
         EXPECT_EQ(held("default/Y/" + phone.uid() + "/m/c"), coins);
     }
 
-    // One that he has left on purpose holds nobody.
+    // A match that the player has left on purpose doesn't block a new search.
     Game::In in(rival.game);
     find<RealTimeMultiplayer>()->GameLeft();
     find<WayOut>()->GotoHome();
@@ -413,7 +413,7 @@ struct TwoDevicesOfOne : PrivateRoomsTest {
     }
 };
 
-// It says that he is at home, and then that he is away.
+// The second device reports that the player is at home, and later that the player is offline.
 TEST_F(TwoDevicesOfOne, NoneEndsTheOthersSearch) {
     Game::In in(phone);
     sceneManager().begin({.Selected_BetID = 5});
@@ -435,7 +435,7 @@ TEST_F(TwoDevicesOfOne, NoneEndsTheOthersSearch) {
 TEST_F(TwoDevicesOfOne, NoneTakesHimOutOfARoomThatHeIsInOnTheOther) {
     Game::In in(phone);
     create();
-    phone.lines().isCut = true; // he tells its number in another app
+    phone.lines().isCut = true; // meanwhile, the player uses another app to send the room's number
     for (int seconds = 0; seconds < 300; ++seconds, wait(1)) ASSERT_TRUE(room()) << seconds;
     phone.lines().isCut = false;
     wait(1);
@@ -460,7 +460,8 @@ TEST_F(TwoDevicesOfOne, NoneTakesHimOutOfARoomThatHeIsInOnTheOther) {
     }
 }
 
-// It came back at once, or with its line, and took him out of wherever he was by then.
+// The first device must leave its lobby. Otherwise, it would join the room again, and end what the player
+// does on the second device.
 TEST_F(TwoDevicesOfOne, ALobbyGivesWayToWhatHeDoesOnTheOtherOne) {
     for (double secondsCut : {0, 60})
         for (bool searches : {false, true}) {
@@ -499,7 +500,7 @@ TEST_F(TwoDevicesOfOne, WhatTheOtherOneForgetsIsTheMatchThatIsOver) {
     EXPECT_TRUE(held("lobby/S/" + tablet.uid()).is_null());
 }
 
-// --- A challenge
+// --- Challenges
 
 TEST_F(PrivateRoomsTest, AChallengeIsSaidToBeSentOnlyWhenItWas) {
     auto asha = player(), ben = player();
@@ -520,7 +521,7 @@ TEST_F(PrivateRoomsTest, AChallengeIsSaidToBeSentOnlyWhenItWas) {
     EXPECT_THAT(challenge({"nobody", "Nobody"}), ElementsAre(Failed));
     EXPECT_TRUE(isInLobby()) << "the room is there, for others";
 
-    // The token that this device knows has run out.
+    // The friend's push token that this device has stored is outdated.
     FetchFriendsFcmToken(ben.uid);
     wait(0.5);
     {
@@ -563,14 +564,14 @@ TEST_F(PrivateRoomsTest, TheLastRoomIsOfferedAgainAndGoesWhenItIsNotWanted) {
         EXPECT_EQ(bool(room()), isReused);
         EXPECT_EQ(Prefs::OldRoom, isReused ? "12345678,4" : "87654321,6");
     }
-    // At home again nobody waits in it any more.
+    // The room is deleted when its creator is home again.
     sceneManager().GoToMainMenu();
     wait(1);
     EXPECT_EQ(Prefs::OldRoom, "");
     EXPECT_FALSE(room(Room::Duel, "87654321"));
 }
 
-// --- The popup
+// --- The popup for private matches
 
 TEST_F(PrivateRoomsTest, TheBetIsChosenForTheSize) {
     auto asha = player();
@@ -585,7 +586,7 @@ TEST_F(PrivateRoomsTest, TheBetIsChosenForTheSize) {
     EXPECT_EQ(popup.bets.cards[0].text.text(), "Room with 2K bet") << "in the table's order";
     EXPECT_EQ(popup.size.text(), "2 x 2");
 
-    // Closing the choice of a match at this device leads back.
+    // When the choice of an offline match is closed, the popup for private matches opens again.
     auto& ads = app().make<FakeAds>();
     press({"goBtn", "closeBtn"});
     EXPECT_THAT(ads.requested, Contains(InterstitialAd::Local)) << "such a match begins with it";
@@ -593,7 +594,7 @@ TEST_F(PrivateRoomsTest, TheBetIsChosenForTheSize) {
     EXPECT_FALSE(open<PrivateRoom>()->quickBtn.press()) << "nobody else looks for this bet";
 }
 
-// Without automatic players, so that each has to look for what the others look for.
+// There are no automatic players, so the match begins only if all four search for the same kind of match.
 TEST_F(PrivateRoomsTest, APairMeetsPlayersFromTheCitiesAndFromQuickMatch) {
     auto asha = player(), ben = player(), cleo = player(), dev = player();
     auto choosePair = [&] { press({"TeamUpModeBtn", "CarromBWBtn"}); };

@@ -16,7 +16,7 @@ namespace {
 using Span::Hour;
 constexpr auto Online = SceneManager::onlineMatchSceneName1;
 
-/// The gold room is open from 15:30 to 17:30, and a seat costs 100,000 coins.
+/// Fixture for the gold room. It is open from 15:30 to 17:30, and its fee is 100,000 coins.
 struct Gold : HomeWorld {
     const int64_t midnight = utc - utc % (24 * Hour);
 
@@ -34,7 +34,7 @@ TEST_F(Gold, TwoWhoCanPayPlayForThePrizeThatTheCardPromises) {
     beAt(16);
     for (auto* one : {&game, &other}) {
         Game::In in(*one);
-        hub().isfirstSessionDone = false; // no popups
+        hub().isfirstSessionDone = false; // no popups at home
         play(3, 2);
         matchByHand().GameMode = GameModeEnum::FREESTYLE;
         auto* gold = card();
@@ -65,7 +65,7 @@ TEST_F(Gold, WhoComesTooEarlyOrCannotPayIsToldWhatIsMissing) {
     press(*gold);
     EXPECT_EQ(message(), "goldNotReadyWarning");
     EXPECT_EQ(shown<PopupUi>().slots.size(), 1u);
-    press(shown<PopupUi>().YesBtn); // not every device has a back key
+    press(shown<PopupUi>().YesBtn); // closes the popup, because some devices have no back key
     EXPECT_FALSE(open<PopupUi>());
 
     beAt(16);
@@ -85,7 +85,7 @@ TEST_F(Gold, InvitesEverybodyOnceADay) {
         beAt(hour);
         app().scenes().load("Elsewhere");
         wait(20);
-        beGreeted(); // by the others, which come before
+        beGreeted(); // marks the other popups as seen, because they would come first
         visit(3);
         return open<GoldModePopup>() != nullptr;
     };

@@ -32,10 +32,10 @@ struct LiveMatchTimerTest : testing::Test {
     LiveMatchTimer& timers = game.make<LiveMatchTimer>();
     VariantHours& shown = game.make<Chooser>().hours;
 
-    /// What the chooser shows at that hour of the day; in brackets while the variant is open.
+    /// Returns the chooser's text at this hour of the day, in brackets if the mode is open.
     std::string at(double hour) {
         now = Midnight + int64_t(hour * Hour);
-        game.tick(0.02, 0); // the device's clock is wrong
+        game.tick(0.02, 0); // with a wrong clock of the device
         if (!shown.shown()) return "";
         return shown.LiveTag.shown() ? "[" + shown.text() + "]" : shown.text();
     }
@@ -49,9 +49,9 @@ TEST_F(LiveMatchTimerTest, CountsToTheNextChangeWhateverHasPassedMeanwhile) {
         double hour;
         const char* text;
     } cases[] = {{9.5, "Starts in 00:30:00"}, {10.25, "[Ends in 00:45:00]"},
-                 {11, "[Ends in 00:00:00]"},  {11 + 1. / 3600, "Starts in 02:59:59"}, // the next second
-                 {12, "Starts in 02:00:00"},                                          // after a pause
-                 {18, "Starts in 16:00:00"}};                                         // tomorrow
+                 {11, "[Ends in 00:00:00]"},  {11 + 1. / 3600, "Starts in 02:59:59"}, // a second later
+                 {12, "Starts in 02:00:00"},                                          // after a long pause
+                 {18, "Starts in 16:00:00"}};                                         // opens the next day
     for (auto& [hour, text] : cases) {
         EXPECT_EQ(at(hour), text);
         EXPECT_EQ(timers.GameModeStarted(FREESTYLE, VS1), *text == '[') << text;

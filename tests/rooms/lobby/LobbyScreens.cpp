@@ -7,12 +7,12 @@
 
 namespace {
 
-/// Leads nowhere.
+/// A fake that doesn't start a match.
 struct NoMatch : MatchmakingHandler {
     void started() override {}
 };
 
-/// As its creator sees a room of that kind, with every button that there can be.
+/// Opens a room as its creator sees it, with all possible buttons.
 PrivateRoomConnecter& open(int type, const char* message) {
     auto& chosen = matchByHand();
     chosen.Creator = true;

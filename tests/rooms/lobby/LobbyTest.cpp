@@ -32,7 +32,7 @@ namespace {
 
 constexpr int Bet = 6;
 
-/// Friends in the lobby of a private room, each with a whole game.
+/// Fixture with friends in the lobby of a private room. Each of them has a complete game.
 struct LobbyTest : World {
     static constexpr const char *Home = SceneManager::maineMenuSceneName2, *Id = "12345678";
 
@@ -68,14 +68,14 @@ struct LobbyTest : World {
         Game::In in(game);
         privateModeManager().Join(id, nullptr, {}, kind);
     }
-    /// A room with so many in it, the creator first.
+    /// Opens a room with this number of players, and returns their games. The first player is the creator.
     std::vector<Game*> gather(int kind, int count, const char* id = Id) {
         std::vector<Game*> all;
         for (int i = 0; i < count; ++i) all.push_back(&friendAtHome());
         make(*all[0], kind, id);
         for (int i = 1; i < count; ++i) {
             join(*all[size_t(i)], kind, id);
-            wait(3); // he has seen what it costs
+            wait(3); // until the player has seen the fee
         }
         return all;
     }
@@ -103,7 +103,7 @@ struct LobbyTest : World {
     Room room(int kind = Room::Duel) {
         return readRecord<Room>(held(std::string("lobby/") + Room::nodeOf(kind) + "/" + Id)).value_or(Room());
     }
-    /// The seconds until it is so; 300 at most.
+    /// Runs frames until `isSo` returns true. Returns the seconds until then, or 300 after a timeout.
     double until(const std::function<bool()>& isSo) {
         auto begun = utc;
         while (!isSo() && utc - begun < 300'000) frame();
@@ -122,7 +122,7 @@ TEST_F(LobbyTest, FriendsSeeEachOtherArriveAndPlayWhenTheCreatorStarts) {
         join(*all.back(), kind);
         wait(3);
         for (size_t own = 0; own < all.size(); ++own) {
-            // Who sits across is the partner, and the next one to shoot is the first opponent.
+            // The partner sits opposite the player. The first opponent is the next player to shoot.
             auto& seen = *lobby(*all[own]);
             EXPECT_EQ(seen.thisPlayerUI.uid, all[own]->uid());
             EXPECT_EQ(seen.opponentUI.uid, all[(own + 1) % all.size()]->uid());
@@ -148,7 +148,7 @@ TEST_F(LobbyTest, FriendsSeeEachOtherArriveAndPlayWhenTheCreatorStarts) {
     }
 }
 
-// Friends stay together, whatever other pair they meet.
+// The two friends must stay partners, whichever pair they play against.
 TEST_F(LobbyTest, APairLooksForTwoOpponents) {
     auto pair = gather(Room::Pair, 1), others = gather(Room::Pair, 2, "87654321"),
          absent = gather(Room::Pair, 2, "10000000");
@@ -198,7 +198,7 @@ TEST_F(LobbyTest, APairThatFindsNobodyIsLedHomeNotToASearchForOne) {
     server->change([&](Change& change) { EXPECT_TRUE(Search::lonely(change).empty()); });
 }
 
-// Each calls the other to his room, and both come at once.
+// Both friends join the other's room at the same moment.
 TEST_F(LobbyTest, FriendsWhoAcceptEachOthersCallMeetInOneOfTheRooms) {
     auto &one = *gather(Room::Duel, 1)[0], &other = *gather(Room::Duel, 1, "87654321")[0];
     join(one, Room::Duel, "87654321");
@@ -245,7 +245,7 @@ TEST_F(LobbyTest, ASilentServerKeepsNobodyAndHasHimOutLater) {
     EXPECT_LT(until([&] { return room().members() == 1; }), 20);
 }
 
-// Whoever has made the room may start as soon as somebody comes, and by any program.
+// The creator may start as soon as another player has joined, even with a script.
 TEST_F(LobbyTest, WhoHasJustComeSeesThePriceAndMayLeaveBeforeHePaysIt) {
     for (bool leaves : {true, false}) {
         SCOPED_TRACE(leaves);
@@ -280,7 +280,7 @@ TEST_F(LobbyTest, ARoomThatCostsSomethingElseNowTakesNobodyBack) {
     EXPECT_EQ(scene(*all[1]), Home);
 }
 
-// He has looked for friends in another app, for longer than the server waits.
+// The creator was in another app, for longer than the server keeps the room.
 TEST_F(LobbyTest, ACreatorWhoComesBackHasHisRoomAgain) {
     auto all = gather(Room::Duel, 2);
     all[0]->lines().isCut = true;
@@ -361,7 +361,7 @@ TEST_F(LobbyTest, ALostLineIsToldUntilItIsBack) {
     EXPECT_EQ(message.text(), before);
 }
 
-// Who doesn't shoot three times is out, and looks on until the end.
+// Players who miss three turns are out, but can watch until the end.
 TEST_F(LobbyTest, OfFourWhoIsOutHearsAtHomeHowHeEnded) {
     auto all = gather(Room::Teams, 4);
     press(*all[0], &PrivateRoomConnecter::startBtn);
@@ -395,7 +395,7 @@ TEST_F(LobbyTest, OfFourWhoIsOutHasNothingToLoseAndIsntAsked) {
     EXPECT_EQ(scene(*out), Home);
 }
 
-// Where its line is slow, home is there before the match is known.
+// On a slow connection, home opens before the match is known.
 TEST_F(LobbyTest, WhoseGameWasClosedInALobbyIsLedToTheMatchThatWaits) {
     auto& game = friendAtHome();
     Game::In in(game);

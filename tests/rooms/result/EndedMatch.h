@@ -8,22 +8,23 @@
 #include "shared/session/PlayerStats.h"
 #include "shared/session/StoredMatch.h"
 
-/// An online match that seat 0 has won or lost. It is level 128 and had 12,345,678 coins after its entry fee.
+/// An ended online match of the player in seat 0. The player has level 128, and had 12,345,678 coins after
+/// the fee was paid.
 struct EndedMatch {
     bool won = true, fourSeats = false, isPrivate = false;
-    bool isOfPair = false; ///< of friends, who have met two others
-    int xpBefore = 950;    ///< 1500 make level 129
-    /// The account's record has come before the result.
+    bool isOfPair = false; ///< two friends have played against another pair
+    int xpBefore = 950;    ///< level 129 needs 1500
+    /// The account's record was updated before the result opens.
     bool isBooked = true;
-    std::string chest = {}; ///< that it has brought
+    std::string chest = {}; ///< type of the chest that the player has won
     int saved = 0;          ///< coins that went into the money box
-    int prize = Prize;      ///< 0 where the winner has had enough today
-    bool isShort = false;   ///< somebody has left before it counted for more than coins
+    int prize = Prize;      ///< 0 if the winner has reached the daily limit
+    bool isShort = false;   ///< a player left so early that only coins count
 
     static constexpr int Coins = 12345678, Prize = 1234567, Level = 128, Needed = 1500;
     int xpGained() const { return isPrivate || isOfPair || isShort ? 0 : won ? 80 : 10; }
 
-    /// What the account has before and after it.
+    /// Returns the account's statistics before or after the match.
     MultiplayerStats_Node stats(bool isOver) const {
         MultiplayerStats_Node stats{
             .level = Level, .xp = xpBefore, .totalCoins = Coins, .streak = 12, .totalGems = 99999};
@@ -40,7 +41,7 @@ struct EndedMatch {
     GameOverMultiplayer& open() const {
         openOnlineTable(0, fourSeats);
         app().tick(0.1, 0);
-        localStorage().setPsNodeData(); // or the link would go there
+        localStorage().setPsNodeData(); // otherwise, the game would rejoin the match
         auto& scene = *app().scenes().root();
         scene.make<RealTimeMultiplayer>();
         app().tick(0.1, 0);

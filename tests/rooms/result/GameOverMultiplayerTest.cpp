@@ -35,7 +35,7 @@ struct Result {
     void step(double seconds) {
         for (int frames = int(seconds * 60 + 0.5); frames > 0; --frames) game.tick(1 / 60., 0);
     }
-    /// The account's record comes.
+    /// Updates the account's record.
     void book() const {
         onlineStats() = match.stats(true);
         statsSync().set_Coin_Event();
@@ -61,9 +61,9 @@ TEST(GameOverMultiplayerTest, CountsFromWhatThePlayerHadToWhatHeHas) {
         {{.won = false, .xpBefore = 1495}, "128 1495/1500 12.35M", "129 5/1500 12.35M", true},
     };
     for (auto& c : cases)
-        // The account's record comes before the result, in the midst of it, or after the show.
+        // The account's record is updated before, during or after the result's animation.
         for (double bookedAfter : {0.0, 2.6, 4.8, 7.0})
-            // Left alone, and with a tap at some moment.
+            // The player taps at different moments, or not at all.
             for (double tapAfter : {0.0, 0.1, 2.7, 4.6, 99.0}) {
                 SCOPED_TRACE(std::string(c.after) + ", booked after " + std::to_string(bookedAfter) +
                              ", tap after " + std::to_string(tapAfter));
@@ -78,7 +78,7 @@ TEST(GameOverMultiplayerTest, CountsFromWhatThePlayerHadToWhatHeHas) {
                 for (double now = 0; now < 11; now += 0.1) {
                     if (std::abs(now - bookedAfter) < 0.05 && bookedAfter > 0) ended.book();
                     if (std::abs(now - tapAfter) < 0.05) {
-                        result.skipBtn.press(); // a loser's show may be over by then
+                        result.skipBtn.press(); // has no effect after a loser's short animation
                         EXPECT_EQ(result.entrance, ResultScreen::Beat::Names);
                         EXPECT_TRUE(result.talk.isOpen);
                         if (how.won) {
@@ -166,7 +166,7 @@ TEST(GameOverMultiplayerTest, TheWaysOutAreOpenAtAnyMomentAndOnlyOneIsTaken) {
         ended.step(chance.between(0, 7));
         bool home = chance.uniform() < 0.5;
         SCOPED_TRACE(std::to_string(round) + (home ? " home" : " replay"));
-        // A hurried finger, everywhere.
+        // Presses all buttons in quick succession.
         if (chance.uniform() < 0.5) result.skipBtn.press();
         ASSERT_TRUE(result.ReplayBtn.press());
         EXPECT_FALSE(result.ReplayBtn.press());

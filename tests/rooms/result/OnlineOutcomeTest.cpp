@@ -6,8 +6,8 @@
 
 namespace {
 
-/// The player of each seat key has won one match more in a row than the one before, 1 to 4, and has as much
-/// experience.
+/// Returns four players with different statistics. Player 1 has 1 win in a row and 1 experience point, player
+/// 4 has 4 of each.
 Users_Node users(bool isPrivate = false) {
     auto won = [](int streak) {
         return Node_S{.multiplayerStats = {.level = 3, .xp = streak, .streak = streak}};
@@ -19,7 +19,8 @@ Users_Node users(bool isPrivate = false) {
             .Player4_Stats = won(4)};
 }
 
-/// "0 2* x3" for seats 0 and 2, whose player has left, and a streak of three.
+/// Returns a side as text. "0 2* x3" means seats 0 and 2, of which seat 2 has left, and a streak of three
+/// wins.
 std::string told(const OnlineOutcome::Side& side) {
     std::string text;
     for (int seat : side.seats)

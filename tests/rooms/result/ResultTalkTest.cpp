@@ -9,7 +9,7 @@
 
 namespace {
 
-/// Two players with the result of their match before them: the first one has won.
+/// Fixture with two players who see the result of their match. The first player has won.
 struct ResultTalkTest : TalkWorld {
     ResultTalkTest() {
         play(2);

@@ -46,7 +46,8 @@ std::string asText(const PrefRow::Value& value) {
         value);
 }
 
-/// The file says what games in players' hands have written: a row that differs from it loses their settings.
+/// The file lists what released versions of the game have stored on players' devices. If a row differed from
+/// the file, players would lose this setting.
 TEST_F(PrefsTest, KeysKindsAndDefaultsAreThoseOnPlayersDevices) {
     std::ifstream file("tests/shared/prefs/PrefsOnDevices.tsv");
     std::string line;
@@ -98,7 +99,7 @@ TEST_F(PrefsTest, TheComputersStrengthBelongsToThePlayer) {
         Signed() { standIn<Account>(*this); }
         std::string getCurrentUserId() const override { return id; }
     };
-    Prefs::AITier = AITier::EASY; // before anybody signed in
+    Prefs::AITier = AITier::EASY; // before any player has signed in
     EXPECT_EQ(store.getInt("_AI-Tier"), 2);
     auto& account = game.make<Signed>();
     account.id = "asha";
@@ -139,7 +140,7 @@ TEST_F(PrefsTest, AnotherPlayersDataIsClearedBeforeSigningIn) {
         bool kept;
     } cases[] = {
         {R"({"n":"Asha","p":"2"})", true}, {R"({"n":"Asha","p":"1"})", false},
-        {R"({"n":"Asha")", false}, // can't be read: must not stop the sign-in
+        {R"({"n":"Asha")", false}, // unreadable, but mustn't stop the sign-in
         {R"({"n":"Asha","p":{}})", false}, {"", false},
     };
     for (auto& c : cases) {
@@ -167,7 +168,7 @@ TEST_F(PrefsTest, FlagArraysKeepTheirStoredForm) {
     EXPECT_EQ(Prefs::RewardDayClaim.get().size(), 0u);
     const std::vector<bool> week{true, false, true, true, false, false, true};
     Prefs::RewardDayClaim = week;
-    EXPECT_EQ(store.getText("rewardDayClaim"), "AgcAAABN"); // 2, 7 0 0 0, 0b1001101
+    EXPECT_EQ(store.getText("rewardDayClaim"), "AgcAAABN"); // a 2, the size in four bytes, the flags
     EXPECT_EQ(Prefs::RewardDayClaim.get(), week);
 
     std::vector<bool> many(19);

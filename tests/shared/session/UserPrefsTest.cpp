@@ -153,8 +153,8 @@ TEST_F(UserPrefsTest, GuestsGetEveryAvatarAndNoOther) {
 TEST_F(UserPrefsTest, SeatsHaveLettersByTheNumberOfPlayers) {
     const struct {
         GameVSTypeEnum players;
-        std::vector<std::string> letters; ///< of seats -1 to 4
-        std::vector<int> seats;           ///< of letters i, j, k, l, m
+        std::vector<std::string> letters; ///< letters of the seats -1 to 4
+        std::vector<int> seats;           ///< seats of the letters i, j, k, l and m
     } cases[] = {
         {GameVSTypeEnum::VS1, {"", "i", "j", "j", "l", ""}, {0, 2, 2, 3, -1}},
         {GameVSTypeEnum::VS2, {"", "i", "j", "k", "l", ""}, {0, 1, 2, 3, -1}},

@@ -21,11 +21,11 @@ TEST(UnicodeToKrutidev, PutsSignsWhereTheyAreDrawn) {
     struct {
         const char *unicode, *font;
     } cases[] = {
-        {"कि", "fd"},            // the short i before its letter
-        {"स्कि", "fLd"},          // and before the half letter
-        {"िक", "\u093Fd"},       // nothing to stand before
-        {"कर्म", "deZ"},          // the r over the letter that follows it
-        {"कर्मों है", "deksaZ gS"}, // after that letter's signs
+        {"कि", "fd"},            // the short i goes before its letter
+        {"स्कि", "fLd"},          // also if there is a half letter
+        {"िक", "\u093Fd"},       // a short i without a letter stays
+        {"कर्म", "deZ"},          // the r goes over the next letter
+        {"कर्मों है", "deksaZ gS"}, // and behind the signs of that letter
         {"'''", "^*^"},
         {"ख़ुश", "[kq'k"},
         {"", ""},
@@ -38,10 +38,10 @@ TEST(LanguageHandler, PutsTheShortIBeforeItsLetterAndFoldsTheNukta) {
         std::u32string_view typed, drawn;
     } cases[] = {
         {U"\u0915\u093F", U"\u093F\u0915"},
-        {U"\u0938\u094D\u0915\u093F", U"\u0938\u094D\u093F\u0915"}, // past one letter only
-        {U"\u093F\u0915 \u093F", U"\u093F\u0915 \u093F"},           // nothing to pass
+        {U"\u0938\u094D\u0915\u093F", U"\u0938\u094D\u093F\u0915"}, // moves past one letter only
+        {U"\u093F\u0915 \u093F", U"\u093F\u0915 \u093F"},           // there is no letter to move past
         {U"\u090B\u093C", U"\u0960"},
-        {U"\u0907\u093C\u093F", U"\u090C\u093F"}, // what it would pass has gone
+        {U"\u0907\u093C\u093F", U"\u090C\u093F"}, // the letter to move past was replaced
         {U"\u0915\u093C", U"\u0915\u093C"},
         {U"Ann 7", U"Ann 7"},
         {U"", U""},

@@ -11,7 +11,7 @@ namespace {
 struct Queue : HomeWorld {
     HomePopupQueue& queue = homePopupQueue();
 
-    /// The server may have another order.
+    /// The order of popups that the server has sent.
     std::string ofTheServer = Prefs::PopupQueueData;
     Queue() { Prefs::PopupQueueData.remove(); }
 
@@ -68,7 +68,7 @@ TEST_F(Queue, UnreadableSettingsShowThemAsTheyCame) {
     EXPECT_THAT(popups, ElementsAre(7, 3, 6));
 }
 
-// A kind is nothing but a number to the queue, so this holds for those that come later too.
+// The queue treats all kinds of popups alike, so this test is also valid for kinds that are added later.
 TEST_F(Queue, HoweverAPopupOfAnyKindIsClosedTheNextComesAndOnlyThat) {
     const std::pair<const char*, std::function<void(PopupUi&)>> ways[] = {
         {"its button", [](auto& popup) { popup.YesBtn.press(); }},
@@ -101,7 +101,7 @@ TEST_F(Queue, AnOverlayComesAtOnceAndTheOthersWaitForAllThatAreOpen) {
     add({3, 5, 8});
     auto& first = (visit(), shown<PopupUi>());
     auto* overlay = queue.ShowOverlayPopup(loggedPopup(PiggyBankPopup, popups));
-    first.ClosePopup(); // the lower one
+    first.ClosePopup(); // the popup below the overlay
     wait(1);
     EXPECT_THAT(popups, ElementsAre(3, 12));
     EXPECT_TRUE(queue.CheckAndShowLeaguePopup());

@@ -24,7 +24,7 @@ struct SoundManagerTest : testing::Test {
 };
 
 TEST_F(SoundManagerTest, HasAFileForEverythingItPlays) {
-    // Effects stand wherever they are needed.
+    // Sound effects are declared in the files that use them.
     std::regex effect(R"re(SoundEffect \w+\{"([^"]+)")re");
     for (auto& entry : std::filesystem::recursive_directory_iterator("game")) {
         if (!entry.is_regular_file()) continue;
@@ -70,7 +70,7 @@ TEST_F(SoundManagerTest, WhateverAFingerPressesClicks) {
         Toggle toggle{*this, "toggle"};
     };
     auto& page = game.make<Page>();
-    page.toggle.isOn = true; // by code
+    page.toggle.isOn = true; // changed by code, not by a press
     page.button.interactable = false;
     page.button.press();
     EXPECT_THAT(audio.heard, IsEmpty());

@@ -45,7 +45,7 @@ TEST_F(AskTest, TheOverlayStaysUntilTheLastWaitIsOver) {
     question({.seconds = 3, .overlay = true});
     question({.seconds = 9});
     first(1);
-    overlay.Hide(); // somebody else is done with it
+    overlay.Hide(); // another caller no longer needs the overlay
     wait(2.9);
     EXPECT_TRUE(overlay.IsActive());
     wait(0.2);

@@ -6,7 +6,7 @@
 
 namespace {
 
-/// Of a player who has been there for years, with all that can be done about him.
+/// Opens the card of a player with high statistics and with all possible buttons.
 OpponetStatsPopup& openLongCard(std::optional<bool> chats = {}) {
     Prefs::ActiveAssetStore = true;
     auto& popup = app().make<OpponetStatsPopup>(CardSubject{.chats = chats});

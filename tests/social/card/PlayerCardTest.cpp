@@ -27,7 +27,7 @@ OpponetStatsPopup* openCard() {
     return nullptr;
 }
 
-/// Whom the player knows, and what he asks of others.
+/// Fake friends list, friend requests and toasts.
 struct Acquaintances : Object, FriendLists, BuddyRequests, Toasts {
     Acquaintances() {
         standIn<FriendLists>(*this);
@@ -62,7 +62,7 @@ struct PlayerCardTest : World {
         wait(0.2);
     }
     std::string statsOf(Game& game) { return "default/Y/" + game.uid(); }
-    /// Opens the other's card, and waits for his record.
+    /// Opens the card of the other player, and waits for that player's record.
     OpponetStatsPopup& open(CardSubject whose = {}) {
         if (whose.uid.empty()) whose.uid = other.uid();
         find<PlayerCards>()->ShowCard(whose);
@@ -77,7 +77,7 @@ TEST_F(PlayerCardTest, OthersReadOnlyWhatACardShows) {
     hold(statsOf(other) + "/m/pa", 7);
     hold(statsOf(other) + "/m/c", 4321);
     hold(statsOf(other) + "/c", {{"m", {3, 2}}, {"sc", 5}, {"l", 2}});
-    hold(statsOf(other) + "/s", {{"p", 1}, {"w", INT32_MAX}}); // his game may say so
+    hold(statsOf(other) + "/s", {{"p", 1}, {"w", INT32_MAX}}); // the other game may send any number
     hold(statsOf(other) + "/P/sf", {{"bb", 6}, {"fb", 10}, {"bc", 4}});
     Game::In in(own);
     Heard<Snapshot> raw;
@@ -117,7 +117,7 @@ TEST_F(PlayerCardTest, RecordsReadAsEachWayToPlayCountsThem) {
               "0/0 0% 0 %");
     levelManager().finishParsing();
     int last = int(levelManager().LevelList.size()) - 1;
-    // A boss has no number of his own.
+    // Boss levels have no number, so the numbers differ from the positions.
     for (auto [position, shown] :
          {std::pair{0, 1}, {14, 15}, {15, 15}, {16, 16}, {31, 30}, {last, last - last / 16 - 1}}) {
         records.fill({.challengeStats = {.level = position}});
@@ -249,7 +249,7 @@ TEST_F(PlayerCardTest, WithoutALineItShowsWhatThePlaceKnewAndSaysSo) {
     EXPECT_FALSE(card.loading.shown());
 }
 
-// --- Over a match
+// --- The card during a match
 
 TEST(CardInAMatch, OnlineItNeverComesOverAnAimAndGoesWhenTheOwnTurnBegins) {
     App game{{.assets = "assets"}};

@@ -21,7 +21,7 @@ namespace {
 using testing::Contains;
 using testing::Not;
 
-constexpr int Bet = 4; ///< 2,000 coins
+constexpr int Bet = 4; ///< id of a bet that costs 2,000 coins
 
 struct ChallengesTest : SocialWorld {
     void press(const Player& player, std::initializer_list<const char*> names) {
@@ -31,7 +31,7 @@ struct ChallengesTest : SocialWorld {
             wait(0.5);
         }
     }
-    /// The row, the variant, the bet.
+    /// Sends a challenge: opens the choice for this friend, then chooses the game mode and the bet.
     void challenge(const Player& challenger, const Player& buddy) {
         {
             Game::In in(challenger.game);
@@ -86,7 +86,7 @@ TEST_F(ChallengesTest, TheAnswerIsToldToWhoHasChallengedHoweverQuick) {
         {
             Game::In in(asha.game);
             sendAway<Toasts>();
-            app().make<ToastManager>(); // what she sees, not what she was to be told
+            app().make<ToastManager>(); // shows real toasts instead of recording them
         }
         challenge(asha, ben);
         until([&] { return card(ben); });
@@ -114,9 +114,9 @@ TEST_F(ChallengesTest, ACardGoesWithItsRoom) {
     EXPECT_LT(until([&] { return !card(ben); }), 3);
 }
 
-// Whoever has made the room can give it any other price.
+// The creator of a room can change its fee at any time.
 TEST_F(ChallengesTest, NobodyTakesAChallengeAtAnotherPriceThanHeWasShown) {
-    constexpr int Dear = 10; ///< 25,000 coins
+    constexpr int Dear = 10; ///< id of a bet that costs 25,000 coins
     constexpr auto Gone = "Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper";
     auto asha = player(), ben = player();
     challenge(asha, ben);
@@ -130,7 +130,7 @@ TEST_F(ChallengesTest, NobodyTakesAChallengeAtAnotherPriceThanHeWasShown) {
     EXPECT_FALSE(lobby(ben));
     EXPECT_THAT(ben.told, Contains(Gone));
 
-    // One that has waited for him names a price, too, and he may think about it for long.
+    // The popup of an older challenge shows the fee, too. The fee may change while the popup is open.
     Game::In in(ben.game);
     pushMessages().showFcmMessages({"6", asha.uid, "Asha", "1", id, "1", true});
     wait(1);
@@ -142,7 +142,7 @@ TEST_F(ChallengesTest, NobodyTakesAChallengeAtAnotherPriceThanHeWasShown) {
     EXPECT_FALSE(lobby(ben));
 }
 
-// Accounts cost nothing, so strangers come in any number.
+// Accounts are free, so a script can send challenges from any number of strangers.
 TEST_F(ChallengesTest, OfManyStrangersWhoHaveCalledMeanwhileFewAreHeard) {
     auto asha = player(), ben = player(true);
     challenge(asha, ben);
@@ -170,7 +170,7 @@ TEST_F(ChallengesTest, OfManyStrangersWhoHaveCalledMeanwhileFewAreHeard) {
     EXPECT_LE(asked, 2) << "the last one, and one more by a card";
 }
 
-// A game may listen to so many places, and needs some for its match.
+// The server limits the number of listeners, and a game needs some of them for its match.
 TEST_F(ChallengesTest, StrangersRoomsAreNotFollowed) {
     auto asha = player(), ben = player();
     challenge(asha, ben);
@@ -180,7 +180,7 @@ TEST_F(ChallengesTest, StrangersRoomsAreNotFollowed) {
         hold("lobby/R/" + id, room);
         hold("push/I/" + ben.uid + "/" + id,
              recordJson(PushMessage{"6", "s" + id, "Somebody", "1", id, "4"}));
-        if (n % 50 == 49) wait(301); // until a stranger may call again
+        if (n % 50 == 49) wait(301); // until strangers may send a challenge again
     }
     EXPECT_THAT(serverLog, Not(Contains(testing::HasSubstr("too many listeners"))));
 }
@@ -225,7 +225,7 @@ TEST_F(ChallengesTest, ACardStaysForWhoHasToBuyCoinsFirst) {
     EXPECT_LT(until([&] { return areTogether(asha, ben); }), 5);
 }
 
-// Each sits in a lobby of his own and waits for the other.
+// Each player waits for the other in their own lobby.
 TEST_F(ChallengesTest, TwoWhoChallengeEachOtherMeet) {
     auto asha = player(), ben = player();
     for (auto& [one, other] : {std::pair(&asha, &ben), std::pair(&ben, &asha)}) {
@@ -281,7 +281,7 @@ TEST_F(ChallengesTest, ItSlidesInOverEverySceneButARunningMatch) {
     EXPECT_EQ(card(ben)->what.get(), FriendCall::Kind::BuddyRequest);
 }
 
-// From the lobby, to the side of the seat.
+// An invitation from the lobby is for the team of the empty seat.
 TEST_F(ChallengesTest, FriendsAreCalledToALobbyAndAgainWhenTheyHaveDeclined) {
     auto asha = player(), ben = player(), cleo = player();
     introduce(asha, ben);
@@ -386,7 +386,7 @@ TEST_F(ChallengesTest, AFriendWhoComesIsShownAndCanBeChallenged) {
     EXPECT_EQ(card(ben)->what.get(), FriendCall::Kind::OnlineStatus);
     EXPECT_NEAR(until([&] { return !card(ben); }), 4, 1);
 
-    // Each time, wherever he is, and as long as she is there.
+    // The card appears each time the friend comes online, in every scene, and closes when the friend leaves.
     goTo(ben, SceneManager::levelSceneName);
     for (int presence : {2, 0}) {
         hold("presence/P/asha", presence);
@@ -402,7 +402,7 @@ TEST_F(ChallengesTest, AFriendWhoComesIsShownAndCanBeChallenged) {
     EXPECT_TRUE(open<SelectBid>());
     EXPECT_EQ(SceneManager::GetCurrentSceneName(), SceneManager::levelSceneName);
 
-    // From a match's result he can challenge nobody, but follow who challenges him.
+    // While a match's result is open, the player can't send challenges, but can accept them.
     goTo(ben, SceneManager::onlineMatchSceneName1);
     hold("presence/P/asha", 2);
     wait(1);

@@ -35,7 +35,7 @@ struct SocialListsTest : SignInWorld {
         hold("default/Y/" + game.uid() + "/P/sf", {{"bb", 0}, {"br", 0}, {"fb", 10}, {"fr", recent}});
         wait(0.5);
     }
-    /// Seconds until it is so, 60 at most.
+    /// Runs frames until `isSo` returns true. Returns the seconds until then, or 60 after a timeout.
     double until(const std::function<bool()>& isSo) {
         double passed = 0;
         for (; !isSo() && passed < 60; passed += Frame) frame();
@@ -43,7 +43,7 @@ struct SocialListsTest : SignInWorld {
     }
 };
 
-// --- Who is there
+// --- Presence of friends
 
 TEST_F(SocialListsTest, OfAHundredFriendsOneWhoComesIsSeenAtOnceAndOneWhoseLineIsCutShortlyNeverLeaves) {
     auto &asha = guest(), &ben = guest(true);
@@ -64,7 +64,8 @@ TEST_F(SocialListsTest, OfAHundredFriendsOneWhoComesIsSeenAtOnceAndOneWhoseLineI
     EXPECT_EQ(presence(), 1);
     EXPECT_FALSE(seen->contains(0));
 
-    // Who is away for long is shown as gone, and as there again when he is back.
+    // After a long disconnection, the friend is shown as offline. After the reconnect, the friend is shown as
+    // online again.
     ben.lines().isCut = true;
     EXPECT_NEAR(until([&] { return presence() == 0; }), 30, 15);
     ben.lines().isCut = false;
@@ -158,7 +159,7 @@ TEST_F(SocialListsTest, WhoHasComeHomeIsInNoMatchWhicheverWayHeCame) {
     EXPECT_EQ(held("presence/P/" + asha.uid()), ConstantsMp::PRESENCE_AT_HOME);
 }
 
-// --- Whom the server names
+// --- Lists from the server
 
 TEST_F(SocialListsTest, BuddiesAndRequestsAreTheServersAndOutlastARunWithoutIt) {
     auto &asha = guest(true), &ben = guest(), &carl = guest();
@@ -171,7 +172,7 @@ TEST_F(SocialListsTest, BuddiesAndRequestsAreTheServersAndOutlastARunWithoutIt) 
     EXPECT_THAT(names(asha, Buddies), ElementsAre(Pair(ben.uid(), Anybody)));
     EXPECT_THAT(names(asha, Requests), ElementsAre(Pair(carl.uid(), "Carl")));
 
-    hold("buddy/B/" + asha.uid() + "/" + carl.uid(), 2); // she has accepted, on another device
+    hold("buddy/B/" + asha.uid() + "/" + carl.uid(), 2); // the player has accepted on another device
     hold("buddy/N/" + asha.uid() + "/" + carl.uid(), nullptr);
     wait(1);
     auto buddies = ElementsAre(Pair(ben.uid(), Anybody), Pair(carl.uid(), "Carl"));
@@ -208,7 +209,7 @@ TEST_F(SocialListsTest, ANewBuddyHasHisCoinsHoweverLongHeWasKnown) {
     EXPECT_EQ(shown(Buddies), "900");
 }
 
-// --- Whom he has met
+// --- Recent players
 
 TEST_F(SocialListsTest, OfTheRecentPlayersTheOldestGoButNoneBeforeTheirNumberIsKnown) {
     auto& asha = guest(true);
@@ -229,7 +230,7 @@ TEST_F(SocialListsTest, ANewDeviceFindsTheRecentPlayersOfItsAccount) {
     auto& phone = member(Asha);
     meet(phone, {"a", "b"});
     wait(1);
-    auto& tablet = member(Ravi); // the account that it has so far has met others
+    auto& tablet = member(Ravi); // the account on this device has met other players
     meet(tablet, {"c"});
     wait(1);
     Game::In in(tablet);
@@ -240,7 +241,7 @@ TEST_F(SocialListsTest, ANewDeviceFindsTheRecentPlayersOfItsAccount) {
     EXPECT_THAT(names(tablet, Recent), ElementsAre(Pair("a", "name of a"), Pair("b", "name of b")));
 }
 
-// --- Friends at the social network
+// --- Friends in the social network
 
 TEST_F(SocialListsTest, SocialFriendsWhoPlayAreListedUntilTheLoginEnds) {
     auto& ravi = member(Ravi);

@@ -20,7 +20,7 @@ void pass(double seconds) {
     for (; seconds > 0; seconds -= 0.05) app().tick(0.05, 0);
 }
 
-/// A player with an account, who has coins and a frame of his own and is there or not.
+/// Creates a player with an account. The name, coins, frame and presence depend on `number`.
 void make(Change& change, const std::string& uid, int number) {
     constexpr const char* Names[] = {"Sunnymorgan12345", "Ravi", "प्रिया शर्मा",
                                      "نور حداد",         "小明", "Lena Vogt"};
@@ -34,11 +34,11 @@ void make(Change& change, const std::string& uid, int number) {
     change.set({"presence", "P", uid}, (number + 1) % 4 % 3);
 }
 
-/// The page of a player who has so many friends, and one who would like to be.
+/// Opens the friends' page of a player with this number of friends and one open request.
 void openFriends(int count) {
     tutorials().SetTutorial(false);
     tutorials().SetTutorial2(false);
-    hub().isfirstSessionDone = false; // no popups of the day
+    hub().isfirstSessionDone = false; // no daily popups
     app().make<SharingPhone>();
     installServer(app(), "server/data");
     accountSession().resumeSignIn();
@@ -53,7 +53,7 @@ void openFriends(int count) {
         if (count) change.set({"buddy", "N", me, "asker"}, {{"n", "Lena Vogt"}, {"a", "4"}, {"t", "1"}});
     });
     pass(13);
-    friendCalls().drop(FriendCall::Kind::BuddyRequest, "asker"); // it waits in the list
+    friendCalls().drop(FriendCall::Kind::BuddyRequest, "asker"); // the friends' list shows the request
     userPrefs().TabNumber = TabNumber::Friends;
     app().scenes().load("MainMenu_NewUI");
     pass(1);

@@ -12,7 +12,7 @@ using testing::ElementsAre;
 namespace {
 
 struct FriendsVisit : HomeWorld {
-    /// Says what it was asked to do, and answers at once.
+    /// Fake friend requests that record each call and answer at once.
     struct Requests : Object, BuddyRequests {
         Requests() { standIn<BuddyRequests>(*this); }
         bool isAsked(const std::string& uid) const override { return asked == uid; }
@@ -52,7 +52,7 @@ struct FriendsVisit : HomeWorld {
         return page();
     }
     static Friends& page() { return dynamic_cast<Friends&>(*home().tabViewScroll.page(TabNumber::Friends)); }
-    /// Those in sight and beside it, from above.
+    /// Returns the players in the visible rows and their neighbours, from top to bottom.
     static std::vector<std::string> order() {
         std::map<double, std::string> byPlace;
         for (auto& row : page().list.rows)
@@ -77,7 +77,7 @@ TEST_F(FriendsVisit, WhoIsThereStandsAboveWhoIsNotAndTheLatestFirst) {
 
     const std::tuple<const char*, int, std::vector<std::string>> steps[] = {
         {"a", 1, {"r", "q", "a", "c", "b"}}, {"b", 1, {"r", "q", "b", "a", "c"}},
-        {"a", 2, {"r", "q", "b", "a", "c"}}, // into a match: he stays where he is
+        {"a", 2, {"r", "q", "b", "a", "c"}}, // entering a match keeps the position
         {"a", 1, {"r", "q", "a", "b", "c"}}, {"q", 1, {"q", "r", "a", "b", "c"}},
         {"a", 0, {"q", "r", "b", "a", "c"}}, {"b", 2, {"q", "r", "b", "a", "c"}},
     };
@@ -99,7 +99,7 @@ TEST_F(FriendsVisit, TwoHundredFriendsAreShownOneRowAFrame) {
     }
     wait(1);
     page().list.sight.slide(1200);
-    // Flung as fast as a finger can: what is in sight is there.
+    // Scrolls as fast as a finger can.
     for (double at = 0; at < page().list.scroll.max; at += 7000 * Frame / 3) {
         page().list.scroll.slide(at);
         frame();
@@ -136,7 +136,7 @@ TEST_F(FriendsVisit, OnlyWhoCanBecomeAFriendIsAskedOnTheRecentTab) {
         userPrefs().TabNumber = TabNumber::Friends;
         visit(2);
         EXPECT_EQ(page().currentTab, isMember ? Friends::Tab::Social : Friends::Tab::Recent);
-        if (isMember) back(); // he is welcomed
+        if (isMember) back(); // closes the welcome popup
         press(page().tabs[2].btn, 1);
         EXPECT_THAT(order(), ElementsAre("member", "guest")) << "the latest first";
         EXPECT_FALSE(row("guest").asks);

@@ -54,7 +54,7 @@ TEST_F(ProfileTest, ANameOfAnyScriptIsKeptAndWhatCouldFoolIsNot) {
         const char *typed, *kept;
     } cases[] = {
         {"  Asha  ", "Asha"},
-        {"क्‍षितिज", "क्‍षितिज"}, // with a joiner
+        {"क्‍षितिज", "क्‍षितिज"}, // contains a zero-width joiner
         {"محمد", "محمد"},
         {"Ra\u202evi\u200b", "Ravi"},
         {"👩‍🚀 Mei", "👩‍🚀 Mei"},
@@ -94,7 +94,7 @@ TEST_F(ProfileTest, AnAvatarOfTheCollectionStaysOnUntilAnotherOneIsSaved) {
     EXPECT_EQ(heldUser()["a"], before);
     EXPECT_TRUE(equippedAssets().contains("a3"));
 
-    // Nothing is taken off for what can't be saved.
+    // The old avatar stays in use until the new avatar is saved.
     edit().avatarHandlers[7].pickBtn.press();
     auto away = std::move(server);
     screen<ProfileEditor>()->save.press();

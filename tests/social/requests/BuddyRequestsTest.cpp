@@ -66,7 +66,7 @@ TEST_F(BuddyRequestsTest, WhoIsRefusedIsNotToldAndCannotInsist) {
     EXPECT_TRUE(ask(asha, ben.uid).last());
     EXPECT_EQ(waitingFor(ben), 0u);
 
-    // He may change his mind, and a week later she may ask again.
+    // After a week, the rejected player can send a request again. The other player can also send one.
     utc += 8 * Span::Day;
     wait(1);
     ask(asha, ben.uid);
@@ -80,7 +80,7 @@ TEST_F(BuddyRequestsTest, ACardStaysUntilItIsAnsweredThereOrOnTheFriendsPage) {
     ask(asha, ben.uid);
     wait(60);
     ASSERT_TRUE(card(ben));
-    // A friend who comes is shown in between.
+    // The card of a friend who comes online appears in between.
     friendOfBen.game.app.reset();
     hold("buddy/B/" + ben.uid + "/" + friendOfBen.uid, 1);
     wait(15);
@@ -151,7 +151,7 @@ TEST_F(BuddyRequestsTest, AShortCutLosesNeitherRequestNorAnswer) {
     EXPECT_TRUE(areBuddies(asha, ben));
     EXPECT_THAT(ben.told, ElementsAre(AreFriends));
 
-    // Without a line from the start he is told, and the request waits.
+    // Without a connection, the player sees a message, and the request stays open.
     auto cleo = player();
     ask(cleo, asha.uid);
     asha.game.lines().isCut = true;
@@ -169,7 +169,7 @@ TEST_F(BuddyRequestsTest, AFullListTakesNobodyAndItsOwnerIsTold) {
     EXPECT_THAT(asha.told, Contains(IsFull));
     EXPECT_EQ(waitingFor(ben), 0u);
 
-    // Somebody whose list has filled up since he asked, and then one's own.
+    // First, the list of the player who sent the request is full. Then the own list is full.
     ask(cleo, ben.uid);
     fill(cleo, 3);
     answer(ben, &BuddyRequestPopup::Accept);
@@ -243,7 +243,8 @@ TEST_F(BuddyRequestsTest, OnlyTheServerWritesListsAndOnlyTheirOwnerReadsThem) {
     (buddies / "N" / asha.uid / ben.uid).set({{"t", "1"}}, written);
     (buddies / "B" / ben.uid).get(read);
     (buddies / "N" / ben.uid).get(read);
-    // An answer that nobody has asked for; itself, nobody, and one who plays by itself.
+    // Invalid calls: an answer without a request, and requests to oneself, to unknown players and to an
+    // automatic player.
     cloud().call("friendRequestAcceptedAndRejected", {{"sUid", ben.uid}, {"s", 1}}, called);
     server->change([&](Change& change) { Accounts::makeAutomatic(change, ben.uid); });
     for (auto& uid : {asha.uid, std::string("nobody"), std::string("../E"), ben.uid})

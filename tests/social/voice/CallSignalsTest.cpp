@@ -18,7 +18,7 @@ TEST(CallSignalsTest, TheMarksOfAMatchSayWhatThePartnerWants) {
         const char* what;
         int player;
         bool fourSeats;
-        std::vector<const char*> nodes; ///< the last one tells
+        std::vector<const char*> nodes; ///< records of the match, of which the last decides
         CallState state;
     } cases[] = {
         {"both are ready", 0, false, {R"({"v1":4,"v2":4})"}, SHOW_DEFAULT_UI},
@@ -66,7 +66,8 @@ TEST(CallSignalsTest, TheMarksOfAMatchSayWhatThePartnerWants) {
     }
 }
 
-/// Or a partner could open the line of somebody who has hung up, by marking an old call anew.
+/// Each call is reported once. Otherwise, a partner could reopen the call of a player who has hung up, by
+/// marking an old call again.
 TEST(CallSignalsTest, ACallIsToldOnce) {
     auto *called = R"({"v":{"a":1,"r":{"r1":{"j":1}}}})", *both = R"({"v":{"a":1,"r":{"r1":{"i":1,"j":1}}}})",
          *left = R"({"v":{"a":1,"r":{"r1":{"i":1,"j":2}}}})",
@@ -78,7 +79,7 @@ TEST(CallSignalsTest, ACallIsToldOnce) {
     EXPECT_EQ(after(signals, {both}), OPPONET_ACCEPTED_CALL);
     EXPECT_EQ(after(signals, {left, both}), NONE);
 
-    // What was there before a device listened is over.
+    // Calls from before the device began to listen are over.
     for (auto* before : {called, both, R"({"nr":{"i":2}})"}) {
         CallSignals restarted(0, false, 8);
         EXPECT_EQ(after(restarted, {before}), OPPONET_NOT_READY) << before;

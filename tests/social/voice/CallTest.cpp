@@ -19,7 +19,7 @@ using enum CallAppUi::Phase;
 
 namespace {
 
-/// Whole games on one server, whose players can talk.
+/// Fixture with complete games on one server. Their players can make voice calls.
 struct CallTest : World {
     struct Player {
         Game& game;
@@ -47,7 +47,7 @@ struct CallTest : World {
         return players.emplace_back(game, hasVoice ? &game.app->make<PairedCalls>(exchange) : nullptr,
                                     game.app->make<ToldToasts>());
     }
-    /// All who are there meet at a board.
+    /// Starts a match between all players.
     void play() {
         for (auto& one : players) {
             Game::In in(one.game);
@@ -64,7 +64,7 @@ struct CallTest : World {
         Game::In in(who.game);
         who.game.app->pause(on);
     }
-    /// Their records have the call that was asked for.
+    /// Presses the call button, and waits until all devices have the new records.
     void talk(Player& caller) {
         press(caller, &CallAppUi::callIcon);
         wait(1.5);
@@ -91,7 +91,7 @@ TEST_F(CallTest, OneTapAndBothTalkButNobodyIsOverheard) {
     wait(1.2);
     EXPECT_FALSE(ravi.audio->isLoud);
 
-    // Who has hung up is asked before the next one.
+    // If a player has hung up, the next call rings first.
     press(ravi, &CallAppUi::endBtn);
     wait(0.5);
     EXPECT_EQ(asha.reads(), "voice_call_ended");
@@ -105,7 +105,7 @@ TEST_F(CallTest, OneTapAndBothTalkButNobodyIsOverheard) {
     EXPECT_EQ(ravi.audio->volume, 1);
 }
 
-/// Also where each thinks that the other one can only be rung for.
+/// The call must also connect if each device thinks that the other device isn't ready.
 TEST_F(CallTest, TwoWhoCallAtOnceTalk) {
     for (bool areReady : {true, false}) {
         players.clear();
@@ -141,7 +141,7 @@ TEST_F(CallTest, OfFourEachTeamTalksAmongItself) {
         }
     for (auto& one : players) EXPECT_TRUE(one.audio->isTalking());
 
-    // Who leaves takes the way to him along.
+    // When a player leaves the match, the partner can't call them any more.
     {
         Game::In in(first.game);
         find<RealTimeMultiplayer>()->GameLeft();
@@ -154,7 +154,8 @@ TEST_F(CallTest, OfFourEachTeamTalksAmongItself) {
     EXPECT_EQ(reachable, 2);
 }
 
-/// Whoever has no microphone yet is rung for, and both talk once he lets the game use one.
+/// If a player hasn't allowed the microphone yet, a call only rings. Both players can talk once it is
+/// allowed.
 TEST_F(CallTest, WhoIsntReadyIsRungForThreeTimes) {
     auto &asha = player(), &ravi = player();
     ravi.audio->isAllowed = ravi.audio->letsUseMicrophone = false;
@@ -188,7 +189,7 @@ TEST_F(CallTest, WhoIsntReadyIsRungForThreeTimes) {
 TEST_F(CallTest, WhateverComesBetweenCanBeRead) {
     auto &asha = player(), &ravi = player();
     play();
-    // Away for a while
+    // One game is paused
     talk(asha);
     pause(ravi, true);
     EXPECT_FALSE(ravi.audio->isTalking());
@@ -201,7 +202,8 @@ TEST_F(CallTest, WhateverComesBetweenCanBeRead) {
     wait(1.5);
     EXPECT_EQ(asha.phase(), Idle);
     EXPECT_THAT(asha.notes.all, ElementsAre("vc_failed_connect"));
-    // Back after that he calls, and who has given up by then isn't overheard either.
+    // After the pause, its player calls back. The other player has given up by then, and so is muted at
+    // first.
     pause(ravi, false);
     wait(1);
     EXPECT_FALSE(ravi.audio->isTalking());
@@ -209,7 +211,7 @@ TEST_F(CallTest, WhateverComesBetweenCanBeRead) {
     EXPECT_TRUE(asha.audio->isTalking());
     EXPECT_TRUE(asha.audio->isMuted);
 
-    // A server that says nothing for a while
+    // The server doesn't answer for a while
     press(asha, &CallAppUi::endBtn);
     press(asha, &CallAppUi::callIcon);
     waitWithoutServer(5);
@@ -228,8 +230,8 @@ TEST_F(CallTest, WhateverComesBetweenCanBeRead) {
     EXPECT_FALSE(asha.panel()->callIcon.shown());
 }
 
-// His line may be back at any moment, and whoever has spoken to his partner speaks to somebody beside him
-// now.
+// The partner's connection may return at any moment. Meanwhile, the player may talk to other people in the
+// room, so muting must work.
 TEST_F(CallTest, WhileThePartnersLineIsGoneTheMicrophoneCanBeShut) {
     auto &asha = player(), &ravi = player();
     play();
@@ -247,8 +249,8 @@ TEST_F(CallTest, WhileThePartnersLineIsGoneTheMicrophoneCanBeShut) {
     EXPECT_TRUE(ravi.audio->isTalking());
 }
 
-/// Two who tap, go away, lose their lines and block each other at random: a microphone is only open where its
-/// player has asked for that call, and nobody is in one with whom he has blocked.
+/// Two players press buttons, pause, lose their connections and block each other at random. A microphone may
+/// only be open if its player has asked for the call. A call with a blocked player must end.
 TEST_F(CallTest, WhateverTheyDoNobodyIsOverheard) {
     int talks = 0, openMicrophones = 0;
     for (uint64_t seed = 1; seed <= 8; ++seed) {
@@ -322,7 +324,7 @@ TEST_F(CallTest, BlockingEndsTheCallUntilItIsTakenBack) {
     EXPECT_TRUE(asha.audio->isTalking());
 }
 
-// Long ago, and now they meet again.
+// The player was blocked before the match.
 TEST_F(CallTest, WhoWasBlockedBeforeTheMatchReachesNobody) {
     auto &asha = player(), &ravi = player();
     {
@@ -345,7 +347,7 @@ TEST_F(CallTest, NobodyRingsInVain) {
         Game::In in(who.game);
         return int(VoiceController::getVoiceStatus());
     };
-    for (bool isOld : {false, true}) { // one without voice, and one from before there was any
+    for (bool isOld : {false, true}) { // no voice support, or too old for voice calls
         players.clear();
         auto &asha = player(), &ravi = player(isOld);
         if (isOld) ravi.game.app->device().versionCode = 709;

@@ -6,7 +6,7 @@
 
 namespace {
 
-/// At the board of two, or of four.
+/// Opens the voice panel in a match of two or four players.
 void openVoice(bool fourSeats, CallAppUi::Phase phase, const char* words = "") {
     app().make<PairedCalls>(std::make_shared<PairedCalls::Exchange>());
     VoicePrefs::IsVoiceActive = true;

@@ -20,7 +20,7 @@ using testing::IsEmpty;
 
 namespace {
 
-/// Adverts that come and end when the test says so.
+/// A fake network for adverts. The test decides when adverts load and end.
 struct FakeNetwork : Object, AdNetwork {
     struct One : Advert {
         explicit One(FakeNetwork& network) : network(network) {}
@@ -69,7 +69,7 @@ struct AdsManagerTest : testing::Test {
             R"({"interstitial":"1","banner":"1","rectangle":"1","InterstitialIdComputer":"computer",)"
             R"("InterstitialIdExit":"exit","highecpm_reward":"best","RewardId":"level"})";
     }
-    /// What a caller has heard, one letter for each answer.
+    /// Records each answer as a letter in `heard`: "y" for yes, "n" for no.
     Reply<bool> hear() {
         return {ads, [this](bool yes) { heard += yes ? 'y' : 'n'; }};
     }
@@ -128,11 +128,11 @@ TEST_F(AdsManagerTest, EverybodyWhoAsksForAVideoHearsOfIt) {
     network->pending[0](std::make_shared<FakeNetwork::One>(*network));
     wait(0.1);
     EXPECT_EQ(heard, "yyy");
-    ads->load(RewardedAd::LevelGameOver, hear()); // there already
+    ads->load(RewardedAd::LevelGameOver, hear()); // already loaded
     wait(0.1);
     EXPECT_EQ(heard, "yyyy");
 
-    // One that never answers, and one that has none.
+    // First, the network doesn't answer. Then it has no advert.
     ads->load(RewardedAd::GameLaunch, hear());
     wait(61);
     EXPECT_EQ(heard, "yyyyn");
@@ -142,7 +142,7 @@ TEST_F(AdsManagerTest, EverybodyWhoAsksForAVideoHearsOfIt) {
     wait(0.1);
     EXPECT_EQ(heard, "yyyynnn");
 
-    // An old one is no good any more, and is replaced.
+    // A loaded advert expires after some time, and is replaced.
     network->isWorking = true;
     pass(46);
     EXPECT_FALSE(ads->isLoaded(RewardedAd::LevelGameOver));
@@ -164,12 +164,12 @@ TEST_F(AdsManagerTest, AdvertsThatInterruptKeepTheirDistance) {
     wait(1);
     ASSERT_EQ(network->running.size(), 1u);
     EXPECT_EQ(heard, ".");
-    network->running[0](false); // also when it can't open
+    network->running[0](false); // also if the advert can't open
     wait(0.1);
     EXPECT_EQ(heard, ".!");
     EXPECT_FALSE(ads->canShow(InterstitialAd::Computer)) << "the next one is there, but it's too soon";
 
-    // A video that the player has chosen counts too.
+    // A video that the player has started counts as an interruption, too.
     wait(50);
     ads->load(RewardedAd::LevelGameOver, {});
     wait(0.1);
@@ -179,7 +179,8 @@ TEST_F(AdsManagerTest, AdvertsThatInterruptKeepTheirDistance) {
     wait(41);
     EXPECT_TRUE(ads->canShow(InterstitialAd::Computer));
 
-    // Who has just earned a power aim begins his match at once; a replay asks nobody.
+    // A player who has just earned a power aim starts the match without an advert. A replay has its advert in
+    // any case.
     adBreaks().CanShowInterstitial = false;
     ads->show(InterstitialAd::Computer, {ads, [this] { heard += 'b'; }});
     wait(0.1);
@@ -194,12 +195,12 @@ TEST_F(AdsManagerTest, ReadsWhatThePublisherHasSet) {
         const char* record;
         bool videos, interruptions;
     } cases[] = {
-        {"no record", true, true}, // the built-in one counts
+        {"no record", true, true}, // uses the built-in settings
         {"", true, true},
-        {"{}", true, true}, // the advert on return is on where nothing is said of it
+        {"{}", true, true}, // the advert on return is enabled by default
         {R"({"showingAppOpenAd":"0"})", true, false},
         {R"({"reward":"0","showingAppOpenAd":"0","interstitial":"1"})", false, true},
-        {R"({"reward":1,"showingAppOpenAd":0,"banner":1})", true, false}, // without a unit there is no banner
+        {R"({"reward":1,"showingAppOpenAd":0,"banner":1})", true, false}, // no banner without its unit
     };
     for (auto& c : cases) {
         SCOPED_TRACE(c.record);
@@ -222,7 +223,7 @@ TEST_F(AdsManagerTest, TheAdvertOnReturnGreetsOnlyWhoWasElsewhere) {
         wait(0.1);
         return network->running.size();
     };
-    game.hold(ads); // the store's own screen
+    game.hold(ads); // as while the device's store is open
     wait(0.1);
     EXPECT_EQ(comeBack(), 0u);
     game.release(ads);
@@ -234,7 +235,7 @@ TEST_F(AdsManagerTest, TheAdvertOnReturnGreetsOnlyWhoWasElsewhere) {
     EXPECT_EQ(comeBack(), 2u);
 }
 
-// --- A time without adverts
+// --- Some hours without adverts
 
 struct RemoveAdsTest : AdsManagerTest {
     RemoveAdsTest() {
@@ -251,7 +252,7 @@ struct RemoveAdsTest : AdsManagerTest {
                 return found;
         return nullptr;
     }
-    /// The first advert at home is over.
+    /// Shows and ends the first advert at home.
     void interrupt() {
         ads->show(InterstitialAd::Home, {});
         wait(0.1);
@@ -270,7 +271,7 @@ TEST_F(RemoveAdsTest, OneVideoBringsSomeHoursInPeaceHoweverLateItEnds) {
     offer->button.press();
     wait(0.1);
     ASSERT_EQ(network->running.size(), 2u) << "one video for two taps";
-    network->running[1](false); // closed early: he may try again
+    network->running[1](false); // closed early, so the player may try again
     wait(0.5);
     EXPECT_FALSE(CommonUtill::isAdsRemoved());
     ASSERT_TRUE(offer->button.press());
@@ -302,7 +303,7 @@ TEST_F(RemoveAdsTest, WithoutAVideoItSaysSoAndStaysOpen) {
     interrupt();
     auto* offer = dialog();
     ASSERT_TRUE(offer);
-    pass(46); // the video has grown old meanwhile
+    pass(46); // meanwhile, the loaded video has expired
     network->isWorking = false;
     ASSERT_TRUE(offer->button.press());
     wait(0.1);

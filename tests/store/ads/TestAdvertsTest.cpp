@@ -15,7 +15,7 @@ struct Notes : Object, Toasts {
     std::string last;
 };
 
-/// A level that has been lost in the real game, whose way on is a video.
+/// Fixture with a lost level in the complete game. The player can continue the level by watching a video.
 struct TestAdvertsTest : testing::Test {
     App game{{.assets = "assets", .utc = 1767225600000}};
     App::Enter in{game};
@@ -58,19 +58,19 @@ TEST_F(TestAdvertsTest, AWholeVideoBringsExtraShotsAndHalfOfOneDoesNot) {
     game.pause(false);
     game.focus(true);
     driver.step(5);
-    game.back(); // as its button does, now that all has been seen
+    game.back(); // closes the advert like its button, because the video is over
     driver.step(1);
     EXPECT_FALSE(isOver());
     run("shoot 0 80 0.3", 1);
 }
 
 TEST_F(TestAdvertsTest, CanFailInEachWay) {
-    Prefs::TestAdverts = "broken"; // one is loaded already, and doesn't open
+    Prefs::TestAdverts = "broken"; // the loaded advert can't open
     run("press gocWatchBtn", 0.5);
     EXPECT_TRUE(isOver());
     EXPECT_EQ(std::exchange(notes->last, ""), "NO_ADS_AVAILABLE");
     Prefs::TestAdverts = "none";
-    Prefs::AdsExpiry = 0; // what is there already is no good
+    Prefs::AdsExpiry = 0; // the loaded advert has expired
     run("press gocWatchBtn", 1);
     EXPECT_EQ(notes->last, "NO_ADS_AVAILABLE");
     Prefs::TestAdverts = "slow";

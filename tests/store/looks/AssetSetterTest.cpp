@@ -26,7 +26,7 @@ struct AssetSetterTest : testing::Test {
     void step(double seconds = 0.1) {
         for (int frames = int(seconds * 60); frames > 0; --frames) game.tick(1 / 60., 0);
     }
-    /// Against a player who wears that.
+    /// Opens an online match with these assets in use.
     static void sitDown(const TextMap<int>& own, const TextMap<int>& opponent) {
         announceMatch(0, false);
         equippedAssets() = own;
@@ -50,7 +50,7 @@ TEST_F(AssetSetterTest, AnOnlineMatchShowsWhatBothHaveOn) {
     EXPECT_EQ(hud().player1UI.frameImage.source.get(), "dazzle");
     EXPECT_EQ(hud().player2UI.avatarImg.source.get(), "avatars/luke.png");
 
-    // Over, and its record gone: the board is still seen.
+    // The match is over and its record is deleted, but the board is still visible.
     localStorage().setPsNodeData();
     equippedAssets()["a1"] = 14;
     statsSync().onStatsLoaded();
@@ -99,7 +99,7 @@ TEST_F(AssetSetterTest, APlayerMayUseAnothersBoardForOneMatch) {
     EXPECT_FALSE(popup().shown());
     EXPECT_EQ(board().look.get(), "teal");
 
-    openOnlineTable(); // found again after a restart
+    openOnlineTable(); // rejoined after a restart
     step();
     EXPECT_EQ(board().look.get(), "teal");
 }

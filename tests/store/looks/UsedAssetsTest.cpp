@@ -28,7 +28,7 @@ TEST_F(UsedAssetsTest, EachColourWearsWhatItsPlayerHasOn) {
              Case{"i", BW, Azure, Viola, Azure, Viola},
              {"j", BW, Azure, Viola, Viola, Azure},
              {"i", DISCPOOL, None, Viola, None, Viola},
-             // The same set on both sides is the usual one on the other's.
+             // If both players use the same tokens, the opponent's tokens have the default look.
              {"i", BW, Azure, Azure, Azure, 75},
              {"j", BW, Azure, Azure, 76, Azure},
              {"i", BW, 75, 75, 75, 76},
@@ -37,7 +37,7 @@ TEST_F(UsedAssetsTest, EachColourWearsWhatItsPlayerHasOn) {
              {"i", BW, None, None, None, None},
              {"i", FREESTYLE, 76, Azure, 76, Azure},
              {"j", FREESTYLE, Azure, Viola, Viola, Azure},
-             {"i", BW, 12, Viola, None, Viola}, // 12 is a striker
+             {"i", BW, 12, Viola, None, Viola}, // 12 is a striker, not a set of tokens
          }) {
         TextMap<int> worn, others;
         if (own) worn["a2"] = own;
@@ -52,7 +52,7 @@ TEST_F(UsedAssetsTest, OfFourPlayersEachHasHisStrikerAndTheOtherTeamItsColour) {
     PlayerStatus match{.c = 4, .w = "l"};
     match.ao["i"] = {.z = {{"a0", 2}, {"a2", 28}}};
     match.ao["j"] = {.z = {{"a0", 3}, {"a2", 29}}};
-    // "k" has not been announced
+    // The match has no data of player "k" yet.
     auto used = SetAsset_Ingame({{"a0", 12}, {"a1", 13}, {"a2", 25}}, match);
     EXPECT_EQ(used.striker, (std::array{2, 3, 12, 12}));
     EXPECT_EQ(std::tuple(used.Theme, used.WhiteToken, used.BlackToken, used.QueenToken),

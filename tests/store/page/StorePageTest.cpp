@@ -40,7 +40,7 @@ struct StorePage : HomeWorld {
 
     StorePage() {
         Prefs::ActiveAssetStore = true;
-        hub().isfirstSessionDone = false; // no popups of the day
+        hub().isfirstSessionDone = false; // no daily popups
         enter();
     }
     AssetStoreUI& enter() {
@@ -51,13 +51,13 @@ struct StorePage : HomeWorld {
     static AssetStoreUI& page() {
         return dynamic_cast<AssetStoreUI&>(*home().tabViewScroll.page(TabNumber::Strikers));
     }
-    /// What the server holds of the player's share of an asset.
+    /// Sets the server's record of what the player has of an asset.
     void have(int id, Json part) {
         hold("system/assets/" + game.uid() + "/" + std::to_string(id), std::move(part));
         assetsManager().GetUserAssetsData();
         wait(1);
     }
-    /// The card of an asset, brought into sight.
+    /// Scrolls to the card of an asset, and returns the card.
     AssetCard& card(int id) {
         page().MoveToIndex(assetsManager().GetAssetByID(id)->type);
         for (int rows = 0; rows < 10;
@@ -69,7 +69,7 @@ struct StorePage : HomeWorld {
         }
         throw std::runtime_error("there is no card of " + std::to_string(id));
     }
-    /// The ids in sight and beside it, row by row.
+    /// Returns the ids of the visible cards and their neighbours, row by row.
     static std::vector<std::vector<int>> rows() {
         std::map<double, std::vector<int>> byPlace;
         for (auto& group : page().list.rows)
@@ -79,7 +79,7 @@ struct StorePage : HomeWorld {
         for (auto& [top, ids] : byPlace) all.push_back(ids);
         return all;
     }
-    /// What there is to press, and what stands on it.
+    /// Returns the texts of all visible buttons and labels of an offer.
     static std::string offered(const AssetOffer& offer) {
         std::string all;
         for (auto [button, text] : {std::pair{&offer.purchase, &offer.price},
@@ -100,7 +100,7 @@ TEST_F(StorePage, IsThereOnlyWithTheStoreSwitchedOn) {
     Prefs::ActiveAssetStore = false;
     visit();
     EXPECT_FALSE(home().hasPage(TabNumber::Strikers));
-    // At a first start the line that says so may come only now, and the account with it.
+    // At the first start, the setting and the account may arrive only after home has opened.
     Prefs::ActiveAssetStore = true;
     assetsManager().ClearMasterAssetData();
     EXPECT_TRUE(home().hasPage(TabNumber::Strikers));
@@ -128,11 +128,11 @@ TEST_F(StorePage, TheTabsFollowTheListAndLeadAlongIt) {
     EXPECT_EQ(store.activeType, AssetType::THEME);
 
     press(store.shelves[4].tab, 0.3);
-    store.list.scroll.slide(200); // a finger catches it
+    store.list.scroll.slide(200); // a touch stops the scrolling
     wait(1);
     EXPECT_EQ(store.list.scroll.value, 200);
     EXPECT_EQ(store.activeType, AssetType::STRIKER);
-    // Every row can be reached, and shows what belongs there.
+    // All rows can be reached, and show the right assets.
     std::set<int> seen;
     for (double at = 0; at <= store.list.scroll.max; at += 300) {
         store.list.scroll.slide(at);
@@ -163,7 +163,7 @@ TEST_F(StorePage, WhatIsNewIsMarkedUntilItHasBeenSeen) {
     EXPECT_FALSE(nick.isNew || store.shelves[3].isNew || store.tab->glow);
 }
 
-// --- A card, and the thing large
+// --- The cards and the popup of an asset
 
 TEST_F(StorePage, ACardOffersTheOneThingThatFits) {
     app().make<FakeAds>();

@@ -27,7 +27,7 @@ TEST(Pictures, OnlyWholeOnesCount) {
     changed[changed.size() / 2] ^= 1;
     EXPECT_FALSE(Pictures::isPicture(changed));
     auto huge = bytesOf("assets/art/cities/india.jpg");
-    auto frame = huge.find("\xFF\xC0"); // its height and width follow
+    auto frame = huge.find("\xFF\xC0"); // the image's height and width follow
     if (frame == huge.npos) frame = huge.find("\xFF\xC2");
     ASSERT_NE(frame, huge.npos);
     huge[frame + 5] = '\x7F';

@@ -150,7 +150,7 @@ TEST_F(PurchasesTest, WhatWasPaidOfflineIsCreditedWithTheNextLine) {
     EXPECT_EQ(textOf(game.folder + "/test-store.json"), "[]");
 
     said.clear();
-    find<DeviceStore>()->onPaid(receipt); // again, where somebody else may play by now
+    find<DeviceStore>()->onPaid(receipt); // reported again, when another player may use the device
     wait(1);
     EXPECT_EQ(said, "");
 }
@@ -238,16 +238,16 @@ TEST_F(PurchasesTest, TheGamesOwnServerTakesTheReceiptsOfItsStore) {
     }
 }
 
-// --- Kills
+// --- Killed games
 
-/// A player who buys and buys, and is killed between.
+/// Fixture with a player who buys all the time, while the game is killed at random moments.
 struct KilledPurchases : KilledGame {
     static constexpr auto Pack = PurchasesTest::Pack, OtherPack = PurchasesTest::OtherPack;
     const std::string seen = scratch.path / "seen";
     int killedOpen = 0;
 
     void installed() override {
-        // What the store has told of is paid, whatever its ledger says later.
+        // All receipts that the store has reported are paid, whatever its ledger contains later.
         find<DeviceStore>()->onPaid.connect(&cloud(), [this](auto& receipt) {
             std::ofstream(seen, std::ios::app) << receipt.product + " " + receipt.order + "\n" << std::flush;
         });
@@ -256,7 +256,7 @@ struct KilledPurchases : KilledGame {
         if (chance.uniform() < 0.3) purchases().Buy(chance.uniform() < 0.5 ? Pack : OtherPack, {});
         if (auto* store = PurchasesTest::page()) store->buyBtn.press();
     }
-    /// What the ledger holds is paid too.
+    /// Receipts in the store's ledger are paid, too.
     void buried() override {
         auto text = PurchasesTest::textOf(folder + "/test-store.json");
         if (text.empty()) return;

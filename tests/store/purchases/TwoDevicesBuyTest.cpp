@@ -12,7 +12,7 @@
 
 namespace {
 
-/// A phone and a tablet with the same account. All offers have come to both, and stay there.
+/// Fixture with a phone and a tablet of the same account. Both devices show all offers.
 struct TwoDevicesBuy : HomeWorld {
     Game &phone = member(Asha, true), &tablet = startOnAnother();
     std::string uid = phone.uid();
@@ -159,7 +159,7 @@ TEST_F(TwoDevicesBuy, NoStoreOpensWhereNobodyCanSayWhatItBrings) {
     EXPECT_EQ(buy(tablet, "coins_90000").last(), Purchase::NotAvailable);
     tablet.lines().isCut = false;
     wait(10);
-    auto away = std::move(server); // the line stands, and says nothing
+    auto away = std::move(server); // the connection is open, but the server doesn't answer
     auto how = buy(tablet, "coins_90000"), again = buy(tablet, "coins_90000");
     EXPECT_EQ(again.last(), Purchase::NotAvailable);
     wait(10);

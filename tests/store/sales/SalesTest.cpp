@@ -19,9 +19,9 @@ namespace {
 
 using Span::Hour;
 
-/// The server has limited sales for levels 3 (24 hours), 5 (48 hours) and 8.
+/// Fixture with a server that has limited sales for the levels 3 (24 hours), 5 (48 hours) and 8.
 struct SalesAtHome : HomeWorld {
-    /// So high he stands when his next match has ended. The sale of that level opens at once.
+    /// Sets the player's level, as after a match. The sale of this level opens at once.
     void reach(int level, bool closesIt = true) {
         auto record = "default/Y/" + hub().getCurrentUserId();
         hold(record + "/m/l", level);
@@ -34,13 +34,13 @@ struct SalesAtHome : HomeWorld {
         return dynamic_cast<HomeEntry&>(*icons->node(name));
     }
     static HomeEntry& sale() { return icon("LimitedSaleIcon"); }
-    /// A later visit, when popups of the day may come again.
+    /// Opens home again, after the minimum time between daily popups.
     void comeHome() {
         app().scenes().load("Elsewhere");
         wait(12);
         visit(2);
     }
-    /// As long a time in one step: the game was away.
+    /// Moves the clock forward in one step, as if the game had been paused.
     void sleep(double hours) {
         utc += int64_t(hours * Hour);
         wait(3);
@@ -51,7 +51,7 @@ struct SalesAtHome : HomeWorld {
     }
 };
 
-/// A guest who has played online, at home.
+/// Fixture with a guest at home who has already played online.
 struct Sales : SalesAtHome {
     Sales() {
         reach(1);
@@ -90,7 +90,7 @@ TEST_F(Sales, TheCountdownShowsAllHoursAndThenTheNextOneBegins) {
     sleep(47.9);
     EXPECT_THAT(sale().note.text(), StartsWith("00:05:5"));
     EXPECT_THAT(shown<SalePopup>().timerView.text(), HasSubstr("00:05:5"));
-    sleep(1); // past the last second, which nobody has seen
+    sleep(1); // the sale ends during the pause
     EXPECT_THAT(sale().note.text(), StartsWith("47:59:5"));
 }
 
@@ -145,7 +145,7 @@ TEST_F(Sales, WhatOlderGamesAndFailuresLeaveStartsNothingAndStopsNothing) {
     Prefs::LimitedSaleEndTime = "27/12/2026 10:15:00 PM";
     Prefs::LimitedSaleData = R"({"errorCode":0,"extra_params":{"hours":24,"shopDetail":[{"skuId":"old"}]}})";
     EXPECT_FALSE(limitedSale().isSaleActive());
-    Prefs::SaleRemoteConfigData = R"({"3":999})"; // which the shop service doesn't have
+    Prefs::SaleRemoteConfigData = R"({"3":999})"; // the server has no such sale
     reach(3);
     EXPECT_FALSE(sale().shown());
     Prefs::SaleRemoteConfigData = R"({"3":"301"})";
@@ -155,7 +155,7 @@ TEST_F(Sales, WhatOlderGamesAndFailuresLeaveStartsNothingAndStopsNothing) {
 }
 
 TEST_F(Sales, TheOneTimeOfferComesOnce) {
-    savedDeals().SetSavedLockedDealsData(LockedDealsData{.m = 201}); // they would take turns with it
+    savedDeals().SetSavedLockedDealsData(LockedDealsData{.m = 201}); // no deals, so that the offer is shown
     comeHome();
     auto& icon = this->icon("OneTimeSaleIcon");
     ASSERT_TRUE(icon.shown());

@@ -49,7 +49,7 @@ struct Shop : HomeWorld {
         for (auto& item : panel.items) all += item.amount.text() + (item.isSale ? "! " : " ");
         return all;
     }
-    /// Some hours in which a pack costs less.
+    /// Starts a limited sale.
     void beginSale(int configId) {
         limitedSale().getSaleDataDebug(configId);
         wait(2);
@@ -67,7 +67,7 @@ TEST_F(Shop, WhoIsShortBuysTheRestAndGoesOnWhereHeWas) {
     pay(card.shopItem[0], &TestStorePage::cancelBtn);
     EXPECT_TRUE(open<ShopCard>()) << "he may try again";
     press(card.shopItem[0].shopItemButton, 0.5);
-    app().pause(true); // as a phone's store does
+    app().pause(true); // as when a phone's store opens
     app().pause(false);
     press(shown<TestStorePage>().buyBtn, 1);
     EXPECT_EQ(card.shopItem[0].bought, 1);
@@ -135,7 +135,7 @@ TEST_F(Shop, ThePageOpensWhereItIsAskedToAndSellsOnceForAPress) {
 }
 
 TEST_F(Shop, ASaleStandsInEachPanelUntilItIsBought) {
-    constexpr int CoinSale = 301; // 400,000 coins
+    constexpr int CoinSale = 301; // id of a sale of 400,000 coins
     visit();
     beginSale(CoinSale);
     auto& panels = shop().allContentPanels;
