@@ -40,7 +40,8 @@ private:
     Patience& patience;
 };
 
-/// A window on the game that was drawn last. There is one only, since all animations run by one clock.
+/// Draws a game in a window, for screenshots and touches. Only one game has a window at a time, because all
+/// animations share one clock.
 class Pictures {
 public:
     bool save(App& app, const std::string& file) {
@@ -67,13 +68,13 @@ public:
         window->refresh();
         work();
     }
-    /// Before its game ends.
+    /// Closes the window. Must be called before the game in the window ends.
     void close() { window.reset(); }
 
 private:
     static void work() {
         QCoreApplication::processEvents();
-        // Only a loop that runs would free what is no longer drawn.
+        // Deletes items that are no longer drawn. Qt would do this only in a running event loop.
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     }
     static QQuickItem* drawerOf(const QVariant& control, QQuickItem& in) {
@@ -90,7 +91,7 @@ private:
         window = std::make_unique<GameWindow>(app, QSize(app.device().width, app.device().height));
         glass.emplace(*window);
         window->show();
-        // What is open has arrived by now.
+        // Let three seconds of animation pass, so that the opening animations of all screens have ended.
         for (int ago = 3; ago > 0; --ago) {
             AnimationClock::instance().moveTo(app.screenTime() - ago);
             work();
@@ -102,7 +103,7 @@ private:
     std::optional<Glass> glass;
 };
 
-/// Switches the partner's mode on, with that partner.
+/// Enables the partner company's tournaments, and connects the game to the simulated `partner`.
 void bringPartner(App& app, SmallPartner& partner) {
     App::Enter in(app);
     auto settings = Json::parse(DefaultKestroConfig);
@@ -114,7 +115,8 @@ void bringPartner(App& app, SmallPartner& partner) {
 
 } // namespace
 
-// The whole game without a display: commands on standard input, a line of JSON for each on standard output.
+// carrom-drive: the whole game without a display. It reads commands from standard input, and answers each
+// with a line of JSON.
 int main(int argc, char** argv) try {
     qputenv("QT_QPA_PLATFORM", "offscreen");
     qputenv("QT_QUICK_BACKEND", "software");
@@ -180,7 +182,7 @@ int main(int argc, char** argv) try {
     Games games(std::move(options));
     for (std::string command; std::getline(std::cin, command);) {
         auto answer = games.run(command);
-        if (line.isSet("server")) Sockets::work(); // what was said leaves now, not with the next command
+        if (line.isSet("server")) Sockets::work(); // sends waiting messages now, not with the next command
         std::cout << jsonText(answer) << std::endl;
     }
     pictures.close();

@@ -34,7 +34,8 @@ int tryRooms(int rooms, int seed, int servers) {
     return !outcome.fault.empty();
 }
 
-/// Fails if one of the catalogue wins more than is fair, chance aside.
+/// Lets each striker of the catalogue play against the standard striker. Returns 1 if a striker wins clearly
+/// more than 52 % of its matches, and otherwise 0.
 int tryStrikers(int matches, int seed) {
     constexpr double MostWins = 0.52;
     constexpr int Usual = 73;
@@ -59,22 +60,23 @@ int tryStrikers(int matches, int seed) {
 
 } // namespace
 
-// carrom-duel [MATCHES] [first seed] [bad] [killed]: plays online matches between computer players, on all
-// cores, each with a server of its own. With "bad" their lines are slow, double and reorder, and are cut ten
-// times a match. With "killed" each match has two servers that share their records, and each of them is
-// killed every 40 seconds. All devices and the server must agree on how it ended, and no coin may be lost or
-// made.
+// carrom-duel [MATCHES] [SEED] [bad] [killed]: plays online matches between computer players, on all cores.
+// Each match has a server of its own. With "bad", connections delay, duplicate and reorder messages, and are
+// cut about ten times in a match. With "killed", each match has two servers that share their records, and
+// each server is killed about every 40 seconds. At the end, all devices and the server must have the same
+// result, and no coins may be lost or created.
 //
-// carrom-duel shots FILE: writes down 2,000 shots, or, where there is the file, plays them again and
-// compares: run it once in each of two builds.
+// carrom-duel shots FILE: writes 2,000 shots to a file. If the file exists, plays the shots again and
+// compares the results. Use it to compare two builds.
 //
-// carrom-duel rooms [ROOMS] [SEED] [SERVERS]: has players make, join, leave and start private rooms at
-// random, while lines break and games vanish and lie, and counts the coins of all.
+// carrom-duel rooms [ROOMS] [SEED] [SERVERS]: lets players create, join, leave and start private rooms at
+// random. Meanwhile, connections break, and games vanish or send false data. Checks that no coins are lost or
+// created.
 //
-// carrom-duel strikers [MATCHES] [SEED]: has each striker of the server's catalogue play so many matches
-// against the usual one.
+// carrom-duel strikers [MATCHES] [SEED]: lets each striker of the server's catalogue play against the
+// standard striker.
 //
-// All but "shots" read server/data, so they run in the project's folder.
+// All commands except "shots" read the folder server/data, so run them in the project's folder.
 int main(int argc, char** argv) try {
     if (argc == 3 && std::string_view(argv[1]) == "shots") {
         std::ifstream(argv[2]) ? Drift::compare(argv[2]) : Drift::record(argv[2], 2000);

@@ -1,4 +1,5 @@
-// Says what the numbers of the economy come to for players: writes economy.md beside them, and prints it.
+// Shows what the numbers of the economy mean for players. Writes the result to `economy.md` in the folder
+// with the numbers, and prints it.
 //
 // To try other numbers, change them in a copy of the folder.
 

@@ -1,5 +1,5 @@
-// Proves the levels of the campaign, or the trick shots, by playing them, writes their table and says what
-// falls short.
+// Verifies the levels of the campaign, or the trick shots, by playing them. Writes the results to a table,
+// and prints which requirements aren't met.
 
 #include "prove/Standards.h"
 #include "prove/TrickProof.h"
@@ -14,7 +14,8 @@ namespace {
 
 using Faults = std::vector<std::string>;
 
-/// Proves what has changed since the table was written, on all cores. Says whether anything falls short.
+/// Verifies the designs that have changed since the table was written, on all cores. Returns true if a
+/// requirement isn't met.
 template <class Design, class Proof>
 bool proveAll(const std::vector<Design>& designs, std::vector<Proof> proofs, const std::string& table,
               std::string (*fingerprintOf)(const Design&), Proof (*prove)(const Design&, int),

@@ -30,13 +30,15 @@
 
 namespace {
 
-/// Connections, from which on the rate counts and not each one's wait.
+/// With at least this many connections, the verdict depends on the rate of requests, not on the time of each
+/// request.
 constexpr int Many = 200;
 constexpr double LeastShareOfFile = 0.8, LongestShareOfFile = 3;
 constexpr double MostMb = 500, LeastShareOfEcho = 0.5, LongestWayMs = 20, LeastGain = 1.7,
                  LongestStandstill = 3, LongestAbsence = 5, LongestHealing = 30;
 
-/// All that the library and the loop can do on a core.
+/// Runs a server that only echoes messages. Its rate is the most that Qt's WebSocket library can reach on one
+/// core.
 int echo(quint16 port) {
     QWebSocketServer door({}, QWebSocketServer::NonSecureMode);
     if (!door.listen(QHostAddress::LocalHost, port)) return 1;
@@ -50,7 +52,7 @@ int echo(quint16 port) {
     return QCoreApplication::exec();
 }
 
-/// Gives up the last core that this program may use, for the servers.
+/// Reserves the last available core for a server, and returns its number.
 int spareCore() {
     cpu_set_t cores;
     sched_getaffinity(0, sizeof cores, &cores);
@@ -61,7 +63,7 @@ int spareCore() {
     return last;
 }
 
-/// How busy a server and this program have been since it was made, in percent of a core.
+/// Measures how busy a server and this program are, in percent of a core. Starts when the object is created.
 class Busy {
 public:
     explicit Busy(ServerProcess& server) : process(server) { since.start(); }
@@ -126,7 +128,8 @@ public:
         }
     }
 
-    /// Kept writes of one server with a file of its own, and with a database that others may share.
+    /// Compares the committed writes per second of a server that stores its records in a file with those of a
+    /// server that uses a database.
     void storage(int connections, int seconds) {
         auto [rate, wait] = compare(
             "file", [this] { return newServers(1, false); }, "database", [this] { return newServers(1); },
@@ -138,8 +141,8 @@ public:
                     verdict(connections < Many ? wait <= LongestShareOfFile : rate >= LeastShareOfFile));
     }
 
-    /// Kept writes of one server, and of several that share its database: of records of the players' own, and
-    /// of the counts that all of them add to.
+    /// Compares the committed writes per second of several servers with one database to those of a single
+    /// server. Measures writes to players' own records, and to counters that all players change.
     void shares(int most, int connections, int seconds) {
         auto common = [](auto&, int64_t turn) {
             return R"("op":"call","name":"UpdateLevelStats","arguments":{"status":0,"level":)" +
@@ -156,7 +159,7 @@ public:
     }
 
     void matches(int sharing, int count, int seconds, int calls) {
-        if (calls) cores.front() = AnyCore; // they have a thread of their own
+        if (calls) cores.front() = AnyCore; // the server handles calls in a thread of its own
         auto servers = newServers(sharing, sharing > 1 || hasDatabase());
         auto& server = servers.front();
         Crowd crowd(doorsOf(servers));
@@ -181,7 +184,7 @@ public:
             }
             talks.emplace(std::move(seats));
         }
-        contest.play(10); // until all have begun to aim
+        contest.play(10); // by then, all players have begun to aim
         Busy busy(*server);
         auto ways = contest.play(seconds);
         auto voices = talks ? talks->end() : Waits();
@@ -212,8 +215,9 @@ public:
             longest.killed, longest.back, trial.kills, verdict(longest.killed <= LongestStandstill));
     }
 
-    /// How long players have no line after their server is killed, or stands still. They come through an
-    /// HAProxy that talks with the servers as it does between machines.
+    /// Measures how long players are without a connection after their server is killed, and after it freezes.
+    /// They connect through an HAProxy, which encrypts its connections to the servers, as between separate
+    /// machines.
     void returns(int count, int players, int kills) {
         isEncrypted = true;
         auto servers = newServers(count);
@@ -248,7 +252,8 @@ public:
         }
     }
 
-    /// Players buy while the database that leads is lost, and then all three at once.
+    /// Lets players buy while the leading database is killed or frozen, and while all three databases are
+    /// killed at once. Checks all purchases at the end.
     void heals(int count, int players, int rounds) {
         constexpr const char* StoreKey = "of the load's store";
         qputenv("CARROM_STORE_KEY", StoreKey);
@@ -265,10 +270,10 @@ public:
             looked.start();
             purchases.buyUntil(
                 [&] { return looked.hasExpired(1000) && (looked.restart(), databases.areWhole()); });
-            crowd.idle(4); // none may follow one that has led for a shorter time
+            crowd.idle(4); // no other database can replace a leader that has led for a shorter time
             auto leader = databases.leader().value();
             harm(leader);
-            // Until then the last answers arrive.
+            // Answers to earlier purchases may still arrive within this second.
             auto from = Waits::Clock::now() + std::chrono::seconds(1);
             auto longest = purchases.buyUntil([&] { return purchases.haveAllBoughtSince(from); });
             std::printf("  %s: a purchase took %.1f s at most: %s\n", what, longest,
@@ -287,7 +292,7 @@ public:
                 "it is killed when the others lag behind it",
                 [&](size_t leader) {
                     freezeOthers(leader, true);
-                    crowd.idle(2); // while they buy on
+                    crowd.idle(2); // players continue to buy meanwhile
                     databases.kill(leader);
                     freezeOthers(leader, false);
                 },
@@ -304,7 +309,7 @@ public:
                 [](size_t) {});
         }
         purchases.end();
-        // What was answered must be in the database.
+        // Every confirmed purchase must be in the database. Restarted servers have no records in memory.
         for (auto& server : servers) server->restart();
         crowd.idle(3);
         crowd.workUntil([&] { return crowd.absent() == 0; });
@@ -319,7 +324,7 @@ public:
         ordeal.areShared = sharing > 1 || hasDatabase();
         if (!ordeal.areShared) ordeal.crashes = 0;
         auto servers = newServers(sharing, ordeal.areShared);
-        // When one of its processes is killed, the database ends all others and recovers.
+        // If one of its processes is killed, PostgreSQL ends all others and recovers, as after a crash.
         ordeal.crash = [] {
             ::kill(PostgresLine(qgetenv("CARROM_TEST_POSTGRES").toStdString(), "a victim").process(),
                    SIGKILL);
@@ -335,7 +340,7 @@ public:
     }
 
     bool hasMissed = false;
-    bool isEncrypted = false; ///< servers are behind an HAProxy, as on machines of their own
+    bool isEncrypted = false; ///< servers are behind an HAProxy that encrypts, as on separate machines
 
 private:
     static constexpr int AnyCore = -1;
@@ -345,8 +350,8 @@ private:
     static std::string ownRecord(const std::string& uid, int64_t turn) {
         return R"("op":"write","values":{"presence/P/)" + uid + (turn % 2 ? "\":1}" : "\":2}");
     }
-    /// By several crowds, each with a core: else theirs would be the rate that is measured. Also tells how
-    /// busy the servers' cores were, on average.
+    /// Sends requests as fast as the servers answer them. Returns the rate, and how busy the servers' cores
+    /// were on average. Uses several threads, because a single one would limit the rate.
     std::pair<Crowd::Rate, double> press(const Servers& servers, const Crowd::Request& request,
                                          int connections, int seconds) {
         int count = connections < Many ? 1 : 3;
@@ -371,8 +376,8 @@ private:
         for (auto& core : cores) busy += core.server() / double(cores.size());
         return {all, busy};
     }
-    /// The second servers' rate and waits as multiples of the first ones', measured in turns, since the
-    /// machine may have other work.
+    /// Returns the rate and the waiting time of the second servers, as multiples of those of the first
+    /// servers. Measures both in turns, because other programs may slow the machine down at times.
     std::pair<double, double> compare(const char* first, const Make& makeFirst, const char* second,
                                       const Make& makeSecond, const Crowd::Request& request, int connections,
                                       int seconds) {
@@ -401,7 +406,8 @@ private:
             throw std::runtime_error("carrom-server doesn't start: " + server->log());
         return server;
     }
-    /// Each with a core of its own. They share a database, or there is one with a file.
+    /// Starts servers, each on a core of its own. Either they share a database, or there is a single server
+    /// with a file.
     Servers newServers(int count, bool areShared = true) {
         Servers servers;
         balancer.reset();
@@ -418,7 +424,8 @@ private:
         return servers;
     }
     static bool hasDatabase() { return qEnvironmentVariableIsSet("CARROM_TEST_POSTGRES"); }
-    /// By the servers' numbers; or one for all, where the balancer chooses.
+    /// Returns the address of each server. With `isAny`, returns only the balancer's address, and the
+    /// balancer chooses a server.
     std::vector<Crowd::Door> doorsOf(const Servers& servers, bool isAny = false) {
         std::vector<Crowd::Door> doors;
         if (isEncrypted) balancer.emplace(servers, certificate());
@@ -445,7 +452,7 @@ private:
         return isReached ? "reached" : "MISSED";
     }
 
-    std::vector<int> cores{spareCore()}; ///< by the servers' numbers
+    std::vector<int> cores{spareCore()}; ///< the core of each server
     QTemporaryDir folder;
     int made = 0;
     std::optional<Balancer> balancer;
@@ -453,8 +460,8 @@ private:
 
 } // namespace
 
-// Measures carrom-server on one core. It starts its own servers, on the loopback address, and talks to no
-// other.
+// carrom-load: measures `carrom-server` on one core. It starts its own servers on the loopback address, and
+// never connects to any others.
 int main(int argc, char** argv) try {
     qputenv("QT_NO_GLIB", "1");
     std::setvbuf(stdout, nullptr, _IOLBF, 0);

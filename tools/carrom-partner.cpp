@@ -1,4 +1,5 @@
-// A partner's tournaments on this machine, for who makes the game. It says which settings lead there.
+// carrom-partner: simulates the partner company that runs tournaments, on the local machine. It is for
+// developers. It prints the settings that connect the game to it.
 
 #include "app/Options.h"
 #include "partner/SmallPartner.h"
@@ -17,7 +18,8 @@ namespace {
 
 constexpr qint64 LongestRequest = 100'000;
 
-/// The first request in `bytes`, which then loses it. Nothing as long as it isn't whole.
+/// Removes the first HTTP request from `bytes` and returns it. Returns nothing if the request isn't complete
+/// yet.
 std::optional<HttpRequest> takeRequest(QByteArray& bytes) {
     auto headEnd = bytes.indexOf("\r\n\r\n");
     if (headEnd < 0) return {};
@@ -28,7 +30,7 @@ std::optional<HttpRequest> takeRequest(QByteArray& bytes) {
     for (auto& line : lines) {
         auto name = line.left(line.indexOf(':')).trimmed(), value = line.mid(line.indexOf(':') + 1).trimmed();
         if (name.toLower() == "content-length") length = value.toLongLong();
-        if (name.toLower() == "apikey") name = "apiKey"; // names of headers may be written in any way
+        if (name.toLower() == "apikey") name = "apiKey"; // names of headers are case-insensitive
         request.headers.emplace_back(name.toStdString(), value.toStdString());
     }
     length = std::clamp<qsizetype>(length, 0, LongestRequest);
@@ -74,7 +76,7 @@ int main(int argc, char** argv) {
             if (bytes->size() > 2 * LongestRequest) return socket->abort();
             while (auto request = takeRequest(*bytes)) {
                 auto answer = partner.answer(*request, QDateTime::currentMSecsSinceEpoch());
-                auto path = request->url.substr(0, request->url.find('?')); // what follows is secret
+                auto path = request->url.substr(0, request->url.find('?')); // the query has secret keys
                 std::cout << request->method << " " << path << " " << answer.status << std::endl;
                 if (line.isSet("mute") && request->method == "POST" && path != "/api/v1/session")
                     return socket->abort();

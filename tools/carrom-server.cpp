@@ -19,7 +19,8 @@
 
 namespace {
 
-/// A file that can be read once the program is asked to end. Threads made later leave these signals to it.
+/// Returns a file descriptor that becomes readable when the program is asked to end. Threads that start later
+/// don't receive these signals.
 int endingSignals() {
     sigset_t signals;
     sigemptyset(&signals);
@@ -31,10 +32,10 @@ int endingSignals() {
 
 } // namespace
 
-// The server on its own, for players on several devices.
+// carrom-server: the server as a program of its own, for players on several devices.
 int main(int argc, char** argv) try {
     int ending = endingSignals();
-    // GLib's loop takes hundreds of times longer to get round a thousand sockets.
+    // GLib's event loop takes hundreds of times longer than Qt's own to check a thousand sockets.
     qputenv("QT_NO_GLIB", "1");
     QCoreApplication program(argc, argv);
     program.setApplicationName("carrom-server");
@@ -74,10 +75,10 @@ int main(int argc, char** argv) try {
 
     std::filesystem::path numbers = gameFiles("server/data").toStdString();
     auto data = std::make_shared<ServerData>(ServerData::read(numbers));
-    // Anybody may use the test accounts.
+    // Other machines can reach this server, so remove the test accounts: anybody could sign in to them.
     if (!options.address.isLoopback() || !options.balancers.empty()) data->social.clear();
     data->testStoreKey = qEnvironmentVariable("CARROM_STORE_KEY").toStdString();
-    // The database sees it, and has no use for the key.
+    // This value is stored in the database. It is a hash, so the database never sees the store's key.
     options.common = keyedHash(data->testStoreKey, sumOf(numbers));
     std::optional<FolderLock> lock;
     if (options.postgres.empty() && !lock.emplace(options.folder).refusal.empty())

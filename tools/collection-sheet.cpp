@@ -1,4 +1,4 @@
-// Draws the page that shows all looks: collection-sheet ASSETS FILE
+// Draws an overview of everything that players can collect: collection-sheet ASSETS FILE
 #include <QDir>
 #include <QFontDatabase>
 #include <QGuiApplication>
@@ -33,7 +33,7 @@ public:
     void picture(const QString& file, QPointF middle, double width) {
         QImage picture(art + file);
         if (picture.isNull()) missing << file;
-        // Scaled first: the painter would skip pixels.
+        // Scales the image first, because `QPainter` would skip pixels.
         QImage small = picture.convertToFormat(QImage::Format_ARGB32_Premultiplied)
                            .scaledToWidth(int(width + 0.5), Qt::SmoothTransformation);
         painter.drawImage(QPointF(std::round(middle.x() - small.width() / 2.0),
@@ -63,7 +63,7 @@ public:
         disc("strikers/" + name + ".png", at, diameter);
         picture("strikers/gloss.png", at, diameter);
     }
-    // A board with a game on it.
+    // Draws a board with tokens and a striker.
     void board(const QString& name, QPointF at, double width, const QString& tokens, const QString& played) {
         const double unit = width / 6.12;
         const QString folder = name.isEmpty() ? "board/" : "board/" + name + "/",
@@ -84,7 +84,8 @@ public:
         painter.end();
         image = image.scaledToWidth(1500, Qt::SmoothTransformation);
         for (const QString& file : missing) std::fprintf(stderr, "missing: %s\n", qPrintable(file));
-        // It is looked at on web pages: under half a megabyte, as good as that allows.
+        // The image is for web pages, so its file must be smaller than half a megabyte. The loop uses the
+        // highest quality that is small enough.
         for (int quality = 92; missing.isEmpty() && quality > 50; quality -= 3)
             if (image.save(file, "jpg", quality) && QFileInfo(file).size() < 490'000) return true;
         return false;
@@ -112,13 +113,13 @@ int main(int argc, char** argv) {
     if (!file.open(QFile::ReadOnly)) return std::puts("no collection.json there"), 1;
     const QJsonObject all = QJsonDocument::fromJson(file.readAll()).object();
 
-    // By kind; those for offline matches come last, each look once.
+    // Groups the designs by kind. The designs for offline matches come last, and no design is repeated.
     QMap<QString, QList<Look>> looks;
     for (const char* part : {"assets", "offline"}) {
         const QJsonObject assets = all[part].toObject();
         QList<int> ids;
         for (const QString& id : assets.keys()) ids << id.toInt();
-        auto free = [](int id) { return id >= 73 && id <= 78; }; // what everybody has comes last
+        auto free = [](int id) { return id >= 73 && id <= 78; }; // free designs are last
         std::sort(ids.begin(), ids.end(),
                   [&](int a, int b) { return std::pair(free(a), a) < std::pair(free(b), b); });
         for (int id : ids) {
@@ -133,7 +134,7 @@ int main(int argc, char** argv) {
 
     Page page(argv[1], 2660);
     int y = 50;
-    // Calls `draw(look, middle)` for each look of a kind, in rows.
+    // Draws all designs of a kind in rows. Calls `draw(look, middle)` for each design.
     auto rows = [&](const char* heading, const char* kind, int columns, int height, auto draw) {
         page.heading(y, heading);
         y += 45;

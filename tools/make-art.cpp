@@ -1,5 +1,7 @@
-// Makes the game's pictures: make-art FOLDER [PART OF A FILE NAME ...]
-// The few that the server hands out lie with its data, and are made only by: make-art . server/
+// Draws the game's images: make-art FOLDER [PART OF A FILE NAME ...]
+//
+// The server sends a few images to the game. They are stored with the server's data, and drawn only by:
+// make-art . server/
 #include "art/Art.h"
 
 #include <QDir>
@@ -51,7 +53,8 @@ int main(int argc, char** argv) {
                      }))
                 asked.push_back(std::move(picture));
 
-    // A picture keeps all cores busy for a part of its time only; more than a few at once need much memory.
+    // Draws four images at a time. An image uses all CPU cores only for a part of its time, but more images
+    // at a time would need too much memory.
     std::atomic<size_t> next = 0, failed = 0;
     std::vector<std::jthread> hands;
     for (int i = 0; i < 4; ++i)

@@ -1,5 +1,6 @@
-// Makes all sounds of the game: make-sounds FOLDER [CLIP...]
-// The same clip comes out the same each time. See Clips.h for what there is.
+// Creates all sounds of the game: make-sounds FOLDER [CLIP...]
+//
+// A clip is identical each time it is created. `effects` and `music` in `Clips.h` are the lists of all clips.
 
 #include "sounds/Clips.h"
 #include "sounds/WavFile.h"
@@ -23,7 +24,7 @@ struct Job {
 std::string make(const ClipRecipe& recipe, int take, const std::filesystem::path& folder) {
     std::string name = recipe.name;
     if (recipe.takes > 1)
-        name += "." + std::to_string(take); // button.wav, but hits-frame.1.wav, hits-frame.2.wav
+        name += "." + std::to_string(take); // button.wav, but hits-frame.1.wav and hits-frame.2.wav
     Chance random(name);
     Sound sound = recipe.make(random);
 
@@ -40,7 +41,8 @@ std::string make(const ClipRecipe& recipe, int take, const std::filesystem::path
     double heardAs = loudness(sound, heard);
 
     Packing packing = sound.seconds() > 0.45 ? Packing::Adpcm : Packing::None;
-    // Music is long, and the game holds it unpacked. Above 16 kHz it had little but the noise of the packing.
+    // Music gets a lower sample rate, because music is long and the game decompresses it in memory.
+    // Frequencies above 16 kHz were hardly more than noise from the compression.
     double rate = music ? 32000 : Rate, seconds = sound.seconds();
     if (music) sound = inFrames(sound, size_t(std::lround(seconds * rate)));
     size_t size = writeWav(folder / (name + ".wav"), sound, channels, packing, rate);
@@ -58,7 +60,7 @@ int main(int count, char** words) {
     std::vector<std::string> wanted(words + 2, words + count);
 
     std::vector<Job> jobs;
-    for (const auto* list : {&music, &effects}) // the long ones first
+    for (const auto* list : {&music, &effects}) // long clips first, so that all threads finish together
         for (const ClipRecipe& recipe : *list)
             if (wanted.empty() || std::find(wanted.begin(), wanted.end(), recipe.name) != wanted.end())
                 for (int take = 1; take <= recipe.takes; take++) jobs.push_back({&recipe, take});

@@ -1,17 +1,19 @@
-// What shows the player's aim: the ring round a ready striker, the power circle, arrow and dots.
+// Images for aiming: the ring round a striker that is ready to shoot, the power circle, the arrow and the
+// dots.
 #include "Art.h"
 #include "Relief.h"
 #include "Shapes.h"
 
 namespace {
 
-// A light line with a halo, as a neon tube: `distance` from the line in pixels.
+// Returns the brightness of a neon tube with a halo, `distance` pixels from its centre line.
 float neon(float distance, float width, float halo) {
     float core = smoothstep(width + 0.7f, width - 0.7f, std::abs(distance));
     return std::min(1.0f, core + 0.55f * std::exp(-std::abs(distance) / halo) * (1 - core));
 }
 
-// White towards the middle of the tube, coloured in its halo.
+// Draws a glowing shape. `light` returns the brightness of each pixel. Bright pixels are nearly white, and
+// dim pixels have the colour `rgb`.
 QImage glowing(int w, int h, uint32_t rgb, const std::function<float(float, float)>& light) {
     QImage picture(w, h, QImage::Format_ARGB32);
     Vec3 tint = colour(rgb);
@@ -25,7 +27,7 @@ QImage glowing(int w, int h, uint32_t rgb, const std::function<float(float, floa
     return picture;
 }
 
-// The ring's line is 3/4 of the picture wide.
+// Draws the ring round a striker that is ready to shoot. The ring's diameter is 3/4 of the image's width.
 QImage makeReadyRing(uint32_t rgb) {
     const int size = 224;
     const float c = size / 2.0f, r = size * 0.375f;
@@ -35,7 +37,8 @@ QImage makeReadyRing(uint32_t rgb) {
     });
 }
 
-// Fills its picture; grows with the pull.
+// Draws the circle that shows the power of a shot. The circle fills the image. The game enlarges the image as
+// the player pulls back further.
 QImage makePowerCircle(uint32_t rgb) {
     const int size = 480;
     const float c = size / 2.0f, r = c - 12;
@@ -49,7 +52,8 @@ QImage makePowerCircle(uint32_t rgb) {
     });
 }
 
-// A light shape with a dark edge round it, which reads on pale wood and on print alike.
+// Draws a light shape with a dark outline, so that it is visible on pale wood and on the board's printed
+// lines.
 QImage edged(int w, int h, const QPainterPath& shape, uint32_t rgb, float edge) {
     Relief relief(w, h, 4);
     const Material dark{colour(0x2a1206), 0};
@@ -58,7 +62,8 @@ QImage edged(int w, int h, const QPainterPath& shape, uint32_t rgb, float edge) 
     return relief.lit({.shadow = 0, .crease = 0, .grain = 0});
 }
 
-// The power circle of a usual shot: it dims the wood a little, and so stays behind the line.
+// Draws the power circle of normal shots. The circle darkens the wood only a little, so that the aim line
+// stands out.
 QImage makeShadedCircle() {
     const int size = 480;
     const float c = size / 2.0f, r = c - 12;
@@ -75,7 +80,8 @@ QImage makeShadedCircle() {
     return picture;
 }
 
-// Points up, at the striker that it pushes; the shaft fades towards the finger.
+// Draws an arrow that points up, towards the striker. The arrow's shaft fades out towards the player's
+// finger.
 QImage makeArrow(uint32_t rgb) {
     const int w = 128, h = 256;
     QPainterPath path;
@@ -97,10 +103,10 @@ QImage makeArrow(uint32_t rgb) {
     return picture;
 }
 
-// One bead of an aim line.
+// Draws a single dot of a dotted aim line.
 QImage makeDot(uint32_t rgb) { return edged(64, 64, circle(32, 32, 20), rgb, 9); }
 
-// The end of a line that meets no token; points up.
+// Draws the end of an aim line that hits no token: an arrow head that points up.
 QImage makeTip() {
     QPainterPath path(QPointF(48, 12));
     path.lineTo(82, 82);
@@ -109,10 +115,11 @@ QImage makeTip() {
     return edged(96, 96, path, 0xffffff, 7);
 }
 
-// Where the striker will be as it touches a token: an open circle that shows the board through it.
+// Draws an open circle that marks the striker's position when it touches a token. The board is visible inside
+// the circle.
 QImage makeGhost() { return edged(160, 160, ring(80, 80, 70, 8), 0xffffff, 5); }
 
-// The spot of that touch.
+// Draws the star that marks the point where the striker touches a token.
 QImage makeSpark() {
     return edged(96, 96, QTransform::fromTranslate(48, 48).map(star(4, 41, 16)), 0xffd23c, 6);
 }

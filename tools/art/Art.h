@@ -1,4 +1,4 @@
-// Every picture of the game, by the file it is kept in.
+// All images of the game. A `Picture` has the name of an image file and the function that draws the image.
 #pragma once
 
 #include <QImage>
@@ -8,13 +8,14 @@
 #include <vector>
 
 struct Picture {
-    QString file; // the ending chooses the format: .jpg for large opaque ones
+    QString file; // the extension sets the format: .jpg for large opaque images
     std::function<QImage()> make;
 };
 
 using Pictures = std::vector<Picture>;
 
-// One of them, for use in another.
+// Draws the image with this file name, for use in another image. Returns a null image if `pictures` doesn't
+// contain the file.
 inline QImage made(const Pictures& pictures, const QString& file) {
     for (const Picture& picture : pictures)
         if (picture.file == file) return picture.make().convertToFormat(QImage::Format_ARGB32);

@@ -1,4 +1,4 @@
-// The portraits that everybody can choose.
+// Draws the portraits that every player can choose as an avatar.
 #include "Art.h"
 #include "Portrait.h"
 
@@ -16,7 +16,7 @@ struct Person {
     uint32_t ground, skin, hair, shirt;
     Hair style;
     int extras;
-    uint32_t detail; // cloth of the turban, scarf or cap
+    uint32_t detail; // colour of the turban, scarf or cap
 };
 
 const Person people[] = {
@@ -32,7 +32,8 @@ const Person people[] = {
     {"zuri", 0xe58fb0, 0x7a4a2e, 0x17100d, 0xf4f0ea, Hair::Braid, Earrings, 0xf0b63c},
 };
 
-/// The test accounts of the server's social network: nobody can choose these faces as an avatar.
+/// Portraits of the test accounts in the server's social network. Players can't choose these portraits as
+/// avatars.
 const Person testAccounts[] = {
     {"asha", 0xf0a030, 0xc98a5a, 0x1d1210, 0xb0306a, Hair::Braid, Bindi | Earrings, 0xe0485a},
     {"ravi", 0x2aa6a0, 0xb87848, 0x17100d, 0xf5efe2, Hair::Curly, Beard, 0},
@@ -51,7 +52,7 @@ QImage makePerson(const Person& p) {
     Path head = blob({{50, 22}, {68, 30}, {71.5f, 48}, {66, 66}, {50, 76}, {34, 66}, {28.5f, 48}, {32, 30}});
     Path shoulders = blob({{50, 80}, {70, 84}, {88, 94}, {92, 120}, {8, 120}, {12, 94}, {30, 84}});
 
-    // Behind the head.
+    // Draws the parts behind the head, such as long hair.
     if (p.style == Hair::Long)
         face.clay(
             blob({{50, 12}, {74, 20}, {80, 46}, {80, 80}, {70, 94}, {30, 94}, {20, 80}, {20, 46}, {26, 20}}),
@@ -81,7 +82,7 @@ QImage makePerson(const Person& p) {
     face.blush(36, 59, 5, 0xe8604a);
     face.blush(64, 59, 5, 0xe8604a);
 
-    // Features.
+    // Draws the features of the face, such as a beard.
     if (p.extras & Beard)
         face.on(blob({{29.5f, 50},
                       {34, 58},
@@ -110,7 +111,7 @@ QImage makePerson(const Person& p) {
     brow.quadTo(40, 37, 45.5f, 39.8f);
     face.paintPair(stroked(brow, 2.2f), p.hair == 0xe9e4da ? 0xd8d0c4 : p.hair);
 
-    // Hair and what is worn.
+    // Draws the hair, or the turban, scarf or cap.
     switch (p.style) {
     case Hair::Short:
         face.clay(blob({{27, 44},

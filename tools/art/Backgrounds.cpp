@@ -1,4 +1,5 @@
-// What lies behind the board and the screens: quiet, darker at the edges, lit from the top left.
+// Draws the backgrounds of the board and of the screens. They have little contrast, dark edges, and light
+// from the top left.
 #include "Art.h"
 #include "BoardParts.h"
 #include "Shapes.h"
@@ -13,7 +14,7 @@ float lamp(float x, float y) {
     return std::exp(-(u * u * 1.3f + v * v * 0.75f));
 }
 
-// A lattice as in carved stone windows: eight-pointed stars and the crosses between them.
+// Returns a lattice as in carved stone windows: eight-pointed stars, with crosses between them.
 QPainterPath lattice(float cell) {
     QPainterPath one;
     float r = cell * 0.5f;
@@ -31,7 +32,8 @@ QPainterPath lattice(float cell) {
     return all;
 }
 
-/// A lamp that hangs low over the middle: a pool of light, and the dark all round.
+/// Returns the light of a lamp that hangs low over the middle of the screen: bright in the middle, and dark
+/// around it.
 Vec3 pool(float x, float y) {
     float u = x / wide - 0.49f, v = (y - 0.44f * tall) / wide, away = u * u + v * v * 0.85f;
     return colour(0x1b4a9a) * (0.66f * std::exp(-away * 5.5f)) +
@@ -54,8 +56,8 @@ QImage makeNight(bool withPool) {
     return relief.lit({.shadow = 0, .crease = 0.3f, .sparkle = 0.30f});
 }
 
-// A garland round the board: rings of lotus leaves and beads, of which each shape of screen shows another
-// part.
+// Returns the ornament round the board: rings of lotus leaves and beads. The shape of the screen decides
+// which part of the ornament is visible.
 QPainterPath garland() {
     QPainterPath all;
     all.setFillRule(Qt::WindingFill);
@@ -76,16 +78,16 @@ struct Felt {
     uint32_t shade, ground, pattern;
 };
 
-// The usual one and a boss's. Cities have their own.
+// Table cloths of normal matches and of matches against a boss. Each city has its own cloth.
 const Felt felts[] = {{"back/felt.jpg", 0x03201d, 0x12806a, 0x3f9c76},
                       {"back/felt-ruby.jpg", 0x22030b, 0x96122c, 0xc4583c}};
 
-// The table's wooden edge, with a brass line along the cloth. The cloth lies above it, or below at the far
-// side.
+// Draws the table's wooden edge, with a brass line along the cloth. The near edge is below the cloth, and the
+// far edge is above it.
 QImage makeLedge(bool far) {
     const int length = 1440, deep = 400;
     Relief relief(length, deep, 2);
-    // A band along the edge, from so far off the cloth.
+    // Returns a band along the table's edge. `from` is the distance between the band and the cloth.
     auto band = [&](float from, float width) {
         return relief.cover(box(-40, far ? deep - from - width : from, length + 80, width, 0));
     };
@@ -108,7 +110,7 @@ QImage makeLedge(bool far) {
 
 } // namespace
 
-// The cloth of the games table, under a lamp that hangs over the board.
+// Draws the cloth of the games table, lit by a lamp that hangs over the board.
 QImage makeFelt(uint32_t shade, uint32_t ground, uint32_t pattern) {
     Relief relief(wide, tall, 2);
     QPainterPath all;

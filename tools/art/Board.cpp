@@ -4,7 +4,7 @@
 
 namespace {
 
-// A net seen from above: threads cross in a bag that narrows as it falls.
+// Returns the brightness of a pocket's net, seen from above. The net gets narrower towards its bottom.
 float netThread(float angle, float r) {
     float fall = 2.1f * std::log(std::max(r, 0.02f));
     auto thread = [&](float turn) {
@@ -17,7 +17,7 @@ float netThread(float angle, float r) {
 struct BoardLook {
     Wood field, frame;
     uint32_t ink, gold;
-    Vec3 petals, spots; // stains of the rosette, and of the circles
+    Vec3 petals, spots; // stain colours of the rosette's petals and of the base circles
 };
 
 const Wood maple{.light = colour(0xecd9b4),
@@ -28,7 +28,8 @@ const Wood maple{.light = colour(0xecd9b4),
                  .pores = 0.3f,
                  .gloss = 0.75f};
 
-// Nothing that is printed may pass for a token, least of all for the queen: no strong red, no dark disc.
+// No printed shape may look like a token, and least of all like the queen. So the boards have no strong red
+// and no dark discs.
 const BoardLook classic{birch, rosewood, 0x24110a, 0xc98f3c, {0.56f, 0.27f, 0.16f}, {0.80f, 0.54f, 0.38f}};
 const BoardLook inWalnut{maple, walnut, 0x1c1a14, 0xb89a55, {0.26f, 0.42f, 0.36f}, {0.58f, 0.70f, 0.66f}};
 
@@ -43,7 +44,7 @@ QImage makeField(const BoardLook& look) {
     all.addRect(0, 0, size, size);
     relief.lay(relief.cover(all), {}, [&](float px, float py) {
         float x = unit(px), y = unit(py);
-        // The wood mellows a little towards the edges, as a played board does.
+        // The wood is a little darker towards the edges, as on a board that has been used for years.
         float worn = smoothstep(1.2f, 3.6f, std::sqrt(x * x + y * y));
         return Material{grain(look.field, y * 0.55f + 3, x * 0.55f, 5) * mix(1.0f, 0.80f, worn),
                         look.field.gloss};
@@ -54,7 +55,7 @@ QImage makeField(const BoardLook& look) {
         relief.ink(shape(path).each([&](float v, int, int) { return v * strength; }), {colour(rgb), 0.8f});
     };
 
-    // The rosette is inlaid from stained veneers, each petal with a fine dark seam.
+    // Draws the rosette as inlaid pieces of stained wood. Each petal has a thin dark outline.
     auto veneer = [&](const QPainterPath& path, Vec3 tint) { relief.stain(shape(path), tint); };
     const QPainterPath leaf = petal(0.20f, 0.835f, 0.17f, 0.55f), heart = petal(0.30f, 0.70f, 0.070f, 0.55f);
     const Vec3 walnutTint{0.36f, 0.21f, 0.13f}, honey{1.02f, 0.72f, 0.36f};
@@ -62,7 +63,7 @@ QImage makeField(const BoardLook& look) {
     veneer(around(leaf, 8, 0.5f), walnutTint);
     ink(around(stroked(leaf, 0.010f), 8, 0.5f), look.ink, 0.8f);
     ink(around(heart, 8, 0.5f), look.gold, 0.55f);
-    for (int i = 0; i < 8; ++i) { // one by one: where two overlap, the later covers the earlier
+    for (int i = 0; i < 8; ++i) { // one by one, because later petals cover earlier petals
         QTransform turn = QTransform().rotate(45 * i);
         ink(turn.map(leaf), 0xe2b06c, 1);
         veneer(turn.map(leaf), look.petals);
@@ -95,7 +96,7 @@ QImage makeFrame(const BoardLook& look) {
         Vec3 c = grain(look.frame, at.along * 0.30f + at.rail * 7, at.across * width * 1.9f + at.rail * 3,
                        60 + at.rail) *
                  at.mitre;
-        // A brass string runs round the frame.
+        // Draws a thin brass inlay round the frame.
         float string = 1 - smoothstep(0.006f, 0.009f, std::abs(at.across - 0.60f) * width);
         Material m{c, look.frame.gloss * 0.55f};
         if (string > 0) m = {mix(c, colour(0xe2ad57), string), mix(m.gloss, 0.75f, string), string};
@@ -103,7 +104,7 @@ QImage makeFrame(const BoardLook& look) {
     });
 }
 
-// What the whole board throws on the table: a picture 8 units wide.
+// Draws the shadow of the whole board on the table. The image is 8 board units wide.
 QImage makeBoardShadow() {
     const int size = 256;
     const float unit = size / 8.0f, c = size / 2.0f;
@@ -129,7 +130,7 @@ QPainterPath fourfold(const QPainterPath& side) {
 QPainterPath baseLines() {
     const float near = plan.baseLine + plan.baseCircle, far = plan.baseLine - plan.baseCircle;
     QPainterPath side;
-    const float reach = plan.baseReach - 0.07f; // the wide line ends in the rings
+    const float reach = plan.baseReach - 0.07f; // shorter, so that the wide line ends inside the end circles
     side.addPath(line({-reach, near}, {reach, near}, 0.034f));
     side.addPath(line({-plan.baseReach, far}, {plan.baseReach, far}, 0.014f));
     return fourfold(side);
@@ -161,7 +162,7 @@ QPainterPath arrows() {
     };
     head({tip, tip}, 45, 0.085f);
     QPainterPath arc;
-    const float cx = heart + r * 0.7071f, open = 52; // the gap looks to the pocket
+    const float cx = heart + r * 0.7071f, open = 52; // half the angle of the gap that faces the pocket
     arc.arcMoveTo(cx - r, cx - r, 2 * r, 2 * r, -45 + open);
     arc.arcTo(cx - r, cx - r, 2 * r, 2 * r, -45 + open, 360 - 2 * open);
     side.addPath(stroked(arc, 0.016f));
@@ -186,15 +187,16 @@ void lightField(QImage& field, const Pockets& pockets) {
             float cx = std::copysign(plan.pocketCentre, x), cy = std::copysign(plan.pocketCentre, y);
             float dx = x - cx, dy = y - cy, r = std::sqrt(dx * dx + dy * dy), R = plan.pocketRadius;
             float facing =
-                (dx * 0.6f + dy * 0.8f) / std::max(r, 1e-4f); // 1: this side of the hole looks to the lamp
-            // Worn, darkened edge with a fine chamfer.
+                (dx * 0.6f + dy * 0.8f) / std::max(r, 1e-4f); // 1 on the side of the hole that faces the lamp
+            // Darkens the worn edge of the pocket, and adds a narrow chamfer.
             c = c * mix(0.45f, 1.0f, smoothstep(R, R + 0.06f, r));
             float chamfer =
                 smoothstep(R - 0.012f, R - 0.004f, r) * (1 - smoothstep(R + 0.006f, R + 0.014f, r));
             if (pockets.lining > 0) {
                 float t = (r - R) / pockets.lining,
                       over = smoothstep(1.05f, 0.95f, t) * smoothstep(-0.05f, 0.05f, t);
-                // A turned ring: its inner slope looks away from the lamp where its outer one looks at it.
+                // The metal ring is rounded. Where its outer slope faces the lamp, its inner slope faces away
+                // from the lamp.
                 float shine = 0.5f + 0.5f * facing * (t < 0.5f ? 1 : -1) * std::abs(2 * t - 1);
                 shine =
                     0.25f + 0.55f * shine +
@@ -203,7 +205,8 @@ void lightField(QImage& field, const Pockets& pockets) {
             }
             c = mix(c, mix(pockets.dark, pockets.bright, smoothstep(-0.2f, 1.0f, facing)), chamfer * 0.85f);
             if (r < R) {
-                // The eye looks from above the middle of the board, so that deep things move towards it.
+                // The viewer is above the middle of the board, so the bottom of a pocket appears shifted
+                // towards the middle.
                 float deep = R * 0.80f, sx = dx + std::copysign(0.030f, cx),
                       sy = dy + std::copysign(0.030f, cy);
                 float s = std::sqrt(sx * sx + sy * sy), wall = smoothstep(deep - 0.006f, deep + 0.004f, s);
@@ -268,7 +271,8 @@ QImage joinRails(const std::function<Material(const RailSpot&)>& stuff, const st
     for (const Carving& o : ornaments) relief.lay(relief.cover(place.map(o.path)), o.rise, o.material);
     QImage picture = relief.lit({.exposure = 1.05f, .shadow = 0, .crease = 0.2f, .sparkle = 1.6f});
 
-    // The rails' shadow falls on the field and on the tokens by the rails: it belongs to this picture.
+    // Adds the shadow of the rails. This image contains the shadow, because the shadow must also fall on the
+    // tokens near the rails.
     Map solid = wood.resized(size / 4, size / 4);
     auto moved = [&](float by) {
         Map m(size / 4, size / 4);

@@ -1,5 +1,5 @@
-// Tools for boards of all kinds: a field that takes ink, stain and inlays, and rails with bands and
-// ornaments. Lengths are board units.
+// Helpers to draw boards of all designs: a field with ink, stain and inlays, and rails with bands and
+// ornaments. All lengths are board units.
 #pragma once
 
 #include "BoardParts.h"
@@ -9,7 +9,7 @@ using Path = QPainterPath;
 using Paint = std::function<Vec3(float x, float y)>;
 
 inline constexpr uint32_t gold = 0xf0bc58, brass = 0xd9a24a, silver = 0xdfe6ee, copper = 0xd98a58;
-inline constexpr float middle = (plan.rail + plan.frame) / 2; // of a rail
+inline constexpr float middle = (plan.rail + plan.frame) / 2; // a rail's middle, from the board's centre
 
 inline Path turned(const Path& p, float degrees) { return QTransform().rotate(degrees).map(p); }
 inline Path mirrored(const Path& p) { return QTransform::fromScale(-1, 1).map(p).toReversed(); }
@@ -37,7 +37,7 @@ public:
         relief.ink(shape(path).each([=](float v, int, int) { return v * strength; }), {colour(rgb), 0.8f});
     }
     void stain(const Path& path, Vec3 tint) { relief.stain(shape(path), tint); }
-    // A piece of another stuff, let in with a fine seam.
+    // Adds an inlay of another material. `seam` is the colour of its outline; 0 draws no outline.
     void inlay(const Path& path, const Paint& stuff, uint32_t seam = 0, float width = 0.012f) {
         relief.lay(shape(path), {}, [&](float px, float py) {
             return Material{stuff(unit(px), unit(py)), 0.8f};
@@ -50,7 +50,8 @@ public:
             seam, width);
     }
 
-    // Whatever the board's looks, these are where the match has them.
+    // Draws the lines and circles of the game. Their positions are the same on all boards, because the match
+    // relies on them.
     void lines(uint32_t dark, const Paint& spots, uint32_t accent) {
         ink(baseLines(), dark);
         inlay(baseCircles(plan.baseCircle * 0.72f), spots);
@@ -91,13 +92,13 @@ inline Paint pearl(uint32_t rgb = 0xf4efe8) {
                Vec3{0.05f * std::sin(band), 0.04f * std::sin(band + 2), 0.06f * std::sin(band + 4)};
     };
 }
-inline Paint leafOf(uint32_t metal) { // gold leaf, rubbed on
+inline Paint leafOf(uint32_t metal) { // metal leaf with a worn surface
     return
         [=](float x, float y) { return colour(metal) * (0.82f + 0.36f * layeredNoise(x * 9, y * 9, 3, 4)); };
 }
 
-// Motifs along each side between the pockets, `off` from the middle; each is drawn about the origin, its foot
-// down towards the rail.
+// Repeats a motif along each side of the field, between the pockets. `off` is the distance from the middle of
+// the board. `motif` is drawn about the origin, with its foot down towards the rail.
 inline Path alongSides(const Path& motif, int count, float off, float reach = 1.95f) {
     Path side;
     for (int i = 0; i < count; ++i)
@@ -111,11 +112,12 @@ inline Path frameLine(float off, float reach, float width) {
 // --- The rails
 
 struct RailLook {
-    Paint stuff; // along a rail, and across it
+    Paint stuff; // colour at a position along the rail and across it
     float gloss = 0.5f;
-    uint32_t string = brass; // the inlaid line
+    uint32_t string = brass; // colour of the inlaid line
     float stringAt = 0.60f, stringWidth = 0.008f;
-    // A band of other stuff from .. to across the rail: `t` runs from -1 to 1 over it.
+    // An optional band of another material. The band extends across the rail from `bandFrom` to `bandTo`. In
+    // `band`, `t` runs from -1 to 1 across the band.
     float bandFrom = 0, bandTo = 0;
     std::function<Material(float along, float t)> band = {};
 };
@@ -145,30 +147,30 @@ inline QImage makeRails(const RailLook& r, const std::vector<Carving>& ornaments
         ornaments, r.band ? -1 : r.stringAt);
 }
 
-// The same motif on all rails: drawn about the origin, x along the rail, y outwards.
+// Repeats a motif on all four rails. `motif` is drawn about the origin, with x along the rail and y outwards.
 inline Path onRails(const Path& motif, int count, float reach = 2.5f, float at = middle) {
     return alongSides(motif, count, at, reach);
 }
-// Drawn about the origin as if on the right: x outwards to the corner.
-inline Path onCorners(const Path& motif) { // with 0.23 round the origin, it ends where the rails end
+// Repeats a motif at all four corners. `motif` is drawn about the origin, with x outwards to the corner.
+inline Path onCorners(const Path& motif) { // a motif with the radius 0.23 just fits on the rails
     return fourfold(
         QTransform().translate(middle - 0.03, middle - 0.03).rotate(45).scale(0.86, 0.86).map(motif));
 }
 inline Carving chased(const Path& path, uint32_t rgb, float height = 4) {
     return {path, {.bevel = 5, .bevelHeight = height}, {colour(rgb), 0.7f, 0.6f, 0.16f}};
 }
-// Large metal: it bulges, or it would look like paper.
+// Returns a large metal ornament. Its surface is curved, because a flat surface would look like paper.
 inline Carving plate(const Path& path, uint32_t rgb) {
     return {
         path, {.thickness = 1, .dome = 10, .bevel = 6, .bevelHeight = 4}, {colour(rgb), 0.65f, 0.6f, 0.08f}};
 }
-inline Carving cut(const Path& path, uint32_t rgb) { // a stone
+inline Carving cut(const Path& path, uint32_t rgb) { // a cut gemstone
     return {path, {.thickness = 1, .dome = 7}, {colour(rgb), 0.95f, 0, 0.22f}};
 }
 inline Carving painted(const Path& path, uint32_t rgb) {
     return {path, {.bevel = 2, .bevelHeight = 0.8f}, {colour(rgb), 0.55f, 0, 0.10f}};
 }
-// An angle of metal that holds a corner together.
+// Returns the L-shaped metal plates that hold the corners of the frame together.
 inline Path cornerPlate(float length, float width) {
     Path p = polygon({{-length, -width},
                       {-length * 0.86, 0},
@@ -182,7 +184,8 @@ inline Path cornerPlate(float length, float width) {
     return fourfold(p.translated(middle, middle));
 }
 
-// A braid of three strands over a band: how light it is there, 0 in the gaps.
+// Returns the brightness of a braid of three strands on a band. The gaps between the strands have the value
+// 0.
 inline float braid(float along, float t, float turns) {
     float best = -2, light = 0;
     for (int i = 0; i < 3; ++i) {

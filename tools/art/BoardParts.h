@@ -1,41 +1,43 @@
-// What the boards of all looks share: their lines, pockets and the turned shape of their rails. Lengths are
-// board units.
+// Parts that the boards of all designs share: lines, pockets, and the rounded profile of the rails. All
+// lengths are board units.
 #pragma once
 
 #include "BoardPlan.h"
 #include "Relief.h"
 #include "Shapes.h"
 
-constexpr float boardPixels = 250; // a board unit in the pictures
+constexpr float boardPixels = 250; // pixels for each board unit
 
-// A shape turned to each of the four sides.
+// Returns four copies of a shape, turned to the four sides of the board.
 QPainterPath fourfold(const QPainterPath& side);
 QPainterPath baseLines();
 QPainterPath baseCircles(float r);
 QPainterPath baseRings(float r, float width);
-// From each pocket a line runs between two base circles to an open arc, whose ends are arrow heads.
+// Returns the lines at the four pockets. Each line runs from a pocket, between two base circles, to an open
+// arc. The ends of the arc are arrow heads.
 QPainterPath arrows();
 
 struct Pockets {
-    Vec3 dark = colour(0x3a1d0e), bright = colour(0xffe2ac); // their edge, away from the lamp and towards it
+    Vec3 dark = colour(0x3a1d0e), bright = colour(0xffe2ac); // edge colours: in the shade, and in the light
     Vec3 net = colour(0xd8c09a);
-    float lining = 0; // width of a metal ring round each
+    float lining = 0; // width of a metal ring round each pocket; 0 for no ring
 };
 
-// Light over the whole field, and the pockets, which are too deep for a relief.
+// Adds light to the field, and draws the pockets. The pockets are too deep for a `Relief`.
 void lightField(QImage& field, const Pockets& pockets = {});
 
 struct RailSpot {
     float x, y;
-    float along, across; // across: 0 at the field, 1 at the outer edge
-    int rail;            // 1 to 4
-    float mitre;         // 1, and less where two rails are glued together
+    float along, across; // `across` is 0 at the field, and 1 at the outer edge
+    int rail;            // number of the rail, 1 to 4
+    float mitre;         // brightness: less than 1 at the joint of two rails
 };
 
-// The four rails with the shadow that they throw on the field. `string`: where a groove for an inlay runs.
+// Draws the four rails, and their shadow on the field. `string` is the position of a groove for an inlay,
+// across the rail.
 QImage joinRails(const std::function<Material(const RailSpot&)>& stuff,
                  const std::vector<Carving>& ornaments = {}, float string = 0.60f);
 
-// The cloth of the table that a board lies on: its colours in the dark and under the lamp, and what is
-// embroidered on it.
+// Draws the cloth of the table that a board lies on. `shade` is the cloth's colour in the dark, `ground`
+// under the lamp, and `pattern` is the colour of the embroidery.
 QImage makeFelt(uint32_t shade, uint32_t ground, uint32_t pattern);

@@ -1,4 +1,4 @@
-// What a level puts on the board beside its tokens: posts, and the glove.
+// Draws the objects that a level adds to the board besides the tokens: posts, and the glove.
 #include "Art.h"
 #include "Relief.h"
 #include "Shapes.h"
@@ -18,8 +18,11 @@ QImage onShadow(const QImage& face, const Map& shadow) {
 
 Material brass(uint32_t rgb) { return {colour(rgb), 0.75f, 0.55f, 0.14f}; }
 
-// A cut brass stud on a foot of dark steel, twice as wide as the post with its shadow. Tokens are flat and
-// turned in rings; this has facets, rivets and a long shadow. The smallest has no room for rivets.
+// Draws a post: a faceted brass stud on a base of dark steel. The image is twice as wide as the post, because
+// it includes the shadow.
+//
+// Facets, rivets and a long shadow distinguish posts from tokens, which are flat and have turned rings. The
+// smallest post has no space for rivets.
 QImage makePost(int rivets) {
     constexpr int size = 400;
     constexpr float c = size / 2, r = size / 4;
@@ -31,7 +34,7 @@ QImage makePost(int rivets) {
         relief.lay(around(circle(r * 0.765f, 0, r * 0.075f), rivets).translated(c, c), {.dome = 6},
                    brass(0xffe2a0));
 
-    // Each facet is as bright as it looks at the lamp.
+    // The brightness of a facet depends on its angle to the lamp.
     const float wide = r * (rivets ? 0.68f : 0.8f), flat = wide * 0.36f;
     constexpr int Facets = 8;
     auto corner = [&](int i, float away) {
@@ -62,7 +65,8 @@ QImage makePost(int rivets) {
     return onShadow(relief.lit({.shadow = 0.5f, .crease = 0.5f, .sparkle = 1.2f, .grain = 0}), cast);
 }
 
-// The back of a hand in a square of 100 x 100, fingers up: spread, or closed over a token at (50, 30).
+// Draws the back of a gloved hand with the fingers up, in a square of 100 x 100. The hand is open, or closed
+// over a token at (50, 30).
 QImage makeGlove(bool closed) {
     constexpr int size = 288;
     constexpr float scale = size / 112.0f;

@@ -1,5 +1,6 @@
-// The chests that a won match brings: the rarer, the more precious. Each is photographed closed, with its lid
-// on the way up, and open, always from the same place, so that one picture can follow the other.
+// Draws the chests that players win in matches. Rarer chests look more precious. Each chest is rendered in
+// four steps from closed to open. The camera position is always the same, so that the images can be played as
+// an animation.
 #include "Art.h"
 #include "Hoard.h"
 #include "Palette.h"
@@ -14,8 +15,8 @@ struct Make {
     Wood planks;
     Material metal, jewel;
     Vec3 lining;
-    uint32_t enamel = 0; ///< on the planks; 0: they are bare
-    int gems = 0;        ///< among the coins
+    uint32_t enamel = 0; ///< colour of painted planks; 0 for bare wood
+    int gems = 0;        ///< number of gems among the coins
     bool hasFeet = false, hasCrown = false;
 };
 
@@ -57,27 +58,28 @@ const Make makes[] = {
      .hasFeet = true,
      .hasCrown = true}};
 
-/// Looked at from the middle of its body.
+/// A chest as a 3D shape. The origin is the middle of its body.
 struct Chest : Thing {
     static constexpr float wide = 3.05f, deep = 1.95f, tall = 1.3f, raise = 0.09f;
     const Make& make;
     const float c, s;
 
     Chest(const Make& make, float lidTilt) : make(make), c(std::cos(lidTilt)), s(std::sin(lidTilt)) {
-        reach = 7.4f; // with an open lid and what is on it
+        reach = 7.4f; // large enough for an open lid and its ornaments
     }
-    Vec3 onLid(Vec3 p) const { // about the hinge
+    Vec3 onLid(Vec3 p) const { // rotates a point about the hinge
         float y = p.y - deep, z = p.z - tall;
         return {p.x, y * c - z * s + deep, y * s + z * c};
     }
-    /// 1 on a fitting that holds the planks. `edge` is the way to the nearest rim of the part, `depth` the
-    /// way that its front lies behind the foremost.
+    /// Returns 1 on the metal fittings that hold the planks, and 0 elsewhere. `edge` is the distance to the
+    /// nearest edge of the lid or the body. `depth` is the distance behind the front surface.
     static float fitting(float x, float depth, float edge) {
         float side = wide - std::abs(x), corner = (side < depth ? depth : side) - 0.30f;
         float band = side < depth ? 1 : std::abs(std::abs(x) - 1.75f) - 0.27f;
         return smoothstep(0.03f, -0.03f, std::min({band, corner, edge - 0.26f}));
     }
-    /// On the bands of a face, `up` which it goes on from `from` to `to`.
+    /// Returns the distance to the nearest rivet on the metal bands. `up` is the position along a band, and
+    /// the rivets are between `from` and `to`.
     static float rivets(float x, float y, float up, float from, float to) {
         float nearest = std::clamp(std::round(up / 0.62f) * 0.62f, from, to) - up, side = std::abs(x) - 1.75f;
         return std::sqrt(side * side + nearest * nearest + y * y) - 0.11f;
@@ -95,7 +97,8 @@ struct Chest : Thing {
         float shell = std::max(full - raise * fitting(q.x, deep - r, q.z), -hollow);
         return std::min(shell, rivets(q.x, r - deep - raise, std::atan2(q.z, -q.y) * deep, 0.62f, 4.96f));
     }
-    /// On the middle of the front, half on the lid.
+    /// Returns the distance to the lock in the middle of the chest's front. The lock's upper part, `hasp`,
+    /// belongs to the lid.
     float lock(Vec3 p) const { return boxed(p - Vec3{0, -deep - 0.1f, 0.45f}, {0.62f, 0.16f, 0.68f}, 0.14f); }
     float hasp(Vec3 q) const { return boxed(q - Vec3{0, -deep - 0.06f, 0.3f}, {0.36f, 0.2f, 0.42f}, 0.12f); }
     float jewel(Vec3 p) const {
@@ -106,21 +109,21 @@ struct Chest : Thing {
         Vec3 d{std::abs(p.x) - wide + 0.3f, std::abs(p.y) - deep + 0.3f, p.z + tall + 0.12f};
         return std::sqrt(dot(d, d)) - 0.46f;
     }
-    float crown(Vec3 q) const { // on top of the lid
+    float crown(Vec3 q) const { // the crown on top of the lid
         constexpr float fifth = 2 * float(M_PI) / 5;
         Vec3 d = q - Vec3{0, -0.3f, deep};
         float r = length(d.x, d.y), up = d.z;
-        float a = std::remainder(std::atan2(d.y, d.x) + float(M_PI) / 2, fifth); // from the nearest point
+        float a = std::remainder(std::atan2(d.y, d.x) + float(M_PI) / 2, fifth); // angle to nearest spike
         float tip = 1.25f - 0.85f * std::abs(a) / (fifth / 2), wide = 0.76f + 0.2f * up;
         float wall = std::max({std::abs(r - wide) - 0.09f, (up - tip) * 0.6f, -up - 0.3f});
         Vec3 ball{r * std::cos(a) - 1.02f, r * std::sin(a), up - 1.32f};
         float band = length(r - 0.8f, up - 0.12f) - 0.15f;
         float all = std::min({wall * 0.8f, band, std::sqrt(dot(ball, ball)) - 0.16f});
-        return std::max(all, deep - 0.1f - length(q.y, q.z)); // nothing of it is seen from within
+        return std::max(all, deep - 0.1f - length(q.y, q.z)); // cuts off the part of the crown inside the lid
     }
     float away(Vec3 p) const override {
         Vec3 q = onLid(p);
-        // From afar its hull will do.
+        // Far from the chest, the distance to its bounding boxes is sufficient.
         float hull = std::min(boxed(p, {wide, deep, tall}, 0),
                               boxed(q - Vec3{0, 0, deep / 2}, {wide, deep, deep / 2}, 0));
         if (float gap = hull - (make.hasCrown ? 1.7f : 0.7f); gap > 0.1f) return gap;
@@ -140,7 +143,7 @@ struct Chest : Thing {
         bool isInside = onCover ? r < deep - 0.12f && std::abs(q.x) < wide - 0.12f
                                 : std::abs(p.x) < wide - 0.16f && std::abs(p.y) < deep - 0.16f;
         float edge = onCover ? q.z : std::min(tall - p.z, p.z + tall), x = onCover ? q.x : p.x;
-        if (isInside && edge > 0.1f) { // lit by what it holds
+        if (isInside && edge > 0.1f) { // the treasure lights up the lining
             Vec3 d = (p - Vec3{0, 0, tall}) * 0.42f;
             return {make.lining + colour(0xffb040) * (1.6f * std::exp(-dot(d, d))), 0.15f};
         }
@@ -160,7 +163,7 @@ protected:
     Hit meet(Vec3 from, Vec3 way, float far) const override {
         Hit hit = Hoard::meet(from, way, far);
         if (hit.t < far && hit.at.z < 0.001f) hit.matter = {colour(0xc8b8a8), 0.1f};
-        // A second lamp stands beside the lens.
+        // Adds the light of a second lamp next to the camera.
         hit.matter.colour = hit.matter.colour * (1 + 0.9f * std::max(0.0f, -hit.normal.y));
         return hit;
     }
@@ -176,7 +179,7 @@ protected:
 
 constexpr int width = 560, height = 700;
 
-/// `lidTilt`: how far it is open.
+/// Draws a chest. `lidTilt` is the angle of the open lid, in radians; 0 is closed.
 QImage makeChest(const Make& make, float lidTilt) {
     const Chest chest(make, lidTilt);
     const Coin coin;
@@ -199,7 +202,7 @@ QImage makeChest(const Make& make, float lidTilt) {
     return inFewColours(portrait.taken(width, height, lens));
 }
 
-/// Three of them in the light, the most precious one open in front.
+/// Draws three chests under a light, with the most precious chest open in front.
 QImage makeFamily() {
     constexpr int w = 800, h = 600;
     QImage picture(w, h, QImage::Format_RGB32);
@@ -212,7 +215,7 @@ QImage makeFamily() {
     painter.fillRect(picture.rect(), light);
     const struct {
         int make;
-        float tilt, x, foot, wide; ///< of the picture
+        float tilt, x, foot, wide; ///< position and width as fractions of the image's size
     } places[] = {{0, 0, 0.20f, 0.74f, 0.40f}, {2, 0, 0.80f, 0.74f, 0.40f}, {3, 1.75f, 0.5f, 0.98f, 0.58f}};
     for (auto& place : places) {
         QImage chest = makeChest(makes[place.make], place.tilt);

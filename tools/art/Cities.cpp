@@ -14,7 +14,7 @@ QImage makeCard(const Sight& sight) {
     return s.finish();
 }
 
-/// The landmark alone, as a hot iron draws it into wood.
+/// Draws only the landmark of a city, as if burnt into wood.
 QImage makeMark(const Sight& sight) {
     constexpr int across = 336, high = 240, samples = 3;
     Scenery dark(wide, tall, sight.light), bright(wide, tall, sight.light);
@@ -30,7 +30,7 @@ QImage makeMark(const Sight& sight) {
         tone.at(u, v) = toScreen(0.3f * c.x + 0.6f * c.y + 0.1f * c.z) / std::max(part, 0.05f);
         return part;
     });
-    // What is darker than the rest is burnt deeper.
+    // Parts that are darker than the average are burnt deeper.
     double sum = 0, all = 0;
     for (int v = 0; v < there.height(); ++v)
         for (int u = 0; u < there.width(); ++u) sum += tone.at(u, v) * there.at(u, v), all += there.at(u, v);
@@ -43,7 +43,7 @@ QImage makeMark(const Sight& sight) {
 
 } // namespace
 
-// In the order of the game's cities.
+// The order is the same as in `BetRoomItemList::BetRoomItems`.
 const Sight* const sights[] = {&india, &singapore, &france, &london, &usa};
 static_assert(std::size(sights) == std::size(BetRoomItemList::BetRoomItems), "a city has no sight");
 

@@ -1,5 +1,5 @@
-// The cities that matches are played in: each as its landmark at an hour of its own. The lowest third of a
-// picture is quiet, for the figures that stand there.
+// Draws the cities in which matches are played. Each image shows a landmark at a different time of day. The
+// lowest third of an image has little detail, because the game shows the prize there.
 #pragma once
 
 #include "Scenery.h"
@@ -19,7 +19,7 @@ inline Path rect(float x, float y, float w, float h) {
     return path;
 }
 
-/// From the top down, between colours at heights.
+/// A colour at a height `y`, for vertical gradients. `blend` expects the stops in order, from the top down.
 struct Stop {
     float y;
     uint32_t rgb;
@@ -33,23 +33,23 @@ inline Vec3 blend(std::initializer_list<Stop> stops, float y) {
     return colour(last->rgb);
 }
 
-/// Streaks of cloud, 0 to 1.
+/// Returns the density of streaky clouds, 0 to 1.
 inline float clouds(float x, float y, float size, float cover, int seed) {
     float warp = layeredNoise(x / size * 0.5f, y / size, 3, seed + 9) * 1.5f;
     return smoothstep(1 - cover, 1 - cover * 0.35f,
                       layeredNoise(x / size * 0.42f + warp, y / size * 1.5f + warp * 0.3f, 5, seed));
 }
 
-/// What a city's pictures show: its landmark, and what lies behind and before it.
+/// Describes the images of a city: its landmark, and the scenery behind and in front of the landmark.
 struct Sight {
     Scenery::Light light;
     void (*behind)(Scenery&);
     void (*landmark)(Scenery&);
     void (*before)(Scenery&);
-    float x, top, foot; ///< the part of it that a board shows
+    float x, top, foot; ///< section of the landmark that is burnt into the board
     struct {
         uint32_t shade, ground, pattern;
-    } cloth; ///< of the table there
+    } cloth; ///< colours of the table cloth in this city
 };
 extern const Sight india, singapore, france, london, usa;
 

@@ -1,4 +1,4 @@
-// The iron tower at the blue hour, alight above the river.
+// Draws France: the iron tower at dusk, with its lights on, above the river.
 #include "Cities.h"
 
 using namespace city;
@@ -7,14 +7,16 @@ namespace {
 
 constexpr float X = 360, Y = 646, metre = 1.79f;
 
-/// How far its outer and inner edges are from the middle, at a height in metres.
+/// Return the distance from the tower's axis to the outer and the inner edge of its legs. `h` is the height
+/// in metres.
 float outer(float h) { return 60 * std::exp(-h / 84) + 2.8f; }
 float inner(float h) { return std::max(0.0f, outer(h) - 25 * std::exp(-h / 160)); }
 QPointF at(float x, float h) { return {X + x * metre * 1.08, Y - h * metre}; }
 
 constexpr float First = 57, Second = 115, Third = 276;
 
-/// The bars of one leg between two heights: crosses in panels that grow lower towards the top.
+/// Returns the bars of a tower leg between two heights. The bars form crosses in panels, which get lower
+/// towards the top.
 Path bars(float side, float from, float to, int panels, float width) {
     Path all;
     all.setFillRule(Qt::WindingFill);
@@ -31,7 +33,7 @@ Path bars(float side, float from, float to, int panels, float width) {
 
 Vec3 lamplight(float x, float y) {
     float h = (Y - y) / metre;
-    // Lamps stand on the ground and on the platforms, and shine upwards.
+    // The tower's lamps are on the ground and on the platforms, and shine upwards.
     float near = smoothstep(215, Third, h) * 0.8f;
     for (float from : {-4.f, First, Second})
         if (h >= from) near = std::max(near, std::exp(-(h - from) / 60));
@@ -44,7 +46,7 @@ void tower(Scenery& s) {
                           at(19, Second), at(34, First), at(60, 0)});
     s.shine(light, colour(0xff9a30) * 0.20f, 34);
 
-    // The far legs show through the near ones.
+    // The far legs of the tower are visible between the bars of the near legs.
     struct Stretch {
         float from, to;
         int panels;
@@ -66,7 +68,7 @@ void tower(Scenery& s) {
             s.lay(bars(side, from, to, panels, from < First ? 2.4f : from < 150 ? 1.8f : 1.1f), lamplight);
         }
 
-    // The arch between the legs.
+    // Draws the arch between the legs of the tower.
     for (auto [r, width] : {std::pair{1.f, 3.f}, {0.90f, 1.8f}}) {
         Path arch;
         QPointF middle = at(0, 10);
@@ -96,7 +98,7 @@ void tower(Scenery& s) {
           colour(0xf0a850));
 }
 
-/// Its beacon sweeps the sky.
+/// Draws the beacon on top of the tower, which sends two beams of light into the sky.
 void beacon(Scenery& s) {
     QPointF lamp = at(0, Third + 15);
     for (auto [dx, dy, part] : {std::tuple{-520.f, -96.f, 0.30f}, {520.f, 66.f, 0.20f}}) {
@@ -111,7 +113,7 @@ void beacon(Scenery& s) {
     s.shine(circle(lamp.x(), lamp.y(), 5), Vec3{2.6f, 2.3f, 1.8f}, 3);
 }
 
-/// A street of tall houses under one line of roofs; some of their windows are lit.
+/// Draws a street of tall houses whose roofs have the same height. Some windows are lit.
 void houses(Scenery& s, float foot, float size, uint32_t wall, uint32_t roof, int seed) {
     for (float x = -20 - size; x < wide;) {
         float w = size * mix(1.4f, 2.6f, hash(int(x), 1, seed)),
@@ -148,7 +150,7 @@ void behind(Scenery& s) {
             sky = sky + Vec3{1, 1, 1} * ((star - 0.94f) * 14 * smoothstep(0.15f, 0, far) * (1 - y / 380));
         return sky;
     });
-    // The white church on its hill, and a gilded dome.
+    // Draws the white church on its hill, and a golden dome.
     s.lay(polygon({{-20, 640}, {20, 590}, {90, 566}, {170, 584}, {260, 640}}), 0x6a5c98);
     for (auto [x, r] : {std::pair{90.f, 11.f}, {73.f, 5.f}, {107.f, 5.f}}) {
         Path dome({x - r, 566});
@@ -172,7 +174,7 @@ void behind(Scenery& s) {
 
 void landmark(Scenery& s) { tower(s); }
 
-/// Trees, the quay and the river.
+/// Draws the foreground: trees, the quay and the river.
 void before(Scenery& s) {
     beacon(s);
     Path trees;

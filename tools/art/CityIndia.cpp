@@ -1,11 +1,11 @@
-// White marble at dawn, above its pool.
+// Draws India: a building of white marble at dawn, behind its pool.
 #include "Cities.h"
 
 using namespace city;
 
 namespace {
 
-/// From (-w, 0) up to its point at (0, -h).
+/// Returns a pointed arch. Its left foot is at (-w, 0), and its tip at (0, -h).
 Path pointedArch(float w, float h) {
     Path p(QPointF(-w, 0));
     p.lineTo(-w, -h + w * 1.05f);
@@ -16,7 +16,7 @@ Path pointedArch(float w, float h) {
     return p;
 }
 
-/// A dome like an onion: at its foot `r` wide to each side.
+/// Returns an onion-shaped dome. `r` is half the width of its base.
 Path onion(float r, float h) {
     Path p(QPointF(-r, 0));
     p.cubicTo(-r * 1.42f, -h * 0.30f, -r * 1.12f, -h * 0.60f, -r * 0.50f, -h * 0.80f);
@@ -40,7 +40,7 @@ public:
     }
 
 private:
-    static constexpr float X = 360, Y = 598; ///< the middle of the foot
+    static constexpr float X = 360, Y = 598; ///< position of the building's base, in the middle
     Scenery& s;
 
     static Path at(const Path& path, float x, float y) { return path.translated(X + x, Y + y); }
@@ -63,15 +63,15 @@ private:
         s.turned(at(rect(-0.8f, -378, 1.6f, 16), x, 0), 0xd8a850);
     }
 
-    /// Coloured stones set into the marble.
+    /// Draws coloured stones that are set into the marble.
     void inlay(const Path& path) { s.lay(at(path, 0, 0), 0x8a4038, 0.55f); }
 
-    /// A niche in a wall: an arch in its frame, darker the deeper.
+    /// Draws a niche in a wall: a framed arch that is darker towards its back.
     void niche(float x, float y, float w, float h, Vec3 normal) {
         s.lay(at(rect(x - w - 6, y - h - 11, 2 * w + 12, h + 11), 0, 0), 0x6e4a52, 0.16f);
         s.wall(at(rect(x - w - 4, y - h - 9, 2 * w + 8, h + 9), 0, 0), marble, normal);
         Path arch = at(pointedArch(w, h), x, y);
-        s.lay(arch, [&](float px, float py) { // the sun comes in from the left
+        s.lay(arch, [&](float px, float py) { // the sun shines in from the left
             float lit = smoothstep(-0.4f, 1, (px - X - x) / w) * smoothstep(-h * 1.1f, -h * 0.2f, py - Y - y);
             return mix(colour(0x5e3c5c), colour(0xf2b494), lit);
         });
@@ -82,7 +82,7 @@ private:
 
     void body() {
         const float top = -198, foot = -32;
-        // Its cut corners look aside.
+        // Draws the building's cut corners, which face sideways.
         for (float side : {-1.f, 1.f}) {
             Vec3 aside{side * 0.8f, 0, 0.6f};
             s.wall(at(polygon(
@@ -94,11 +94,11 @@ private:
         s.wall(at(rect(-152, top, 304, foot - top), 0, 0), marble);
         for (float side : {-1.f, 1.f})
             for (float y : {-34.f, -116.f}) niche(side * 111, y, 19, 64, {0, 0, 1});
-        // A parapet along the roof.
+        // Draws the parapet along the roof.
         s.wall(at(rect(-186, top - 6, 372, 7), 0, 0), marble, {0, 0.4f, 0.9f});
         s.lay(at(rect(-184, top + 1, 368, 3), 0, 0), 0x7a5560, 0.5f);
 
-        // The great gate rises above it.
+        // Draws the great gate, which is higher than the roof.
         s.shadow(at(rect(-70, -226, 150, 195), 0, 0), 0.35f, 5, at(rect(-152, top, 304, foot - top), 0, 0));
         s.wall(at(rect(-72, -232, 144, 200), 0, 0), marble);
         s.lay(at(rect(-62, -222, 124, 190), 0, 0), 0x5b4450, 0.35f);
@@ -108,7 +108,7 @@ private:
             float in = smoothstep(-20, 40, x - X) * smoothstep(-200, -90, y - Y);
             return mix(colour(0x553254), colour(0xffc09a), 0.08f + 0.9f * in);
         });
-        for (int i = 0; i < 5; ++i) // the ribs of its vault
+        for (int i = 0; i < 5; ++i) // ribs of the gate's vault
             s.lay(at(line({-30 + i * 15.0f, -142 - 16.0f * (2 - std::abs(i - 2))}, {-20 + i * 11.0f, -126},
                           1.2f),
                      0, 0),
@@ -117,7 +117,7 @@ private:
         s.lay(at(pointedArch(25, 112), 3, -32), 0x4b2b48);
         s.lay(at(pointedArch(13, 62), 3, -32), 0x200f24);
         s.lay(at(stroked(pointedArch(13, 62), 1.5f), 3, -32), 0xd09a88, 0.6f);
-        // Writing runs round the gate, and flowers fill the corners above its arch.
+        // Draws the inscription round the gate, and flowers in the corners above the gate's arch.
         for (float x : {-54.f, 50.f})
             for (int i = 0; i < 26; ++i)
                 inlay(rect(x + 3 * hash(i, 1), -211 + i * 6.8f, 2.2f, 4.6f * hash(i, int(x)) + 1));
@@ -150,7 +150,7 @@ private:
         s.turned(at(rect(-71, -272, 142, 7), 0, 0), marble);
         s.shadow(at(rect(-70, -265, 140, 6), 0, 0), 0.35f, 3, at(rect(-67, -268, 134, 64), 0, 0));
         s.turned(at(onion(68, 160), 0, -270), marble);
-        // A band of inlay at its foot, and petals that close over its top.
+        // Draws a band of inlaid stones round the base of the dome, and petals at the top of the dome.
         for (int i = -9; i <= 9; ++i) {
             float a = i * 0.16f, x = 68 * std::sin(a);
             inlay(polygon({{x - 3 * std::cos(a), -255}, {x, -260}, {x + 3 * std::cos(a), -255}, {x, -250}}));
@@ -174,7 +174,7 @@ private:
     }
 };
 
-/// Ragged and dense, dark against the morning.
+/// Draws a cypress: dense, with a ragged outline, and dark against the morning sky.
 void cypress(Scenery& s, float x, float y, float h) {
     Path p(QPointF(x, y));
     constexpr int steps = 60;
@@ -186,7 +186,7 @@ void cypress(Scenery& s, float x, float y, float h) {
     }
     p.closeSubpath();
     s.shadow(oval(x + h * 0.16f, y - 1, h * 0.26f, h * 0.028f), 0.7f, 1 + h * 0.014f);
-    s.turned(p, [x, h](float px, float py) { // twigs that rise like flames
+    s.turned(p, [x, h](float px, float py) { // draws twigs that point up like flames
         float u = (px - x) / h, v = py / h,
               leaf = layeredNoise(u * 34 + 40, v * 13 + std::abs(u) * 30, 4, int(x));
         return mix(colour(0x0a2018), colour(0x5c8a44), smoothstep(0.32f, 0.78f, leaf));
@@ -205,7 +205,7 @@ void behind(Scenery& s) {
     });
     s.lay(circle(96, 492, 27), Vec3{2.2f, 1.6f, 1.0f}, 0.95f, 1.5f);
     s.shine(circle(96, 492, 40), Vec3{0.8f, 0.42f, 0.18f}, 40);
-    // Trees far behind the terrace.
+    // Draws trees far behind the terrace.
     Path far;
     far.setFillRule(Qt::WindingFill);
     for (int i = 0; i < 70; ++i) far.addPath(circle(i * 10.6f, 574 - 9 * hash(i, 1), 9 + 12 * hash(i, 2)));
@@ -222,14 +222,15 @@ void behind(Scenery& s) {
 
 void landmark(Scenery& s) { Mausoleum(s).build(); }
 
-/// Garden and pool run towards it.
+/// Draws the foreground: a garden and a pool in front of the building.
 void before(Scenery& s) {
     constexpr float far = 598;
     auto strip = [](float from, float to) {
         return polygon(
             {{360 + from * 0.16f, far}, {360 + to * 0.16f, far}, {360 + to, 960}, {360 + from, 960}});
     };
-    // How far away a row of the ground is: 1 at the lower edge.
+    // Returns the distance of a row of the ground: 1 at the lower edge of the image, and more towards the
+    // horizon.
     auto depth = [](float y) { return 1 / (0.16f + 0.84f * std::max(0.0f, (y - far) / (960 - far))); };
     s.lay(rect(0, far, wide, tall), [&](float x, float y) {
         float d = depth(y), u = (x - 360) * d, v = d * 420;

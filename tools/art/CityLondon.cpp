@@ -1,4 +1,4 @@
-// The clock tower in the gold of a hazy evening, and a red bus on the bridge.
+// Draws London: the clock tower on a hazy, golden evening, and a red bus on the bridge.
 #include "Cities.h"
 
 using namespace city;
@@ -11,7 +11,8 @@ Vec3 limestone(float x, float y) {
     return mix(colour(0xb08850), colour(0xe8c88c), layeredNoise(x * 0.08f, y * 0.05f, 4, 3));
 }
 
-/// The tower's front looks at us, its other side to the right. Heights are the picture's.
+/// Draws the clock tower. The tower's front faces the viewer, and its second visible side is on the right.
+/// Heights are in image coordinates.
 class ClockTower {
 public:
     explicit ClockTower(Scenery& scenery) : s(scenery) {}
@@ -27,7 +28,7 @@ public:
 
 private:
     Scenery& s;
-    static constexpr float Deep = 0.46f; ///< how wide the other side looks
+    static constexpr float Deep = 0.46f; ///< visible width of the right side, compared to the front
 
     void block(float top, float foot, float r) {
         s.wall(rect(X - r, top, 2 * r, foot - top), limestone);
@@ -74,7 +75,8 @@ private:
         };
         hand(304, 25, 4.2f), hand(48, 39, 2.8f);
         s.lay(circle(X, y, 3), 0x101830);
-        // The one on the other side is seen from its edge.
+        // Draws the second clock on the right side of the tower. The clock looks narrow, because it is seen
+        // at an angle.
         float sx = X + 57 + 57 * Deep;
         s.lay(oval(sx, y, 47 * Deep, 48), 0x6a4420), s.lay(oval(sx, y, 42 * Deep, 43), 0xe8b878);
         s.lay(line({sx, y}, {sx + 4, y - 32}, 2), 0x2a2030),
@@ -93,7 +95,7 @@ private:
         }
     }
 
-    /// One storey of the roof: slates on both sides, with gilded edges.
+    /// Draws a section of the roof: slates on the two visible sides, with golden edges.
     void slates(float top, float foot, float rTop, float rFoot) {
         float wTop = 2 * rTop * Deep, wFoot = 2 * rFoot * Deep;
         auto slate = [](float x, float y) {
@@ -132,7 +134,8 @@ private:
     }
 };
 
-/// A long front with buttresses and pinnacles; `haze` hides a part of it.
+/// Draws a long palace front with buttresses and pinnacles. `haze` is the part of the palace's colour that
+/// haze replaces.
 void palace(Scenery& s, float from, float to, float top, float haze) {
     const Vec3 air = colour(0xf0bc78);
     auto stone = [=](float light) {
@@ -157,7 +160,7 @@ void palace(Scenery& s, float from, float to, float top, float haze) {
     }
 }
 
-/// The square tower at the palace's other end.
+/// Draws the square tower at the far end of the palace.
 void farTower(Scenery& s, float x, float haze) {
     const Vec3 air = colour(0xf4c880);
     auto stone = [=](float light) {
@@ -184,7 +187,7 @@ public:
         side();
         windows(top + 22, 36, left + 9, right - 7, 6);
         windows(top + 86, 33, left + 54, right - 7, 5);
-        // The open platform at its end, with a pole to hold on to.
+        // Draws the open platform at the rear of the bus, with a pole to hold on to.
         s.lay(box(left + 8, top + 84, 40, foot - top - 94, 4), [](float, float y) {
             return mix(colour(0xd89850), colour(0x38120e), smoothstep(top + 90, foot - 20, y));
         });
@@ -196,7 +199,7 @@ public:
             s.lay(circle(x, foot - 1, 18.5f), 0x100e12);
             s.swollen(circle(x, foot - 1, 10), 0xc01820, 6), s.lay(circle(x, foot - 1, 4), 0xf0d0a0);
         }
-        // A headlamp.
+        // Draws a headlamp of the bus.
         s.shine(circle(right + 27, foot - 26, 5), Vec3{2.6f, 2.2f, 1.5f}, 2);
         s.shine(circle(right + 27, foot - 26, 14), Vec3{0.8f, 0.55f, 0.28f}, 14);
     }
@@ -250,7 +253,7 @@ private:
                        Vec3{1, 0.9f, 0.7f} * (0.3f * sheen);
             });
             if (hash(i, int(y), 3) < 0.35f) continue;
-            float at = x + step * mix(0.38f, 0.62f, hash(i, 2)); // someone sits there
+            float at = x + step * mix(0.38f, 0.62f, hash(i, 2)); // position of a passenger
             s.lay(circle(at, y + h - 14, 5.6f).united(box(at - 9, y + h - 8, 18, 16, 6)).intersected(pane),
                   0x38201c, 0.88f);
             s.lay(rect(x + 2.6f, y + 10, step - 5.2f, 1), 0x5e060e, 0.5f);

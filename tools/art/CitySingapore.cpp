@@ -1,4 +1,5 @@
-// A bright morning on the bay: three towers that carry a ship, and the lion with the fish's tail.
+// Draws Singapore on a bright morning: the bay, three towers with a ship on top, and the statue of a lion
+// with a fish's tail.
 #include "Cities.h"
 
 using namespace city;
@@ -10,7 +11,7 @@ constexpr float shore = 600;
 void towers(Scenery& s) {
     for (int i = 0; i < 3; ++i) {
         float x = 96 + i * 146;
-        // A broad front of glass, and the narrow side that leans against it.
+        // Each tower has a broad glass front, and a narrow side that leans against the front.
         Path front({x - 40, 226}), side({x + 40, 226});
         front.lineTo(x + 40, 226), front.cubicTo(x + 42, 380, x + 46, 480, x + 50, shore),
             front.lineTo(x - 46, shore);
@@ -35,7 +36,7 @@ void towers(Scenery& s) {
             return glass;
         });
     }
-    // The ship.
+    // Draws the ship on top of the three towers.
     Path hull({8, 196});
     hull.cubicTo(120, 202, 380, 202, 522, 196);
     hull.cubicTo(512, 216, 496, 226, 470, 229);
@@ -57,7 +58,8 @@ void towers(Scenery& s) {
     s.wall(rect(196, 183, 74, 14), 0xf0f4f0);
 }
 
-/// White stone; it looks to the left. Its foot is (0, 0), its crown some 340 above.
+/// Draws the lion, a statue of white stone that faces left. Its base is at (0, 0), and the top of its head
+/// about 340 higher.
 class Lion {
 public:
     Lion(Scenery& scenery, float x, float y, float size) : s(scenery), x(x), y(y), size(size) {}
@@ -87,7 +89,8 @@ private:
         s.swollen(at(path), stone, soft * size);
     }
 
-    /// Rows of scales that point down, wound round the body; each lies on the one beneath it.
+    /// Returns the brightness of the scales on the lion's body. They point down, and each row overlaps the
+    /// row below it.
     static float scales(float u, float v) {
         constexpr float wide = 17, high = 12.5f, r = 10.2f;
         int row = int(std::floor(v / high));
@@ -133,11 +136,11 @@ private:
                 return stone(px, py) * scales(round + 170, v + 300);
             },
             42 * size);
-        // The mane's shadow lies on it.
+        // Draws the shadow of the mane on the lion's body.
         s.shadow(at(oval(0, -196, 70, 34)), 0.45f, 12 * size, at(b));
     }
 
-    /// A tuft that swings aside towards its tip.
+    /// Draws a lock of the lion's mane. The lock bends sideways towards its tip.
     void lock(float fromX, float fromY, float length, float width, float turn, float swing) {
         Path p({0, -width});
         p.cubicTo(length * 0.4f, -width * 1.3f, length * 0.7f, -width * 0.6f + swing * 0.4f, length, swing);
@@ -146,7 +149,7 @@ private:
         carve(QTransform().translate(fromX, fromY).rotate(turn).map(p), width * 0.95f);
     }
 
-    /// One of its rows round the face, from the forehead over the back to the chin.
+    /// Draws a row of locks round the lion's face, from the forehead over the back of the head to the chin.
     void mane(int row, float out) {
         const int count = 12 + row * 3;
         for (int i = 0; i < count; ++i) {
@@ -174,7 +177,7 @@ private:
         h.cubicTo(-64, -238, -46, -238, -28, -230), h.cubicTo(-10, -214, 18, -212, 34, -236);
         h.cubicTo(46, -270, 40, -306, 16, -318), h.closeSubpath();
         carve(h, 24);
-        carve(oval(-72, -249, 21, 12.5f, -6), 9, 0.25f); // where the whiskers grow
+        carve(oval(-72, -249, 21, 12.5f, -6), 9, 0.25f); // part of the face with the whiskers
         for (int i = 0; i < 6; ++i)
             s.lay(at(circle(-80 + i % 3 * 8.0f, -253 + i / 3 * 6.5f + i % 3, 1.1f)), 0x55747a, 0.8f);
         Path nose({-84, -281});
@@ -185,7 +188,7 @@ private:
         for (auto [tx, ty, down] :
              {std::tuple{-76.f, -237.f, 1.f}, {-44.f, -236.f, 0.6f}, {-69.f, -210.f, -0.9f}})
             s.wall(at(polygon({{tx - 3.6f, ty}, {tx + 3.6f, ty}, {tx, ty + 11 * down}})), 0xffffff);
-        // The eye lies deep under the brow.
+        // Draws the lion's eye, which lies deep under the brow.
         s.shadow(at(oval(-44, -286, 13, 8, -20)), 0.55f, 4 * size);
         s.lay(at(oval(-46, -285, 7.2f, 5, -16)), 0xf4f8f4);
         s.lay(at(circle(-48.5f, -285, 3.6f)), 0x1c343c);
@@ -228,7 +231,7 @@ void fountain(Scenery& s, QPointF from) {
     jet.cubicTo(to + QPointF(64, -214), from + QPointF(-100, -22), from + QPointF(8, 9));
     jet.closeSubpath();
     s.lay(jet, 0xffffff, 0.45f, 7);
-    auto drops = [&](float x, float y, int seed) { // drawn out along the way they go
+    auto drops = [&](float x, float y, int seed) { // drops, stretched in the direction of the water jet
         float way = std::hypot(x - to.x() - 250, (y - to.y()) * 0.9f),
               along = std::atan2(to.y() - y, x - to.x());
         return layeredNoise(way * 0.16f, along * 5, 4, seed);
@@ -249,7 +252,7 @@ void fountain(Scenery& s, QPointF from) {
         s.lay(oval(to.x() + 8, to.y() + 2, 96 * r, 13 * r), 0xffffff, 0.42f, 5);
 }
 
-/// The museum like an open flower.
+/// Draws the museum, which looks like an open flower.
 void flower(Scenery& s) {
     for (auto [turn, size] : {std::pair{-72.f, 0.8f},
                               {72.f, 0.8f},
@@ -275,7 +278,7 @@ void behind(Scenery& s) {
         return mix(sky, mix(colour(0x8cc4d8), colour(0xffffff), smoothstep(-0.14f, 0.10f, lit)),
                    body * 0.92f);
     });
-    // The town behind.
+    // Draws the buildings in the background.
     for (int i = 0; i < 26; ++i) {
         float x = i * 29 - 12, h = 30 + 84 * hash(i, 2, 5), w = 22 + 14 * hash(i, 3);
         Vec3 wall = mix(colour(0x98d2d8), colour(0xd8f2ea), hash(i, 4));
@@ -284,7 +287,7 @@ void behind(Scenery& s) {
             s.lay(rect(x + 3, y, w - 6, 2), wall * 0.82f, 0.7f);
     }
     towers(s);
-    for (int i = 0; i < 5; ++i) { // low roofs of glass before them
+    for (int i = 0; i < 5; ++i) { // low glass roofs in front of the towers
         Path roof({14 + i * 84.0f, shore});
         roof.quadTo(20 + i * 84.0f, shore - 34, 96 + i * 84.0f, shore - 24),
             roof.lineTo(98 + i * 84.0f, shore), roof.closeSubpath();
@@ -304,7 +307,7 @@ void behind(Scenery& s) {
         rect(0, shore + 2, wide, 400), shore,
         [](float, float y) { return mix(colour(0x40c4c0), colour(0x034454), smoothstep(600, 900, y)); },
         [](float, float y) { return mix(0.75f, 0.16f, smoothstep(600, 900, y)); }, 1.2f);
-    for (int i = 0; i < 260; ++i) { // the sun on the waves
+    for (int i = 0; i < 260; ++i) { // sunlight on the waves
         float far = std::pow(hash(i, 1), 2.0f), y = shore + 6 + 240 * far;
         float x = 130 + (hash(i, 2) - 0.5f) * (260 + 300 * far), w = 2 + 12 * far;
         s.lay(oval(x, y, w, 0.7f + far), 0xffffff, 0.75f * (1 - far), 0.4f);
@@ -314,7 +317,7 @@ void behind(Scenery& s) {
 void landmark(Scenery& s) { Lion(s, lionX, lionY, lionSize).build(); }
 
 void before(Scenery& s) {
-    // What it stands on is seen in the water, where small waves break on it.
+    // Draws the reflection of the lion's pedestal in the water, and small waves that break on the pedestal.
     const float left = lionX - 140 * lionSize, foot = lionY + 78 * lionSize;
     s.lay(
         rect(left + 8, foot, 254 * lionSize, 150),

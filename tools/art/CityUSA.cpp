@@ -1,4 +1,4 @@
-// The lady with the torch, before a skyline at dusk.
+// Draws the USA: the statue of a woman with a torch, in front of a skyline at dusk.
 #include "Cities.h"
 
 using namespace city;
@@ -7,7 +7,8 @@ namespace {
 
 constexpr float shore = 664;
 
-/// Copper, green from the sea. The middle of her head is (0, 0), her feet are at 345.
+/// Draws the statue, which is made of green copper. The middle of her head is at (0, 0), and her feet are at
+/// y = 345.
 class Lady {
 public:
     explicit Lady(Scenery& scenery) : s(scenery) {}
@@ -32,7 +33,7 @@ private:
         s.shadow(at(path).translated(2.2, 2.5), shade, 3);
         s.swollen(at(path), copper, soft * size);
     }
-    /// A fold of cloth between two points, bent aside.
+    /// Draws a fold of cloth between two points. `bend` moves the middle of the fold sideways.
     void fold(QPointF a, QPointF b, float bend, float width) {
         QPointF way = b - a, across(-way.y(), way.x());
         across /= std::hypot(across.x(), across.y());
@@ -56,7 +57,7 @@ private:
         block(452, 486, 128, 140);
         s.shadow(at(rect(-86, 452, 186, 14)), 0.5f, 6);
         block(362, 456, 66, 78);
-        // A porch with columns in its middle.
+        // Draws a porch with columns in the middle of the pedestal.
         s.lay(at(rect(-45, 380, 80, 48)), 0x3a2438, 0.85f);
         for (int i = 0; i < 5; ++i) s.turned(at(rect(-45 + i * 18.6f, 380, 5.5f, 48)), stone);
         s.wall(at(rect(-50, 426, 90, 6)), stone, {0, 0.5f, 0.8f});
@@ -71,7 +72,8 @@ private:
         body.lineTo(78, 346), body.cubicTo(80, 280, 68, 220, 66, 170);
         body.cubicTo(66, 120, 62, 70, 40, 44), body.cubicTo(20, 32, -20, 32, -40, 44);
         carve(body, 40);
-        // Below, the cloth falls in pleats, wider towards the hem; the outer ones lie behind.
+        // Draws the lower part of the robe. Its pleats get wider towards the hem. The outer pleats are drawn
+        // first, because they are behind the others.
         for (int i : {-5, 5, -4, 4, -3, 3, -2, 2, -1, 1, 0}) {
             float hem = i * 14.2f - 1, hip = i * 9.5f + 2, high = 178 + 34 * hash(i, 3) + std::abs(i) * 4,
                   w = 9.5f;
@@ -82,7 +84,7 @@ private:
             pleat.closeSubpath();
             carve(pleat, 10, 0.5f);
         }
-        // Above, it is drawn from the hip to the other shoulder.
+        // Draws the upper part of the robe, which runs from the hip to the opposite shoulder.
         for (int i = 0; i < 7; ++i)
             fold({-54, 206 - i * 21.0f}, {46 - i * 4.0f, 118 - i * 10.0f}, -16 + i * 2.0f, 9);
         for (int i = 0; i < 4; ++i) fold({44 + i * 6.0f, 130}, {38 + i * 10.0f, 290 - i * 22.0f}, 4, 8);
@@ -104,7 +106,7 @@ private:
     }
 
     void torch() {
-        // The sleeve hangs from the raised arm.
+        // Draws the sleeve that hangs from the raised arm.
         Path sleeve({-22, 40});
         sleeve.cubicTo(-40, 30, -54, 4, -60, -22), sleeve.cubicTo(-76, -18, -80, -6, -76, 10);
         sleeve.cubicTo(-74, 50, -62, 84, -50, 104), sleeve.cubicTo(-34, 90, -22, 64, -22, 40);
@@ -145,7 +147,7 @@ private:
             s.wall(ray(-4.2f, 0), copper, {-0.8f, 0.3f, 0.4f}),
                 s.wall(ray(0, 4.2f), copper, {0.7f, 0.1f, 0.4f});
         }
-        for (float side : {-1.f, 1.f}) // waves of her hair
+        for (float side : {-1.f, 1.f}) // waves in the statue's hair
             for (int i = 0; i < 3; ++i)
                 carve(oval(side * (18.5f - i * 1.5f), -4 + i * 9.5f, 6.5f, 7.5f, side * -14), 5, 0.25f);
         Path face({-17.5f, -14});
@@ -173,7 +175,8 @@ private:
     }
 };
 
-/// Towers of an evening: their west sides catch the last light, behind some windows there is some.
+/// Draws towers in the evening. The last sunlight falls on their west sides, and some of their windows are
+/// lit.
 class Town {
 public:
     Town(Scenery& scenery, float foot, float size, float haze, int seed)
@@ -187,14 +190,14 @@ public:
             block(x, w, h);
         }
     }
-    /// Steps back as it rises, to a mast.
+    /// Draws a tower that gets narrower in steps, with a mast on top.
     void stepped(float x, float h) {
         const float w = 34 * size;
         s.lay(polygon({{x - 1, foot - h}, {x, foot - h * 1.24f}, {x + 1, foot - h}}), wall(foot - h));
         for (auto [part, up] : {std::pair{0.26f, 1.f}, {0.5f, 0.93f}, {0.72f, 0.80f}, {1.f, 0.40f}})
             block(x - w * part / 2, w * part, h * up);
     }
-    /// Its crown is of shining arches.
+    /// Draws a tower whose top consists of shining arches.
     void crowned(float x, float h) {
         const float w = 26 * size;
         Path crown({x - w * 0.36f, foot - h * 0.84f});
@@ -207,7 +210,7 @@ public:
             s.lay(arc(x, foot - h * 0.85f, w * r, 10, 160, 1.1f), wall(foot - h * 0.5f));
         block(x - w * 0.36f, w * 0.72f, h * 0.85f), block(x - w / 2, w, h * 0.6f);
     }
-    /// Glass that narrows upwards, with a mast.
+    /// Draws a glass tower that gets narrower towards the top, with a mast.
     void tapered(float x, float h) {
         const float w = 40 * size;
         s.lay(polygon({{x - 1.2f, foot - h}, {x, foot - h * 1.25f}, {x + 1.2f, foot - h}}), wall(foot - h));
@@ -270,7 +273,7 @@ void behind(Scenery& s) {
 void landmark(Scenery& s) { Lady(s).build(); }
 
 void before(Scenery& s) {
-    // The wall of her island, with trees.
+    // Draws the wall round the statue's island, and the trees on the island.
     Path trees;
     trees.setFillRule(Qt::WindingFill);
     for (int i = 0; i < 70; ++i) {

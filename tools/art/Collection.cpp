@@ -6,7 +6,8 @@
 
 namespace {
 
-// Every board once more, for cards: whole, with the shadow that it throws, and quickly read.
+// Draws a small image of each board, for cards. A card loads only this small file, which shows the whole
+// board with its shadow.
 Pictures smallBoards() {
     Pictures all, boards = boardPictures();
     for (const Picture& picture : collectionBoards()) boards.push_back(picture);
@@ -15,7 +16,7 @@ Pictures smallBoards() {
         QString folder = field.file.chopped(9);
         all.push_back({folder + "small.png", [boards, folder] {
                            constexpr int Size = 384;
-                           constexpr double Unit = Size / 6.5; // the frame is 6.12 wide
+                           constexpr double Unit = Size / 6.5; // pixels per board unit; a board is 6.12 wide
                            QImage whole(Size, Size, QImage::Format_ARGB32_Premultiplied);
                            whole.fill(Qt::transparent);
                            QPainter painter(&whole);
@@ -41,7 +42,8 @@ Pictures collectionPictures() {
     for (auto pictures : {collectionStrikers, collectionTokens, collectionBoards, smallBoards,
                           collectionFrames, collectionAvatars})
         for (Picture& picture : pictures()) {
-            // They are many: they have to be light. Only faces need all colours.
+            // Reduces the colours, because there are many of these images and their files must be small.
+            // Avatars need all colours.
             if (picture.file.endsWith(".png") && !picture.file.startsWith("avatars/"))
                 picture.make = [make = picture.make] { return inFewColours(make()); };
             all.push_back(std::move(picture));

@@ -1,5 +1,5 @@
-// What players can win and buy: strikers, boards, sets of tokens, frames and avatars. `collection.json`
-// beside the pictures says which is which.
+// Images of everything that players can win or buy: strikers, boards, sets of tokens, frames and avatars.
+// `collection.json`, in the same folder as the images, lists them by id.
 #pragma once
 
 #include "Art.h"

@@ -1,5 +1,5 @@
-// Portraits worth wanting: people with a story, modelled like those that everybody has, in a square of 100 x
-// 100.
+// Draws the avatars that players can win or buy: characters with a story. Like the free avatars, they are
+// modelled with `Portrait`, in a square of 100 x 100.
 #include "Collection.h"
 #include "Portrait.h"
 
@@ -9,14 +9,14 @@ using Path = QPainterPath;
 
 constexpr uint32_t gold = 0xf2be50, ink = 0x1c1210;
 
-Path curve(std::initializer_list<QPointF> p, float width) { // two ends and the two points that pull it
+Path curve(std::initializer_list<QPointF> p, float width) { // a Bezier curve: start, two control points, end
     const QPointF* q = p.begin();
     Path path(q[0]);
     path.cubicTo(q[1], q[2], q[3]);
     return stroked(path, width);
 }
 
-// Rays or stars behind the head.
+// Draws rays or stars behind the head.
 void rays(Portrait& f, int count, uint32_t rgb, float strength = 0.35f) {
     f.paint(around(polygon({{0, 0}, {80, -80.0 * M_PI / 2 / count}, {80, 80.0 * M_PI / 2 / count}}), count)
                 .translated(50, 50),
@@ -44,7 +44,7 @@ void head(Portrait& f, uint32_t skin, bool ears = true, uint32_t cheeks = 0xe860
 }
 void nose(Portrait& f, uint32_t skin) { f.on(oval(50, 54, 3.6f, 3.0f), skin, 2.4f); }
 
-// `lift`: how much higher the brows are outside than inside.
+// Draws the eyebrows. `lift` is how much higher their outer ends are than their inner ends.
 void brows(Portrait& f, uint32_t rgb, float lift = 1, float thick = 2.2f, float y = 39.5f) {
     f.paintPair(
         curve({{35, y - lift + 1}, {38, y - 3 - lift * 0.5f}, {42, y - 2.5f}, {45.5f, y + lift * 0.4f}},
@@ -55,7 +55,7 @@ void lashes(Portrait& f) {
     for (auto [x, y, u, v] : {std::tuple{36.9f, 45.4f, 33.6f, 43.2f}, {37.6f, 43.9f, 35.2f, 41.2f}})
         f.paintPair(line({x, y}, {u, v}, 1.0f), ink);
 }
-// An open mouth with teeth and tongue.
+// Draws an open, laughing mouth with teeth and tongue.
 void laugh(Portrait& f, float y = 62, float w = 8.5f, float deep = 9) {
     Path mouth(QPointF(50 - w, y));
     mouth.quadTo(50, y + 2, 50 + w, y);
@@ -87,9 +87,9 @@ QImage makeLuke() {
     f.eyes(9.5f, 48, 3.5f);
     brows(f, 0x9a5c20, 0, 2.4f, 42);
     smirk(f, 64);
-    f.paint(line({58, 62.5f}, {74, 58.5f}, 1.3f), 0xe8c050); // a straw
+    f.paint(line({58, 62.5f}, {74, 58.5f}, 1.3f), 0xe8c050); // a straw in the mouth
     f.on(oval(75, 58.2f, 3, 1.6f, -14), 0xf2d060, 1);
-    // The hat.
+    // Draws the character's hat.
     f.clay(blob({{8, 30}, {14, 25}, {50, 33}, {86, 25}, {92, 30}, {76, 39}, {50, 41}, {24, 39}}), 0x8a5428,
            7);
     f.clay(blob({{28, 33}, {29, 14}, {38, 5}, {50, 10}, {62, 5}, {71, 14}, {72, 33}, {50, 37}}), 0xa0642f,
@@ -115,7 +115,7 @@ QImage makeChloe() {
     head(f, 0xf8d4b4);
     nose(f, 0xf8d4b4);
     f.eye(40.5f, 47, 3.5f);
-    f.paint(curve({{55.5f, 48}, {57.5f, 44.8f}, {62, 44.8f}, {64, 48}}, 1.8f), ink); // a wink
+    f.paint(curve({{55.5f, 48}, {57.5f, 44.8f}, {62, 44.8f}, {64, 48}}, 1.8f), ink); // a winking eye
     brows(f, 0xb4802c, -1, 1.9f);
     lashes(f);
     lips(f, 64, 0xd8283c);
@@ -300,9 +300,9 @@ QImage makeAxel() {
     head(f, 0xf2c4a0);
     nose(f, 0xf2c4a0);
     laugh(f, 62, 7.5f, 7);
-    f.on(oval(52, 70, 4.2f, 5), 0xf0606e, 2); // his tongue is out
+    f.on(oval(52, 70, 4.2f, 5), 0xf0606e, 2); // the tongue sticks out
     f.paint(line({52, 67}, {52, 72}, 0.8f), 0xc03a4a);
-    // Hair like flames.
+    // Draws hair that looks like flames.
     for (auto [x, y, length, lean, rgb] : {std::tuple{28.f, 36.f, 26.f, -150.f, 0x17141cu},
                                            {72.f, 36.f, 26.f, -30.f, 0x17141cu},
                                            {32.f, 28.f, 30.f, -128.f, 0x17141cu},
@@ -360,7 +360,7 @@ QImage makeScarlett() {
     nose(f, 0xfbdcc6);
     lips(f, 64.5f, 0xd01030, 6.5f);
     f.on(circle(60, 60, 0.9f), 0x4a1c10, 0.5f);
-    // The mask.
+    // Draws the mask over the eyes.
     Path mask = blob({{50, 43.5f},
                       {40, 37},
                       {27, 36},
@@ -431,7 +431,7 @@ QImage makeLuca() {
                  {44, 28},
                  {36, 33}}),
            0x5a3218, 5);
-    // What the glass mirrors.
+    // Draws reflections on the glass of the helmet.
     f.paint(blob({{24, 44}, {26, 26}, {40, 17}, {44, 18}, {32, 29}, {29, 46}}), 0xffffff, 0.55f);
     f.paint(oval(27, 54, 2, 4), 0xffffff, 0.5f);
     f.paint(blob({{74, 44}, {76, 58}, {66, 69}, {72, 58}}), 0x9ad0ff, 0.5f);
@@ -471,7 +471,7 @@ QImage makeAqil() {
     f.metal(ring(59.5f, 48, 7.2f, 1.7f), gold, 1);
     f.paint(circle(59.5f, 48, 6.4f), 0xffffff, 0.16f);
     f.paint(curve({{66.5f, 50}, {71, 58}, {71, 70}, {68, 78}}, 0.9f), gold);
-    // The turban, its jewel and a peacock's feather.
+    // Draws the turban, with its jewel and a peacock's feather.
     f.clay(blob({{22, 41}, {16, 26}, {28, 13}, {50, 9}, {72, 13}, {84, 26}, {78, 41}, {50, 28}}), 0x2456c8,
            13);
     for (int i = 0; i < 4; ++i) {
@@ -496,7 +496,7 @@ QImage makeMedusa() {
     const uint32_t skin = 0x9fd08a;
     Portrait f(0x8ae0c0, 0x0c3a44);
     rays(f, 11, 0xd8ffe8, 0.18f);
-    // Snakes, each with a will of its own; the hind ones first.
+    // Draws the snakes on the head, each with a different shape. The snakes at the back are drawn first.
     struct Snake {
         QPointF from, a, b, to;
         uint32_t rgb;
@@ -567,7 +567,7 @@ QImage makeAlexander() {
     const uint32_t bronze = 0xe8ac3c;
     Portrait f(0xb050d8, 0x30083a);
     rays(f, 16, 0xffd870, 0.35f);
-    // The crest of horsehair.
+    // Draws the horsehair crest of the helmet.
     for (int i = 0; i < 15; ++i) {
         float a = (180 + 180.0f * i / 14) * float(M_PI) / 180;
         f.clay(oval(50 + 38 * std::cos(a), 42 + 39 * std::sin(a), 4.6f, 9.5f, 180.0f * i / 14 - 90),
@@ -581,13 +581,13 @@ QImage makeAlexander() {
     }
     f.clay(box(41, 64, 18, 22, 8), 0xe4ac80, 5);
     for (auto [x, y] : {std::pair{26.f, 60.f}, {27.f, 69.f}, {31.f, 75.f}})
-        f.clayPair(circle(x, y, 5.5f), 0xb8742a, 5); // curls
+        f.clayPair(circle(x, y, 5.5f), 0xb8742a, 5); // curls of hair
     head(f, 0xecb88c, false);
     nose(f, 0xecb88c);
     f.eyes(9.5f, 48.5f, 3.5f, 0x16305a);
     brows(f, 0x8a5018, 2.5f, 2.8f, 43.5f);
     smirk(f, 64.5f);
-    // The helmet: a brow, cheek pieces and a lion.
+    // Draws the helmet, with a brow, cheek pieces and a lion.
     f.clay(blob({{21, 46},
                  {20, 28},
                  {32, 12},
@@ -645,7 +645,7 @@ QImage makeNick() {
                  {40, 39},
                  {33, 42}}),
            0x4a2814, 4);
-    // A knitted cap under large headphones.
+    // Draws a knitted cap under large headphones.
     f.clay(circle(50, 6.5f, 7.5f), 0xffffff, 6, 0.1f);
     f.clay(blob({{24, 36}, {25, 20}, {38, 10}, {62, 10}, {75, 20}, {76, 36}, {50, 31}}), 0x5a3ad0, 12, 0.2f);
     for (int i = -4; i <= 4; ++i)
@@ -681,7 +681,7 @@ QImage makeAmelia() {
     f.clay(blob({{60, 86}, {72, 86}, {84, 98}, {78, 108}, {66, 102}}), 0xf0eadf, 5, 0.3f);
     for (float x : {36.f, 46.f, 56.f})
         f.paint(curve({{x, 80}, {x + 3, 84}, {x + 2, 88}, {x + 5, 91}}, 0.9f), 0xc0b8a8, 0.8f);
-    // Her cap, and goggles that mirror the sky.
+    // Draws the pilot's cap, and goggles that reflect the sky.
     f.clay(blob({{50, 8},
                  {72, 14},
                  {80, 34},

@@ -1,12 +1,14 @@
-// Boards worth wanting: each has a ground of its own, an inlaid middle, a border and rails with ornaments.
-// The lines lie where they always do, and all grounds are of a middle lightness, so that black tokens and
-// white ones both stand out. Nothing that is printed may pass for a token.
+// Draws the boards that players can win or buy. Each board has its own ground, inlaid middle, border and
+// ornaments on the rails.
+//
+// The game's lines have the same positions on all boards. All grounds have a medium brightness, so that black
+// and white tokens both stand out. No printed shape may look like a token.
 #include "BoardMaker.h"
 #include "Collection.h"
 
 namespace {
 
-// Waves of the sea, scale on scale, in a round of stained ash.
+// Draws a field with sea waves, made of many scales, in a circle of stained ash wood.
 const Wood tealAsh{colour(0x9ccfc4), colour(0x4c8f88), colour(0x6fb3aa), 0.7f, 0.6f, 0.4f, 0.75f};
 QImage tealField() {
     BoardField f(wood(tealAsh));
@@ -56,8 +58,9 @@ QImage tealFrame() {
                       cut(onCorners(circle(0, 0, 0.072f)), 0x1fb0a8)});
 }
 
-// Mirrors, as they cover whole halls: cut glass whose facets take the light in turn, under one calm gleam.
-const uint32_t facets[] = {0xf2f7ff, 0xb9cbe4, 0x6f8dbc, 0x93add2}; // towards the lamp, and on round
+// Colours of cut glass, for a board that looks like a hall of mirrors. Each facet reflects the lamp
+// differently, and a single soft highlight lies over all facets.
+const uint32_t facets[] = {0xf2f7ff, 0xb9cbe4, 0x6f8dbc, 0x93add2}; // starts with the facet towards the lamp
 QImage ainaField() {
     const Wood pale{colour(0xc6cce0), colour(0x9097b4), colour(0xaeb5d0), 0.5f, 0.5f, 0.2f, 0.9f};
     BoardField f(wood(pale));
@@ -68,7 +71,7 @@ QImage ainaField() {
             return mix(c * 0.90f, {1, 1, 1}, 0.42f * gleam * gleam * gleam * gleam);
         };
     };
-    // Each point has a bright side and a dark one.
+    // Draws a star of cut glass. Each of its points has a bright side and a dark side.
     auto cutStar = [&](int points, float turn, float outer, float inner, uint32_t bright, uint32_t dark) {
         float a = float(M_PI) / points;
         for (float side : {-1.0f, 1.0f})
@@ -101,7 +104,7 @@ QImage ainaFrame() {
     auto hammered = [](float along, float across) {
         return colour(0xc4cddb) * (0.72f + 0.5f * layeredNoise(along * 16, across * 6, 2, 5));
     };
-    auto mirrors = [](float along, float t) { // small pyramids of glass, one like the other
+    auto mirrors = [](float along, float t) { // a row of equal small glass pyramids
         float u = (along + 50) * 4.6f, x = (u - std::floor(u)) * 2 - 1,
               edge = std::max(std::abs(x), std::abs(t));
         if (edge > 0.90f) return Material{colour(0x1e3c86), 0.9f, 0, 0.06f};
@@ -120,7 +123,8 @@ QImage ainaFrame() {
                       cut(onCorners(around(circle(0.172f, 0, 0.018f), 8)), 0xffffff)});
 }
 
-// She-wolves before their moon, one for each side, on wood that has weathered to silver.
+// Draws a field with four she-wolves in front of a moon, one for each side. The wood is weathered to a silver
+// colour.
 QImage asenaField() {
     const Wood weathered{colour(0xb9c2cb), colour(0x6d7885), colour(0x93a0ad), 0.8f, 0.8f, 0.6f, 0.5f};
     BoardField f(wood(weathered));
@@ -136,7 +140,7 @@ QImage asenaField() {
         uint32_t rgb;
     };
     const Facet facets[] = {
-        // of the right half
+        // Facets of the right half of a wolf's head. The left half is its mirror image.
         {{{0.14, -0.44}, {0.46, -0.80}, {0.57, -0.30}, {0.34, -0.26}}, 0x33425a},
         {{{0.25, -0.42}, {0.43, -0.66}, {0.48, -0.34}}, 0xb88f8c},
         {{{0, -0.50}, {0.14, -0.44}, {0.12, -0.10}, {0, -0.16}}, 0x7f90a8},
@@ -151,7 +155,7 @@ QImage asenaField() {
         {{{0.13, -0.01}, {0.33, -0.09}, {0.28, 0.035}, {0.18, 0.06}}, 0xf5b32e},
         {{{0.205, -0.035}, {0.255, -0.055}, {0.245, 0.040}, {0.215, 0.045}}, 0x141a26},
     };
-    auto place = [](const Path& part) { // her ears towards the middle
+    auto place = [](const Path& part) { // draws four heads, with their ears towards the middle
         return around(QTransform().translate(0, 0.535).scale(0.385, 0.385).map(part), 4);
     };
     Path head;
@@ -162,7 +166,7 @@ QImage asenaField() {
     f.ink(star(4, 0.27f, 0.055f), night);
     f.ink(star(4, 0.15f, 0.045f, 45), 0xb07a20);
     f.ink(around(star(4, 0.060f, 0.018f).translated(0.76, 0), 4, 0.5f), night, 0.7f);
-    // The moon grows and wanes along each side, over firs.
+    // Draws the phases of the moon along each side, above fir trees.
     Path phases, firs;
     for (int i = -3; i <= 3; ++i) {
         Path moon = circle(0, 0, 75);
@@ -204,7 +208,7 @@ QImage asenaFrame() {
                       chased(onRails(turned(paw, 180), 3, 1.0f), 0xb4c2d2, 3)});
 }
 
-// A feast: every colour there is, as on painted chests.
+// Colours of a festive board, as on painted chests.
 const uint32_t feast[] = {0xe8407e, 0x18a8b0, 0xf58a1c, 0x5aa83a, 0xf6c628, 0x7a52c8};
 QImage coloridoField() {
     const Wood cream{colour(0xf6e3b4), colour(0xcfa868), colour(0xecd194), 0.5f, 0.5f, 0.3f, 0.7f};
@@ -226,7 +230,7 @@ QImage coloridoField() {
     f.inlay(circle(0, 0, 0.13f), 0x18a8b0, ink);
     f.ink(around(circle(0.075f, 0, 0.018f), 8), 0xfff4d8);
     f.ink(ring(0, 0, 0.915f, 0.030f), ink);
-    // Paper flags on a string.
+    // Draws paper flags on a string.
     Path flag = polygon({{-0.125, -0.13},
                          {0.125, -0.13},
                          {0.125, 0.06},
@@ -271,12 +275,12 @@ QImage coloridoFrame() {
                      all);
 }
 
-// Eagles that circle round the sun, and braids that have no end.
+// Draws a field with eagles that circle round the sun, and endless braids.
 QImage arnarField() {
     const Wood ice{colour(0xe4dcc6), colour(0xa8977a), colour(0xcbbfa2), 0.6f, 0.6f, 0.4f, 0.7f};
     BoardField f(wood(ice));
     const uint32_t ink = 0x22201e;
-    f.inlay(circle(0, 0, 0.915f), [](float x, float y) { // the braid round the sky
+    f.inlay(circle(0, 0, 0.915f), [](float x, float y) { // the braided ring round the sky
         float r = std::hypot(x, y), a = std::atan2(y, x), light = braid(a, (r - 0.835f) / 0.072f, 15);
         if (r > 0.76f) return light > 0 ? colour(0xd8a048) * light : colour(0x2e2a28);
         return mix(colour(0xd8e8ec), colour(0x7fa9c2), smoothstep(0.1f, 0.75f, r)) *
@@ -284,7 +288,7 @@ QImage arnarField() {
     });
     f.ink(ring(0, 0, 0.915f, 0.024f), ink);
     f.ink(ring(0, 0, 0.757f, 0.020f), ink);
-    // Each flies with spread wings, its head to the front.
+    // Draws four eagles with spread wings in a circle. Each eagle's head points forwards.
     auto place = [](const Path& part) {
         return around(QTransform().translate(0.452, 0.02).scale(0.425, 0.425).map(part), 4);
     };
@@ -336,7 +340,7 @@ QImage arnarFrame() {
                       cut(onCorners(oval(0.02f, 0, 0.075f, 0.055f)), 0xff9a1c)});
 }
 
-// The thousand-leaved lotus under the sun, on sandalwood.
+// Draws a field of sandalwood, with a lotus of many petals under the sun.
 QImage anishField() {
     const Wood sandal{colour(0xf0c27c), colour(0xb87838), colour(0xe0a65c), 0.6f, 0.5f, 0.3f, 0.8f};
     BoardField f(wood(sandal));
@@ -344,7 +348,7 @@ QImage anishField() {
     f.inlay(circle(0, 0, 0.92f), leafOf(0xf2c468));
     f.ink(around(petal(0.55f, 0.90f, 0.042f, 0.3f), 32), 0x9a4a14, 0.85f);
     auto leaves = [&](int count, float turn, float from, float to, float width, uint32_t rgb, uint32_t tip) {
-        for (int half = 0; half < 2; ++half) { // every other one lies on top
+        for (int half = 0; half < 2; ++half) { // draws every other leaf on top
             Path some, hearts;
             for (int i = half; i < count; i += 2) {
                 some.addPath(turned(petal(from, to, width, 0.62f), 360 * (i + turn) / count));
@@ -391,12 +395,12 @@ QImage anishFrame() {
                       cut(onCorners(circle(0, 0, 0.070f)), 0xe01838)});
 }
 
-// One great mandala, of which the lines of the game are a part.
+// Draws a field with one large mandala. The lines of the game are a part of the mandala.
 QImage mandalaField() {
     const Wood sycamore{colour(0xe6cfc4), colour(0xa98a92), colour(0xd2b4b0), 0.6f, 0.5f, 0.3f, 0.8f};
     BoardField f(wood(sycamore));
     const uint32_t ink = 0x2e1248;
-    // The outer rings are stained only, and stay behind the play.
+    // The outer rings are only stained, so that they don't distract from the game.
     const Vec3 shade{0.80f, 0.70f, 0.88f};
     f.stain(around(petal(1.00f, 1.56f, 0.19f, 0.5f), 24), shade);
     f.stain(around(stroked(petal(1.00f, 1.56f, 0.19f, 0.5f), 0.014f), 24), {0.55f, 0.42f, 0.70f});
@@ -447,8 +451,8 @@ QImage mandalaFrame() {
          cut(onCorners(circle(0, 0, 0.072f)), 0x9a3cf0)});
 }
 
-// The crown of an oak that shelters outlaws, as the birds see it; ivy climbs round the board.
-Path oakLeaf() { // 1 long, its stalk at the origin
+// Returns an oak leaf. The board shows the top of an oak, as seen by a bird, and ivy round the edge.
+Path oakLeaf() { // length 1, with the stalk at the origin
     return blob({{0, 0.015},    {0.16, 0.05},  {0.22, 0.16},  {0.32, 0.17},  {0.37, 0.10},  {0.45, 0.20},
                  {0.57, 0.23},  {0.62, 0.13},  {0.72, 0.18},  {0.83, 0.16},  {0.86, 0.08},  {1.0, 0.0},
                  {0.86, -0.08}, {0.83, -0.16}, {0.72, -0.18}, {0.62, -0.13}, {0.57, -0.23}, {0.45, -0.20},
@@ -462,7 +466,7 @@ QImage sherwoodField() {
         return mix(colour(0xf6ecc4), colour(0xbcd0a0), smoothstep(0.1f, 0.9f, std::hypot(x, y))) *
                (0.95f + 0.1f * noise(x * 30, y * 30, 3));
     });
-    // Wreath on wreath of leaves, the light ones on top.
+    // Draws rings of leaves, with the light leaves on top.
     auto wreath = [&](int count, float turn, float from, float length, uint32_t rgb) {
         for (int half = 0; half < 2; ++half) {
             Path some;
@@ -482,7 +486,7 @@ QImage sherwoodField() {
     }
     f.inlay(
         circle(0, 0, 0.275f),
-        [](float x, float y) { // its trunk, with a ring for each year
+        [](float x, float y) { // the oak's trunk with its annual rings
             float r = std::hypot(x, y) + 0.02f * layeredNoise(x * 5, y * 5, 2, 6);
             return mix(colour(0xe6bf80), colour(0xa8713a), 0.5f + 0.5f * std::sin(r * 170)) *
                    (r > 0.262f ? 0.42f : 1);
@@ -490,7 +494,7 @@ QImage sherwoodField() {
         ink);
     f.ink(ring(0, 0, 0.925f, 0.036f), ink);
     f.inlay(ring(0, 0, 0.875f, 0.014f), 0xb88a2c);
-    // Ivy.
+    // Draws the ivy along the sides.
     Path vine(QPointF(-1.98, 2.28)), leaves;
     for (int i = 1; i <= 99; ++i) vine.lineTo(-1.98 + i * 0.04, 2.28 + 0.07 * std::sin(i * 0.04f * 7.93f));
     for (int i = 0; i < 20; ++i) {
@@ -507,7 +511,7 @@ QImage sherwoodFrame() {
     Path vine(QPointF(-2.45, middle)), green, golden, acorns, cups;
     auto wind = [](float x) { return middle + 0.075f * std::sin((x + 2.45f) * 2 * float(M_PI) / 0.98f); };
     for (int i = 1; i <= 196; ++i) vine.lineTo(-2.45 + i * 0.025, wind(-2.45f + i * 0.025f));
-    for (int i = 0; i < 20; ++i) { // a leaf in each bend, and one that crosses the vine
+    for (int i = 0; i < 20; ++i) { // a leaf in each bend, and a leaf that crosses the vine
         float x = -2.45f + 0.245f * (i + 0.12f), rises = wind(x + 0.05f) - wind(x - 0.05f),
               side = (i / 2) % 2 ? -1 : 1;
         if (i % 2)
@@ -533,7 +537,7 @@ QImage sherwoodFrame() {
                       cut(onCorners(circle(0, 0, 0.058f)), 0x18a050)});
 }
 
-// A ballroom: black lacquer, stepped gold and fans of light.
+// Draws a field in the style of a ballroom: black lacquer, stepped gold and fans of light.
 QImage glitzField() {
     BoardField f(
         [](float x, float y) {
@@ -561,7 +565,7 @@ QImage glitzField() {
     f.ink(star(6, 0.17f, 0.07f, 30), 0xffffff);
     f.ink(ring(0, 0, 0.92f, 0.050f), ink);
     f.inlay(ring(0, 0, 0.92f, 0.018f), leafOf(0xffdf94));
-    // Fans along the sides.
+    // Draws fans along the sides of the board.
     Path fan, ribs;
     for (int i = -3; i <= 3; ++i)
         ribs.addPath(moved(petal(0.05f, 0.235f, 0.017f, 0.7f), 0, 0.13f, 1, -90 + i * 24));
@@ -606,7 +610,7 @@ QImage glitzFrame() {
          cut(onCorners(star(8, 0.070f, 0.066f).translated(0.10, 0)), 0xffffff)});
 }
 
-// Mother of pearl, ebony and turquoise, laid into stars by a patient hand.
+// Draws a field with stars that are inlaid in mother-of-pearl, ebony and turquoise.
 QImage aimanField() {
     const Wood honey{colour(0xe0b682), colour(0x9c6a3a), colour(0xc8965c), 0.7f, 0.5f, 0.4f, 0.85f};
     BoardField f(wood(honey));
@@ -639,7 +643,7 @@ QImage aimanField() {
 QImage aimanFrame() {
     const Wood walnutRoot{colour(0x6a3c20), colour(0x1e0d06), colour(0x3c1e0e), 1, 0.6f, 0.4f, 0.85f};
     auto mosaic = [](float along, float t) {
-        // Stars of pearl between crosses of ebony and turquoise.
+        // Draws pearl stars between crosses of ebony and turquoise.
         float u = (along + 50) * 5.4f, cell = std::floor(u), x = (u - cell) * 2 - 1, a = std::atan2(t, x),
               r = std::hypot(x, t);
         float edge =
@@ -666,7 +670,8 @@ QImage aimanFrame() {
                       cut(onCorners(circle(0, 0, 0.066f)), 0x1690ac)});
 }
 
-// Stones from five quarries, on rails of black marble. Free, and so without gold.
+// Returns the colour of marble at a position. The marble board consists of five kinds of stone, on black
+// rails. Every player has this board for free, so it has no gold.
 Vec3 marble(uint32_t light, uint32_t dark, uint32_t vein, float x, float y, int seed = 0) {
     float bend = layeredNoise(x * 0.9f, y * 0.9f, 4, 31 + seed);
     float line = std::abs(layeredNoise(x * 0.8f + bend * 2.6f, y * 0.8f + 7, 4, 37 + seed) - 0.5f);
@@ -699,7 +704,7 @@ QImage marbleFrame() {
                      {painted(onCorners(star(4, 0.17f, 0.075f)), 0x2f7a5c)});
 }
 
-// Split bamboo, and poles tied with cord.
+// Draws a field of split bamboo, with poles that are tied with cord.
 QImage bambooField() {
     BoardField f(
         [](float x, float y) {
@@ -716,7 +721,7 @@ QImage bambooField() {
     const uint32_t ink = 0x1c2c18;
     f.inlay(circle(0, 0, 0.92f), 0xe8ddb4);
     f.ink(ring(0, 0, 0.915f, 0.045f), ink);
-    // Four stalks that hold each other, over and under in turn.
+    // Draws four interlaced bamboo stalks. Each stalk runs over one neighbour, and under the other neighbour.
     const float off = 0.235f;
     auto stalk = [&](int from, int to) {
         Path joints;
@@ -732,7 +737,7 @@ QImage bambooField() {
                                spread * 0.9f + (end < 0 ? 196 : -16)));
     f.inlay(around(leaves, 4), 0x3f7a3a, ink, 0.009f);
     f.inlay(around(light, 4), 0x8ab04a, ink, 0.009f);
-    for (Path joints : {stalk(-2, 2), stalk(1, 1)}) { // the last ones lie on top
+    for (Path joints : {stalk(-2, 2), stalk(1, 1)}) { // draws some joints again, on top of the other stalks
         f.inlay(around(joints, 4), 0x74a452, ink, 0.011f);
         f.ink(around(joints.intersected(box(-1, -off - 0.036f, 2, 0.022f, 0.01f)), 4), 0xc4dc8c);
     }
@@ -765,7 +770,7 @@ struct Board {
     const char* name;
     QImage (*field)();
     QImage (*frame)();
-    Cloth cloth; // of the table that it lies on: in the dark, under the lamp, and what is embroidered
+    Cloth cloth; // colours of the table cloth: in the dark, under the lamp, and of the embroidery
 };
 
 const Board boards[] = {
@@ -779,7 +784,7 @@ const Board boards[] = {
     {"sherwood", sherwoodField, sherwoodFrame, {0x08120a, 0x3a5a24, 0x9ab05a}},
     {"glitz", glitzField, glitzFrame, {0x0c0408, 0x52142f, 0xc08a4a}},
     {"aiman", aimanField, aimanFrame, {0x040a24, 0x1a3a8a, 0x7a9ad8}},
-    {"walnut", nullptr, nullptr, {0x040b18, 0x1d4064, 0x6c9cc0}}, // itself it is made with the usual one
+    {"walnut", nullptr, nullptr, {0x040b18, 0x1d4064, 0x6c9cc0}}, // `Board.cpp` draws this board
     {"marble", marbleField, marbleFrame, {0x0a0d0c, 0x34423c, 0x84988c}},
     {"bamboo", bambooField, bambooFrame, {0x140d04, 0x6a4a20, 0xc8a460}},
 };
@@ -792,7 +797,7 @@ Pictures collectionBoards() {
         QString folder = QString("board/%1/").arg(board.name);
         if (board.field) all.push_back({folder + "field.jpg", board.field});
         if (board.frame) all.push_back({folder + "frame.png", board.frame});
-        all.push_back({folder + "table.jpg", [cloth = board.cloth] { // it is soft: fewer pixels will do
+        all.push_back({folder + "table.jpg", [cloth = board.cloth] { // a low resolution is enough
                            return makeFelt(cloth.shade, cloth.ground, cloth.pattern)
                                .scaledToWidth(600, Qt::SmoothTransformation);
                        }});

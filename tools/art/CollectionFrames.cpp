@@ -1,6 +1,8 @@
-// Frames worth wanting: jewellery, sweets, nests and fire round a portrait. The picture is 2 wide and the
-// portrait's radius 0.70; the turn's time runs in the groove from 0.74 to 0.86. Ornaments have the corners of
-// the square for themselves, and little room elsewhere.
+// Draws the frames that players can win or buy, with themes such as jewellery, sweets, nests and fire. The
+// image is 2 units wide, and the portrait inside has the radius 0.70.
+//
+// The groove from 0.74 to 0.86 shows the remaining time of a turn. There is space for ornaments in the
+// corners of the square, but little space elsewhere.
 #include "Collection.h"
 #include "Gem.h"
 #include "Relief.h"
@@ -15,7 +17,7 @@ constexpr uint32_t gold = 0xeebb58, paleGold = 0xffe09a, silver = 0xd5deea, copp
 
 Path turned(const Path& p, float degrees) { return QTransform().rotate(degrees).map(p); }
 
-// How far from the middle there is room, in this direction.
+// Returns the distance from the middle to the edge of the image in this direction, but not more than `most`.
 float room(float degrees, float most) {
     float a = degrees * float(M_PI) / 180;
     return std::min(most, 0.985f / std::max(std::abs(std::cos(a)), std::abs(std::sin(a))));
@@ -49,7 +51,7 @@ public:
             return Material{colour(rgb), 0.85f, 0, 0.12f};
         });
     }
-    // Something soft or polished that bulges.
+    // Draws a bulging shape, for soft or polished materials.
     void dome(const Path& path, uint32_t rgb, float height = 5, float gloss = 0.8f) {
         lay(path, {.thickness = 1.2f, .dome = height}, [=](float, float) {
             return Material{colour(rgb), gloss, 0, 0.12f};
@@ -66,7 +68,7 @@ public:
         float a = degrees * float(M_PI) / 180;
         gem(far * std::cos(a), far * std::sin(a), r, rgb, setting);
     }
-    // A tube full of light.
+    // Draws a glowing tube.
     void tube(const Path& path, float width, uint32_t rgb) {
         lay(stroked(path, width), {.thickness = 1}, [=](float, float) {
             return Material{colour(rgb), 0.3f, 0, 0.85f};
@@ -76,10 +78,10 @@ public:
         });
         halo(stroked(path, width), rgb, 0.045f, 1.1f);
     }
-    // Light that falls on what is behind.
+    // Draws the light that a glowing shape throws on the background.
     void halo(const Path& path, uint32_t rgb, float wide, float strength) {
         Map glow = relief.cover(place.map(path)).resized(size, size).blurred(wide * size / 2);
-        glow.each([=](float v, int x, int y) { // and ends before the picture does
+        glow.each([=](float v, int x, int y) { // the light fades out before the image's edge
             float edge = std::max(std::abs(x + 0.5f - size / 2), std::abs(y + 0.5f - size / 2)) / (size / 2);
             return std::min(1.0f, v * strength) * smoothstep(1.0f, 0.86f, edge);
         });
@@ -89,7 +91,7 @@ public:
     QImage picture() {
         QImage face = relief.lit(
             {.shadow = 0.6f, .reach = 12, .crease = 0.6f, .creaseWidth = 4, .sparkle = 1.2f, .grain = 0});
-        // Light doesn't reach over the portrait, which lies behind too.
+        // Removes the light in front of the portrait, because the game draws the portrait behind this image.
         QPainter painter(&light);
         painter.setRenderHint(QPainter::Antialiasing);
         painter.setCompositionMode(QPainter::CompositionMode_DestinationOut);
@@ -106,7 +108,7 @@ private:
     QImage light;
 };
 
-// The four corners, from the lower right clockwise.
+// Angles of the four corners, clockwise from the lower right corner.
 constexpr float corners[] = {45, 135, 225, 315};
 
 QImage makeNeon() {
@@ -127,7 +129,7 @@ QImage makeNeon() {
     return f.picture();
 }
 
-// A night of lamps: a garland of marigolds, and in each corner a lotus of copper that bears a flame.
+// Draws a frame with a garland of marigolds. Each corner has a copper lotus with a flame.
 QImage makeLambent() {
     Frame f(0x2a0f08, 0, copper);
     f.halo(ring(0, 0, 0.93f, 0.08f), 0xff8a1a, 0.06f, 0.9f);
@@ -183,7 +185,7 @@ QImage makeShimmer() {
 
 QImage makeDessert() {
     Frame f(0x3a170c, 0, 0xf2b878);
-    // A ring of chocolate with sugar strewn on it, and cream all round.
+    // Draws a ring of chocolate with sugar sprinkles, and cream round it.
     for (int i = 0; i < 30; ++i) {
         f.dome(turned(circle(0.930f, 0, 0.058f), 12 * i), i % 2 ? 0xfff6ea : 0xffb4cc, 6, 0.4f);
         f.dome(turned(circle(0.938f, 0, 0.026f), 12 * i), i % 2 ? 0xffffff : 0xffccdc, 3, 0.4f);
@@ -233,7 +235,7 @@ QImage makeDessert() {
 
 QImage makeFootball() {
     Frame f(0x0c3a1a, 0, 0xf2f5f8);
-    // Stitched leather.
+    // Draws patches of leather that are stitched together.
     for (int i = 0; i < 24; ++i) {
         Path patch;
         patch.addPath(stroked(
@@ -250,7 +252,7 @@ QImage makeFootball() {
     }
     for (float corner : corners) {
         float a = corner * float(M_PI) / 180, x = 1.06f * std::cos(a), y = 1.06f * std::sin(a), r = 0.20f;
-        if (corner > 180) { // stars above, balls below
+        if (corner > 180) { // stars in the upper corners, balls in the lower corners
             f.metal(moved(star(5, 0.20f, 0.092f), x, y, 1, corner > 270 ? 12 : -12), gold, 5);
             f.metal(moved(star(5, 0.105f, 0.048f), x, y, 1, corner > 270 ? 12 : -12), paleGold, 3);
             continue;
@@ -281,7 +283,7 @@ QImage makeFootball() {
 QImage makeRoost() {
     Frame f(0x1c2a14, 0, 0x9a6a3c);
     const uint32_t barks[] = {0x6a4426, 0x8a5c34, 0xa87844, 0x54341c};
-    for (int i = 0; i < 46; ++i) { // woven twigs
+    for (int i = 0; i < 46; ++i) { // the woven twigs of the frame
         float from = 360 * hash(i, 1), r = 0.875f + 0.065f * hash(i, 2), lean = 0.035f * (hash(i, 3) - 0.5f);
         Path twig;
         for (int k = 0; k <= 12; ++k) {
@@ -303,7 +305,7 @@ QImage makeRoost() {
                i % 3 ? 0x5a9a3a : 0x8cc04a, 2.5f, 0.5f);
     }
     for (float side : {-1.0f, 1.0f}) {
-        // Two birds that look at each other.
+        // Draws two birds that look at each other.
         uint32_t coat = side < 0 ? 0x2f8fe0 : 0xf0644a, wing = side < 0 ? 0x1c5cae : 0xb83a34;
         auto put = [&](const Path& p) {
             return QTransform().translate(side * 0.785, -0.775).scale(-side, 1).map(p);
@@ -322,7 +324,7 @@ QImage makeRoost() {
         f.dome(put(moved(petal(0, 0.17f, 0.062f, 0.4f), 0.02f, 0.0f, 1, 150)), wing, 4, 0.5f);
         f.dome(put(polygon({{0.115, -0.10}, {0.195, -0.065}, {0.112, -0.045}})), 0xf8a828, 3, 0.6f);
         f.dome(put(circle(0.065f, -0.095f, 0.023f)), 0x14100c, 2, 0.95f);
-        // And a nest below each.
+        // Draws a nest below each bird.
         auto low = [&](const Path& p) {
             return QTransform().translate(side * 0.775, 0.79).scale(side, 1).map(p);
         };
@@ -346,7 +348,7 @@ QImage makeDazzle() {
     Frame f(0x0c1436, silver, silver);
     f.halo(circle(0, 0, 0.97f), 0x9ad0ff, 0.05f, 0.5f);
     for (float corner : corners) {
-        // A spray of long stones round a large one.
+        // Draws a fan of long gemstones round a large gemstone.
         for (int i : {-2, 2, -1, 1, 0}) {
             Path stone =
                 moved(petal(0.02f, 0.345f - 0.045f * std::abs(i), 0.055f, 0.62f), 0.92f, 0, 1, i * 27.0f);
@@ -399,7 +401,7 @@ QImage makeRadiant() {
     for (int i = 0; i < 48; ++i) {
         float degrees = 7.5f * i, far = room(degrees, i % 2 ? 1.08f : 1.24f);
         far = mix(0.91f, far, i % 2 ? 0.66f : 1);
-        for (float half : {-1.0f, 1.0f}) // each ray has a light side and a dark one
+        for (float half : {-1.0f, 1.0f}) // each ray has a light half and a dark half
             f.lay(turned(polygon({{0.90, 0}, {0.90, half * 0.046}, {far, 0}}), degrees), {.thickness = 1},
                   [=](float, float) {
                       return Material{colour(half < 0 ? 0xffe8ac : 0xd08a24), 0.7f, 0.4f, 0.25f};
@@ -417,7 +419,7 @@ QImage makeZahi() {
     f.metal(around(moved(star(8, 0.040f, 0.022f), 0.905f, 0), 32), paleGold, 1.5f);
     f.metal(ring(0, 0, 0.957f, 0.022f).united(ring(0, 0, 0.857f, 0.018f)), gold, 2);
     for (float corner : corners) {
-        // A palmette between two scrolls.
+        // Draws a palmette ornament between two scrolls.
         Path scroll(QPointF(0.96, 0.30));
         scroll.cubicTo(1.06, 0.24, 1.11, 0.15, 1.06, 0.10);
         scroll.cubicTo(1.01, 0.07, 0.98, 0.13, 1.02, 0.155);

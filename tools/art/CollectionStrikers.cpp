@@ -1,5 +1,6 @@
-// Strikers worth wanting: medals of enamel, chased metal and cut stones. As they turn under a light that
-// stays, they are lit evenly, and `strikers/gloss.png` lies over them.
+// Draws the strikers that players can win or buy: medals of enamel, engraved metal and cut gemstones.
+// Strikers turn under a fixed light, so these images are lit evenly. The game draws the highlights in
+// `strikers/gloss.png` over them.
 #include "Collection.h"
 #include "Disc.h"
 #include "Gem.h"
@@ -11,7 +12,7 @@ using Path = QPainterPath;
 
 constexpr uint32_t gold = 0xf4c25c, paleGold = 0xffe3a0, silver = 0xdfe6ee, copper = 0xeb9a68;
 
-// The face has the radius 1; its rim begins at 0.80.
+// Draws the face of a striker. The face has the radius 1, and its rim begins at 0.80.
 class Medal {
 public:
     using Paint = std::function<Material(float x, float y, float r, float angle)>;
@@ -32,14 +33,14 @@ public:
             return Material{colour(rgb), 0.6f, 0.35f, 0.14f};
         });
     }
-    // Enamel that changes from the middle of the face to its rim.
+    // Draws enamel whose colour changes from the middle of the face to the rim.
     void enamel(const Path& path, uint32_t inner, uint32_t outer, float from = 0.1f, float to = 0.75f) {
         lay(path, {.bevel = 2.2f, .bevelHeight = -0.5f}, [=](float, float, float r, float) {
             return Material{mix(colour(inner), colour(outer), smoothstep(from, to, r)), 0.65f, 0, 0.05f};
         });
     }
     void enamel(const Path& path, uint32_t rgb) { enamel(path, rgb, rgb); }
-    // Enamel between wires.
+    // Draws enamel with a metal wire round it.
     void cell(const Path& path, uint32_t inner, uint32_t outer, uint32_t wire, float width = 0.03f) {
         metal(stroked(path, width), wire);
         enamel(path, inner, outer);
@@ -50,7 +51,7 @@ public:
             return Material{colour(rgb), gloss, 0, 0.10f};
         });
     }
-    // A brilliant in its setting.
+    // Draws a round cut gemstone in its metal setting.
     void gem(float x, float y, float r, uint32_t rgb, uint32_t setting = gold) {
         metal(circle(x, y, r * 1.24f), setting, 1.2f);
         lay(circle(x, y, r), {}, [=](float px, float py, float, float) {
@@ -91,10 +92,10 @@ private:
 
 struct Ground {
     uint32_t inner, outer, rim;
-    float rays = 48, twist = 0; // engine turning under the enamel
+    float rays = 48, twist = 0; // number of engraved rays under the enamel; how much they are curved
 };
 
-// Enamel over engine-turned metal, in a rim with a roped edge.
+// Returns enamel over engraved metal, in a rim with a rope pattern.
 Medal::Paint guilloche(const Ground& g) {
     return [=](float, float, float r, float a) {
         float wave = std::sin(a * g.rays + g.twist * 6 * r + 2.5f * std::sin(r * 42));
@@ -106,7 +107,7 @@ Medal::Paint guilloche(const Ground& g) {
     };
 }
 
-// A closed line whose distance from the middle depends on the angle.
+// Returns a closed curve. `radius` returns the distance from the middle for each angle.
 Path polar(const std::function<float(float)>& radius) {
     QPolygonF p;
     for (int i = 0; i < 360; ++i) {
@@ -121,7 +122,7 @@ Path polar(const std::function<float(float)>& radius) {
 
 Path turned(const Path& path, float degrees) { return QTransform().rotate(degrees).map(path); }
 
-// The four suits of cards, about 1 high, round the origin.
+// Returns the sign of a card suit, about 1 high, with its middle at the origin.
 Path suit(int which) {
     Path shape;
     shape.setFillRule(Qt::WindingFill);
@@ -136,7 +137,7 @@ Path suit(int which) {
         shape.quadTo(-0.12, -0.18, 0, -0.52);
         return shape;
     }
-    shape.addPath(which == 2 ? stem.toReversed() : stem); // that heart stands on its head
+    shape.addPath(which == 2 ? stem.toReversed() : stem); // reversed, because the spade's leaf is mirrored
     if (which == 2)
         shape.addPath(QTransform().translate(0, -0.08).scale(1, -0.9).map(leaf));
     else
@@ -147,7 +148,7 @@ Path suit(int which) {
 
 QImage makeCasino() {
     Medal m([](float x, float y, float r, float a) {
-        // A chip: its edge is of inlaid clay.
+        // The edge of a poker chip consists of inlaid segments in two colours.
         float turn = a / (2 * float(M_PI)) * 8 + 8.25f, part = std::abs(turn - std::round(turn));
         bool light = part < 0.25f;
         Vec3 rim = colour(light ? 0xfbf3e2 : 0xb0122a);
@@ -217,7 +218,7 @@ QImage makeDoughnut() {
     auto edge = [](float a) { return 0.800f + 0.016f * std::sin(a * 7 + 1) + 0.010f * std::sin(a * 11); };
     auto hole = [](float a) { return 0.285f + 0.012f * std::sin(a * 5) + 0.010f * std::sin(a * 8 + 1); };
     Path glaze = polar(edge);
-    glaze.addPath(polar(hole)); // odd and even: a ring
+    glaze.addPath(polar(hole)); // the even-odd fill rule turns this into a ring
     m.lay(glaze, {.thickness = 1.2f, .bevel = 15, .bevelHeight = 6}, [](float x, float y, float r, float) {
         Vec3 c = mix(colour(0xff8fb4), colour(0xf0568c),
                      0.6f * layeredNoise(x * 3, y * 3, 2, 7) + 0.5f * std::abs(r - 0.56f));
@@ -240,7 +241,7 @@ QImage makeDoughnut() {
 }
 
 QImage makeRangoli() {
-    // Coloured powder strewn on a dark floor.
+    // Draws patterns of coloured powder on a dark floor.
     Medal m([](float x, float y, float r, float a) {
         float grit = 0.82f + 0.36f * noise(x * 70, y * 70, 8);
         if (r < 0.81f) return Material{mix(colour(0x4a1a5e), colour(0x1d0a30), r) * grit, 0.2f};
@@ -279,7 +280,7 @@ QImage makeRangoli() {
 
 QImage makePlume() {
     Medal m(guilloche({0x0e7a6c, 0x05243f, gold, 60, -1.5f}));
-    // The tail: feathers row by row, the long ones first.
+    // Draws the bird's tail in rows of feathers. The longest feathers are drawn first.
     struct Row {
         float at, size, turn;
         int count;
@@ -302,7 +303,7 @@ QImage makePlume() {
     for (float lean : {-0.045f, 0.045f})
         m.metal(around(line({0.853, lean}, {0.957, 0}, 0.014f), 48), paleGold, 0.5f);
     m.dome(around(circle(0.875f, 0, 0.015f), 48), 0x35d8d0, 1.5f);
-    // The bird itself.
+    // Draws the bird's body.
     Path bird = blob({{-0.03, -0.30},
                       {0.06, -0.27},
                       {0.075, -0.16},
@@ -332,7 +333,7 @@ QImage makePlume() {
     return m.picture();
 }
 
-// Two branches of laurel, open at the top.
+// Returns two laurel branches that form a ring with an opening at the top.
 Path laurel(float r, float size, int leaves) {
     Path all;
     all.setFillRule(Qt::WindingFill);
@@ -356,7 +357,7 @@ QImage makeChampion() {
     m.metal(around(moved(star(5, 0.046f, 0.019f), 0.905f, 0, 1, 90), 24), paleGold, 0.8f);
     m.metal(laurel(0.555f, 0.19f, 8), gold, 1.3f);
     m.metal(arc(0, 0, 0.555f, 120, 300, 0.014f), paleGold, 0.6f);
-    // The cup.
+    // Draws the trophy cup.
     Path cup;
     cup.moveTo(-0.235, -0.30);
     cup.lineTo(0.235, -0.30);
@@ -384,7 +385,7 @@ QImage makeChampion() {
 
 QImage makeCrown() {
     Medal m([](float x, float y, float r, float a) {
-        // Velvet buttoned into diamonds.
+        // Draws velvet with buttons in a diamond pattern.
         float u = (x + y) * 5.5f, v = (x - y) * 5.5f;
         float fold = std::min(std::abs(u - std::round(u)), std::abs(v - std::round(v)));
         Vec3 velvet = mix(colour(0x7a1fc0), colour(0x2a0650), smoothstep(0.0f, 0.85f, r)) *
@@ -405,7 +406,7 @@ QImage makeCrown() {
             m.gem(x, y, 0.046f, i % 4 ? 0x18b070 : 0xe81c3c, paleGold);
     }
     m.metal(ring(0, 0, 0.76f, 0.022f), paleGold);
-    // Red velvet is seen between the points.
+    // Draws the red velvet between the points of the crown.
     m.lay(oval(0, -0.06f, 0.42f, 0.30f), {.thickness = 0.5f, .dome = 8}, [](float x, float y, float, float) {
         return Material{colour(0xc8102e) * (0.75f + 0.3f * std::cos(x * 38 + y * 6)), 0.3f, 0, 0.08f};
     });
@@ -437,7 +438,7 @@ QImage makeCrown() {
 
 QImage makeVega() {
     Medal m([](float x, float y, float r, float a) {
-        // Glass full of copper stars, as night skies are made of.
+        // Draws the night sky as dark blue glass with copper sparkles.
         float cloud = layeredNoise(x * 2.2f + 5, y * 2.2f, 4, 12);
         Vec3 sky = mix(colour(0x0b1f6e), colour(0x030616), smoothstep(0.1f, 0.85f, r)) +
                    colour(0x7a2fd0) * (0.55f * smoothstep(0.52f, 0.8f, cloud));
@@ -454,7 +455,8 @@ QImage makeVega() {
               i % 6 ? 0xd4ecff : 0x3a7cf4, silver);
     }
     m.metal(ring(0, 0, 0.765f, 0.014f), silver);
-    // The star is cut from one stone: every ray has a light and a dark side.
+    // Draws a ray of the star. Each ray has a light side and a dark side, as if the star were cut from a
+    // gemstone.
     auto ray = [&](float length, float width, float degrees, uint32_t light, uint32_t dark) {
         Path left = polygon({{0, 0}, {width, -width}, {length, 0}}),
              right = polygon({{0, 0}, {width, width}, {length, 0}});
@@ -464,7 +466,7 @@ QImage makeVega() {
                                 0.35f};
             });
     };
-    m.lay(circle(0, 0, 0.5f), {}, [](float x, float y, float r, float) { // its halo
+    m.lay(circle(0, 0, 0.5f), {}, [](float x, float y, float r, float) { // the halo of the star
         float cloud = layeredNoise(x * 2.2f + 5, y * 2.2f, 4, 12);
         return Material{mix(colour(0x5aa8ff), colour(0x0b1f6e), smoothstep(0.0f, 0.5f, r)) +
                             colour(0x7a2fd0) * (0.55f * smoothstep(0.52f, 0.8f, cloud)) *
@@ -482,14 +484,14 @@ QImage makeVega() {
 QImage makeBlaze() {
     Medal m([](float x, float y, float r, float a) {
         float cracks = std::abs(layeredNoise(x * 5, y * 5, 3, 6) - 0.5f);
-        // The rim is lava: a crust with fire in its cracks.
+        // Draws the rim as lava: a dark crust with glowing cracks.
         Vec3 crust = mix(colour(0xff7a14), colour(0x1c1412), smoothstep(0.0f, 0.06f, cracks));
         float edge = 0.5f + 0.5f * std::sin(a * 60);
         if (r > 0.81f)
             return Material{crust * (1 - 0.2f * edge * smoothstep(0.96f, 0.97f, r)), 0.5f, 0, 0.35f};
         return Material{mix(colour(0x8a1206), colour(0x160404), smoothstep(0.1f, 0.8f, r)), 0.6f, 0, 0.1f};
     });
-    // A tongue of fire that curls as the disc spins.
+    // Returns a flame that is curved, as if the spinning disc had bent it.
     auto tongue = [](float length, float width) {
         Path p(QPointF(0.10, -width * 0.6));
         p.cubicTo(length * 0.45, -width * 1.7, length * 0.62, -width * 0.3, length * 0.80, -width * 1.25);
@@ -522,14 +524,14 @@ QImage makeChand() {
         float a = i * float(M_PI) / 10;
         m.pearl(0.895f * std::cos(a), 0.895f * std::sin(a), 0.052f);
     }
-    // A window of pierced gold behind the moon.
+    // Draws a window of pierced gold behind the moon.
     m.metal(around(stroked(petal(0.20f, 0.74f, 0.15f, 0.6f), 0.011f), 16), 0xc0924a, 0.3f);
     m.metal(ring(0, 0, 0.750f, 0.026f), gold);
     Path moon =
         QTransform::fromScale(0.001, 0.001).map(circle(-20, 10, 560).subtracted(circle(170, -90, 450)));
     m.metal(stroked(moon, 0.055f), gold, 1.5f);
     m.lay(moon, {.thickness = 0.8f, .bevel = 12, .bevelHeight = 5}, [](float x, float y, float, float) {
-        // Mother of pearl: its colours run in bands.
+        // Draws mother-of-pearl, whose colours form bands.
         float band = layeredNoise(x * 2.5f, y * 2.5f, 2, 9) * 9;
         Vec3 c = Vec3{0.93f + 0.07f * std::sin(band), 0.90f + 0.07f * std::sin(band + 2),
                       0.90f + 0.10f * std::sin(band + 4)};

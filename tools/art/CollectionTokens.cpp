@@ -1,7 +1,8 @@
-// Sets of tokens. A match may show the black ones of one set beside the white ones of another, so all sets
-// keep one rule, which holds without colours too:
-//   black: dark, with an unbroken bright ring    white: light, with a row of dark marks
-//   queen: between the two, with a golden rim and a crown, whose points are the set's own
+// Draws the sets of tokens that players can win or buy. A match may show the black tokens of one set beside
+// the white tokens of another set. So all sets follow the same rules, which also work without colours:
+//   black: dark, with an unbroken bright ring
+//   white: light, with a row of dark marks
+//   queen: medium brightness, with a golden rim, and a crown whose points are different in each set
 #include "Collection.h"
 #include "Disc.h"
 #include "board/Tokens.h"
@@ -14,7 +15,7 @@ enum Kind { Black, White, Queen };
 
 struct Stone {
     uint32_t light, dark, vein;
-    float cloud = 2, veins = 0; // clouds across the face; strength of the veins
+    float cloud = 2, veins = 0; // number of clouds across the face; strength of the veins
     float gloss = 0.8f;
 };
 
@@ -48,34 +49,34 @@ Carving carved(const Part& p) {
     return {};
 }
 
-// The points of a queen's crown. Signs sit on the three that every crown has, and are drawn round the origin;
-// whole points rise from the band, their foot at the origin.
+// The points of a queen's crown. If `whole` is 0, `shape` is a sign on each of the three standard points, and
+// is drawn round the origin. Otherwise, `shape` is a complete point, and its foot is at the origin.
 struct Points {
     Path shape;
     std::vector<uint32_t> colours = {0xffdc7c};
-    int whole = 0;                  // how many of those
-    float apart = 0.15f, lean = 18; // from one to the next, and how much more each leans
+    int whole = 0;                  // number of complete points; 0 for the standard crown
+    float apart = 0.15f, lean = 18; // distance and angle between neighbouring complete points
 };
 
 struct TokenSet {
     const char* name;
     Stone black, white, queen;
-    uint32_t ring;  // of the black one
-    uint32_t marks; // round the white one
-    Path mark;      // drawn about (0.72, 0), and repeated
+    uint32_t ring;  // colour of the ring on the black token
+    uint32_t marks; // colour of the marks on the white token
+    Path mark;      // drawn about (0.72, 0), and repeated `count` times
     int count;
     Parts (*emblem)(Kind);
     Points points = {};
-    int rays = 0;   // engine-turned under the queen's enamel
-    float halo = 0; // the ring and the marks shine on what is beside them
-    int jewels = 0; // in the queen's rim
+    int rays = 0;   // number of engraved rays under the queen's enamel
+    float halo = 0; // how strongly the ring and the marks light up their surroundings
+    int jewels = 0; // number of jewels in the queen's rim
 };
 
 constexpr uint32_t gold = 0xf2c060;
 
 Path turned(const Path& p, float degrees) { return QTransform().rotate(degrees).map(p); }
 
-// A wave that breaks, and a starfish.
+// Returns a breaking wave for the black token, and a starfish for the white token.
 Parts sea(Kind kind) {
     if (kind == Black) {
         Path wave(QPointF(-0.50, 0.22));
@@ -115,10 +116,10 @@ Parts violet(Kind kind) {
 }
 
 Path hexagon(float x, float y, float r) {
-    return QTransform().translate(x, y).map(star(6, r, r * 0.866f)); // the sides' middles are corners too
+    return QTransform().translate(x, y).map(star(6, r, r * 0.866f)); // inner points lie on the sides
 }
 
-// A comb, and the bee that lives there.
+// Returns the figures of a honeycomb and a bee.
 Parts honey(Kind kind) {
     if (kind == Black) {
         Parts parts;
@@ -146,7 +147,7 @@ Parts honey(Kind kind) {
 
 constexpr uint32_t saffron = 0xff8a1c, leafGreen = 0x12924a;
 
-// Three colours that chase each other.
+// Returns a pinwheel with blades in three colours.
 Parts pinwheel(Kind kind) {
     Path blade(QPointF(0, 0));
     blade.cubicTo(0.05, -0.30, 0.35, -0.45, 0.56, -0.20);
@@ -174,7 +175,7 @@ Parts ball(Kind kind) {
     return parts;
 }
 
-// Bent glass tubes full of light; on white ground they are thick enough to be seen without it.
+// Returns bent neon tubes. Their glow is hardly visible on white tokens, so the tubes are thicker there.
 Parts tubes(Kind kind, const Path& path, uint32_t bright, uint32_t deep) {
     if (kind == Black)
         return {{stroked(path, 0.14f), deep, Glow},
@@ -199,7 +200,7 @@ Parts neonRed(Kind kind) {
                  0xa80c18);
 }
 
-// A stag's head with its antlers.
+// Returns the head of a stag with its antlers.
 Parts stag(Kind kind) {
     Path antler;
     antler.setFillRule(Qt::WindingFill);
@@ -233,7 +234,7 @@ Parts stag(Kind kind) {
             {oval(0, 0.39f, 0.05f, 0.035f), kind == Black ? 0x0c2418u : 0x1c0c04u}};
 }
 
-// A flower whose leaves are stones.
+// Returns a flower whose petals are gemstones.
 Parts aster(Kind kind) {
     bool dark = kind == Black;
     uint32_t setting = dark ? 0x8490b8 : 0xc0923c;
@@ -248,7 +249,7 @@ Parts aster(Kind kind) {
     return parts;
 }
 
-// Free ones: a plain figure each.
+// The free sets of tokens have simple figures.
 Parts quarters(Kind kind) {
     uint32_t rgb = kind == Black ? 0xe8e4dc : 0x3a3f48;
     return {{star(4, 0.56f, 0.17f), rgb, kind == Black ? Metal : Enamel},
@@ -286,7 +287,7 @@ Parts diadem(const Points& p, uint32_t stone, Stuff sign) {
     };
     auto colour = [&](int i) { return p.colours[size_t(i) % p.colours.size()]; };
     if (p.whole) {
-        const int half = p.whole / 2; // the tallest stands in the middle, before the others
+        const int half = p.whole / 2; // the tallest point is in the middle, in front of the others
         for (int far = half; far >= 0; --far)
             for (int side = -far; side <= far; side += std::max(1, 2 * far))
                 lay(moved(p.shape, side * p.apart, 0.22f - 0.03f * far * far, 1.2f - 0.12f * far,
@@ -316,7 +317,7 @@ Parts diadem(const Points& p, uint32_t stone, Stuff sign) {
     return parts;
 }
 
-Path risen(const Path& lying) { return turned(lying, -90); } // a leaf along x stands up
+Path risen(const Path& lying) { return turned(lying, -90); } // turns a leaf along the x axis upright
 
 Path trident() {
     Path bow(QPointF(-0.13, -0.40));
@@ -511,7 +512,7 @@ const TokenSet sets[] = {
      0},
 };
 
-// `worth`: a number to bear instead of its figure.
+// Draws a token. If `worth` isn't 0, the token shows this number instead of its figure.
 QImage makeToken(const TokenSet& set, Kind kind, int worth = 0) {
     const Stone& stone = kind == Black ? set.black : kind == White ? set.white : set.queen;
     TokenFace token{.body = [&](float x, float y) { return at(stone, x, y); },
@@ -521,7 +522,7 @@ QImage makeToken(const TokenSet& set, Kind kind, int worth = 0) {
         if (kind == Queen) {
             float rim = smoothstep(0.80f, 0.82f, r);
             if (!set.points.shape.isEmpty())
-                c = c * mix(0.70f, 1.0f, smoothstep(0.2f, 0.75f, r)); // under the crown
+                c = c * mix(0.70f, 1.0f, smoothstep(0.2f, 0.75f, r)); // the face is darker under the crown
             if (set.rays)
                 c = c * (1 + 0.22f * smoothstep(0.1f, 0.5f, r) *
                                  std::sin(set.rays * (std::atan2(y, x) + 0.9f * r)));

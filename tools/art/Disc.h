@@ -1,4 +1,4 @@
-// What the tokens and strikers of all looks share. Faces are drawn in a circle of radius 1.
+// Functions that all designs of tokens and strikers share. Faces are drawn in a circle of radius 1.
 #pragma once
 
 #include "Relief.h"
@@ -6,25 +6,26 @@
 
 constexpr int tokenSize = 160, strikerSize = 256;
 
-// 1 at a place, falling off all round it.
+// Returns a value on a bell curve: 1 if `r` equals `at`, and less with a greater distance.
 inline float bump(float r, float at, float width) {
     float t = (r - at) / width;
     return std::exp(-t * t);
 }
 
-// These fill about a circle of radius 0.6.
+// Return the figures on a token's face, which have a radius of about 0.6.
 QPainterPath crown();
 QPainterPath digits(int number);
 
 struct TokenFace {
-    std::function<Vec3(float x, float y)> body;              // what it is turned from
-    std::function<Material(float x, float y, float r)> face; // what is seen from above
+    std::function<Vec3(float x, float y)> body;              // colour of the token's material
+    std::function<Material(float x, float y, float r)> face; // material of the top surface
     std::vector<Carving> carvings;
     float exposure = 1;
 };
 
-// A token, seen a little from the front, so that it has a side.
+// Draws a token, seen slightly from the front, so that its side is visible.
 QImage turnToken(const TokenFace& token);
 
-// What lies within `radius` of its face: a token with a number gives what is laid on the one without.
+// Returns only the part of a token's face within `radius`. The game lays this part, with a number on it, over
+// the image of a token without a number.
 QImage middleOf(QImage token, float radius);

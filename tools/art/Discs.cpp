@@ -1,5 +1,6 @@
-// Tokens, strikers and their shadow. A token is lit for good; a striker turns under a light that stays, so
-// its face is lit evenly and the lamp's share is a picture of its own, `gloss.png`, laid on top.
+// Draws the tokens, the strikers and their shadow. Images of tokens include the light of the lamp. Strikers
+// turn under a fixed light, so their images are lit evenly. The game draws the highlights in `gloss.png` over
+// them.
 #include "Art.h"
 #include "Disc.h"
 #include "Wood.h"
@@ -9,12 +10,15 @@
 
 namespace {
 
-// A token is seen a little from the front, so that it has a side. In parts of its radius: the face is an oval
-// `Squash` high whose middle is `Lift` above the picture's, and the foot lies as far below. Together they
-// fill the circle that the token takes on the board.
+// A token is seen slightly from the front, so that its side is visible. These values are fractions of the
+// token's radius.
+//
+// The face is an ellipse with the height `Squash`. Its middle is `Lift` above the middle of the image, and
+// the token's foot is `Lift` below. Together, they fill the circle that the token covers on the board.
 constexpr float Squash = 0.86f, Lift = 0.14f;
 
-// The turned profile of a face over its radius, 0 to 1, in parts of the radius.
+// Returns the height of a token's surface at the distance `r` from the middle, 0 to 1. The height is a
+// fraction of the token's radius.
 float tokenProfile(float r) {
     float edge = clamp01((1 - r) / 0.20f), rim = std::sqrt(1 - (1 - edge) * (1 - edge) * 0.97f) * 0.15f;
     return rim + 0.05f * (1 - r * r) - 0.022f * bump(r, 0.78f, 0.025f) - 0.022f * bump(r, 0.66f, 0.025f);
@@ -24,10 +28,10 @@ struct TokenLook {
     const char* file;
     Wood wood;
     uint32_t inlay, digits;
-    float metal; // of the inlay
+    float metal; // how metallic the inlay is, 0 to 1
     float exposure;
     int worth;
-    bool royal = false; // with a golden rim, and a crown
+    bool royal = false; // the queen: has a golden rim and a crown
 };
 
 QImage makeToken(const TokenLook& look, bool numbered) {
@@ -54,11 +58,11 @@ enum class Motif { Lotus, Star, Mandala, Sun, Compass, Pearl, Moon, Feather, Kno
 struct StrikerLook {
     const char* file;
     Motif motif;
-    uint32_t inner, outer; // the enamel, from the middle to the rim
-    uint32_t metal;        // rim and inlay
+    uint32_t inner, outer; // colours of the enamel, in the middle and at the rim
+    uint32_t metal;        // colour of the rim and of the inlay
     uint32_t accent;
-    int rays;    // engine-turned pattern under the enamel
-    float twist; // its curl
+    int rays;    // number of engraved rays under the enamel
+    float twist; // how much the rays are curved
 };
 
 constexpr uint32_t gold = 0xf2c060, silver = 0xdfe6ee, rose = 0xeeb08e;
@@ -84,7 +88,7 @@ struct Inlay {
     bool metal;
 };
 
-// The figure on a striker's face; the face has the radius 1, the rim begins at 0.80.
+// Returns the figure on a striker's face. The face has the radius 1, and its rim begins at 0.80.
 std::vector<Inlay> figure(const StrikerLook& s) {
     std::vector<Inlay> parts;
     auto metal = [&](const QPainterPath& p) { parts.push_back({p, s.metal, true}); };
@@ -143,7 +147,7 @@ std::vector<Inlay> figure(const StrikerLook& s) {
         framed(circle(0, 0, 0.12f), 0xffffff);
         break;
     case Motif::Moon: {
-        // Cut at a large size: path arithmetic rounds small numbers.
+        // The moon is cut out at a large size, because operations on paths round small numbers.
         QPainterPath moon =
             QTransform::fromScale(0.001, 0.001).map(circle(-30, 0, 500).subtracted(circle(170, -100, 420)));
         framed(moon, s.accent, 0.03f);
@@ -215,7 +219,7 @@ QImage makeStriker(const StrikerLook& look) {
     QTransform place = QTransform().translate(R, R).scale(R, R);
     relief.lay(relief.cover(circle(R, R, R - 0.5f)), {}, [&](float px, float py) {
         float x = (px - R) / R, y = (py - R) / R, r = std::sqrt(x * x + y * y), a = std::atan2(y, x);
-        // Engine turning: fine rays and waves in the metal, seen through the enamel.
+        // Draws fine rays and waves that are engraved in the metal, and visible through the enamel.
         float wave = std::sin(a * look.rays + look.twist * 6 * r + 2.5f * std::sin(r * 42));
         float shimmer = 0.86f + 0.20f * wave * smoothstep(0.05f, 0.3f, r);
         Vec3 enamel = mix(colour(look.inner), colour(look.outer), smoothstep(0.10f, 0.82f, r)) * shimmer;
@@ -237,8 +241,8 @@ QImage makeStriker(const StrikerLook& look) {
         {.exposure = 0.80f, .shadow = 0, .crease = 0.6f, .creaseWidth = 3, .sparkle = 0.8f, .side = 1});
 }
 
-// What the lamp adds to and takes from an evenly lit striker: black where it is darker, white where it
-// shines.
+// Draws the effect of the lamp on an evenly lit striker: black where the striker is darker, and white where
+// it shines.
 QImage makeGloss() {
     const float R = strikerSize / 2.0f;
     auto profile = [&](float px, float py, float) {
@@ -265,12 +269,12 @@ QImage makeGloss() {
                                   std::pow(colour(shine.pixel(x, y)).x, 1 / 2.2f) * 0.85f - 0.24f);
             float u = (x + 0.5f - R) / R, v = (y + 0.5f - R) / R, r = std::hypot(u, v),
                   a = std::atan2(v, u) + 2.22f;
-            // Turned metal shines in two fans, towards the lamp and away from it.
+            // Turned metal has two fan-shaped highlights: towards the lamp, and on the opposite side.
             float fan = std::pow(std::abs(std::cos(a)), 6.0f),
                   rim = smoothstep(0.80f, 0.82f, r) * smoothstep(1.0f, 0.96f, r);
             light = std::max(light, rim * fan * (std::cos(a) > 0 ? 0.62f : 0.34f));
             dark = std::max(dark, rim * 0.42f * std::pow(std::abs(std::sin(a)), 3.0f));
-            // The glass over the face: a window's reflection, cut off by a curve.
+            // Adds the reflection of a window in the glass over the face. A curve cuts off the reflection.
             float glass = smoothstep(0.785f, 0.765f, r) *
                           smoothstep(0.02f, -0.02f, 0.93f - std::hypot(u - 0.42f, v - 0.55f));
             light = std::max(light, glass * mix(0.04f, 0.24f, smoothstep(0.25f, 0.78f, r)));
@@ -283,7 +287,8 @@ QImage makeGloss() {
     return gloss;
 }
 
-// Laid over a copy of a striker's face that peeps out below it, this makes that its side.
+// Draws the shading for the side of a striker. The game draws a second copy of the face slightly lower, and
+// lays this image over that copy.
 QImage makeSide() {
     const int size = strikerSize / 2;
     const float R = size / 2.0f;
@@ -296,7 +301,8 @@ QImage makeSide() {
     return stencil(shade, 0x241002);
 }
 
-// The shadow of a disc whose diameter is 5/8 of the picture: dark where it touches, soft away from the lamp.
+// Draws the shadow of a disc whose diameter is 5/8 of the image's width. The shadow is dark at the disc, and
+// soft on the side away from the lamp.
 QImage makeShadow() {
     const int size = 192;
     const float R = size * 5 / 16.0f, c = size / 2.0f;
@@ -350,7 +356,7 @@ QImage turnToken(const TokenFace& token) {
     Relief relief(tokenSize, tokenSize, 5);
     const QTransform face = QTransform().translate(R, R - Lift * R).scale(R - 0.5, (R - 0.5) * Squash);
     struct Spot {
-        float x, y, r, down; // `down` the side: 0 on the face, 1 at the foot
+        float x, y, r, down; // `down` is the position on the side: 0 at the face, 1 at the foot
     };
     auto spot = [&](float px, float py) {
         float x = (px - R) / R, y = ((py - R) / R + Lift) / Squash;
@@ -363,7 +369,7 @@ QImage turnToken(const TokenFace& token) {
     relief.lay(body, {}, [&](float px, float py) {
         auto [x, y, r, down] = spot(px, py);
         if (down <= 0) return token.face(x, y, r);
-        // The side mirrors the bright wood, and darkens where it meets it.
+        // The token's side reflects the bright wood of the board, and is dark where it touches the board.
         float streak = bump(x, -0.50f, 0.20f) + 0.35f * bump(x, 0.62f, 0.14f);
         Vec3 c = token.body(x, y) * mix(0.56f, 0.20f, smoothstep(-0.7f, 0.9f, x)) +
                  colour(0xffd9a0) * (0.012f + 0.075f * streak);
@@ -381,12 +387,13 @@ QImage turnToken(const TokenFace& token) {
                 {.exposure = token.exposure, .shadow = 0, .crease = 0.35f, .creaseWidth = 4, .sparkle = 1.2f})
             .convertToFormat(QImage::Format_ARGB32_Premultiplied);
 
-    // The lacquer: a window's reflection, cut off by a curve.
+    // Adds the reflection of a window in the lacquer. A curve cuts off the reflection.
     Map shine(tokenSize, tokenSize);
     shine.each([&](float, int px, int py) {
         auto [x, y, r, down] = spot(px + 0.5f, py + 0.5f);
         float window = smoothstep(0.98f, 1.06f, std::hypot(x - 0.45f, y - 0.62f));
-        // The lamp itself runs along the rounded edge, and what the board throws back along the opposite one.
+        // Adds the lamp's reflection along the rounded edge, and the board's reflection along the opposite
+        // edge.
         float towards = -(x * 0.6f + y * 0.8f) / std::max(r, 1e-3f);
         float lamp = 0.85f * bump(r, 0.885f, 0.045f) * smoothstep(0.72f, 0.98f, towards);
         float back = 0.26f * bump(r, 0.94f, 0.035f) * smoothstep(-0.35f, 0.9f, y);

@@ -1,5 +1,5 @@
-// What players say to each other with a face: twelve small ones that are free, and six large ones that move,
-// with the parts that come off them. All are drawn in a square of 100 x 100.
+// Draws the emojis that players send each other: twelve small free emojis, and six large animated emojis with
+// their separate parts. All are drawn in a square of 100 x 100.
 #include "Art.h"
 #include "Treasure.h"
 
@@ -14,7 +14,7 @@ const Material Ink{colour(0x3a1808), 0.35f}, White{colour(0xfffaf0), 0.6f, 0, 0.
 
 Path mirrored(const Path& path) { return QTransform(-1, 0, 0, 1, 100, 0).map(path); }
 
-// A ball with a face. What is said of one eye or brow is meant for the left one.
+// Draws a round face. Functions for both eyes or both brows take the shape of the left one, and mirror it.
 class Face {
 public:
     explicit Face(uint32_t skin = Gold, float x = 50, float y = 52, float r = 44) {
@@ -28,13 +28,13 @@ public:
     Face& both(const Path& left, const Material& material, const Rise& rise = {}) {
         return add(left.united(mirrored(left)), material, rise);
     }
-    // What lies flat over the face and beyond its edge.
+    // Adds a flat shape on top of the face. The shape may extend beyond the edge of the face.
     Face& over(const Path& path, const Material& material, Rise rise = {}) {
         rise.thickness += 22;
         rise.follow = false;
         return add(path, material, rise);
     }
-    // What lies on the face in a thick line.
+    // Draws a thick line on the face.
     Face& draw(const Path& line, const Material& material = Ink) {
         return add(line, material, {.bevel = 1.6f, .bevelHeight = 0.8f});
     }
@@ -46,7 +46,8 @@ public:
     }
     Face& eyes(float y = 45, float r = 5.6f) { return eye(34, y, r).eye(66, y, r); }
     Face& blush(float y = 62) { return both(oval(20, y, 7, 4.6f), {colour(0xff8a50), 0.5f, 0, 0.24f}); }
-    // An open mouth, `deep` from its straight upper edge, with teeth and tongue.
+    // Draws an open mouth with teeth and tongue. The upper edge is straight, and `deep` is the height of the
+    // mouth.
     Face& laugh(float y, float wide, float deep) {
         Path mouth = oval(50, y, wide, deep).intersected(box(50 - wide, y, 2 * wide, deep, 0));
         mouth = mouth.united(stroked(mouth, 4));
@@ -65,10 +66,10 @@ public:
 };
 
 Path brow(QPointF a, QPointF b) { return track({a, b}, 4.2f); }
-Path shut(float x, float y, float r = 8) { return arc(x, y, r, 25, 130, 4.4f); }    // laughing
-Path asleep(float x, float y, float r = 8) { return arc(x, y, r, 205, 130, 4.4f); } // or at rest
+Path shut(float x, float y, float r = 8) { return arc(x, y, r, 25, 130, 4.4f); }    // a laughing, closed eye
+Path asleep(float x, float y, float r = 8) { return arc(x, y, r, 205, 130, 4.4f); } // a sleeping eye
 
-// A mitten hand: fingers up, thumb to the right.
+// Adds a hand in a mitten, with the fingers up and the thumb to the right.
 void addHand(Face& face, float x, float y, float size, float turn) {
     const Material glove{colour(Flesh), 0.55f, 0, 0.26f};
     auto at = [&](const Path& path) { return moved(path, x, y, size, turn); };
@@ -80,7 +81,7 @@ void addHand(Face& face, float x, float y, float size, float turn) {
     face.add(at(all), glove, round);
 }
 
-// --- Free ones
+// --- Free emojis
 
 QImage makeHappy() { return Face().drawBoth(shut(33, 50)).blush().laugh(58, 23, 25).picture(); }
 
@@ -112,7 +113,7 @@ QImage makeParty() {
         face.add(line(a, b, 5), enamel(0xffd23c));
     }
     face.add(circle(float(tip.x()), float(tip.y()) + 2, 6.5f), enamel(0xf0453a), {.dome = 6});
-    // A blower, rolled out to the left.
+    // Draws a party blower, rolled out to the left.
     face.over(joined({line({50, 77}, {20, 84}, 10), circle(17, 83, 9)}), enamel(0xf0453a),
               {.bevel = 4, .bevelHeight = 4});
     face.add(joined({line({42, 74.5f}, {44, 83}, 4), line({31, 77}, {33, 86}, 4)}), enamel(0xffd23c));
@@ -241,7 +242,7 @@ QImage makeKing() {
     return face.add(oval(50, 23, 5, 6.5f), enamel(0xe02a3a, 0.95f), {.dome = 4}).picture();
 }
 
-// --- Paid ones
+// --- Paid emojis
 
 QImage makeLaugh() {
     Face face;
@@ -321,7 +322,7 @@ QImage makeSurprise() {
     return face.picture(Large);
 }
 
-// --- What comes off them
+// --- Separate parts of the animated emojis
 
 QImage makePuff() {
     Path cloud =

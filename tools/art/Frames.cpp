@@ -1,5 +1,5 @@
-// Frames of portraits: two rings of metal with a groove between them, in which the turn's time runs, and
-// ornaments outside. The picture is 2 wide; the portrait's radius is 0.70.
+// Draws the frames of portraits: two rings of metal, and ornaments round them. The groove between the rings
+// shows the remaining time of a turn. The image is 2 units wide, and the portrait has the radius 0.70.
 #include "Art.h"
 #include "Relief.h"
 #include "Shapes.h"

@@ -1,10 +1,10 @@
-// Cut stones.
+// Draws cut gemstones.
 #pragma once
 
 #include "Maths.h"
 
-// What a brilliant shows at a place of its face, whose radius is 1: eight sides round a table, each of which
-// throws another part of the room back.
+// Returns the colour of a round cut gemstone at a point of its face, whose radius is 1. Eight facets surround
+// the flat middle, and each facet reflects a different part of the room.
 inline Vec3 brilliant(float x, float y, Vec3 stone) {
     float d = std::hypot(x, y), a = std::atan2(y, x) / (2 * float(M_PI)) + 1;
     float table = 0.48f / std::cos((a * 8 - std::floor(a * 8) - 0.5f) * float(M_PI) / 4);

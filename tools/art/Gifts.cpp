@@ -1,5 +1,5 @@
-// What players send each other over the board, with what is left of some of it. All are drawn in a square of
-// 100 x 100.
+// Draws the gifts that players send each other across the board, and the traces that some gifts leave. All
+// are drawn in a square of 100 x 100.
 #include "Art.h"
 #include "Treasure.h"
 
@@ -24,7 +24,7 @@ QImage makeTomato() {
                         1, Size);
 }
 
-// What it leaves on a portrait.
+// Draws the stain that a tomato leaves on a portrait.
 QImage makeSplat() {
     Path mass = blob({{50, 14},
                       {60, 25},
@@ -78,7 +78,7 @@ QImage makeWine() {
         1, Size);
 }
 
-// A fist with its thumb up, or down.
+// Draws a fist with its thumb up or down.
 QImage makeThumb(bool up) {
     auto at = [=](const Path& path) { return up ? path : QTransform(1, 0, 0, -1, 0, 100).map(path); };
     auto raised = [](float by) {
@@ -96,7 +96,7 @@ QImage makeThumb(bool up) {
     return makeTreasure(pieces, 1, Size);
 }
 
-// An alarm clock: time to play.
+// Draws an alarm clock, which means "time to play".
 QImage makeTimer() {
     std::vector<Piece> pieces{{joined({line({26, 82}, {16, 96}, 8), line({74, 82}, {84, 96}, 8)}),
                                {.bevel = 3, .bevelHeight = 3},
@@ -135,7 +135,7 @@ QImage makeRose() {
          {.thickness = 1, .dome = 5},
          Leaf},
         {moved(around(petal(8, 32, 7, 0.4f), 5, 0.2f), 50, 38), {.dome = 3}, Leaf}};
-    // Rings of petals, each turned on from the one outside it.
+    // Draws rings of petals. Each ring is turned compared to the ring outside it.
     for (int ring = 0; ring < 3; ++ring) {
         const float far = 18.f - ring * 6.5f, size = 16.5f - ring * 3.6f;
         const int count = 5 - ring;
@@ -235,7 +235,7 @@ QImage makeDynamite() {
     return makeTreasure(pieces, 1, Size);
 }
 
-// A cloud of fire with its jagged edge.
+// Draws a cloud of fire with a jagged edge.
 QImage makeBoom() {
     auto burst = [](float outer, float inner, float turn) {
         return moved(star(11, outer, inner, turn), 50, 50);

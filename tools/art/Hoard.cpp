@@ -42,7 +42,7 @@ float Coin::away(Vec3 p) const {
 Vec3 Coin::normal(Vec3 p) const {
     float r = length(p.x, p.y), dx = r - (1 - edge), dz = std::abs(p.z) - (half - edge);
     Vec3 out{p.x / std::max(r, 1e-5f), p.y / std::max(r, 1e-5f), 0}, up{0, 0, std::copysign(1.0f, p.z)};
-    if (dz <= 0) { // milled
+    if (dz <= 0) { // the coin's edge has grooves
         float milling = std::sin(std::atan2(p.y, p.x) * 60) * 0.35f;
         return normalized(out + Vec3{-out.y, out.x, 0} * milling);
     }
@@ -101,7 +101,7 @@ float Core::away(Vec3 p) const {
     return (std::sqrt(dot(q, q)) - 1) * std::min({half.x, half.y, half.z});
 }
 
-// --- The picture
+// --- The image
 
 void Hoard::add(const Thing& thing, Vec3 at, float turn, Vec3 up, float size) {
     up = normalized(up);

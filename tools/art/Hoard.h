@@ -1,23 +1,24 @@
-// Treasure, photographed. Each thing is a shape that knows how far away a place is, and rays go on by that. A
-// coin's radius is 1.
+// Renders images of treasure. Each thing is a shape that returns the distance from a point to its surface.
+// Rays advance by this distance until they hit something. A coin has the radius 1.
 #pragma once
 
 #include "Rays.h"
 
 inline float length(float x, float y) { return std::sqrt(x * x + y * y); }
-/// Of a box whose corner lies at `half`, with rounded edges.
+/// Returns the distance to a box with rounded edges. `half` is the corner of the box.
 float boxed(Vec3 p, Vec3 half, float round);
 
 inline const Material gold{colour(0xffb432), 0.8f, 0.5f}, brass{colour(0xe2a545), 0.78f, 0.75f};
 
-/// A thing in its own place, looked at from its middle.
+/// A shape in its own coordinates, with the origin in its middle.
 struct Thing {
     virtual ~Thing() = default;
-    /// Never more than the way to its surface.
+    /// Returns a distance that is never longer than the real distance to the surface. Otherwise, rays could
+    /// pass through the shape.
     virtual float away(Vec3 p) const = 0;
     virtual Material matter(Vec3 p, Vec3 normal) const = 0;
     virtual Vec3 normal(Vec3 p) const;
-    float reach = 1; ///< it lies within so much of its middle
+    float reach = 1; ///< radius of a sphere that contains the shape
 };
 
 struct Coin : Thing {
@@ -32,7 +33,7 @@ private:
     Map raised;
 };
 
-/// A brilliant, as the planes that cut it.
+/// A cut gemstone, described by the planes of its facets.
 struct Gem : Thing {
     std::vector<std::pair<Vec3, float>> planes;
 
@@ -43,7 +44,7 @@ struct Gem : Thing {
     Material matter(Vec3, Vec3) const override { return {colour(0x2a9df4), 0.95f, 0, 0.2f}; }
 };
 
-/// A heap's inside, which is seen between what lies on it.
+/// The inside of a heap, which is visible between the things on its surface.
 struct Core : Thing {
     const Material stuff;
     const Vec3 half;
@@ -52,18 +53,19 @@ struct Core : Thing {
     Material matter(Vec3, Vec3) const override { return stuff; }
 };
 
-/// The picture: things on green cloth.
+/// Renders an image of things on green cloth.
 class Hoard : public Photograph {
 public:
     void add(const Thing& thing, Vec3 at, float turn = 0, Vec3 up = {0, 0, 1}, float size = 1);
-    /// Things strewn over a dome, the higher ones flatter. Its middle lies at `at`.
+    /// Adds copies of a thing, scattered over a dome with its middle at `at`. The higher copies lie flatter.
     void heap(const Thing& thing, Vec3 at, float wide, float deep, float tall, int count, float size,
               int seed, float lie = 0.5f);
 
 protected:
     Hit meet(Vec3 from, Vec3 way, float far) const override;
     float hood(Vec3 at) const override { return std::exp(-(at.x * at.x + at.y * at.y) / 190); }
-    /// A gem shows what its facets throw back from within.
+    /// Returns the colour that a ray sees. For a gemstone, this is the light that its facets reflect from
+    /// inside.
     Vec3 seen(Vec3 from, Vec3 way, Dice& dice) const override;
 
 private:

@@ -1,4 +1,4 @@
-// Small signs in ivory, for buttons, and small treasures in their own colours. All are drawn in a square of
+// Draws icons: ivory signs for buttons, and small objects in their own colours. All are drawn in a square of
 // 100 x 100.
 #include "Art.h"
 #include "Treasure.h"
@@ -25,7 +25,7 @@ Path flame() {
 }
 
 Path starry() {
-    // Points softened by stroking and filling.
+    // Rounds the points of the star with a thick outline.
     Path core = moved(star(5, 40, 19), 50, 54);
     return core.united(stroked(core, 9));
 }
@@ -329,7 +329,7 @@ const Sign signs[] = {
     {"heart", heart},
 };
 
-// `dark`: for signs on gold, as if burnt into it.
+// Draws a sign for a button. `dark` is for golden buttons, where the sign looks as if burnt in.
 QImage makeSign(const Path& path, bool dark) {
     const int size = 128;
     Relief relief(size, size, 4);
@@ -349,7 +349,7 @@ QImage makeSign(const Path& path, bool dark) {
     return result;
 }
 
-// --- Treasures
+// --- Objects in their own colours
 
 QImage makeHeart(uint32_t rgb, float gloss) {
     return makeTreasure({{heart(), {.dome = 22}, enamel(rgb, gloss)}});
@@ -365,7 +365,7 @@ struct CoinMetal {
     uint32_t rim, field, beads, mark;
 };
 
-/// A mark struck into a coin with a beaded edge.
+/// Draws a coin with a beaded edge. `mark` is stamped into the coin.
 QImage makeCoin(const Path& mark, const CoinMetal& of) {
     return makeTreasure(
         {{circle(50, 50, 46), {.bevel = 6, .bevelHeight = 5}, metal(of.rim)},
@@ -383,14 +383,15 @@ QImage makeGoldCoin() {
                     {0xf4b63c, 0xe39a20, 0xffd977, 0xffdf86});
 }
 
-/// Of another purse than the game's.
+/// Draws the coins of the partner company's tournaments. They are silver, because they aren't the game's own
+/// currency.
 QImage makeSilverCoin() {
     Path sign = moved(star(5, 25, 11), 50, 51);
     return makeCoin(sign.united(stroked(sign, 3)), {0xc3cfe4, 0x7f93bd, 0xe6eefb, 0xf2f6ff});
 }
 
 QImage makeGem() {
-    // Facets as planes: the relief's own slopes make them shine differently.
+    // Draws the facets as planes. The slopes of the relief make each plane shine differently.
     const float scale = treasure / 112.0f;
     Relief relief(treasure, treasure, 4);
     const QPointF top[] = {{30, 18}, {70, 18}, {94, 42}, {50, 92}, {6, 42}};
@@ -431,7 +432,7 @@ QImage makeGem() {
     return result;
 }
 
-/// Like the button that it is used by.
+/// Draws the power aim. The icon looks like the button that activates it.
 QImage makePowerAim() {
     Path sign = QTransform::fromTranslate(50, 50).scale(0.66, 0.66).translate(-50, -50).map(target());
     return makeTreasure({{circle(50, 50, 45), {.bevel = 4, .bevelHeight = 4}, metal(0xffe2a0)},
@@ -498,7 +499,7 @@ QImage makeRobot() {
                         1, 448);
 }
 
-/// A gift under lock.
+/// Draws a gift with a padlock.
 QImage makeDeal() {
     const Rise raised{.thickness = 2, .bevel = 3, .bevelHeight = 3};
     const Material lacquer = enamel(0xd42a3c), gold = metal(0xf4bc4a);
@@ -516,7 +517,7 @@ QImage makeDeal() {
           {colour(0x10182e), 0.3f}}});
 }
 
-/// A price tag: it costs less for a while.
+/// Draws a price tag, for offers with a temporary discount.
 QImage makeSale() {
     auto hung = [](const Path& path) { return moved(path, 48, 52, 1, -38); };
     Path tag = polygon({{-42, 0}, {-24, -23}, {40, -23}, {40, 23}, {-24, 23}});
@@ -533,7 +534,7 @@ QImage makeSale() {
          {moved(percent, 59, 44), raised, {colour(0xfff6e0), 0.4f}}});
 }
 
-/// A list on a board, with ticks.
+/// Draws a list on a clipboard, with ticks.
 QImage makeList() {
     const Material ink = enamel(0x8ea0c8, 0.2f), done = enamel(0x1fae62);
     std::vector<Piece> pieces = {
@@ -558,7 +559,7 @@ QImage makeStar(uint32_t rgb, uint32_t rim, int size = treasure) {
                         1, size);
 }
 
-/// A gloved hand whose finger shows the way; the fingertip lies at (36, 8).
+/// Draws a gloved hand that points at something. The fingertip is at (36, 8).
 QImage makeHand() {
     Material glove{colour(0xfff3dc), 0.55f, 0, 0.16f}, cuff = enamel(0x2f6fe8);
     auto part = [](const Path& path) { return moved(path, 4, 4, 1, -8); };
@@ -571,7 +572,7 @@ QImage makeHand() {
                          {part(moved(box(-9, -21, 18, 42, 9), 46, 66, 1, 72)), round, glove}});
 }
 
-/// The network as a cloud that has fallen asleep.
+/// Draws a sleeping cloud, which means that there is no internet connection.
 QImage makeSleepingCloud() {
     Path cloud = joined({box(2, 54, 92, 36, 18), circle(30, 52, 17), circle(54, 47, 23), circle(74, 62, 15)});
     auto snore = [](float x, float y, float scale) {
@@ -591,7 +592,8 @@ QImage makeSleepingCloud() {
         1, 640);
 }
 
-/// How the game takes a rating of one to five stars: from tears to stars in its eyes.
+/// Draws the face that reacts to a rating of one to five stars. One star gives tears, and five stars give
+/// stars in the eyes.
 QImage makeFace(int stars) {
     constexpr uint32_t skins[] = {0xf88440, 0xf89a36, 0xf8aa30, 0xf8b42e, 0xf8b82e};
     const Material ink{colour(0x3a1808), 0.35f}, white{colour(0xfffaf0), 0.6f, 0, 0.25f};

@@ -1,5 +1,5 @@
-// The map of the levels: ten places, each with its ground, its rosette and its landmark; the road through
-// them, and the tokens on it.
+// Draws the map of the levels. It has ten places, each with its ground, its rosette and its landmark. A road
+// with the level tokens runs through them.
 #include "Art.h"
 #include "Shapes.h"
 #include "Wood.h"
@@ -43,7 +43,8 @@ QImage withShadow(const QImage& picture, float blur, float drop, float strength 
     return result;
 }
 
-/// A square picture of enamel and metal, about 200 units wide, with the origin in its middle.
+/// Draws a square image of enamel and metal. The image is about 200 units wide, with the origin in its
+/// middle.
 class Brooch {
 public:
     explicit Brooch(int size) : size(float(size)), relief(size, size, 3) {}
@@ -52,7 +53,7 @@ public:
         float bevel = round * size / 220;
         relief.lay(cover(path), {.thickness = 1.5f, .bevel = bevel, .bevelHeight = bevel * 0.55f}, material);
     }
-    /// A piece of its own with a wire round it: nothing shows through of what it covers.
+    /// Adds a separate piece with a wire round it. The piece hides the relief of the shapes below.
     void set(const Path& path, const Material& material, float round = 4) {
         float bevel = round * size / 220;
         relief.lay(cover(path),
@@ -61,7 +62,7 @@ public:
         top += 1 + bevel * 0.3f;
         lay(stroked(path, 1.5f), gold, 0.7f);
     }
-    /// Enamel that is lighter towards the lamp.
+    /// Draws enamel that is lighter towards the lamp.
     void glaze(const Path& path, uint32_t rgb) {
         relief.lay(cover(path), {.dome = size / 16}, [&](float x, float y) {
             float away = std::hypot(x / size - 0.40f, y / size - 0.26f);
@@ -139,7 +140,7 @@ void crystals(Brooch& b) {
         b.lay(put(star(4, 12, 3), x, y), ivory);
 }
 
-/// About 100 wide; it stands on (x, 80).
+/// Draws a pavilion about 100 wide. The middle of its base is at (x, 80).
 void pavilion(Brooch& b, float x, float size, const Material& wall, const Material& roof) {
     auto at = [=](const Path& path) { return put(path, x, 80, 0, size); };
     Path dome({-36, -92}), arch({-24, -12});
@@ -230,12 +231,12 @@ void moon(Brooch& b) {
 // --- Places
 
 struct Place {
-    uint32_t dark, light;  // the ground, at the sides and in the middle
-    uint32_t first, other; // the rosette's enamels
-    int leaves;            // of the rosette
-    float belly;           // where they are widest
+    uint32_t dark, light;  // colours of the ground, at the sides and in the middle
+    uint32_t first, other; // colours of the rosette's enamel
+    int leaves;            // number of leaves in the rosette
+    float belly;           // position of a leaf's widest part, 0 to 1
     void (*landmark)(Brooch&);
-    Path (*pattern)(); // a cell of 120
+    Path (*pattern)(); // pattern of the ground, in a cell of 120 x 120
 };
 
 Path scales() {
@@ -295,7 +296,7 @@ const Place places[] = {
      }},
 };
 
-/// A strip that is repeated downwards.
+/// Draws a strip of the ground. The game repeats the strip downwards.
 QImage makeGround(const Place& place) {
     constexpr int wide = 1440, cell = 120, spare = 20;
     Relief relief(wide, 2 * cell + 2 * spare, 2);
@@ -341,7 +342,7 @@ QImage makeLandmark(const Place& place) {
     return b.finish(0.92f);
 }
 
-/// What a boss stands on.
+/// Draws the platform that a boss stands on.
 QImage makeDais() {
     Brooch b(700);
     b.set(star(32, 102, 84), gold, 2.5f);
@@ -351,7 +352,8 @@ QImage makeDais() {
 
 // --- The road
 
-/// One wave of it, which is repeated downwards. LevelRoad.qml lays the levels along the same line.
+/// Draws one wave of the road. The game repeats the wave downwards, and `LevelRoad.qml` places the levels
+/// along the same curve.
 QImage makeRoad(bool walked) {
     constexpr int wide = 840, length = 1200, spare = 100;
     constexpr float swing = 320;
@@ -364,7 +366,7 @@ QImage makeRoad(bool walked) {
     auto band = [&](float width) {
         return relief.cover([&](QPainter& painter) { painter.strokePath(middle, QPen(Qt::white, width)); });
     };
-    // The grain fades into its own beginning, so that no seam shows.
+    // Fades the end of the wood grain into its beginning, so that the repeated image has no visible seam.
     auto wood = [](const Wood& kind, float light) {
         return [&kind, light](float x, float y) {
             auto at = [&](float down) { return grain(kind, down / 700, x / 260, 5); };
@@ -375,7 +377,7 @@ QImage makeRoad(bool walked) {
     relief.lay(band(124), {.bevel = 8, .bevelHeight = 6}, wood(rosewood, walked ? 1 : 0.45f));
     relief.lay(band(98), {.bevel = 2, .bevelHeight = 1.5f}, walked ? gold : metal(0x5c5248));
     relief.lay(band(88), {.thickness = -2}, walked ? wood(birch, 0.95f) : wood(walnut, 0.30f));
-    // Studs at even steps, with one at each end of the wave.
+    // Draws studs at equal distances, with a stud at each end of the wave.
     constexpr int studs = 40;
     const double half = middle.length() / 3, step = 2 * half / studs;
     relief.lay(relief.cover([&](QPainter& painter) {
@@ -406,7 +408,8 @@ const LevelLook levels[] = {{"blue", 240, 0x2462d8, 0x0c2260, 0xeebb58},
                             {"boss", 420, 0xb8122c, 0x480410, 0xffd36a, true},
                             {"boss-locked", 420, 0x3a2830, 0x160c10, 0x8c8078, true}};
 
-/// A token seen a little from the front, as on the board. Its face is round (0, -10).
+/// Draws a level as a token that is seen slightly from the front, as on the board. The middle of its face is
+/// (0, -10).
 QImage makeLevel(const LevelLook& look) {
     Brooch b(look.size);
     auto face = [](const Path& path) { return QTransform().translate(0, -10).scale(1, 0.9).map(path); };
@@ -420,7 +423,7 @@ QImage makeLevel(const LevelLook& look) {
     return b.finish();
 }
 
-/// The arrow that shows a new player his first level.
+/// Draws the arrow that shows new players their first level.
 QImage makeArrow() {
     Brooch b(220);
     Path arrow = polygon({{-28, -84}, {28, -84}, {28, -4}, {68, -4}, {0, 80}, {-68, -4}, {-28, -4}});

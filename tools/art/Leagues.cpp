@@ -1,4 +1,4 @@
-// The badges of the leagues' tiers: a shield that gets wings, a stone and at last a crown.
+// Draws the badges of the league tiers: a shield. Higher tiers add wings, a gemstone and finally a crown.
 #include "Art.h"
 #include "Treasure.h"
 
@@ -7,10 +7,10 @@ namespace {
 using Path = QPainterPath;
 
 struct Tier {
-    uint32_t metal, light; // of the rim, and of what lies on it
-    uint32_t field;        // inside the rim
-    int feathers;          // on each side
-    uint32_t stone;        // 0: a star in its place
+    uint32_t metal, light; // colours of the rim, and of the ornaments on the rim
+    uint32_t field;        // colour inside the rim
+    int feathers;          // number of feathers on each side
+    uint32_t stone;        // colour of the gemstone; 0 for a star instead
     bool crowned;
 };
 constexpr Tier tiers[] = {
@@ -30,7 +30,7 @@ Path shield(float scale) {
 
 Path both(const Path& left) { return left.united(QTransform(-1, 0, 0, 1, 100, 0).map(left)); }
 
-// A cut stone seen from above: each side throws other light back.
+// Adds a cut gemstone, seen from above. Each facet reflects the light differently.
 void addStone(std::vector<Piece>& pieces, uint32_t rgb) {
     const QPointF top[] = {{41, 40}, {59, 40}, {68, 50}, {50, 72}, {32, 50}};
     auto add = [&](const Path& path, Vec3 light, float glow) {

@@ -1,4 +1,4 @@
-// Small vector and noise functions for the pictures. Colours are linear light, 0 to 1.
+// Vector and noise functions for the images. Colours are in linear light, 0 to 1.
 #pragma once
 
 #include <algorithm>
@@ -30,7 +30,7 @@ inline float toScreen(float v) {
     return v <= 0.0031308f ? v * 12.92f : 1.055f * std::pow(v, 1 / 2.4f) - 0.055f;
 }
 
-// A colour as painters write it, 0xRRGGBB, in linear light.
+// Converts a colour from 0xRRGGBB to linear light.
 inline Vec3 colour(uint32_t rgb) {
     return {toLinear(float(rgb >> 16 & 255) / 255), toLinear(float(rgb >> 8 & 255) / 255),
             toLinear(float(rgb & 255) / 255)};
@@ -43,7 +43,7 @@ inline float hash(int x, int y, int seed = 0) {
     return float(h & 0xffffff) / float(0xffffff);
 }
 
-// Smooth noise, 0 to 1, one feature per unit.
+// Returns smooth noise, 0 to 1, with about one feature per unit.
 inline float noise(float x, float y, int seed = 0) {
     float fx = std::floor(x), fy = std::floor(y);
     int ix = int(fx), iy = int(fy);
@@ -54,7 +54,7 @@ inline float noise(float x, float y, int seed = 0) {
                mix(hash(ix, iy + 1, seed), hash(ix + 1, iy + 1, seed), tx), ty);
 }
 
-// Noise with finer and finer detail on top, 0 to 1.
+// Returns noise, 0 to 1, with several layers of finer and finer detail.
 inline float layeredNoise(float x, float y, int octaves, int seed = 0) {
     float sum = 0, weight = 0.5f, total = 0;
     for (int i = 0; i < octaves; ++i) {

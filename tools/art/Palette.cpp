@@ -7,11 +7,12 @@
 
 namespace {
 
-// Red, green, blue and opacity, as they count on the screen: what can hardly be seen hardly matters.
+// Red, green, blue and opacity. The colours are multiplied by the opacity, so that nearly invisible pixels
+// have little influence on the palette.
 using Colour = std::array<float, 4>;
 
 struct Bin {
-    std::array<double, 4> sum{}; // a whole rail may be of one colour: too much to add up in floats
+    std::array<double, 4> sum{}; // `double`, because the sum of many equal pixels is too large for floats
     double count = 0;
     Colour mean() const {
         return {float(sum[0] / count), float(sum[1] / count), float(sum[2] / count), float(sum[3] / count)};
@@ -35,7 +36,8 @@ int nearest(const std::vector<Colour>& palette, const Colour& c) {
     return best;
 }
 
-// The box with the most difference in it is cut in two, again and again.
+// Chooses the palette. The group of colours with the largest differences is split in two, until there are
+// `count` groups.
 std::vector<Colour> choose(std::vector<Bin> bins, size_t count) {
     struct Box {
         size_t from, to;
@@ -79,7 +81,8 @@ std::vector<Colour> choose(std::vector<Bin> bins, size_t count) {
         }
         palette.push_back(all.mean());
     }
-    // Then each colour moves to the middle of what it stands for.
+    // Moves each colour of the palette to the average of the pixels that use it. Repeats this to improve the
+    // palette.
     for (int round = 0; round < 6; ++round) {
         std::vector<int> owner(bins.size());
         eachRow(int(bins.size()), [&](int i) { owner[i] = nearest(palette, bins[i].mean()); });
@@ -110,7 +113,7 @@ QImage inFewColours(const QImage& original) {
             ++bin.count;
         }
     std::vector<std::pair<uint32_t, Bin>> ordered(found.begin(),
-                                                  found.end()); // or each run would choose otherwise
+                                                  found.end()); // sorted for the same result in each run
     std::sort(ordered.begin(), ordered.end(), [](auto& a, auto& b) { return a.first < b.first; });
     std::vector<Bin> bins;
     for (auto& [key, bin] : ordered) bins.push_back(bin);
@@ -123,7 +126,7 @@ QImage inFewColours(const QImage& original) {
         table.push_back(
             qUnpremultiply(qRgba(int(c[0] + 0.5f), int(c[1] + 0.5f), int(c[2] + 0.5f), int(c[3] + 0.5f))));
     result.setColorTable(table);
-    // What a pixel is off is made up for by its neighbours.
+    // Spreads the colour error of each pixel over its neighbours (error diffusion).
     std::vector<Colour> now(w + 2), next(w + 2);
     for (int y = 0; y < h; ++y) {
         for (int x = 0; x < w; ++x) {

@@ -1,4 +1,4 @@
-// Pictures in 256 colours take a third of the room, and the eye can't tell.
+// Reduces images to 256 colours. This makes the files two thirds smaller, without a visible difference.
 #pragma once
 
 #include <QImage>

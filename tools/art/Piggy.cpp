@@ -1,4 +1,4 @@
-// The money box: an elephant of porcelain with a window in its side, behind which the coins rise.
+// Draws the piggy bank: a porcelain elephant. The rising coins are visible through a window in its side.
 #include "Art.h"
 #include "Rays.h"
 #include "Shapes.h"
@@ -10,7 +10,7 @@ namespace {
 
 float length(float x, float y) { return std::sqrt(x * x + y * y); }
 float length(Vec3 p) { return std::sqrt(dot(p, p)); }
-/// The nearer of two, flowing into each other.
+/// Returns the smaller of two distances, with a soft transition. This makes two shapes flow into each other.
 float melted(float a, float b, float soft) {
     float h = std::max(soft - std::abs(a - b), 0.0f) / soft;
     return std::min(a, b) - h * h * soft / 4;
@@ -20,7 +20,7 @@ float ellipsoid(Vec3 p, Vec3 r) {
     float slope = length(Vec3{p.x / (r.x * r.x), p.y / (r.y * r.y), p.z / (r.z * r.z)});
     return k * (k - 1) / std::max(slope, 1e-4f);
 }
-/// A rod that grows thinner from `a` to `b`.
+/// Returns the distance to a rod from `a` to `b`. Its radius changes from `ra` to `rb`.
 float rod(Vec3 p, Vec3 a, Vec3 b, float ra, float rb) {
     Vec3 way = b - a;
     float t = clamp01(dot(p - a, way) / dot(way, way));
@@ -31,7 +31,7 @@ struct Glaze {
     uint32_t body, inside, cloth;
 };
 
-/// It stands on z = 0 and looks to the left, its head turned to who looks.
+/// Renders the elephant. It stands on z = 0 and faces left, with its head turned to the viewer.
 class Elephant : public Photograph {
 public:
     explicit Elephant(const Glaze& glaze) : glaze(glaze) {}
@@ -43,13 +43,13 @@ private:
 
     enum Part { Skin, Ear, Gold, Stone, Eye, Shine, Cloth, Pane };
 
-    /// In front of the head's middle, to its side and above it.
+    /// Converts a point to coordinates relative to the head: to the front, to the side, and up.
     static Vec3 atHead(Vec3 p) {
         constexpr float c = 0.75f, s = 0.66f;
         p = p - Vec3{-1.00f, -0.42f, 2.16f};
         return {-c * p.x - s * p.y, s * p.x - c * p.y, p.z};
     }
-    /// Its trunk's way, which ends high: that is good luck.
+    /// Returns the curve of the elephant's trunk. The trunk's end points up, which is a sign of good luck.
     static std::array<Vec3, 13> curl() {
         static constexpr float bends[][2] = {{0.34f, 0.10f},  {0.60f, -0.10f}, {0.94f, -0.40f},
                                              {1.20f, -0.72f}, {1.50f, -0.82f}, {1.76f, -0.60f},
@@ -91,7 +91,7 @@ private:
     static float ear(Vec3 h) {
         h.y = std::abs(h.y);
         Vec3 e = h - Vec3{-0.10f, 1.06f, 0.10f};
-        float back = -0.35f * e.y + 0.18f * e.y * e.y; // it is cupped
+        float back = -0.35f * e.y + 0.18f * e.y * e.y; // the ear is curved like a cup
         return ellipsoid({e.x - back, e.y, e.z + 0.16f * e.y}, {0.13f, 0.60f, 0.74f}) * 0.7f;
     }
 
@@ -104,19 +104,19 @@ private:
         if (p.y < 0) {
             float r = length(p.x - paneX, p.z - paneZ);
             if (r < paneR) best.second = Pane;
-            // The brass ring round the window lies on the skin.
+            // Adds the brass ring round the window, on the elephant's skin.
             float ring = length(r - paneR - 0.02f, std::max(0.0f, std::abs(best.first) - 0.01f)) - 0.085f;
             take(ring * 0.9f, Gold);
         }
         take(ear(h), Ear);
-        // A cloth over the back, hemmed with gold.
+        // Adds a cloth with a golden hem over the elephant's back.
         Vec3 b = p - Middle;
         float back = ellipsoid(b, {1.50f, 1.22f, 1.20f});
         float cut = std::max(std::abs(b.x - 0.14f) - 0.60f, 0.86f - b.z);
         take(std::max(back, cut), Cloth);
         float hem = length(std::max(back, 0.0f), cut) - 0.055f;
         take(hem * 0.9f, Gold);
-        // A coin that is half in.
+        // Adds a coin that is halfway in the slot.
         Vec3 c = p - Coin;
         take(std::max(length(c.x, c.z) - 0.50f, std::abs(c.y) - 0.09f), Gold);
         for (float side : {-1.0f, 1.0f}) {
@@ -126,7 +126,7 @@ private:
         }
         for (float side : {-1.0f, 1.0f})
             take(rod(h, {0.62f, side * 0.34f, -0.42f}, {0.98f, side * 0.42f, -0.56f}, 0.085f, 0.03f), Shine);
-        // What an elephant wears on its forehead.
+        // Adds the jewel on the elephant's forehead.
         Vec3 f = h - Vec3{0.74f, 0, 0.46f};
         take(ellipsoid(f, {0.09f, 0.17f, 0.21f}), Gold);
         take(ellipsoid(f - Vec3{0.07f, 0, 0}, {0.07f, 0.09f, 0.12f}), Stone);
@@ -166,7 +166,7 @@ private:
             blush = std::max(blush, smoothstep(0.26f, 0.08f, length(cheek)));
         }
         skin = mix(skin, colour(glaze.inside), 0.75f * blush);
-        if (p.z < 0.24f && p.y < 0.1f) { // nails
+        if (p.z < 0.24f && p.y < 0.1f) { // the toenails
             for (auto [x, y] : {std::pair{-0.34f, -0.56f}, {1.40f, -0.54f}})
                 for (float a : {-2.45f, -1.75f, -1.05f})
                     if (length(p.x - x - 0.42f * std::cos(a), p.y - y - 0.42f * std::sin(a)) < 0.11f)
@@ -210,7 +210,7 @@ private:
             return 0.75f * smoothstep(1.15f, 0.45f, r);
         }
         if (p.y > 0 || length(p.x - paneX, p.z - paneZ) > paneR || nearest(p).second != Pane) return -1;
-        // The thickness of the wall shades what lies behind.
+        // The edge of the window casts a shadow on the coins behind it.
         float r = length(p.x - paneX - 0.05f, p.z - paneZ + 0.08f) / paneR;
         return 0.10f + 0.75f * smoothstep(0.72f, 1.08f, r);
     }
@@ -224,7 +224,7 @@ constexpr float shape = 460 / 640.0f;
 QImage makeElephant(const Glaze& glaze, int wide = 880) {
     Lens lens{{-1.2f, -16, 4.4f}, {-0.14f, 0, 1.56f}, 0.335f, 0.02f, 90};
     QImage picture = Elephant(glaze).taken(wide, int(wide * shape), lens);
-    // The window's glass catches the lamp.
+    // Adds the lamp's reflection on the glass of the window.
     QPainter painter(&picture);
     painter.setRenderHint(QPainter::Antialiasing);
     painter.scale(wide / 640.0, wide / 640.0);
@@ -234,7 +234,7 @@ QImage makeElephant(const Glaze& glaze, int wide = 880) {
     return picture;
 }
 
-/// What lies behind the window: coins on coins, the nearer ones over the others.
+/// Draws the coins behind the window. Nearer coins cover the coins behind them.
 QImage makeHeap() {
     constexpr int wide = 320, tall = 360, coin = 78, step = 26;
     QImage one = made(iconPictures(), "icons/coin.png");
@@ -245,7 +245,7 @@ QImage makeHeap() {
     for (int row = 0; row * step < tall + coin; ++row)
         for (int i = -1; i * 52 < wide + coin; ++i) {
             float x = i * 52 + 26 * (row % 2) + 16 * (hash(i, row, 1) - 0.5f);
-            // The top of it is no line.
+            // The height varies, so that the top of the heap isn't a straight line.
             float y = row * step + coin * 0.5f + 12 * (hash(i, row, 2) - 0.5f) + 10 * std::cos(x / 50);
             painter.save();
             painter.translate(x, y);
@@ -257,7 +257,7 @@ QImage makeHeap() {
     return heap.scaledToWidth(240, Qt::SmoothTransformation);
 }
 
-/// As small as an icon, with something in it.
+/// Draws the piggy bank as a small icon, with some coins inside.
 QImage makeIcon(const Glaze& glaze) {
     constexpr int wide = 256;
     QImage icon(wide, int(wide * shape), QImage::Format_ARGB32_Premultiplied);
@@ -274,7 +274,7 @@ QImage makeIcon(const Glaze& glaze) {
     return icon;
 }
 
-/// What is left of it.
+/// Draws a shard of the broken piggy bank.
 QImage makeShard(uint32_t rgb, int shape) {
     const QPainterPath shapes[] = {polygon({{8, 20}, {62, 6}, {94, 58}, {40, 92}}),
                                    polygon({{20, 10}, {90, 34}, {52, 92}}),

@@ -1,5 +1,5 @@
-// Frames, buttons and small parts of the controls. Those that stretch keep their corners; NinePatch.qml shows
-// them.
+// Draws frames, buttons and small parts of the controls. `NinePatch.qml` stretches some of these images, but
+// not their corners.
 #include "Art.h"
 #include "Relief.h"
 #include "Shapes.h"
@@ -7,9 +7,9 @@
 
 namespace {
 
-constexpr float two = 2; // picture pixels to a design pixel
+constexpr float two = 2; // image pixels for each design pixel
 
-// The shadow of `body` moved down, below a picture drawn on top of it.
+// Draws an image over the shadow of `body`. The shadow is moved down.
 QImage onShadow(const QImage& picture, const Map& body, float blur, float down, float strength) {
     int w = picture.width(), h = picture.height();
     Map soft = body.blurred(blur), moved(w, h);
@@ -27,7 +27,7 @@ struct Enamel {
     float gloss = 0.8f;
 };
 
-// Enamel in a thin metal frame, as the strikers are made.
+// Draws enamel in a thin metal frame, in the style of the strikers.
 void enamelled(Relief& relief, const QRectF& at, float radius, float rim, const Enamel& look,
                float glass = 0.5f) {
     auto shape = [&](float inset) {
@@ -41,8 +41,8 @@ void enamelled(Relief& relief, const QRectF& at, float radius, float rim, const 
     int s = relief.samples();
     relief.lay(face, {.thickness = -rim * 0.4f}, [&](float x, float y) {
         float t = clamp01((y - top) / tall), d = depth.at(int(x * s), int(y * s)) / s;
-        // Satin: darkest where the metal shades it, a breath of light along the upper edge, and light that
-        // gathers at the bottom of the glass.
+        // Shades the enamel like satin. It is darkest next to the metal, a little brighter along the upper
+        // edge, and bright at the bottom.
         Vec3 c = mix(colour(look.top), colour(look.bottom), smoothstep(0, 1, t));
         c = c * mix(0.45f, 1.0f, smoothstep(0, rim * 0.9f, d));
         float upper = smoothstep(rim * 0.8f, rim * 1.2f, d) * smoothstep(rim * 2.4f, rim * 1.3f, d) *
@@ -53,7 +53,8 @@ void enamelled(Relief& relief, const QRectF& at, float radius, float rim, const 
     });
 }
 
-// A bar 150 high for the finger, 128 to the eye; only its middle stretches.
+// Draws a button. The touch area is 150 high, and the visible bar 128. Only the middle of the image is
+// stretched.
 QImage makeButton(const Enamel& look, int wide = 240) {
     const int w = wide * int(two), h = 150 * two;
     Relief relief(w, h, 2);
@@ -75,7 +76,7 @@ QImage makeRound(const Enamel& look) {
                     5 * two, 0.55f);
 }
 
-// A frame with a soft shadow round it. `margin`: the shadow's room on each side.
+// A frame with a soft shadow round it. `margin` is the width of the shadow on each side.
 struct PanelLook {
     float radius, rim, margin;
     Enamel look;
@@ -93,7 +94,7 @@ QImage makePanel(const PanelLook& p) {
                     p.margin * 0.36f * two, p.margin * 0.28f * two, p.shadow);
 }
 
-// A hollow: the lamp shades its upper edge and lights the lower one.
+// Draws a hollow. Its upper edge is in the shade, and its lower edge is lit by the lamp.
 QImage makeWell(int tall, float radius) {
     const int size = int(tall * two);
     const float r = radius * two, c = size / 2.0f, deep = std::min(1.0f, tall / 90.0f);
@@ -116,7 +117,7 @@ QImage makeWell(int tall, float radius) {
     return picture;
 }
 
-// A piece of the board's pale wood, sunk into a brass rim: black and white tokens both show on it.
+// Draws a tray: pale wood in a brass rim. Black and white tokens are both easy to see on this wood.
 QImage makeTray() {
     const int w = 360 * two, h = 200 * two;
     const float radius = 24 * two, rim = 4 * two;
@@ -127,7 +128,7 @@ QImage makeTray() {
         depth = depthInside(floor);
     int s = relief.samples();
     relief.lay(floor, {.thickness = -rim * 0.4f}, [&](float x, float y) {
-        // The rim's shadow falls from the top left.
+        // Adds the shadow of the rim, which falls from the top left.
         float d = std::min(depth.near(int(x * s), int(y * s)) * 2.5f,
                            depth.near(int((x - 2 * two) * s), int((y - 5 * two) * s)));
         Vec3 c = mix(grain(birch, x / 900, y / 520, 12), birch.light, 0.3f);
@@ -136,7 +137,7 @@ QImage makeTray() {
     return relief.lit({.shadow = 0, .crease = 0.25f, .sparkle = 0.6f, .grain = 0});
 }
 
-// The filled part of a track.
+// Draws the filled part of a progress bar or slider.
 QImage makeFill(const Enamel& look) {
     const int w = 88 * two, h = 44 * two;
     Relief relief(w, h, 3);
@@ -148,7 +149,7 @@ QImage makeFill(const Enamel& look) {
     return relief.lit({.shadow = 0, .crease = 0, .grain = 0});
 }
 
-// The grip of sliders and toggles: turned ivory in a brass ring.
+// Draws the knob of sliders and toggles: ivory in a brass ring.
 QImage makeKnob() {
     const int size = 96 * two;
     const float c = size / 2.0f;
@@ -160,8 +161,8 @@ QImage makeKnob() {
     return onShadow(relief.lit({.shadow = 0, .crease = 0.4f, .grain = 0}), cover, 7, 8, 0.6f);
 }
 
-// Half a ring, the left one; ProgressRing turns two of them. Its line lies at 88% of the picture's half. Both
-// ends are a little longer, so that no gap shows where two halves meet.
+// Draws the left half of a ring. `ProgressRing` rotates two of these halves. The line's radius is 88% of half
+// the image's width. Both ends are a little too long, so that there is no gap between the halves.
 QImage makeArc(uint32_t from, uint32_t to) {
     const int size = 320, longer = 8;
     const float c = size / 2.0f, r = c * 0.90f, width = c * 0.060f;
@@ -183,7 +184,7 @@ QImage makeArc(uint32_t from, uint32_t to) {
     return picture;
 }
 
-// A soft round light to lay behind prizes, or in front of dark things.
+// Draws a soft round light, to put behind prizes or in front of dark objects.
 QImage makeGlow(uint32_t rgb) {
     const int size = 256;
     Map light(size, size);
@@ -194,7 +195,8 @@ QImage makeGlow(uint32_t rgb) {
     return stencil(light, rgb);
 }
 
-// A satin ribbon with golden hems, for the words of a result. Its forked ends are folded back behind it.
+// Draws a satin ribbon with golden hems, for the title of a result. The ribbon's forked ends are folded back
+// behind it.
 QImage makeRibbon(const Enamel& look) {
     const int w = 1080 * 3 / 2, h = 250 * 3 / 2;
     const QTransform fine = QTransform::fromScale(1.5, 1.5), mirror(-1, 0, 0, 1, 1080, 0);
@@ -234,7 +236,7 @@ QImage makeRibbon(const Enamel& look) {
                     relief.cover(all).resized(w, h), 8, 12, 0.6f);
 }
 
-// A point of light with four long beams and four short ones.
+// Draws a sparkle: a point of light with four long beams and four short beams.
 QImage makeTwinkle() {
     const int size = 192;
     Map light(size, size);
@@ -251,7 +253,7 @@ QImage makeTwinkle() {
     return stencil(light, 0xfff8dc);
 }
 
-// Rays behind a winner.
+// Draws the rays behind a winner.
 QImage makeRays() {
     const int size = 720;
     Map light(size, size);
@@ -308,7 +310,7 @@ Pictures platePictures() {
          [=] {
              return makePanel({30, 4.5f, 20, {0x6e1024, 0x3a0613, 0xf4c566}, 0.45f});
          }},
-        // What coins are staked on.
+        // The panel that shows the stake of a match.
         {"stake-purple",
          [=] {
              return makePanel({34, 4.5f, 20, {0x6a35d8, 0x2c1070, 0xf4c566}, 0.5f});
@@ -332,7 +334,8 @@ Pictures platePictures() {
         {"ui/round-blue.png", [=] { return makeRound(night); }},
         {"ui/round-green.png", [=] { return makeRound(green); }},
         {"ui/round-red.png", [=] { return makeRound(red); }},
-        // Those of the store's cards are always as wide, and many are seen at once: these needn't stretch.
+        // Buttons on the store's cards always have the same width. Many are visible at once, so the game
+        // doesn't stretch them.
         {"store/button-gold.png", [=] { return makeButton(gold, 463); }},
         {"store/button-blue.png", [=] { return makeButton(blue, 463); }},
         {"store/button-green.png", [=] { return makeButton(green, 463); }},
@@ -351,7 +354,7 @@ Pictures platePictures() {
         {"ui/twinkle.png", makeTwinkle},
         {"ui/spinner.png", makeSpinner},
     };
-    // What stretches can't be decoded smaller, so that small screens get pictures of their own.
+    // The game can't load stretchable images at a smaller size. So small screens get their own images.
     for (const auto& [name, make] : stretching) {
         all.push_back({"ui/stretch/" + name + "@2.png", make});
         all.push_back({"ui/stretch/" + name + ".png", [make = make] {

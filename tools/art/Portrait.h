@@ -1,5 +1,5 @@
-// Portraits modelled like clay: pillows of colour laid over each other in a square of 100 x 100, cut to a
-// circle.
+// Draws portraits that look like clay models. Soft coloured shapes are laid on top of each other in a square
+// of 100 x 100, and cut to a circle.
 #pragma once
 
 #include "Relief.h"
@@ -15,12 +15,12 @@ public:
         });
     }
 
-    // A soft shape; `dome` is its height.
+    // Adds a soft shape. `dome` is the height of its middle.
     void clay(const QPainterPath& path, uint32_t rgb, float dome = 6, float gloss = 0.45f) {
         Map cover = within(path);
         relief.lay(cover, {.thickness = 1.5f, .dome = dome * scale, .follow = false}, {colour(rgb), gloss});
     }
-    // A soft shape on the one beneath it.
+    // Adds a soft, flatter shape on top of another shape.
     void on(const QPainterPath& path, uint32_t rgb, float dome = 2, float gloss = 0.45f) {
         relief.lay(within(path), {.thickness = 0.4f, .dome = dome * scale}, {colour(rgb), gloss});
     }
@@ -47,7 +47,7 @@ public:
         eye(50 - apart, y, r, rgb);
         eye(50 + apart, y, r, rgb);
     }
-    // Both halves of a face.
+    // Adds a shape for the left half of the face, and its mirror image for the right half.
     void clayPair(const QPainterPath& left, uint32_t rgb, float dome = 6, float gloss = 0.45f) {
         clay(left, rgb, dome, gloss);
         clay(mirrored(left), rgb, dome, gloss);

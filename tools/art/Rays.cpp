@@ -1,7 +1,7 @@
 #include "Rays.h"
 
 float Dice::next() {
-    // Fractions of the square roots of primes.
+    // Fractional parts of the square roots of primes. Multiples of these numbers spread the samples evenly.
     static constexpr double steps[] = {0.41421356, 0.73205081, 0.23606798, 0.64575131, 0.31662479, 0.60555128,
                                        0.12310563, 0.35889894, 0.79583152, 0.38516481, 0.56776436, 0.08276253,
                                        0.40312424, 0.55743852, 0.85565460, 0.28010989};
@@ -35,7 +35,7 @@ QImage Photograph::taken(int w, int h, const Lens& lens) const {
                 Vec3 way = normalized(to - from);
                 if (isCutOut())
                     if (float dark = shadowOnly(meet(from, way)); dark >= 0) {
-                        // It has died away before the picture's edge.
+                        // The shadow fades out before the image's edge.
                         float inside = float(std::min({x, y, w - 1 - x, h - 1 - y})) / w;
                         shadow += dark * smoothstep(0, 0.05f, inside);
                         continue;

@@ -1,5 +1,5 @@
-// Small photographs: rays are followed from a lens to things on a table under a lamp. x points right, y away
-// and z up.
+// Renders small images by ray tracing. Rays go from a lens to things on a table under a lamp. x points right,
+// y away from the viewer, and z up.
 #pragma once
 
 #include "Relief.h"
@@ -8,8 +8,8 @@ inline Vec3 cross(Vec3 a, Vec3 b) {
     return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x};
 }
 
-/// Numbers for one sample of one pixel. A pixel's samples are spread evenly over all that is chosen for them,
-/// so that a hundred are as smooth as thousands thrown by chance.
+/// Random numbers for one sample of a pixel. The numbers of all samples of a pixel are spread evenly. So 100
+/// samples look as smooth as thousands of independent random samples.
 struct Dice {
     uint32_t pixel, sample;
     uint32_t choice = 0;
@@ -19,8 +19,8 @@ struct Dice {
 
 struct Lens {
     Vec3 eye, target;
-    float view; ///< width of the picture, at a distance of one
-    float wide; ///< the wider, the shallower its focus
+    float view; ///< width of the image at a distance of 1
+    float wide; ///< radius of the lens; a larger lens has a shallower focus
     int samples = 100;
 };
 
@@ -31,14 +31,15 @@ public:
 
 protected:
     struct Hit {
-        float t = 1e9f; ///< as far as a ray goes that meets nothing
+        float t = 1e9f; ///< distance to the hit; the default means that the ray hits nothing
         Vec3 at, normal;
         Material matter;
     };
     virtual Hit meet(Vec3 from, Vec3 way, float far = 1e9f) const = 0;
-    /// How much of the lamp's light reaches so far.
+    /// Returns how much of the lamp's light reaches this point, 0 to 1.
     virtual float hood(Vec3 at) const = 0;
-    /// Of a picture that is cut out, how dark the shadow is on what isn't part of it; below 0 where all is.
+    /// For images with a transparent background: returns how dark the shadow is on a surface that isn't drawn
+    /// itself. Returns a negative value if the surface is drawn.
     virtual float shadowOnly(const Hit&) const { return -1; }
     virtual bool isCutOut() const { return false; }
     virtual Vec3 seen(Vec3 from, Vec3 way, Dice& dice) const;

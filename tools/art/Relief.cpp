@@ -27,7 +27,7 @@ Map& Map::each(const std::function<float(float, int, int)>& change) {
     return *this;
 }
 
-// Three box blurs are a Gaussian to the eye, at a cost that doesn't grow with its width.
+// Three box blurs look like a Gaussian blur, but their cost doesn't depend on the width of the blur.
 Map Map::blurred(float sigma) const {
     if (sigma < 0.3f) return *this;
     Map result = *this;
@@ -71,7 +71,7 @@ Map Map::resized(int width, int height) const {
 
 namespace {
 
-// Squared distance transform of one line (lower envelope of parabolas).
+// Computes the squared distance transform of one row or column, as the lower envelope of parabolas.
 void distances(const std::vector<float>& f, std::vector<float>& d, std::vector<int>& v,
                std::vector<float>& z) {
     int n = int(f.size()), k = 0;
@@ -127,7 +127,7 @@ Vec3 room(Vec3 r, float gloss, float side) {
         float ring = smoothstep(0.55f - soft * 0.4f, 0.75f + soft * 0.2f, std::sqrt(r.x * r.x + r.y * r.y));
         return sky + Vec3{1, 0.97f, 0.92f} * (ring * 0.9f * (1 - soft * 0.6f));
     }
-    // The softbox: a rounded window seen along the lamp's direction.
+    // Adds the reflection of the softbox: a rounded window in the direction of the lamp.
     Vec3 to = lampDirection(), across = normalized({-to.y, to.x, 0});
     Vec3 up = {to.y * across.z - to.z * across.y, to.z * across.x - to.x * across.z,
                to.x * across.y - to.y * across.x};
@@ -135,7 +135,7 @@ Vec3 room(Vec3 r, float gloss, float side) {
     float outside = std::sqrt(std::max(a, 0.0f) * std::max(a, 0.0f) + std::max(b, 0.0f) * std::max(b, 0.0f)) +
                     std::min(std::max(a, b), 0.0f);
     float key = dot(r, to) > 0 ? 1 - smoothstep(-soft, soft, outside) : 0;
-    // A cool strip low on the far side gives dark things a rim.
+    // Adds a weak, cool light on the opposite side, so that dark objects have a visible edge.
     Vec3 back = normalized({0.62f, 0.66f, 0.34f});
     float rim = smoothstep(0.92f - soft * 0.8f, 1.0f, dot(r, back));
     return sky + Vec3{1, 0.96f, 0.88f} * (key * mix(0.8f, 3.2f, gloss)) +
@@ -163,7 +163,8 @@ Map Relief::cover(const QPainterPath& path) const {
     return cover([&](QPainter& p) { p.drawPath(path); });
 }
 
-// A skin blown up over the shape: solved coarse to fine, so that wide shapes settle quickly.
+// Returns the heights of a pillow with this outline. The heights are first computed on a coarse grid, because
+// wide shapes then need fewer steps.
 Map Relief::pillow(const Map& cover) const {
     Map skin;
     for (int size : {32, 64, 128, 256}) {
@@ -195,7 +196,8 @@ Map Relief::pillow(const Map& cover) const {
 }
 
 void Relief::lay(const Map& cover, const Rise& rise, const Texture& texture) {
-    // Small shapes are many: only their surroundings are looked at, with as much margin as the blur reaches.
+    // Processes only the area round the shape, because most shapes are small. The margin is as wide as the
+    // blur.
     const int margin = 8 * s;
     int left = w, right = 0, above = h, below = 0;
     for (int y = 0; y < h; ++y)
@@ -280,7 +282,7 @@ QImage Relief::lit(const Lighting& light) const {
             Vec3 n = normalized({(smooth.near(x - 1, y) - smooth.near(x + 1, y)) / 2,
                                  (smooth.near(x, y - 1) - smooth.near(x, y + 1)) / 2, 1});
 
-            float open = 1; // how much of the lamp is seen from here
+            float open = 1; // part of the lamp that is visible from here
             if (light.side == 0 && light.shadow > 0)
                 for (float t = 1.5f * s; t < light.reach * s; t *= 1.18f) {
                     float above = smooth.between(x + dx * t, y + dy * t) - here - t * light.slope * 0.55f;
@@ -307,7 +309,8 @@ QImage Relief::lit(const Lighting& light) const {
         }
     });
 
-    // Average the samples in linear light; bright spots are tamed first, so that they keep smooth edges.
+    // Averages the samples in linear light. Very bright samples are reduced first, so that their edges stay
+    // smooth.
     int fw = w / s, fh = h / s;
     QImage picture(fw, fh, QImage::Format_ARGB32);
     eachRow(fh, [&](int y) {

@@ -1,5 +1,5 @@
-// Pictures made the way light makes them: shapes are laid over each other as a relief of heights and
-// materials, then lit by one lamp at the top left, with a softbox for gloss, shadows and dark corners.
+// Draws images with simulated light. Shapes are laid on top of each other as a relief of heights and
+// materials. A lamp at the top left lights the relief, with glossy reflections, shadows and dark corners.
 #pragma once
 
 #include "Maths.h"
@@ -11,10 +11,10 @@
 #include <functional>
 #include <vector>
 
-// Runs `work(row)` for every row, on all cores.
+// Calls `work(row)` for every row, on all CPU cores.
 void eachRow(int rows, const std::function<void(int)>& work);
 
-// A grid of values over a picture.
+// A grid with a value for each pixel of an image.
 class Map {
 public:
     Map() = default;
@@ -25,14 +25,14 @@ public:
     int height() const { return h; }
     float& at(int x, int y) { return values[size_t(y) * w + x]; }
     float at(int x, int y) const { return values[size_t(y) * w + x]; }
-    // The value at the nearest place inside.
+    // Returns the value at a position, or the nearest value if the position is outside the grid.
     float near(int x, int y) const { return at(std::clamp(x, 0, w - 1), std::clamp(y, 0, h - 1)); }
-    // The value between pixels.
+    // Returns the interpolated value at a position between pixels.
     float between(float x, float y) const;
 
     Map blurred(float sigma) const;
     Map resized(int width, int height) const;
-    // Each value replaced by `change(value, x, y)`.
+    // Replaces each value with `change(value, x, y)`.
     Map& each(const std::function<float(float, int, int)>& change);
 
 private:
@@ -42,21 +42,21 @@ private:
 
 struct Material {
     Vec3 colour;
-    float gloss = 0.5f; // 0 chalk, 1 mirror
-    float metal = 0;    // 1: reflections take the colour
-    float glow = 0;     // light of its own
+    float gloss = 0.5f; // 0 for chalk, 1 for a mirror
+    float metal = 0;    // if 1, reflections have the colour of the material
+    float glow = 0;     // light that the material itself emits
 };
 
-// How a shape rises from what lies under it. Lengths are final pixels.
+// Describes how a shape rises above the shapes below it. Lengths are in pixels of the final image.
 struct Rise {
-    float thickness = 0; // a step at its edge
-    float dome = 0;      // height of the middle of a pillow over the whole shape
-    float bevel = 0;     // width of a rounded edge
+    float thickness = 0; // height of the step at the shape's edge
+    float dome = 0;      // extra height in the middle, as on a pillow
+    float bevel = 0;     // width of the rounded edge
     float bevelHeight = 0;
-    bool follow = true; // lies on the relief beneath; false: on the ground
+    bool follow = true; // true: lies on the relief below; false: lies on the flat ground
 };
 
-// A shape to lay on others.
+// A shape to lay on top of other shapes.
 struct Carving {
     QPainterPath path;
     Rise rise;
@@ -65,29 +65,31 @@ struct Carving {
 
 struct Lighting {
     float exposure = 1;
-    float shadow = 0.75f;  // how dark cast shadows are
-    float reach = 24;      // longest cast shadow, final pixels
-    float crease = 0.6f;   // darkness where two shapes meet
-    float creaseWidth = 5; // final pixels
+    float shadow = 0.75f;  // darkness of cast shadows
+    float reach = 24;      // length of the longest cast shadow, in pixels of the final image
+    float crease = 0.6f;   // darkness of the line where two shapes meet
+    float creaseWidth = 5; // in pixels of the final image
     float sparkle = 1;     // strength of reflections
-    float slope = 0.9f;    // light's rise per pixel: low lamp, long shadows
-    float side = 0;        // 1: lit evenly all round instead of by the lamp
-    float grain = 1;       // hides the steps of wide dark gradients, but makes large files
+    float slope = 0.9f;    // how steeply the light falls; a low value gives long shadows
+    float side = 0;        // if 1, the light comes evenly from all sides instead of from the lamp
+    float grain = 1;       // noise that hides steps in wide dark gradients, but makes files larger
 };
 
-// What a mirror sees in direction `r` of the room: a warm softbox at the top left, a cool strip opposite.
+// Returns the light that a mirror reflects from the direction `r`. There is a warm softbox at the top left,
+// and a cool strip on the opposite side.
 Vec3 room(Vec3 r, float gloss, float side = 0);
 Vec3 lampDirection();
 
 class Relief {
 public:
     using Paint = std::function<void(QPainter&)>;
-    using Texture = std::function<Material(float x, float y)>; // final pixels
+    using Texture = std::function<Material(float x, float y)>; // x and y are pixels of the final image
 
-    // `scale`: samples a side for each final pixel.
+    // `scale` is the number of samples for each pixel, in each direction.
     Relief(int width, int height, int scale = 4);
 
-    // Coverage of what `paint` draws in white, final pixels as coordinates.
+    // Returns which part of each sample `paint` covers. `paint` draws in white, and its coordinates are
+    // pixels of the final image.
     Map cover(const Paint& paint) const;
     Map cover(const QPainterPath& path) const;
 
@@ -96,12 +98,12 @@ public:
     void lay(const QPainterPath& path, const Rise& rise, const Material& material) {
         lay(cover(path), rise, material);
     }
-    // Colour without height, as ink or inlay.
+    // Adds colour without height, such as ink or an inlay.
     void ink(const Map& cover, const Material& material);
     void ink(const QPainterPath& path, const Material& material) { ink(cover(path), material); }
-    // Colour that lets what lies beneath show through, as stain does on wood.
+    // Adds a transparent colour, like stain on wood. The material below stays visible.
     void stain(const Map& cover, Vec3 tint);
-    // Heights set directly, final pixels.
+    // Sets the heights directly. All lengths are in pixels of the final image.
     void shape(const std::function<float(float x, float y, float height)>& height);
 
     QImage lit(const Lighting& lighting = {}) const;
@@ -116,8 +118,9 @@ private:
     std::vector<Material> materials;
 };
 
-// Distance to the nearest pixel outside the shape.
+// Returns the distance from each pixel to the nearest pixel outside the shape.
 Map depthInside(const Map& cover);
 
-// A picture of one colour whose opacity is `alpha`, in screen terms.
+// Returns an image in a single colour, with `alpha` as its opacity. The opacity is used as it is, without
+// conversion from linear light.
 QImage stencil(const Map& alpha, uint32_t rgb);

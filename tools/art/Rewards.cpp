@@ -1,4 +1,4 @@
-// The page of rewards: what the steps of a day bring, as medals, and the wheels and gifts beside them.
+// Draws the images of the rewards page: medals for the steps of a day, and the wheels and gifts beside them.
 #include "Art.h"
 #include "Treasure.h"
 
@@ -8,13 +8,13 @@ namespace {
 
 using Path = QPainterPath;
 
-// A square of a photograph of the shop.
+// A square section of an image from the shop.
 struct Cut {
     const char* photo;
     int x, y, size;
 };
 
-// It stands on a corner, and its corners are round. In a square of 100 x 100.
+// Returns a hexagon with rounded corners in a square of 100 x 100. The hexagon stands on one of its corners.
 Path hexagon(float radius) {
     constexpr float round = 12;
     Path sharp = star(3, radius - round, radius - round);
@@ -24,7 +24,7 @@ Path hexagon(float radius) {
 QImage makeMedal(const Cut& cut) {
     constexpr int size = 288;
     constexpr float outside = 49, inside = 42;
-    constexpr float scale = size / 112.0f; // as `makeTreasure` lays it out
+    constexpr float scale = size / 112.0f; // the scale that `makeTreasure` uses
     QImage photo =
         made(shopPictures(), cut.photo)
             .copy(cut.x, cut.y, cut.size, cut.size)
@@ -37,7 +37,7 @@ QImage makeMedal(const Cut& cut) {
     painter.translate(6 * scale, 4 * scale);
     painter.setClipPath(QTransform::fromScale(scale, scale).map(window));
     painter.drawImage(0, 0, photo);
-    // The rim's shadow lies on the cloth.
+    // Draws the shadow that the rim throws on the cloth.
     for (int width = 1; width <= 14; ++width) {
         painter.setPen(QPen(QColor(4, 10, 24, 16), width * scale));
         painter.drawPath(QTransform::fromScale(scale, scale).map(window));
@@ -49,7 +49,7 @@ QImage makeMedal(const Cut& cut) {
     return result;
 }
 
-// Eight fields of two colours in a rim of gold with lamps, and the hand that points at one.
+// Draws a wheel with eight fields in two colours, a golden rim with lamps, and a pointer.
 QImage makeWheel(uint32_t one, uint32_t other) {
     constexpr float outside = 46, inside = 38;
     Path fields[2];

@@ -129,7 +129,7 @@ void Scenery::mirror(const QPainterPath& water, float shore, const Paint& deep, 
     const std::vector<Vec3> above = samples;
     each(cover(water), [&](Vec3& to, float covered, int x, int y, int, int) {
         float px = (x + 0.5f) / s, py = (y + 0.5f) / s, down = std::max(0.0f, py - shore);
-        // Waves look longer and higher the nearer they are.
+        // Nearer waves look longer and higher.
         float near = 2 + down * 0.09f;
         float swell = layeredNoise(px / (near * 9), 46 * std::log(1 + down * 0.055f), 2, 7) - 0.5f;
         Vec3 sum;

@@ -1,6 +1,8 @@
-// Landscapes: shapes laid over each other from far to near, each shaded as a wall, a turned or a swollen body
-// in the light of one sun and one sky. What is bright shines beyond its edge, and water mirrors what stands
-// above it. Lengths are final pixels; y points down, but a normal's y up.
+// Draws landscapes. Shapes are painted on top of each other, from far to near. Each shape is shaded as a flat
+// wall, a round column or a bulging body, in the light of one sun and one sky.
+//
+// Bright shapes glow beyond their edges, and water reflects the scenery above it. Lengths are in pixels of
+// the final image. y points down, but in normals it points up.
 #pragma once
 
 #include "Relief.h"
@@ -9,11 +11,11 @@
 class Scenery {
 public:
     struct Light {
-        Vec3 from;        ///< to the sun
-        Vec3 sun;         ///< may be brighter than 1
-        Vec3 sky, ground; ///< what falls on a shape from above and from below
+        Vec3 from;        ///< direction to the sun
+        Vec3 sun;         ///< colour of the sunlight; may be brighter than 1
+        Vec3 sky, ground; ///< light that falls on a shape from above, and from below
     };
-    /// A colour, or one for each place.
+    /// A single colour, or a function that returns the colour at a position.
     struct Paint {
         Paint(uint32_t rgb) : Paint(colour(rgb)) {}
         Paint(Vec3 c) : at([c](float, float) { return c; }) {}
@@ -25,40 +27,41 @@ public:
 
     Scenery(int width, int height, const Light& light);
 
-    /// All of the picture; `part` says how much of it at each place.
+    /// Paints the whole image. `part` returns the opacity at each position.
     void fill(const Paint& paint, const Part& part = {});
-    /// In its own light, as lamps, clouds and what is far away.
+    /// Paints a shape without shading, for lamps, clouds and distant objects.
     void lay(const QPainterPath& path, const Paint& paint, float strength = 1, float blur = 0);
     void lay(const QPainterPath& path, const Paint& paint, const Part& part, float blur = 0);
-    /// A flat side that looks along `normal`.
+    /// Paints a flat wall that faces in the direction of `normal`.
     void wall(const QPainterPath& path, const Paint& paint, Vec3 normal = {0, 0, 1});
-    /// Round about an upright axis, as a dome or a column.
+    /// Paints a shape that is round about a vertical axis, such as a dome or a column.
     void turned(const QPainterPath& path, const Paint& paint);
-    /// Rounded towards its edge, over a width of about `soft`.
+    /// Paints a shape with a rounded edge. `soft` is the approximate width of the rounding.
     void swollen(const QPainterPath& path, const Paint& paint, float soft);
-    /// A shadow on what is there, only within `on` if that isn't empty.
+    /// Paints a shadow on the shapes below. If `on` isn't empty, the shadow falls only inside `on`.
     void shadow(const QPainterPath& path, float strength, float blur, const QPainterPath& on = {});
     void shine(const QPainterPath& path, const Paint& light, float blur);
-    /// Water below the line `shore`: it shows what is above, `clear` of it, drawn out by waves.
+    /// Paints water below the line `shore`. The water reflects the scenery above, distorted by waves. `clear`
+    /// returns the strength of the reflection.
     void mirror(const QPainterPath& water, float shore, const Paint& deep, const Part& clear, float waves);
 
     Vec3 lit(Vec3 matter, Vec3 normal) const;
     Vec3 seen(float x, float y) const;
 
-    /// `bloom`: how much of the light spreads.
+    /// Returns the finished image. `bloom` is the part of the light that spreads round bright areas.
     QImage finish(float exposure = 1, float bloom = 0.12f) const;
 
 private:
     struct Cover {
-        int left = 0, top = 0; ///< samples
+        int left = 0, top = 0; ///< in samples
         Map map;
     };
-    static constexpr int s = 2; ///< samples a side for each pixel
+    static constexpr int s = 2; ///< samples for each pixel, in each direction
     Cover cover(const QPainterPath& path, float spare = 0) const;
     void each(const Cover& cover,
               const std::function<void(Vec3& to, float part, int x, int y, int u, int v)>& work);
 
-    int w, h; // samples
+    int w, h; // in samples
     Light light;
     std::vector<Vec3> samples;
 };

@@ -1,4 +1,4 @@
-// Paths that many pictures share. Angles in degrees.
+// Paths that many images share. Angles are in degrees.
 #pragma once
 
 #include "Maths.h"
@@ -32,7 +32,7 @@ inline QPainterPath stroked(const QPainterPath& path, float width, Qt::PenCapSty
     pen.setWidth(width);
     pen.setCapStyle(cap);
     pen.setJoinStyle(Qt::RoundJoin);
-    pen.setCurveThreshold(0.0005); // paths are often drawn in units, not in pixels
+    pen.setCurveThreshold(0.0005); // smooth curves, even if one unit of the path is many pixels
     return pen.createStroke(path);
 }
 
@@ -44,7 +44,7 @@ inline QPainterPath line(QPointF a, QPointF b, float width) {
 
 inline QPainterPath ring(float x, float y, float r, float width) { return stroked(circle(x, y, r), width); }
 
-// Copies of one shape turned about the origin.
+// Returns copies of a shape, turned about the origin at equal angles.
 inline QPainterPath around(const QPainterPath& one, int count, float offset = 0) {
     QPainterPath all;
     all.setFillRule(Qt::WindingFill);
@@ -52,7 +52,7 @@ inline QPainterPath around(const QPainterPath& one, int count, float offset = 0)
     return all;
 }
 
-// A leaf along the x axis, widest at `belly` of its length.
+// Returns a leaf along the x axis. `belly` is the position of the leaf's widest part, 0 to 1.
 inline QPainterPath petal(float from, float to, float width, float belly = 0.45f) {
     QPainterPath path(QPointF(from, 0));
     float m = mix(from, to, belly);
@@ -61,7 +61,8 @@ inline QPainterPath petal(float from, float to, float width, float belly = 0.45f
     return path;
 }
 
-// A star or, with an even `count` of equal radii, a polygon; the first point looks up.
+// Returns a star whose first point is at the top. If `outer` and `inner` are equal, the result is a polygon
+// with twice as many corners.
 inline QPainterPath star(int points, float outer, float inner, float turn = 0) {
     QPolygonF p;
     for (int i = 0; i < 2 * points; ++i) {
@@ -81,7 +82,7 @@ inline QPainterPath polygon(std::initializer_list<QPointF> corners) {
     return path;
 }
 
-// A smooth closed curve through the points.
+// Returns a smooth closed curve through the points.
 inline QPainterPath blob(std::initializer_list<QPointF> points) {
     std::vector<QPointF> p(points);
     int n = int(p.size());
@@ -99,7 +100,7 @@ inline QPainterPath track(std::initializer_list<QPointF> points, float width) {
     return stroked(path, width);
 }
 
-// Angles counter-clockwise from the right, as QPainterPath has them.
+// Returns an arc as a thick line. Angles run counter-clockwise from the right, as in `QPainterPath`.
 inline QPainterPath arc(float x, float y, float r, float from, float sweep, float width) {
     QPainterPath path;
     path.arcMoveTo(x - r, y - r, 2 * r, 2 * r, from);
@@ -117,7 +118,7 @@ inline QPainterPath moved(const QPainterPath& path, float x, float y, float scal
     return QTransform().translate(x, y).rotate(turn).scale(scale, scale).map(path);
 }
 
-// In a square of 100 x 100.
+// Returns a heart in a square of 100 x 100.
 inline QPainterPath heart() {
     QPainterPath p(QPointF(50, 88));
     p.cubicTo(20, 66, 8, 50, 8, 34);

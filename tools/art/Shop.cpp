@@ -1,17 +1,17 @@
-// What the shop sells: coins and gems on green cloth, the more the larger what holds them.
+// Draws what the shop sells: coins and gems on green cloth. Larger amounts have larger containers.
 #include "Art.h"
 #include "Hoard.h"
 #include "Wood.h"
 
 namespace {
 
-// --- Boosters: bolts of blue enamel in gold, a day each
+// --- Boosters: bolts of blue enamel in gold, one for each day of the booster
 
 struct Bolt : Thing {
     static constexpr float thick = 0.26f;
     Bolt() { reach = 2.1f; }
 
-    static float inPlane(float x, float z) { // the outline, from above 0 outside
+    static float inPlane(float x, float z) { // distance to the outline; positive outside
         static constexpr float corners[][2] = {{0.20f, 1.80f},   {-1.22f, -0.16f}, {-0.34f, -0.16f},
                                                {-0.62f, -1.80f}, {1.14f, 0.44f},   {0.22f, 0.44f}};
         float near = 1e9f, sign = 1;
@@ -37,14 +37,14 @@ struct Bolt : Thing {
     }
 };
 
-// --- What holds them
+// --- Containers
 
 /// A bag of leather or velvet, tied with a cord.
 struct Purse : Thing {
     uint32_t rgb;
     explicit Purse(uint32_t rgb) : rgb(rgb) { reach = 2.6f; }
 
-    static float width(float z) { // of the bag, at a height from 0 to 3.4
+    static float width(float z) { // radius of the bag at a height of 0 to 3.4
         float t = (z - 0.95f) / (z < 0.95f ? 1.1f : 1.75f);
         float bag = 1.75f * std::sqrt(std::max(0.0f, 1 - t * t)), up = clamp01((z - 2.2f) / 1.2f);
         return mix(bag, 0.58f + 0.68f * up * up, smoothstep(1.75f, 2.5f, z));
@@ -55,7 +55,7 @@ struct Purse : Thing {
         float neck = std::exp(-(p.z - 2.42f) * (p.z - 2.42f) / 0.9f);
         float folds = 0.10f * neck * std::sin(a * 9 + 0.6f * std::sin(a * 2)) +
                       0.04f * std::sin(a * 3 + p.z * 2) * (1 - neck);
-        // Flat where it lies, and round above.
+        // The bag is flat at the bottom, where it lies on the table, and round at the top.
         float below = 0.05f - p.z, above = p.z - 3.3f - 0.10f * std::sin(a * 9);
         float body = r - width(std::clamp(p.z, 0.0f, 3.4f)) - folds;
         float cord = length(length(p.x, p.y) - 0.74f, p.z - 2.42f) - 0.10f;
@@ -69,12 +69,12 @@ struct Purse : Thing {
     }
 };
 
-/// Turned from wood, with a brass rim.
+/// A wooden bowl with a brass rim.
 struct Bowl : Thing {
     Bowl() { reach = 3.3f; }
     static constexpr float top = 1.5f;
 
-    float away(Vec3 p) const override { // its foot is 1.1 below the middle
+    float away(Vec3 p) const override { // the foot of the bowl is 1.1 below its middle
         float z = p.z + 1.1f;
         Vec3 c{p.x, p.y, (z - 2.1f) * 1.45f};
         float shell = std::abs(std::sqrt(dot(c, c)) - 2.95f) - 0.13f;
@@ -89,12 +89,12 @@ struct Bowl : Thing {
     }
 };
 
-/// A casket whose lid stands open.
+/// A casket with an open lid.
 struct Chest : Thing {
     Chest() { reach = 5.6f; }
     static constexpr float wide = 3.3f, deep = 2.1f, tall = 1.25f, lidTilt = 1.75f;
 
-    static Vec3 onLid(Vec3 p) { // about the hinge
+    static Vec3 onLid(Vec3 p) { // rotates a point about the hinge
         float y = p.y - deep, z = p.z - tall, c = std::cos(lidTilt), s = std::sin(lidTilt);
         return {p.x, y * c - z * s + deep, y * s + z * c};
     }
@@ -138,7 +138,7 @@ struct Chest : Thing {
     }
 };
 
-// --- The pictures
+// --- The images
 
 using Places = std::initializer_list<std::array<float, 2>>;
 
@@ -161,7 +161,7 @@ void stack(Hoard& hoard, const Coin& coin, float x, float y, int count) {
     }
 }
 
-/// Each lies on one of its lower facets.
+/// Places gems on the cloth. Each gem lies on one of its lower facets.
 void strew(Hoard& hoard, const Gem& gem, Places places, float size) {
     int i = 0;
     for (auto [x, y] : places) {
@@ -175,7 +175,8 @@ void lay(Hoard& hoard, const Coin& coin, Places places) {
     for (auto [x, y] : places) stack(hoard, coin, x, y, 1);
 }
 
-/// The small packs lie three to a row in the shop, and their pictures are as narrow as that.
+/// Renders an image for the shop. `isNarrow` is for the small packs, because the shop shows three of them in
+/// a row.
 QImage photographed(const Hoard& hoard, Vec3 target, float view, bool isNarrow = false) {
     Lens lens{target + Vec3{-2.5f, -17, 11}, target, view, 0.10f, 48};
     return hoard.taken(isNarrow ? 460 : 660, 480, lens);

@@ -1,5 +1,5 @@
-// The cards of the store: a lit niche for what is sold, in a material that tells how rare it is. Whatever a
-// card says stands below the niche.
+// Draws the cards of the store. Each card has a lit niche for the item, and its material shows how rare the
+// item is. The text of the card is below the niche.
 #include "Art.h"
 #include "Gem.h"
 #include "Relief.h"
@@ -7,29 +7,29 @@
 
 namespace {
 
-constexpr float fine = 2; // picture pixels to a design pixel
+constexpr float fine = 2; // image pixels for each design pixel
 constexpr float wide = 332, tall = 464, rim = 5, radius = 30;
 
 struct CardLook {
-    uint32_t top, bottom; // of its face
-    uint32_t niche, lamp; // its floor, and the light on that
+    uint32_t top, bottom; // colours of the card's face
+    uint32_t niche, lamp; // colours of the niche's floor, and of the light on the floor
     uint32_t metal;
-    uint32_t jewel = 0; // on the upper edge
-    // How light the face is at a place, around 1. Both run from the niche's middle, in half widths of the
-    // card.
+    uint32_t jewel = 0; // colour of a jewel on the upper edge; 0 for no jewel
+    // Returns the brightness of the card's face at a position, about 1. `x` and `y` are relative to the
+    // middle of the niche, in half widths of the card.
     float (*pattern)(float x, float y) = nullptr;
 };
 
-// Woven cloth.
+// Returns the brightness of woven cloth.
 float linen(float x, float y) {
     return 0.94f + 0.12f * layeredNoise(x * 70, y * 6, 2, 3) * layeredNoise(x * 6, y * 70, 2, 8);
 }
-// Turned into metal under the enamel: waves in rings.
+// Returns the brightness of rings of waves, as engraved in metal under enamel.
 float guilloche(float x, float y) {
     float d = std::hypot(x, y), a = std::atan2(y, x);
     return 0.86f + 0.30f * smoothstep(-1, 1, std::sin(d * 46 + 2.2f * std::sin(a * 12)));
 }
-// Rays, and stars among them.
+// Returns the brightness of a pattern of rays.
 float rays(float x, float y) {
     float a = std::atan2(y, x) / (2 * float(M_PI)) * 20, beam = std::abs(a - std::round(a)) * 2;
     return 0.72f + 0.62f * smoothstep(0.62f, 0.42f, beam);
@@ -55,7 +55,7 @@ QImage makeCard(const CardLook& look) {
         return Material{c * (shade * look.pattern(u, v)), 0.55f};
     });
 
-    // The niche, with a lamp in its roof.
+    // Draws the niche, with a lamp at its top.
     const QPainterPath hollow = box(22 * fine, 30 * fine, (wide - 44) * fine, 260 * fine, 22 * fine);
     relief.lay(relief.cover(stroked(hollow, 3 * fine)), {.thickness = 1, .bevel = 3, .bevelHeight = 3},
                {colour(look.metal) * 0.8f, 0.7f, 0.7f, 0.15f});

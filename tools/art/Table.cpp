@@ -1,5 +1,5 @@
-// The board as a player sees it who sits down at it: small photographs for the screens on which a match is
-// chosen. Lengths are board units.
+// Renders the board as seen by a player who sits in front of it. The images are for the screens on which
+// players choose a match. Lengths are board units.
 #include "Art.h"
 #include "BoardPlan.h"
 #include "Rays.h"
@@ -14,7 +14,7 @@
 
 namespace {
 
-/// Letters as on old boards and boxes.
+/// Returns a font that looks like the letters on old boards and boxes.
 QFont boldFont(int pixels) {
     QFont font("C059");
     if (!QFontDatabase::hasFamily(font.family()))
@@ -40,17 +40,17 @@ struct Disc {
     enum Kind { White, Black, Queen, Striker, Gold };
     Kind kind;
     float x, y;
-    const char* mark = ""; ///< inlaid in the face
-    float yaw = 0;         ///< of the face, degrees
-    float tip = 0;         ///< towards the far right corner, degrees: on its way into the pocket
+    const char* mark = ""; ///< text that is inlaid in the disc's face
+    float yaw = 0;         ///< rotation of the face, in degrees
+    float tip = 0;         ///< tilt towards the far right pocket in degrees, when the disc falls in
     float z = 0;
 };
 
 struct Camera {
-    int width, height; ///< of the picture
+    int width, height; ///< size of the image
     Vec3 eye, target;
-    float view; ///< width of the picture, at a distance of one
-    float lens; ///< the wider, the shallower its focus
+    float view; ///< width of the image at a distance of 1
+    float lens; ///< radius of the lens; a larger lens has a shallower focus
 };
 
 struct Shot {
@@ -58,7 +58,7 @@ struct Shot {
     Camera camera;
     std::vector<Disc> discs;
     int samples = 100;
-    bool cutOut = false; ///< of the cloth nothing is seen but the board's shadow on it
+    bool cutOut = false; ///< draws no cloth, except for the board's shadow on it
 };
 
 float bump(float r, float at, float width) {
@@ -76,7 +76,7 @@ public:
             body.r = striker ? BoardSheet::StrikerRadius : BoardSheet::TokenRadius;
             body.half = (striker ? StrikerHeight : TokenHeight) / 2;
             body.at = {disc.x, disc.y, disc.z + body.half};
-            // Three axes of its own.
+            // Computes the three axes of the disc.
             float t = disc.tip * float(M_PI) / 180, a = disc.yaw * float(M_PI) / 180;
             Vec3 lean = normalized({1, 1, 0}), side{-lean.y, lean.x, 0};
             body.up = normalized(Vec3{0, 0, 1} * std::cos(t) + lean * std::sin(t));
@@ -114,7 +114,7 @@ private:
         return image;
     }
 
-    // --- What a ray meets
+    // --- Intersections of rays with the scene
 
     void meetField(Vec3 from, Vec3 way, Hit& hit) const {
         if (way.z >= 0) return;
@@ -122,7 +122,7 @@ private:
         Vec3 p = from + way * t;
         float edge = std::max(std::abs(p.x), std::abs(p.y));
         if (t <= 0 || t >= hit.t) return;
-        if (edge > plan.frame) { // the cloth that the board stands on
+        if (edge > plan.frame) { // the cloth under the board
             t = (-0.10f - from.z) / way.z;
             if (t >= hit.t) return;
             p = from + way * t;
@@ -139,7 +139,7 @@ private:
             hit = {t, p, {0, 0, 1}, {wood(p), 0.82f}};
             return;
         }
-        // Through the hole: its wall first, then the bag.
+        // The ray enters the pocket. It hits the wall of the hole, or the bag below the hole.
         constexpr float deep = 0.30f;
         float a = way.x * way.x + way.y * way.y, dx = p.x - cx, dy = p.y - cy, b = dx * way.x + dy * way.y,
               c = dx * dx + dy * dy - R * R;
@@ -232,7 +232,7 @@ private:
             if (ax > 0 && az <= 0) n = round;
             float r = rho / body.r;
             if (q.z > 0 && body.disc.kind != Disc::Striker) {
-                // Turned grooves.
+                // Adds turned grooves to the surface of the token.
                 float slope = 0;
                 for (float at : {0.76f, 0.64f, 0.36f}) slope += (r - at) / 0.03f * bump(r, at, 0.03f);
                 n = normalized(n + round * (-0.55f * slope));
@@ -288,13 +288,14 @@ private:
     // --- Light
 
     static bool isCloth(Vec3 p) { return p.z < 0 && std::max(std::abs(p.x), std::abs(p.y)) > plan.frame; }
-    /// How dark the cloth is there, beside the board.
+    /// Returns how dark the board's shadow is at a point of the cloth.
     static float shadowAt(Vec3 p) {
         auto beyond = [](float v) { return std::max(0.0f, std::abs(v) - plan.frame + 0.15f); };
         float away = std::hypot(beyond(p.x - 0.08f), beyond(p.y + 0.22f));
         return 0.85f * smoothstep(0.85f, 0, away) * smoothstep(1.3f, 0, away);
     }
-    /// The lamp hangs over the board: what is far from it fades into the night.
+    /// Returns how much of the lamp's light reaches a point. The lamp hangs over the board, so distant points
+    /// are dark.
     float hood(Vec3 at) const override {
         float away = std::hypot(at.x + 0.3f, at.y - 0.4f);
         return std::exp(-away * away / 26);
@@ -309,9 +310,10 @@ private:
     std::vector<Body> bodies;
 };
 
-constexpr float two = 2; // picture pixels to a design pixel
+constexpr float two = 2; // image pixels for each design pixel
 
-/// `front` on a soft shadow of what `body` covers, which doesn't show through it.
+/// Draws `front` on the soft shadow of `body`. There is no shadow inside `body`, so it can't show through a
+/// transparent `front`.
 QImage onShadow(const QImage& front, const Map& body, float blur, float down, float strength) {
     Map soft = body.blurred(blur), cast(body.width(), body.height());
     cast.each(
@@ -321,7 +323,8 @@ QImage onShadow(const QImage& front, const Map& body, float blur, float down, fl
     return picture;
 }
 
-/// A rail like the board's own, to lay over a picture whose corners it hides.
+/// Draws a picture frame that looks like the board's rails. The frame hides the corners of the image below
+/// it.
 QImage makePictureFrame() {
     constexpr float margin = 20 * two, radius = 36 * two, rail = 12 * two;
     const int size = int(2 * (margin + radius) + 100 * two);
@@ -336,7 +339,7 @@ QImage makePictureFrame() {
                {.thickness = 0.5f, .bevel = two, .bevelHeight = two}, {colour(0xf0bd66), 0.7f, 0.6f, 0.25f});
     QImage lit = relief.lit({.shadow = 0, .crease = 0.3f, .sparkle = 1.1f, .grain = 0});
 
-    // The rail throws a shadow on the picture, too.
+    // Adds the shadow that the frame throws on the image inside.
     Map inside = relief.cover(rim(rail)).resized(size, size), dark = inside.blurred(7 * two);
     dark.each([&](float v, int x, int y) { return inside.at(x, y) * 0.75f * std::pow(1 - v, 1.2f) * 1.6f; });
     QImage picture = stencil(dark, 0x0a0402).convertToFormat(QImage::Format_ARGB32_Premultiplied);
@@ -344,7 +347,7 @@ QImage makePictureFrame() {
     return onShadow(picture, relief.cover(rim(0)).resized(size, size), margin * 0.36f, margin * 0.28f, 0.6f);
 }
 
-/// The near base line from above, for strikers to lie on.
+/// Draws the near base line from above. The game shows strikers on this image.
 QImage makeBaseLine() {
     constexpr int wide = 1240, tall = 480;
     constexpr float middle = tall / 2.0f, reach = 530, circles = 78;
@@ -368,7 +371,7 @@ QImage makeBaseLine() {
     return relief.lit({.exposure = 0.92f, .shadow = 0, .crease = 0, .sparkle = 0.5f});
 }
 
-/// The game's name in gold, with a striker for its O.
+/// Draws the game's name in gold, with a striker as the letter O.
 QImage makeName() {
     constexpr int wide = 1400, tall = 330, letters = 268;
     const QFont font = boldFont(letters);
@@ -415,7 +418,7 @@ QImage makeName() {
     return onShadow(picture, body, 9, 12, 0.75f);
 }
 
-/// The bright parts of the name in white: what of it a passing light catches.
+/// Draws the bright parts of the game's name in white, for a light that moves across the name.
 QImage makeNameShine() {
     QImage shine = makeName().convertToFormat(QImage::Format_ARGB32);
     for (int y = 0; y < shine.height(); ++y)
@@ -442,7 +445,8 @@ std::vector<Disc> with(std::vector<Disc> discs, const Disc& more) {
     return discs;
 }
 
-/// What desktops show for the game: a corner of the play, large enough to be made out at 16 pixels.
+/// Draws the icon that desktops show for the game: a corner of the board, large enough to be recognised at 16
+/// pixels.
 QImage makeEmblem(int size) {
     static const Shot shot{"",
                            {1024, 1024, {0.10f, -1.55f, 1.75f}, {0, -0.01f, 0}, 0.48f, 0.01f},

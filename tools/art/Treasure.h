@@ -1,11 +1,11 @@
-// Small things in their own colours: a coin, a face, a gift. They are built of pieces in a square of 100 x
-// 100.
+// Draws small objects in their own colours, such as a coin, a face or a gift. The objects consist of pieces
+// in a square of 100 x 100.
 #pragma once
 
 #include "Relief.h"
 #include "Shapes.h"
 
-constexpr int treasure = 192; // pixels of one as wide as an icon
+constexpr int treasure = 192; // width of an icon-sized image, in pixels
 
 struct Piece {
     QPainterPath path;
@@ -13,7 +13,8 @@ struct Piece {
     Material material;
 };
 
-// The pieces laid on each other, over their common shadow. They may reach 4 beyond the square.
+// Draws the pieces on top of each other, with a common shadow. The pieces may extend 4 units beyond the
+// square.
 QImage makeTreasure(const std::vector<Piece>& pieces, float exposure = 1, int size = treasure);
 
 inline Material metal(uint32_t rgb, float gloss = 0.75f) { return {colour(rgb), gloss, 0.6f, 0.22f}; }

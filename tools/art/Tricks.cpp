@@ -1,4 +1,5 @@
-// The trick shots: the golden token, the three circles that it is to stop in, and the sign of them all.
+// Draws the images of the trick shots: the golden token, the three circles in which the token must stop, and
+// the icon of the trick shots.
 #include "Art.h"
 #include "Disc.h"
 #include "Treasure.h"
@@ -11,7 +12,7 @@ QImage makeGoldenToken() {
     TokenFace token{.body = [](float x, float y) { return colour(0xffc93e) * (1.02f - 0.10f * (x + y)); },
                     .exposure = 1.06f};
     token.face = [&](float x, float y, float r) {
-        // Turned on a lathe, and polished towards its edge.
+        // The golden token has turned grooves, and is polished towards its edge.
         float turned = 1 + 0.10f * std::sin(r * 46) * smoothstep(0.70f, 0.55f, r);
         float fan = 0.92f + 0.16f * std::pow(std::abs(std::cos(std::atan2(y, x) + 0.85f)), 4.0f);
         return Material{mix(colour(0xffd65a), colour(0xf0a21c), smoothstep(0.1f, 0.95f, r)) * turned * fan,
@@ -31,7 +32,8 @@ struct Target {
     int notches;
 };
 
-/// Inlaid in the field: a rim of metal, and glass in it through which the wood is seen.
+/// Draws a target circle that is inlaid in the board: a metal rim with glass inside. The wood is visible
+/// through the glass.
 QImage makeTarget(const Target& target) {
     constexpr int size = 512;
     constexpr float c = size / 2, r = c - 10;
@@ -55,7 +57,7 @@ QImage makeTarget(const Target& target) {
         float bands = 0.10f * smoothstep(0.60f, 0.62f, d) + 0.14f * smoothstep(0.31f, 0.28f, d);
         return smoothstep(0.93f, 0.92f, d) * (0.50f + bands + 0.22f * smoothstep(0.55f, 0.95f, d));
     });
-    // The rim throws a shadow on it, and the lamp shines in its upper left.
+    // Adds the shadow of the rim on the glass, and the lamp's reflection at the upper left.
     dark.each([&](float, int x, int y) {
         float d = std::hypot(float(x) - c - 7, float(y) - c - 9) / r;
         return smoothstep(0.93f, 0.92f, far(x, y)) * 0.5f * smoothstep(0.84f, 0.95f, d);
@@ -71,7 +73,7 @@ QImage makeTarget(const Target& target) {
     return result;
 }
 
-/// Three rings with the golden token in their middle.
+/// Draws three rings with the golden token in their middle.
 QImage makeSign() {
     const Path token = circle(50, 48, 15);
     return makeTreasure(

@@ -1,14 +1,15 @@
-// Where chests stand: a niche in a wooden wall, with a lamp in its vault and a step for the chest.
+// Draws the background of the chests: a niche in a wooden wall, with a lamp at its top and a step for the
+// chest.
 #include "Art.h"
 #include "Shapes.h"
 #include "Wood.h"
 
 namespace {
 
-constexpr float fine = 2; // picture pixels to a design pixel
+constexpr float fine = 2; // image pixels for each design pixel
 constexpr float wide = 348, tall = 640;
 
-/// An opening with a round top, `inset` within the niche.
+/// Returns an opening with a rounded top. `inset` is the distance from the edge of the niche.
 QPainterPath vault(float inset) {
     const float left = (26 + inset) * fine, right = (wide - 26 - inset) * fine, r = (right - left) / 2;
     const float top = (30 + inset) * fine, foot = (440 - inset) * fine;
@@ -20,7 +21,7 @@ QPainterPath vault(float inset) {
     return path;
 }
 
-/// `lamp`: how bright it is.
+/// Draws the niche. `lamp` is the brightness of its lamp.
 QImage makeNiche(float lamp) {
     const int w = int(wide * fine), h = int(tall * fine);
     const float middle = w / 2.0f, edge = 6 * fine;
@@ -42,11 +43,11 @@ QImage makeNiche(float lamp) {
     const float floor = 372 * fine;
     relief.lay(hollow, {.thickness = -8}, [&](float x, float y) {
         float u = (x - middle) / (150 * fine), v = y / (440 * fine);
-        // A cone of light from the top of the vault; the walls of the niche stay in the dark.
+        // Adds a cone of light from the top of the niche. The walls of the niche stay dark.
         float cone = std::exp(-std::pow(u / mix(0.45f, 1.0f, v), 2.0f) * 1.5f) * mix(1.0f, 0.7f, v) * lamp;
         float wall = smoothstep(0, 34 * fine, deep.near(int(x * s), int((y - 8 * fine) * s)) / s);
         Vec3 c = mix(colour(0x2c1a12) * mix(0.6f, 1.0f, lamp), colour(0xd79a4c), cone);
-        // Courses of stone, laid in bond.
+        // Draws rows of stone blocks with staggered joints.
         float course = y / (46 * fine), shift = int(course) % 2 ? 0.5f : 0;
         float joint = std::min(
             std::abs(course - std::round(course)) * 46,
@@ -54,7 +55,7 @@ QImage makeNiche(float lamp) {
                 96);
         c = c * mix(0.72f, 1.0f, smoothstep(0, 2.6f, joint)) *
             (0.86f + 0.28f * layeredNoise(x * 0.02f, y * 0.03f, 4, 5));
-        if (y > floor) { // the step
+        if (y > floor) { // the step that the chest stands on
             float lit = std::exp(-u * u * 1.3f) * lamp, depth = (y - floor) / (440 * fine - floor);
             c = mix(colour(0x4a3020), colour(0xf0cf98), lit) * mix(0.45f, 1.0f, smoothstep(0, 0.6f, depth)) *
                 (0.9f + 0.2f * layeredNoise(x * 0.01f, y * 0.06f, 3, 8));

@@ -1,15 +1,15 @@
-// What the search for an online match has of its own: the two letters that clash, and faces that roll by too
-// fast to be told apart.
+// Draws the images for the search for an online match: two letters that collide, and faces that scroll too
+// fast to be recognised.
 #include "Art.h"
 #include "Relief.h"
 #include "Shapes.h"
 
 namespace {
 
-/// A heavy letter that leans forward, in enamel between rims of gold.
+/// A heavy, slanted letter in enamel, with golden rims.
 struct Letter {
     const char* file;
-    QList<QPointF> outline; ///< in a square of 100
+    QList<QPointF> outline; ///< in a square of 100 x 100
     uint32_t top, bottom;
 };
 
@@ -64,7 +64,8 @@ QImage makeLetter(const Letter& letter) {
     return relief.lit({.shadow = 0.4f, .reach = 14, .crease = 0.4f, .sparkle = 1.5f, .grain = 0});
 }
 
-/// One below the other, drawn out downwards. The last goes over into the first.
+/// Draws a column of faces with vertical motion blur. The lower end continues at the upper end, so the image
+/// can be repeated.
 QImage makeRollingFaces() {
     constexpr int size = 256, pitch = 288;
     const char* const faces[] = {"tiger", "aisha", "fox",  "leo", "panda",
@@ -96,7 +97,7 @@ QImage makeRollingFaces() {
     return rolling;
 }
 
-/// What a board blows up that falls on the cloth.
+/// Draws the dust that rises when a board falls on the cloth.
 QImage makeDust() {
     constexpr int size = 240;
     Map puff(size, size);

@@ -1,6 +1,8 @@
-// The ways to play, for their cards on the home page: each has a colour and a thing of its own, so that it is
-// known before its name is read. They are laid out in the upper 360 of a square of 600 x 600 in the middle of
-// the picture: a card may show less of its sides or of its foot, where its name stands.
+// Draws the cards of the game modes on the home page. Each mode has its own colour and object, so that
+// players recognise the mode before they read its name.
+//
+// The objects are in the upper 360 pixels of a square of 600 x 600, in the middle of the image. A card may
+// cut off the sides of the image, or its lower part, where the card shows the name.
 #include "Art.h"
 #include "Maths.h"
 #include "Shapes.h"
@@ -11,7 +13,7 @@ namespace {
 
 constexpr int wide = 800, high = 600;
 
-/// A stage of one colour, lit in its middle.
+/// A background in one colour, with light in its middle.
 struct Stage {
     QImage image{wide, high, QImage::Format_ARGB32};
     QPainter paint{&image};
@@ -33,7 +35,7 @@ struct Stage {
         paint.resetTransform();
         paint.translate((wide - 600) / 2, 0);
     }
-    /// A thing in its own colours over its soft shadow, by its middle.
+    /// Draws an object over its soft shadow. `x` and `y` are the middle of the object.
     void put(const QImage& thing, double x, double y, double width, double turn = 0) {
         QImage shadow = thing;
         QPainter dark(&shadow);
@@ -48,7 +50,7 @@ struct Stage {
         }
         draw(thing, place, x, y, turn, 1);
     }
-    /// A portrait in a ring.
+    /// Draws a portrait in a metal ring.
     void face(const QImage& portrait, double x, double y, double width, uint32_t ring) {
         QImage coin(300, 300, QImage::Format_ARGB32);
         coin.fill(Qt::transparent);
@@ -81,7 +83,7 @@ QImage makeComputer() {
     return stage.image;
 }
 
-/// Up the road, from star to star, to the boss.
+/// Draws the card of the levels: a road that leads from star to star, up to the boss.
 QImage makeLevels() {
     Stage stage(0x4fd08a, 0x0b4f3c);
     QPainterPath road(QPointF(-100, 330));
@@ -122,7 +124,7 @@ QImage makeGoldRoom() {
     return stage.image;
 }
 
-/// One board, and a hand from each side.
+/// Draws the card for two players: a board with a hand on each side.
 QImage makeTwo() {
     Stage stage(0xffb85a, 0x9a3c0c);
     stage.put(made(collectionPictures(), "board/small.png"), 300, 184, 300);

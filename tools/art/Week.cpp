@@ -1,5 +1,5 @@
-// The gifts of a new player's first days: a box, and its lid, which flies off. Drawn in a square of 100 x
-// 100.
+// Draws the gifts of a new player's first days: a box, and a separate lid that flies off. Both are drawn in a
+// square of 100 x 100.
 #include "Art.h"
 #include "Treasure.h"
 
@@ -10,7 +10,7 @@ using Path = QPainterPath;
 const Material Paper = enamel(0x7a2fd0, 0.8f), PaperLid = enamel(0x9440ee, 0.85f),
                Band = metal(0xffb83a, 0.8f);
 
-// Both loops of the bow, or what shows through them.
+// Returns both loops of the bow, or the openings inside the loops.
 Path loops(float wide, float high) {
     Path one = oval(32, 20, wide, high, 27);
     return one.united(QTransform(-1, 0, 0, 1, 100, 0).map(one));
@@ -23,7 +23,7 @@ std::vector<Piece> body() {
 }
 
 std::vector<Piece> lid() {
-    // The bow lies on a level of its own: it doesn't follow the edges below it.
+    // The bow lies flat at its own height, so that it doesn't follow the edges of the lid below.
     return {{box(8, 32, 84, 19, 4), {.thickness = 3, .bevel = 5, .bevelHeight = 4}, PaperLid},
             {box(41, 32, 18, 19, 0.5f), {.thickness = 1, .bevel = 2, .bevelHeight = 1.5f}, Band},
             {loops(19, 11.5f), {.thickness = 9, .bevel = 4, .bevelHeight = 4, .follow = false}, Band},

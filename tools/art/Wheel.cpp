@@ -1,6 +1,6 @@
-// The wheels of the rewards: the face that turns, the rim with its bulbs that stands still, the hub and the
-// pointer. Lengths are parts of the face's radius; the face's parts look the same from every side, since it
-// turns under the light.
+// Draws the wheels of the rewards: the face that turns, the fixed rim with its bulbs, the hub and the
+// pointer. Lengths are fractions of the face's radius. The face is lit evenly, because it turns under a fixed
+// light.
 #include "Art.h"
 #include "Disc.h"
 #include "Treasure.h"
@@ -12,10 +12,10 @@ namespace {
 constexpr int segments = 16, hotSegments = HotWheelSegments::Count;
 
 struct Look {
-    uint32_t dark, light; // the two colours of its segments
-    uint32_t rim;         // the enamel that the bulbs sit in
-    uint32_t room;        // the light behind it
-    int second;           // the segment of the second prize
+    uint32_t dark, light; // the two colours of the segments
+    uint32_t rim;         // colour of the enamel round the bulbs
+    uint32_t room;        // colour of the light behind the wheel
+    int second;           // index of the segment with the second prize
 };
 constexpr Look daily{0xa3121f, 0xe9d3a4, 0x8c0f1c, 0xb01430, 11},
     lucky{0x0c6b45, 0x14a068, 0x0a5236, 0x0a8058, 11}, bumper{0x35166e, 0x6a2fb4, 0x2a1058, 0x6a22c8, 10},
@@ -23,11 +23,12 @@ constexpr Look daily{0xa3121f, 0xe9d3a4, 0x8c0f1c, 0xb01430, 11},
 
 const Material gold{colour(0xf2b544), 0.72f, 0.7f, 0.06f};
 
-/// The direction in which a segment's middle lies, 0 the uppermost: they follow each other counter-clockwise.
+/// Returns the direction of a segment's middle, in radians. Segment 0 is at the top, and the others follow
+/// counter-clockwise.
 float towards(float segment, int of = segments) { return (-90 - segment * 360 / of) * float(M_PI) / 180; }
 
-/// `count` segments with golden spokes and pegs between them. `marks`: what is laid on them, in parts of the
-/// radius.
+/// Draws the face of a wheel with `count` segments, and golden spokes and pegs between the segments. `marks`
+/// are signs on the segments. Their coordinates are fractions of the radius.
 QImage makeFace(int count, const std::function<Material(int segment)>& enamelOf,
                 const std::vector<Carving>& marks = {}) {
     constexpr int size = 920;
@@ -39,7 +40,7 @@ QImage makeFace(int count, const std::function<Material(int segment)>& enamelOf,
         float dx = (x - size / 2.0f) / radius, dy = (y - size / 2.0f) / radius, r = std::hypot(dx, dy);
         float turn = (-90 - std::atan2(dy, dx) * 180 / float(M_PI)) * float(count) / 360;
         Material material = enamelOf((int(std::floor(turn + 0.5f)) % count + count) % count);
-        float aside = std::abs(turn - std::round(turn)) * 2; // 0 in a segment's middle, 1 at its sides
+        float aside = std::abs(turn - std::round(turn)) * 2; // 0 in the middle of a segment, 1 at its sides
         material.colour =
             material.colour * (mix(0.55f, 1.12f, smoothstep(0.15f, 0.95f, r)) * (1 - 0.22f * aside * aside));
         return material;
@@ -62,10 +63,10 @@ QImage makeFace(int count, const std::function<Material(int segment)>& enamelOf,
     return relief.lit({.shadow = 0.5f, .reach = 10, .crease = 0.5f, .side = 1, .grain = 0});
 }
 
-/// One with prizes.
+/// Draws the face of a wheel with prizes.
 QImage makePrizeFace(const Look& look) {
     return makeFace(segments, [&](int segment) {
-        // The prizes are medals: gold, silver and bronze.
+        // The three segments with prizes are medals: gold, silver and bronze.
         uint32_t medal = segment == 0             ? 0xffc13a
                          : segment == look.second ? 0xcdd8e6
                          : segment == 5           ? 0xe08a4a
@@ -75,8 +76,8 @@ QImage makePrizeFace(const Look& look) {
     });
 }
 
-/// A colour of the hot wheel. Each has its sign, too, for who can't tell them apart; that fills about a
-/// circle of 0.6.
+/// A colour of the hot wheel. Each colour also has a sign, for players who can't distinguish the colours. The
+/// sign has a radius of about 0.6.
 struct HotColour {
     const char* name;
     uint32_t enamel, deep;
@@ -108,7 +109,7 @@ QImage makeHotFace() {
         signs);
 }
 
-/// A result, as a token of its colour.
+/// Draws a result of the hot wheel, as a token in the colour of the result.
 QImage makeHotToken(const HotColour& look) {
     TokenFace token{.body = [&](float x, float y) { return colour(look.enamel) * (1 - 0.10f * (x + y)); }};
     token.face = [&](float, float, float r) {
@@ -122,7 +123,8 @@ QImage makeHotToken(const HotColour& look) {
     return turnToken(token);
 }
 
-/// Bulbs sit in its middle, `WheelFrame.qml` knows where. What it throws on the face is part of it.
+/// Draws the rim of a wheel, and the rim's shadow on the face. `WheelFrame.qml` places the bulbs along the
+/// middle of the rim.
 QImage makeRim(const Look& look) {
     constexpr int size = 1040;
     const float radius = size / 2.0f - 14, inner = 0.868f;
@@ -139,7 +141,7 @@ QImage makeRim(const Look& look) {
     QPainter painter(&result);
     painter.setRenderHint(QPainter::Antialiasing);
     QPointF middle(size / 2.0, size / 2.0 - 4);
-    // Its shadow on the face, deeper under its upper edge.
+    // Draws the rim's shadow on the face. The shadow is wider below the upper edge.
     QRadialGradient shade(middle + QPointF(0, 16), radius * inner);
     shade.setColorAt(0.80, Qt::transparent);
     shade.setColorAt(0.93, QColor(20, 4, 10, 70));
@@ -167,7 +169,7 @@ QImage makeHub(const Look& look, int size) {
     return result;
 }
 
-/// The night behind the menus, lit by the wheel.
+/// Draws the dark background of the menus, lit by the wheel.
 QImage makeRoom(const Look& look) {
     QImage room = made(backgroundPictures(), "back/night.jpg").convertToFormat(QImage::Format_RGB32);
     QPainter painter(&room);
@@ -179,7 +181,7 @@ QImage makeRoom(const Look& look) {
         light.setColorAt(where, tint);
     }
     painter.fillRect(room.rect(), light);
-    // Its beams reach into the corners.
+    // Adds the wheel's beams of light, which reach into the corners.
     painter.setRenderHint(QPainter::Antialiasing);
     painter.setCompositionMode(QPainter::CompositionMode_Screen);
     for (int i = 0; i < 16; ++i) {
@@ -196,10 +198,11 @@ QImage makeRoom(const Look& look) {
     return room;
 }
 
-/// Lies over the face when it has stopped: the segment under the pointer stays in the light.
+/// Draws the image that covers the face when the wheel has stopped. It darkens all segments except the
+/// segment under the pointer.
 QImage makeWin(int count) {
     const float step = 360.0f / float(count);
-    constexpr int size = 460; // soft, so half as large will do
+    constexpr int size = 460; // half the size is enough, because the image is soft
     QImage image(size, size, QImage::Format_ARGB32_Premultiplied);
     image.fill(Qt::transparent);
     QPainter painter(&image);
@@ -221,7 +224,7 @@ QImage makeWin(int count) {
     return image;
 }
 
-/// It points down, and swings about the upper end.
+/// Draws the pointer. It points down, and swings about its upper end.
 QImage makePointer() {
     constexpr int wide = 120, high = 170;
     Relief relief(wide, high, 4);
@@ -283,7 +286,7 @@ QImage makeBulb(bool isLit) {
     return image;
 }
 
-/// Light that leaves the rim, outwards and up.
+/// Draws a beam of light that starts at the rim and points outwards. In the image, the beam points up.
 QImage makeBeam() {
     constexpr int wide = 200, high = 260;
     Map light(wide, high);

@@ -1,7 +1,7 @@
 #include "Wood.h"
 
 Vec3 grain(const Wood& wood, float x, float y, int seed) {
-    // Year rings cut lengthwise: a slow wave, bent by the tree's growth.
+    // Annual rings of wood that is cut lengthwise: a slow wave with irregular bends.
     float bend = layeredNoise(x * 0.35f, y * 1.1f, 3, seed) * 2.2f +
                  layeredNoise(x * 1.6f, y * 5, 2, seed + 3) * 0.25f;
     float ring = std::fmod((y * 1.5f + bend) * 3.1f + 40, 1.0f);

@@ -1,11 +1,11 @@
-// Woods and other stuffs that pictures are made of.
+// Woods and other materials for the images.
 #pragma once
 
 #include "Relief.h"
 
 struct Wood {
-    Vec3 light, dark; // between the pores and in them
-    Vec3 vein;        // wide, slow streaks
+    Vec3 light, dark; // colours between the pores, and in the pores
+    Vec3 vein;        // colour of wide, slow streaks
     float veins = 0.3f;
     float fibres = 0.5f;
     float pores = 0.5f;
@@ -48,5 +48,5 @@ inline const Wood ebony{.light = colour(0x2b2522),
                         .pores = 0.2f,
                         .gloss = 0.85f};
 
-// Wood at a place; the grain runs along `x`. One unit is about a hand's width.
+// Returns the colour of wood at a position. The grain runs along `x`. One unit is about the width of a hand.
 Vec3 grain(const Wood& wood, float x, float y, int seed = 0);

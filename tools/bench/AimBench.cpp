@@ -3,9 +3,9 @@
 
 #include <benchmark/benchmark.h>
 
-// One run of the power aim's preview, as in each frame in which the finger moves: a shot into the full rack.
-// At a pull of 0.6 the token that it hits is still under way after the second that is played; the others end
-// sooner.
+// Measures the preview of the power aim, which runs in each frame in which the finger moves. Each run
+// simulates one second of a shot into the full rack. At a pull of 0.6, the token still moves after this
+// second; at the other pulls it stops earlier.
 
 namespace {
 

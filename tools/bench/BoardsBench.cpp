@@ -11,7 +11,7 @@
 
 namespace {
 
-/// A server on which so many players have won coins today.
+/// A server on which `players` players have won coins today.
 struct Crowd {
     explicit Crowd(int players) : players(players) {
         while (regulars.size() < 1000)
@@ -22,11 +22,12 @@ struct Crowd {
         for (int number = int(regulars.size()); number < players; ++number) {
             server.change(
                 [&](Change& change) { Boards::win(change, "player" + std::to_string(number), prize()); });
-            // The records that nobody needs now, as a server does within two minutes.
+            // Let the server remove unused records from its memory, as it does after about two minutes.
             for (int steps = number % 20000 ? 0 : 150; steps > 0; --steps) server.step(utc += 1000);
         }
     }
-    /// Making a large one takes a minute, so the benchmarks share it.
+    /// Returns a server with the benchmark's number of players. The benchmarks share the server, because a
+    /// large one takes a minute to create.
     static Crowd& of(const benchmark::State& state) {
         static std::unique_ptr<Crowd> crowd;
         if (!crowd || crowd->players != state.range(0)) {
@@ -37,7 +38,7 @@ struct Crowd {
     }
 
     const std::string& somebody() { return regulars[size_t(chance.range(0, int(regulars.size())))]; }
-    /// From a few hundred coins to some millions, as players' days differ.
+    /// Returns a random prize, from a few hundred coins to some millions.
     int64_t prize() { return 90 * int64_t(std::exp(chance.between(1, 11))); }
 
     const int players;
@@ -45,10 +46,11 @@ struct Crowd {
     int64_t utc = 1767225600000;
     Server server{std::make_shared<ServerData>(ServerData::read(SOURCE_DIR "/server/data")),
                   std::make_unique<MemoryStorage>(), Server::Options{.seed = 1}};
-    std::vector<std::string> regulars; ///< who have accounts
+    std::vector<std::string> regulars; ///< user ids of the players with accounts
 };
 
-/// What a match adds for its winner: on the boards of day, week, month and ever, and in his league.
+/// Measures how long the server takes to record a win: on the leaderboards for the day, the week, the month
+/// and all time, and in the winner's league.
 void BoardsBookAWin(benchmark::State& state) {
     constexpr int64_t Prize = 4500;
     auto& crowd = Crowd::of(state);
@@ -60,7 +62,7 @@ void BoardsBookAWin(benchmark::State& state) {
         });
 }
 
-/// His rank on all four.
+/// Measures how long the server takes to compute a player's rank on all four leaderboards.
 void BoardsTellRanks(benchmark::State& state) {
     auto& crowd = Crowd::of(state);
     for (auto _ : state)

@@ -9,8 +9,8 @@ namespace {
 
 using namespace BoardSheet;
 
-/// The strongest searches a full board after the break. What one token and pocket cost is what a frame costs;
-/// `worst` is the dearest of them, in microseconds.
+/// Measures how long the strongest computer player searches for shots on a full board after the break. It
+/// searches one token and one pocket per frame. `worst` is the slowest such search, in microseconds.
 void searchOfATokenAndPocket(benchmark::State& state) {
     PhysicsWorld world;
     BoardBodies board(world);
@@ -33,14 +33,14 @@ void searchOfATokenAndPocket(benchmark::State& state) {
 }
 BENCHMARK(searchOfATokenAndPocket)->Unit(benchmark::kMicrosecond);
 
-/// Matches between two strengths, which change places after each.
+/// Creates a match between computer players of two strengths. They swap seats after each match.
 SelfPlay duel(GameModeEnum mode, AITier first, AITier second, int number) {
     if (number % 2) std::swap(first, second);
     return SelfPlay::duel(SOURCE_DIR "/assets", mode, first, second, uint64_t(number));
 }
 
-/// Plays each match to its end. `won` is the share of the first strength, or team; `dearestFrame` is in
-/// milliseconds.
+/// Plays each match to its end. `won` is the share of matches that the first strength or team wins.
+/// `dearestFrame` is the processor time of the slowest frame, in milliseconds.
 void league(benchmark::State& state, std::function<SelfPlay(int number)> begin, bool changingPlaces) {
     int played = 0, won = 0;
     double seconds = 0, dearest = 0;

@@ -14,11 +14,12 @@
 #include <chrono>
 #include <deque>
 
-// What a player waits for, and what each frame costs.
+// Benchmarks for the start of the game, the time of a frame, and the writing of preferences.
 
 namespace {
 
-/// A new player's game, from nothing to the first frame of the login scene, without its window.
+/// Measures the start of the game for a new player, up to the first frame of the login scene. Nothing is
+/// drawn.
 void startToFirstFrame(benchmark::State& state) {
     for (auto _ : state) {
         QTemporaryDir data;
@@ -50,7 +51,7 @@ void idleFrameOf100Controls(benchmark::State& state) {
 }
 BENCHMARK(idleFrameOf100Controls)->Unit(benchmark::kMicrosecond);
 
-/// A match between two people, while the first one thinks.
+/// Measures a frame of a match between two people, before the first shot.
 void frameOfAMatch(benchmark::State& state) {
     App game({.assets = SOURCE_DIR "/assets"});
     installGame(game);
@@ -66,8 +67,8 @@ void frameOfAMatch(benchmark::State& state) {
 }
 BENCHMARK(frameOfAMatch)->Unit(benchmark::kMicrosecond);
 
-/// What a player sees of a match, and what each picture costs: a second of play by the computer is an
-/// iteration.
+/// Measures how long each frame of a match takes, including the drawing. The computer plays both sides. An
+/// iteration is one second of play, and the counters are milliseconds per frame.
 void picturesOfAMatch(benchmark::State& state) {
     qputenv("QT_QPA_PLATFORM", "offscreen");
     qputenv("QT_QUICK_BACKEND", "software");
@@ -94,7 +95,7 @@ void picturesOfAMatch(benchmark::State& state) {
             std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - begin;
             costs.push_back(took.count());
         }
-    costs.erase(costs.begin()); // the first one loads everything
+    costs.erase(costs.begin()); // the first frame also loads images and QML files
     std::ranges::sort(costs);
     auto part = [&](double share) { return costs[size_t(double(costs.size() - 1) * share)]; };
     state.counters["median"] = part(0.5);

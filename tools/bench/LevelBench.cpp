@@ -7,7 +7,7 @@
 
 namespace {
 
-/// Levels of eight tokens and five obstacles.
+/// Returns a file with `count` levels. Each level has eight tokens and five obstacles.
 std::string levelFile(size_t count) {
     LevelObjectClass level{.numberOfShots = 5};
     level.coinsList.assign(8, {"Black", 1.25f, 0, -0.75f});
@@ -15,7 +15,8 @@ std::string levelFile(size_t count) {
     return recordText(std::vector(count, level));
 }
 
-/// All frames in which so many levels are read at the start, and the dearest of them.
+/// Measures how long the game takes to read the levels at its start, which it spreads over several frames.
+/// `dearest_frame_ms` is the longest of these frames.
 void ReadLevels(benchmark::State& state) {
     using Clock = std::chrono::steady_clock;
     auto text = levelFile(size_t(state.range(0)));

@@ -4,8 +4,9 @@
 #include <box2d/box2d.h>
 #include <vector>
 
-// One step of a full board in motion: the first second of a break, again and again. The bare world holds the
-// same discs and rails, but no pockets, tells nobody anything and slows nothing down by hand.
+// Benchmarks for a physics step of a full board, during the first second of a break shot. `bareBox2dStep`
+// uses Box2D alone, with the same discs and rails. It has no pockets, no callbacks and no friction of the
+// board.
 
 namespace {
 
@@ -31,14 +32,14 @@ void boardStep(benchmark::State& state) {
 BENCHMARK(boardStep);
 
 void bareBox2dStep(benchmark::State& state) {
-    constexpr float Scale = 4; // as the board's world has it
+    constexpr float Scale = 4; // the same scale as in `PhysicsWorld`
     auto build = [&](b2World& world) {
         auto add = [&](b2BodyType type, Vec2 at, const b2Shape& shape, const Matter& matter) {
             b2BodyDef def;
             def.type = type;
             def.bullet = true;
             def.position = {at.x * Scale, at.z * Scale};
-            def.linearDamping = matter.drag + 0.3f; // about as much as the board takes
+            def.linearDamping = matter.drag + 0.3f; // approximates the friction of the board
             b2Body* body = world.CreateBody(&def);
             b2FixtureDef fixture;
             fixture.shape = &shape;

@@ -14,8 +14,8 @@
 
 namespace {
 
-/// A guest's game with its own server, which waits for no disk. With the argument 1 it keeps its records in
-/// SQLite.
+/// A guest's game with a server inside it. The server doesn't wait for its storage. If the benchmark's
+/// argument is 1, the server stores its records in SQLite.
 struct Guest {
     explicit Guest(const benchmark::State& state) {
         if (state.range(0)) {
@@ -46,7 +46,7 @@ struct Guest {
     std::optional<App::Enter> in;
 };
 
-/// Frames from the one that calls a function to the one that has its answer, at 60 a second.
+/// Counts the frames between the call of a server function and its answer, at 60 frames a second.
 void ServerCall(benchmark::State& state) {
     Guest guest(state);
     double all = 0, most = 0;
@@ -69,7 +69,8 @@ void ServerCall(benchmark::State& state) {
 }
 BENCHMARK(ServerCall)->ArgName("sqlite")->Arg(0)->Arg(1)->Iterations(60)->Unit(benchmark::kMillisecond);
 
-/// The whole way: from the game over its line, through the rights, into the storage, and the answer back.
+/// Measures writes along the whole path: from the game to the server, through the access rights to the
+/// storage, and the answer back.
 void ServerWritesOfAGame(benchmark::State& state) {
     constexpr int Writes = 5000;
     Guest guest(state);
@@ -92,7 +93,8 @@ BENCHMARK(ServerWritesOfAGame)
     ->UseRealTime()
     ->Unit(benchmark::kMillisecond);
 
-/// The same way for the rewards: how they stand, and a spin that is paid.
+/// Measures a server function for rewards, along the whole path from the game and back. The function either
+/// returns the state of the rewards, or pays out a spin.
 void ServerRewards(benchmark::State& state, const char* function) {
     constexpr int Calls = 2000;
     Guest guest(state);
@@ -124,7 +126,8 @@ BENCHMARK_CAPTURE(ServerRewards, claim, "claimBumberSpinCoins")
     ->UseRealTime()
     ->Unit(benchmark::kMillisecond);
 
-/// The server's own, each to another of 10,000 stats records, and 200 to a commit.
+/// Measures writes by the server itself, not by a game. They change 10,000 different records, 200 in each
+/// commit.
 void ServerWritesOfManyRecords(benchmark::State& state) {
     constexpr int Records = 10000, Together = 200;
     Guest guest(state);
@@ -152,7 +155,7 @@ BENCHMARK(ServerWritesOfManyRecords)
     ->Iterations(200)
     ->Unit(benchmark::kMillisecond);
 
-/// What the server and the session add to a frame in which nothing is asked.
+/// Measures how much time the server and the session need in a frame without requests.
 void ServerIdleFrame(benchmark::State& state) {
     Guest guest(state);
     for (auto _ : state) guest.frame();

@@ -23,7 +23,7 @@
 #include <sstream>
 #include <stdexcept>
 
-/// A place as pictures read it.
+/// Writes a position as a JSON array, [x, z].
 void to_json(Json& json, Vec2 place) { json = {place.x, place.z}; }
 
 namespace {
@@ -65,7 +65,7 @@ GameManager& running() {
     return *match;
 }
 
-/// "1C_B" to "19C_Q", as the start patterns name them.
+/// Returns the token's name in the start patterns, from "1C_B" to "19C_Q".
 std::string nameOfToken(int token) {
     return std::to_string(token + 1) + "C_" +
            (Tokens::kindOf(token) == Tokens::Red ? 'Q' : "BW"[Tokens::kindOf(token)]);
@@ -80,7 +80,7 @@ void findAll(Node& in, const std::string& name, std::vector<Node*>& found) {
     }
 }
 
-/// "GameUI.rows[1].name" as names: GameUI, rows, [1], name.
+/// Splits a path into names: "GameUI.rows[1].name" becomes GameUI, rows, [1], name.
 std::vector<std::string> split(const std::string& path) {
     std::vector<std::string> names{""};
     for (char c : path) {
@@ -97,8 +97,8 @@ std::string_view trimmed(std::string_view text) {
     return text.substr(0, text.find_last_not_of(Blanks) + 1);
 }
 
-/// Takes a word off the front. In double quotes it may have blanks, as may the value of `name="some value"`;
-/// quotes elsewhere, as in JSON, belong to the word.
+/// Removes the first word from `line` and returns it. A word in double quotes may contain blanks, and so may
+/// the value in `name="some value"`. Quotes elsewhere, as in JSON, are part of the word.
 std::string takeWord(std::string_view& line) {
     auto end = std::min(line.find_first_of(Blanks), line.size());
     auto value = line.starts_with('"') ? 0 : line.find('=') + 1;
@@ -112,7 +112,8 @@ std::string takeWord(std::string_view& line) {
     return word;
 }
 
-/// At most so many words, of which the last is all the rest: a text needs no quotes there.
+/// Splits a line into `most` words at most. The last word is the whole rest of the line, so a text there
+/// needs no quotes.
 std::vector<std::string> takeWords(std::string_view line, size_t most) {
     std::vector<std::string> words;
     while (!line.empty()) {
@@ -199,7 +200,8 @@ Node& Driver::control(const std::string& path) const {
         for (size_t n = 1; node && n < names.size(); ++n) node = node->node(names[n]);
         if (node) return *node;
     }
-    // Not from the top: then the first name may stand anywhere, but only once.
+    // The path doesn't begin with a screen. Then its first name may be anywhere on a screen, but it must be
+    // unique.
     std::vector<Node*> found;
     for (auto* screen : app.screens())
         if (!screen->isDestroyed()) findAll(*screen, names[0], found);
@@ -320,7 +322,7 @@ Json Driver::match(const Words&) {
     auto& match = running();
     auto& board = match.board;
     Json scores = Json::array(), tokens = Json::array(), strikers = Json::array();
-    // Of two teams, each seat has what its team has.
+    // In a match of two teams, each seat has the score of its team.
     auto* teams = find<TeamUpHandler>();
     for (int seat = 0; seat < BoardSheet::Seats; ++seat)
         scores.push_back(teams ? teams->rules.points(seat % 2) : match.scores.getPlayerScore(seat));
@@ -354,7 +356,7 @@ Json Driver::match(const Words&) {
             {"strikers", strikers}};
 }
 
-// A finger takes some frames for each thing it does.
+// Shoots as a finger would, which takes several frames.
 Json Driver::shoot(const Words& words) {
     double place = number(words[0]), angle = number(words[1]), pull = number(words[2]);
     if (std::abs(place) > BoardSheet::SliderRange)
@@ -368,7 +370,7 @@ Json Driver::shoot(const Words& words) {
     auto* dragger = match.dragger(match.currentPlayerTurn());
     if (!dragger) throw BadCommand("nobody is to shoot");
     auto& slider = *match.board.sliders[size_t(dragger->striker.set)];
-    if (slider.shown()) { // otherwise it is shot from where it stands
+    if (slider.shown()) { // without a slider, the striker is shot from its current position
         if (!slider.grab()) throw BadCommand("the striker can't be moved now");
         slider.slide(place);
         slider.letGo();
@@ -400,13 +402,14 @@ Json Driver::autoPlay(const Words& words) {
     return Json::object();
 }
 
-/// The computer takes each seat of this device as its turn comes, also in matches that begin later.
+/// Lets the computer play for the people on this device, each time their turn begins. This includes later
+/// matches.
 void Driver::helpOut() {
     auto* computer = app.find<ComputerPlayer>();
     if (!computer || autoTier == AITier::UNDEFINED) return;
     App::Enter in(app);
     int seat = running().currentPlayerTurn();
-    auto* shooter = running().dragger(seat); // none while two teams' striker is on its way
+    auto* shooter = running().dragger(seat); // null while two teams' shared striker moves to the next seat
     if (!shooter || shooter->isCpu || !running().isPlayedHere(seat)) return;
     if (helper.get() != computer) helped.reset();
     helper = computer;
@@ -462,7 +465,7 @@ Json Driver::line(const Words& words) {
     return Json::object();
 }
 
-/// What the server is told of a match that only looks like an online one.
+/// Reports the start or the end of a simulated online match to the server.
 Json Driver::fake(const Words& words) {
     if (!find<Cloud>()) throw BadCommand("this game has no server");
     if (words[0] == "over") {
@@ -500,9 +503,10 @@ Json Driver::server(const Words&) {
     return held;
 }
 
-// In frames that take no time, so that a look at the server changes no more than it does inside.
+// Reads records from a server on the network. The frames take no game time, so that this command changes as
+// little as with a server inside the game.
 Json Driver::askServer(const std::vector<std::pair<const char*, Path>>& places) {
-    constexpr int MostFrames = 8; // enough to dial anew
+    constexpr int MostFrames = 8; // enough to connect again
     auto answers = std::make_shared<std::map<std::string, Snapshot>>();
     for (auto& [name, place] : places)
         cloud().session.request({{"op", "get"}, {"at", place.text()}}, Session::Kind::Read,

@@ -15,36 +15,40 @@ class ComputerPlayer;
 class Node;
 class Path;
 
-/// Plays a game by commands, without a display: what a finger does, what a debugger wants to see. One line
-/// in, one JSON object out; docs/tools.md lists the commands. A bad command changes nothing.
+/// Controls a game by commands, without a display. Commands simulate touches, or return the state of the
+/// game. Each command is one line, and each answer is a JSON object. docs/tools.md lists the commands. An
+/// invalid command changes nothing.
 class Driver {
 public:
     explicit Driver(App& app);
 
-    /// Carries out one command line: `{"ok":true, ...}` or `{"ok":false,"error":"..."}`.
+    /// Runs a command. Returns `{"ok":true, ...}` or `{"ok":false,"error":"..."}`.
     Json run(const std::string& line);
 
-    /// Moves game time and the wall clock on, frame by frame.
+    /// Advances game time and the wall clock, frame by frame.
     void step(double seconds);
-    /// Seconds of each.
+    /// Duration of a frame in seconds.
     double frame = 1.0 / 60;
-    /// One frame, for a game beside the one that is commanded. It begins if it hasn't.
+    /// Runs one frame of a game that doesn't receive the commands, so that its time advances, too. Starts the
+    /// game if necessary.
     void keepUp();
-    /// The control of that name or path; fails where there is none, or several.
+    /// Returns the control with this name or path. Throws a `std::runtime_error` if there is none, or more
+    /// than one.
     Node& control(const std::string& path) const;
 
-    /// Starts the game as a player would. It is called for the first command that needs a scene while none is
+    /// Starts the game as for a player. Called before the first command that needs a scene, if no scene is
     /// open.
     std::function<void()> begin;
-    /// Writes the screen to a file; only where pictures can be drawn.
+    /// Saves a screenshot to a file. Empty if the program can't draw.
     std::function<bool(const std::string& file)> save;
-    /// A real finger there, in the picture's pixels, and where a control is drawn.
+    /// `touch` simulates a finger, at a position in pixels of the screenshot. `whereIs` returns the position
+    /// of a control on the screenshot.
     std::function<void(const std::string& phase, int finger, Vec2 at)> touch;
     std::function<std::optional<Vec2>(const Node& control)> whereIs;
-    /// After each frame, for whoever shows it.
+    /// Called after each frame, for example to draw it.
     std::function<void()> onFrame;
     std::function<void()> beforeFrame;
-    /// Makes game 1 or 2 the one that is commanded; only where there can be two.
+    /// Switches to game 1 or 2. Empty if the program can have only one game.
     std::function<void(int number)> turnTo;
 
 private:
@@ -82,11 +86,13 @@ private:
     void giveBack();
 
     App& app;
-    double owed = 0; ///< less than a frame
+    double owed = 0; ///< game time that wasn't enough for another frame
     double passed = 0;
     int64_t start;
 
-    /// How well the computer also plays for the people here, if it does, and for whom in which match.
+    /// How well the computer plays for the people on this device, or `UNDEFINED` if they play themselves.
+    /// `helper` is the computer player of the current match, and `helped` has the seats that it has taken
+    /// over.
     AITier autoTier = AITier::UNDEFINED;
     Ref<ComputerPlayer> helper;
     std::bitset<4> helped;

@@ -33,7 +33,7 @@ std::unique_ptr<Games::Game> Games::make(const App::Options& setup) {
         options.connect(app);
     } else if (first) {
         app.make<LocalLines>(first->app.find<LocalLines>()->server());
-        App::Enter in(first->app); // the server takes the receipts of one key
+        App::Enter in(first->app); // both games need the same store key, because the server accepts only one
         app.the<OwnStoreKey>().fromOutside = OwnStoreKey::get();
     } else {
         installServer(app, options.serverData);
@@ -77,7 +77,8 @@ void Games::afterFrame(Game& game) {
 Json Games::run(const std::string& line) {
     if (options.patience) options.patience->renew();
     auto answer = present->driver.run(line);
-    // Time stands still between commands, so the stores would wait for the next one.
+    // Game time doesn't advance between commands. So without this, preferences would be written only during
+    // the next command.
     for (auto* game : {first.get(), second.get()})
         if (game) game->app.preferences().flush();
     return answer;

@@ -5,38 +5,39 @@
 #include "drive/Patience.h"
 #include "platform/FolderLock.h"
 
-/// The one or two games of `carrom-drive`, on one server and one clock. Commands go to the present one.
+/// The one or two games of `carrom-drive`. They share a server and a clock. Commands go to the current game.
 class Games {
 public:
     struct Options {
-        /// Of the first game. The second has the next seed, and its data in `game2` under the first one's.
+        /// Options of the first game. The second game uses the next seed, and the folder `game2` inside the
+        /// first game's data folder.
         App::Options game;
-        /// The folder of the numbers for a server inside the first game.
+        /// The folder with the configuration of the server inside the first game.
         std::string serverData;
-        /// That server sends opponents to who waits alone.
+        /// If true, automatic players join players who find no opponent.
         bool hasAutomaticPlayers = false;
-        /// The two games can talk with each other.
+        /// If true, the two games can call each other.
         bool hasVoice = false;
-        /// An invite link that the first game is started with.
+        /// An invite link with which the first game starts, or empty.
         std::string link = {};
-        /// For a server on the network: gives a game its player of `Lines`, whose lines go through
-        /// `patience`.
+        /// Connects a game to a server on the network. Must give the game a `ServerConnector` whose
+        /// connections go through `patience`.
         std::function<void(App&)> connect = {};
         Patience* patience = nullptr;
 
-        /// Tells a new game about its device.
+        /// Sets the properties of a new game's device, such as its screen size.
         std::function<void(App&)> prepare = {};
-        /// As those of `Driver`.
+        /// Callbacks for the `Driver` of each game. They have the same names there.
         std::function<bool(App&, const std::string& file)> save = {};
         std::function<void(App&, const std::string& phase, int finger, Vec2 at)> touch = {};
         std::function<std::optional<Vec2>(App&, const Node& control)> whereIs = {};
         std::function<void(App&)> onFrame = {};
     };
 
-    /// Throws a `std::runtime_error` that says why the first game can't be made.
+    /// Throws a `std::runtime_error` with the reason if the first game can't be created.
     explicit Games(Options options);
 
-    /// As `Driver::run`. All is stored when it answers.
+    /// Runs a command in the current game, like `Driver::run`. Stores all data before it returns.
     Json run(const std::string& line);
 
 private:
@@ -52,6 +53,6 @@ private:
 
     const Options options;
     const std::shared_ptr<PairedCalls::Exchange> calls = std::make_shared<PairedCalls::Exchange>();
-    std::unique_ptr<Game> first, second; // the server inside ends last
+    std::unique_ptr<Game> first, second; // `first` has the server, so `second` is destroyed first
     Game* present = nullptr;
 };

@@ -2,6 +2,6 @@
 
 #include "shared/session/ChosenMatch.h"
 
-/// The match of the running game, for tests and tools that set parts of it by hand, where no scene is to
-/// open. What the game itself begins, it begins by `SceneManager::begin`.
+/// Returns the match of the running game. Tests and tools use it to change settings of the match without
+/// opening a scene. The game itself starts a match with `SceneManager::begin`.
 inline ChosenMatch& matchByHand() { return app().the<ChosenMatch>(); }

@@ -6,18 +6,19 @@
 
 #include <map>
 
-/// Carries calls between the games of one process, without any sound: of the two who may talk with each other
-/// the first waits for the second. It takes any ticket, and knows them by their match.
+/// Simulates voice calls between the games of one process, without sound. The first player in a call waits
+/// for the second. Any ticket is valid, because the match determines which players can talk to each other.
 class PairedCalls : public Object, public AudioCalls {
 public:
-    /// Who is in which call. All games that are to meet share one.
+    /// The games in each call, by the name of the call. Games that can call each other share this map.
     using Exchange = std::multimap<std::string, PairedCalls*>;
 
     explicit PairedCalls(std::shared_ptr<Exchange> exchange) : exchange(std::move(exchange)) {
         provide<AudioCalls>(*this);
     }
 
-    /// What the player answers when he is asked for his microphone, and whether he has been.
+    /// `letsUseMicrophone` is the player's answer when the system asks for permission to use the microphone.
+    /// `isAllowed` is true if the game has this permission.
     bool letsUseMicrophone = true, isAllowed = true;
     bool isMuted = false, isHeadsetOn = false, isLoud = false;
     float volume = 1;

@@ -5,7 +5,7 @@
 using Clock = std::chrono::steady_clock;
 
 namespace {
-/// How much had been said when this game last caught up.
+/// The value of `Patience::said` when this game last received all changes from the server.
 struct CaughtUp {
     uint64_t said = 0;
 };
@@ -45,7 +45,8 @@ std::unique_ptr<Line> Patience::around(std::unique_ptr<Line> line, App& game) {
     return std::make_unique<Waiting>(*this, std::move(line), game);
 }
 
-// The server answers a beat behind all that it had to tell.
+// The server answers a ping only after all earlier messages. So once the ping is answered, the game has
+// received all changes.
 void Patience::beforeFrame(App& game) {
     App::Enter in(game);
     work({});

@@ -7,23 +7,25 @@
 
 class App;
 
-/// Makes the frames of driven games wait for a server on the network. Their time runs thousands of times
-/// faster than it, so that every time limit would be over before any answer.
+/// Lets games that are controlled by commands wait for a server on the network. Game time runs thousands of
+/// times faster than real time. Without this class, every time limit would end before the server answers.
 class Patience {
 public:
-    /// Lets the network work, and waits at most so long for something to happen.
+    /// Processes network events. If there are none, waits for the next event, up to the given time.
     using Work = std::function<void(std::chrono::milliseconds)>;
 
-    /// A server that leaves a game waiting for `longest` is not waited for until it speaks, or `renew`.
+    /// If a game waits for an answer for `longest`, all games stop waiting for the server. They wait again
+    /// once the server sends something, or after `renew`.
     explicit Patience(Work work, std::chrono::milliseconds longest = std::chrono::seconds(10))
         : work(std::move(work)), longest(longest) {}
 
-    /// A line that has all the answers which that game waits for, whenever the game looks.
+    /// Wraps a game's connection. When the game reads from the connection, it waits until all its requests
+    /// are answered.
     std::unique_ptr<Line> around(std::unique_ptr<Line> line, App& game);
-    /// Before each frame of a game. If anybody has said something, the frame also waits for the changes that
-    /// follow from it.
+    /// Must be called before each frame of a game. If any game has sent a message, the frame also waits for
+    /// the changes that this message causes.
     void beforeFrame(App& game);
-    /// Real time has passed: anything may have happened.
+    /// Must be called when real time has passed, because the server may have sent changes meanwhile.
     void renew();
 
 private:
@@ -32,5 +34,5 @@ private:
     const Work work;
     const std::chrono::milliseconds longest;
     bool isSpent = false;
-    uint64_t said = 0; ///< by all games
+    uint64_t said = 0; ///< number of messages that all games have sent
 };

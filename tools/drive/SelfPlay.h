@@ -2,25 +2,27 @@
 
 #include "drive/Driver.h"
 
-/// A match that runs by itself: the computer also plays for its people.
+/// A match that plays itself: the computer also plays for the people.
 class SelfPlay {
 public:
-    /// `match` is what `open` takes: a scene and its settings, with the strength of the computer's own seats.
+    /// `match` has the arguments of the command `open`: a scene and its settings, including the strength of
+    /// the computer's own seats. `people` is the strength with which the computer plays for the people.
     SelfPlay(const std::string& assets, const std::string& match, AITier people, uint64_t seed);
 
-    /// Against the computer, with the computer in the person's place too.
+    /// Creates a match between a person and the computer. The computer also plays for the person.
     static SelfPlay duel(const std::string& assets, GameModeEnum mode, AITier person, AITier computer,
                          uint64_t seed);
-    /// Two teams that play equally well.
+    /// Creates a match between two teams of the same strength.
     static SelfPlay teams(const std::string& assets, GameModeEnum mode, TeamUpEnum type, uint64_t seed);
 
-    /// Plays on for a second of game time, and tells how things stand.
+    /// Plays one second of game time. Returns the answer to the command `match`.
     Json second();
-    /// Plays to the end: the first seat of who won, 4 for a draw; -1 if an hour brings no end.
+    /// Plays the match to its end. Returns the first seat of the winner, 4 for a draw, or -1 if the match
+    /// takes more than an hour.
     int winner();
 
     App game;
-    /// What the dearest frame so far took of the processor, in milliseconds.
+    /// Processor time of the slowest frame so far, in milliseconds.
     double dearestFrame = 0;
 
 private:

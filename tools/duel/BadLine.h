@@ -5,16 +5,16 @@
 
 #include <vector>
 
-/// A line that delays, doubles and reorders its frames in both directions, and can be cut or fall silent.
-/// What it holds when it is cut is lost.
+/// A connection that delays, duplicates and reorders its frames in both directions. Tests can also cut or
+/// silence it. Frames that are still delayed when the connection is cut are lost.
 class BadLine : public Line {
 public:
-    /// Shared by a test and all its lines.
+    /// The faults of bad connections. A test shares this object with all its connections.
     struct Weather {
         Random chance{7};
-        double delays = 0;  ///< share of frames that stay behind, each time the line is looked at
-        double doubles = 0; ///< share of frames that come twice
-        int cuts = 0;       ///< counting it up cuts the lines that there are
+        double delays = 0;  ///< probability that a frame stays delayed, each time the connection is used
+        double doubles = 0; ///< share of frames that arrive twice
+        int cuts = 0;       ///< increasing this number cuts all open connections
         bool isSilent = false;
     };
 

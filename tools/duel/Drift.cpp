@@ -25,7 +25,7 @@ struct Shot {
                                               {"before", &Me::before}, {"after", &Me::after}};
 };
 
-/// At one of the tokens, as people shoot.
+/// Returns a shot at one of the tokens, similar to those of people.
 Shot aimed(Random& chance, const TokensFinalPosition& board, int seat) {
     std::vector<Vec2> tokens;
     for (auto& text : board.f)
@@ -41,7 +41,8 @@ std::optional<Referee::Verdict> play(const Shot& shot) {
     return Referee::judge(Played, shot.before, {shot.seat, shot.slider, shot.yaw, shot.thrust});
 }
 
-/// How far two boards are apart; infinite when another token is off the board.
+/// Returns the largest distance between the positions of a token on two boards. Infinite if the boards don't
+/// have the same tokens.
 float distance(const TokensFinalPosition& one, const TokensFinalPosition& other) {
     float farthest = 0;
     for (size_t token = 0; token < one.f.size(); ++token) {

@@ -2,12 +2,13 @@
 
 #include <string>
 
-/// How far two builds of the game drift apart in one shot: phones round otherwise than servers do.
+/// Measures how much the result of a shot differs between two builds of the game. Phones and servers may
+/// round numbers differently.
 namespace Drift {
 
-/// Plays so many shots of matches and writes them down, a line each.
+/// Plays this many shots of matches, and writes each of them to a line of the file.
 void record(const std::string& file, int shots);
-/// Plays the same shots again, in another build perhaps, and says how the boards differ.
+/// Plays the shots of the file again, usually in another build, and prints how much the boards differ.
 void compare(const std::string& file);
 
 } // namespace Drift

@@ -79,7 +79,7 @@ Duel::Outcome Duel::play() {
             auto* match = find<GameManager>();
             if (auto& turn = localStorage().tokensFinalPosition)
                 outcome.turns = std::max(outcome.turns, turn->c + 1);
-            // Of four, who is out may go home before the others have played to the end.
+            // In a match of four, players who are out may leave before the others have finished.
             isDecided &= match ? match->isGameOver : player.isAtBoard();
             if (player.isDone() && !player.isAtBoard())
                 return outcome.fault = "a player found no match", outcome;
@@ -103,7 +103,7 @@ std::string Duel::compare(Outcome& outcome) {
         App::Enter in(player.app);
         auto* match = find<GameManager>();
         coins += coinsOf(player);
-        if (!match) continue; // out before the end, and gone
+        if (!match) continue; // the player was out, and has left the match
         auto board = boardOf(*match);
         if (!outcome.result.empty() && outcome.result != board)
             return "the boards differ:\n" + outcome.result + "\n" + board;
@@ -117,7 +117,7 @@ std::string Duel::compare(Outcome& outcome) {
     int64_t paid = (pot - pot * bet->d / 100) * options.wish.seats / 2;
     if (coins != options.wish.seats * data->account->coins - taken + paid)
         return "coins are " + std::to_string(coins);
-    // Over a good line nobody ever asks for what he may not have.
+    // Over good connections, games never send invalid requests. So the server's log must be empty.
     if (!options.cutSeconds && !servers.kills && !servers.log.empty()) return servers.log.front();
     outcome.result += " " + std::to_string(coins);
     return {};

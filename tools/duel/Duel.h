@@ -9,26 +9,26 @@
 class GameManager;
 struct ServerData;
 
-/// A whole online match in one process: its servers, complete games that the computer plays, and the lines
-/// between them, all on one clock.
+/// A whole online match in one process. It has the servers, complete games that the computer plays, and the
+/// connections between them. All of them share one clock.
 class Duel {
 public:
     struct Options {
         AutomaticPlayer::Wish wish = {};
         uint64_t seed = 1;
-        double delays = 0, doubles = 0; ///< of its lines: see `BadLine::Weather`
-        double cutSeconds = 0;          ///< between two cuts, on average; 0 for none
+        double delays = 0, doubles = 0; ///< faults of the connections, as in `BadLine::Weather`
+        double cutSeconds = 0;          ///< average time between two cuts; 0 for none
         AITier tier = AITier::HARD;
         double frame = 0.05;
-        int servers = 1;        ///< that share their records
-        double killSeconds = 0; ///< between two kills of each, on average; 0 for none
+        int servers = 1;        ///< number of servers, which share their records
+        double killSeconds = 0; ///< average time between two kills of each server; 0 for none
     };
-    /// How it went, as one device, the others and the server see it.
+    /// The result of a match. All devices and the server must agree on it.
     struct Outcome {
-        std::string fault; ///< empty when all is well
+        std::string fault; ///< empty if nothing is wrong
         int turns = 0, cuts = 0, kills = 0;
-        double seconds = 0; ///< of the games' own time
-        std::string result; ///< the last board and the balances: equal for equal lines
+        double seconds = 0; ///< in game time
+        std::string result; ///< the last board and the sum of all coins; equal for the same options
     };
 
     Duel(Options options, std::shared_ptr<ServerData> data);
@@ -36,7 +36,7 @@ public:
 
     Outcome play();
 
-    /// For whoever looks closer.
+    /// These members are public so that tests can inspect the match.
     std::list<AutomaticPlayer> players;
     Servers servers;
     std::unique_ptr<Server>& server = servers.all.front();

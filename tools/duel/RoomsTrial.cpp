@@ -17,10 +17,11 @@
 
 namespace {
 
-/// 1,000 coins in private rooms, and 2,500 when they look for others.
+/// The bet in private rooms costs 1,000 coins. The bet in matches against strangers, `City`, costs 2,500
+/// coins.
 constexpr int Bet = 3, City = 5;
 constexpr double Frame = 0.1;
-/// So few that players come upon each other's rooms.
+/// The number of different room ids. It is small, so that players often find each other's rooms.
 constexpr int Ids = 3;
 
 struct ToTrial : Object, Lines {
@@ -52,7 +53,7 @@ RoomsTrial::RoomsTrial(Options options, std::shared_ptr<const ServerData> data)
 
 RoomsTrial::~RoomsTrial() = default;
 
-// --- The world
+// --- Connections, games and time
 
 std::unique_ptr<Line> RoomsTrial::dial(int shard) {
     return std::make_unique<BadLine>(servers.dial(shard), weather);
@@ -84,13 +85,13 @@ void RoomsTrial::step(double seconds) {
     }
 }
 
-/// A record as it is kept.
+/// Returns a record as it is stored, or null if there is none.
 Json RoomsTrial::read(const std::string& place) {
     auto row = shelf->rows.find(place);
     return row == shelf->rows.end() || row->second.text.empty() ? Json() : Json::parse(row->second.text);
 }
 
-// --- What players do
+// --- Actions of players
 
 RoomsTrial::Outcome RoomsTrial::run() {
     while (outcome.made < options.rooms && outcome.fault.empty()) {
@@ -179,7 +180,7 @@ void RoomsTrial::actAlone(Player& player) {
         isThere ? &outcome.joined : &outcome.made);
 }
 
-/// Of others or of himself.
+/// Lets the player write false data to a room, for example that other players have joined it.
 void RoomsTrial::lie(Player& player) {
     ++outcome.lies;
     auto other = std::next(players.begin(), chance.range(0, int(players.size())))->uid;
@@ -232,7 +233,7 @@ Path RoomsTrial::anyRoom() {
     return {"lobby", Room::nodeOf(chance.range(0, 3)), std::to_string(10000000 + chance.range(0, Ids))};
 }
 
-// --- What happens to them
+// --- Faults of connections, servers and games
 
 void RoomsTrial::disturb(Player& player) {
     if (chance.range(0, 30) == 0) ++weather.cuts, ++outcome.cuts;
@@ -251,7 +252,7 @@ void RoomsTrial::disturb(Player& player) {
     player.awayUntil = outcome.seconds + chance.between(0, 200);
 }
 
-// --- What must be so
+// --- Checks
 
 std::string RoomsTrial::audit() {
     servers.mend();
@@ -269,13 +270,13 @@ std::string RoomsTrial::audit() {
         if (!place.starts_with("default/A/")) continue;
         auto match = Json::parse(row.text);
         auto users = match.value("/O/U"_json_pointer, Json());
-        if (users.is_null()) continue; // it hasn't begun
+        if (users.is_null()) continue; // the match hasn't begun
         auto* bet = findBet(data->bets, users["b"]);
         auto& account = matches[place] = {};
         auto winner = match.value("/O/W/w1"_json_pointer, "");
         auto prize = match.value("/O/W/c1"_json_pointer, int64_t());
-        bool isUndone =
-            prize == bet->a; // who wins too much without much ado wins nothing more, and all are paid back
+        bool isUndone = prize == bet->a; // the winner is over the daily limit, so all fees are returned
+                                         // players get their fee back
         for (int seat = 0; seat < 4 && match.contains("u" + std::to_string(seat + 1)); ++seat) {
             std::string key{"ijkl"[seat]};
             account.fees += bet->a;
@@ -291,7 +292,7 @@ std::string RoomsTrial::audit() {
         auto coins = read("default/Y/" + player.uid)["m"]["c"].get<int64_t>();
         owned += coins;
         if (coins < 0) return "somebody owes coins";
-        // Some go on without, and can't play.
+        // Some players continue without new coins, so that the trial has players who can't pay.
         if (coins > 2000 || chance.range(0, 4) == 0) continue;
         servers.all.front()->change([&](Change& change) {
             change.add({"default", "Y", player.uid, "m", "c"}, 10'000);
@@ -303,7 +304,7 @@ std::string RoomsTrial::audit() {
     return {};
 }
 
-/// When all have gone for good, nothing is left that anybody could wait for.
+/// Ends all games for good. Then checks that the server ends all matches and closes all rooms.
 std::string RoomsTrial::auditTheEnd() {
     for (auto& player : players) {
         player.app.reset();

@@ -10,25 +10,25 @@ class App;
 struct Room;
 struct ServerData;
 
-/// Players who make private rooms, join, leave and start them at random, and look for others in between.
-/// Their lines break, their games vanish or lie, and a server is killed now and then.
+/// Tests private rooms. Players create, join, leave and start rooms at random, and sometimes look for
+/// strangers instead. Meanwhile, connections break, games vanish or send false data, and servers are killed.
 ///
-/// All the while they must own what the rules say: what they had, without the fees of the matches that have
-/// begun, and with the prizes of those that have ended.
+/// At any time, the players together must have the right number of coins: those that they had at first, minus
+/// the fees of all matches that have begun, plus the prizes of all matches that have ended.
 class RoomsTrial {
 public:
     struct Options {
-        int rooms = 100; ///< to be made
+        int rooms = 100; ///< the trial ends once players have created this many rooms
         int players = 12;
         uint64_t seed = 1;
-        int servers = 1; ///< that share their records
+        int servers = 1; ///< number of servers, which share their records
     };
     struct Outcome {
         int made = 0, joined = 0, left = 0, started = 0;
         int lies = 0, cuts = 0, vanished = 0, kills = 0;
-        int begun = 0, ended = 0; ///< matches
+        int begun = 0, ended = 0; ///< number of matches that have begun, and that have ended
         double seconds = 0;
-        std::string fault; ///< empty when nothing is wrong
+        std::string fault; ///< empty if nothing is wrong
     };
 
     RoomsTrial(Options options, std::shared_ptr<const ServerData> data);
@@ -37,12 +37,13 @@ public:
 
 private:
     struct Player {
-        std::string secret; ///< of its device
+        std::string secret; ///< secret of the player's device
         std::string uid;
         std::unique_ptr<App> app;
         double awayUntil = 0;
     };
-    /// What is known of a match: it is forgotten before the trial is over.
+    /// Fees and prizes of a match. The trial stores them because the server deletes matches before the trial
+    /// ends.
     struct Account {
         int64_t fees = 0, prizes = 0;
     };
@@ -58,11 +59,12 @@ private:
     void actAlone(Player& player);
     void lie(Player& player);
     void disturb(Player& player);
-    /// Has him write what `edit` makes of the room, if it says that there is something to write.
+    /// Lets the player change a room with `edit`, which returns false if nothing is to be written. Increases
+    /// `count` if the server has accepted the change.
     void write(const Path& place, std::function<bool(Room&)> edit, int* count);
     Path anyRoom();
 
-    /// Says what is wrong with the coins of all.
+    /// Checks the coins of all players. Returns what is wrong, or an empty string.
     std::string audit();
     std::string auditTheEnd();
 
@@ -75,6 +77,6 @@ private:
     int64_t utc = 1767225600000;
     std::list<Player> players;
     std::map<std::string, Account> matches;
-    int64_t given = 0; ///< coins, to all of them
+    int64_t given = 0; ///< coins that the trial has given to players
     Outcome outcome;
 };

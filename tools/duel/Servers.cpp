@@ -4,8 +4,8 @@
 
 #include <algorithm>
 
-/// A line to a server that stands in for another one. It ends when that is back, so that all players of a
-/// match meet there again.
+/// A connection to a server that replaces another server while the latter is down. It closes when the missing
+/// server is back, so that all players of a match meet there again.
 struct Servers::Detour : Line {
     Detour(std::unique_ptr<Line> line, std::shared_ptr<int> starts)
         : line(std::move(line)), starts(std::move(starts)), before(*this->starts) {}
@@ -54,7 +54,7 @@ std::unique_ptr<Line> Servers::dial(int shard) {
         return std::move(ours);
     }
     auto up = std::ranges::find_if(all, [](auto& server) { return server != nullptr; });
-    if (up == all.end()) return std::move(ours); // `theirs` goes, and so it is closed
+    if (up == all.end()) return std::move(ours); // closed, because no server has accepted `theirs`
     (*up)->accept(std::move(theirs));
     return std::make_unique<Detour>(std::move(ours), starts[size_t(&wanted - all.data())]);
 }
@@ -66,7 +66,7 @@ void Servers::step(int64_t utc) {
         int number = int(at) + 1;
         if (killSeconds && all[at] && chance.uniform() < seconds / killSeconds) {
             bool isLast = std::ranges::count_if(all, [](auto& one) { return one != nullptr; }) == 1;
-            kill(number, chance.between(0.1, isLast ? 10 : 40)); // nobody waits longer to sign in
+            kill(number, chance.between(0.1, isLast ? 10 : 40)); // games wait no longer than 10 s to sign in
         }
         if (!all[at] && now >= downUntil[at]) start(number);
         if (all[at]) all[at]->step(utc);

@@ -8,25 +8,26 @@
 
 struct ServerData;
 
-/// Servers that share their records, in one process and on one clock, with what a balancer does before them:
-/// a line leads to the server that it asks for, or to another one while that is down.
+/// Several servers in one process, which share their records and a clock. `dial` works like a load balancer:
+/// it connects a game to the server that the game requests, or to another server while that one is down.
 class Servers {
 public:
     Servers(std::shared_ptr<const ServerData> data, int count, uint64_t seed);
 
-    /// 0: to any of them.
+    /// Connects to the server with this number, or to any server if `shard` is 0.
     std::unique_ptr<Line> dial(int shard);
     void step(int64_t utc);
-    /// Without warning, and for so many seconds.
+    /// Ends a server without warning. It starts again after this many seconds.
     void kill(int number, double seconds);
-    /// Kills each of them now and then; 0: no longer. Some are soon back, others stay away for a while.
+    /// Kills each server at random, on average once in this many seconds. 0 stops this. Some servers are back
+    /// soon, others after a while.
     void killEvery(double seconds) { killSeconds = seconds; }
-    /// Starts what is down.
+    /// Stops killing servers, and starts those that are down.
     void mend();
 
-    /// By their numbers less one; null while one is down.
+    /// The servers: number 1 has index 0. Null while a server is down.
     std::vector<std::unique_ptr<Server>> all;
-    /// What they share.
+    /// The records that the servers share.
     const std::shared_ptr<MemoryStorage::Shelf> shelf = std::make_shared<MemoryStorage::Shelf>();
     std::vector<std::string> log;
     int kills = 0;
@@ -41,6 +42,6 @@ private:
     double killSeconds = 0;
     int64_t now = 0;
     std::vector<int64_t> downUntil;
-    /// How often each has come back.
+    /// How often each server has been started.
     std::vector<std::shared_ptr<int>> starts;
 };

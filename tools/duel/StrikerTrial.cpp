@@ -16,7 +16,7 @@ double StrikerTrial::wins(const StrikerAttributes& striker, AITier tier, int mat
         for (int i; (i = next++) < matches;) {
             int seat = i % 2 ? 2 : 0;
             auto match = SelfPlay::duel("assets", Variants[i / 2 % 3], tier, tier, uint64_t(seed + i));
-            match.second(); // the computer takes the person's place
+            match.second(); // now the computer also plays for the person
             App::Enter in(match.game);
             auto& played = *find<GameManager>();
             played.dragger(seat)->playAs(striker);

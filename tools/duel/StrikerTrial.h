@@ -3,11 +3,11 @@
 #include "records/GameTypes.h"
 #include "records/StrikerAttributes.h"
 
-/// Measures whether a striker is fair.
+/// Measures how often a striker wins, to check that it is fair.
 namespace StrikerTrial {
 
-/// The share that it wins of matches against the usual one, in all variants, from both seats, and between
-/// computer players of one strength. They run on all cores.
+/// Returns the share of matches that the striker wins against the standard striker. The computer plays both
+/// sides equally well, in all variants and from both seats. The matches run on all cores.
 double wins(const StrikerAttributes& striker, AITier tier, int matches, int seed);
 
 } // namespace StrikerTrial

@@ -9,14 +9,14 @@
 
 namespace {
 
-/// The free one of the day. Of six, one ends in the small circle, one in the middle one and two in the large
-/// one.
+/// Plays the free trick shot of the day. Of six such shots, one ends in the small circle, one in the middle
+/// circle and two in the large circle.
 void playTrickShot(OwnServer& server) {
     constexpr int Circles[] = {2, 1, 0, 0};
     auto offer = server.call("SuperShot-getSuperShot")["free"];
     auto shot = readRecord<SuperShotOffer>(offer).value();
     if (shot.status != SuperShotStatus::Done) return;
-    // A shot that misses uses it up.
+    // First play a shot that misses, which uses up the free shot. Then pay the reward without a shot.
     server.call("SuperShot-verifySuperShot",
                 {{"key", shot.data.key}, {"type", 0}, {"yaw", 180}, {"thrust", 500}});
     if (auto luck = size_t(server.chance.range(0, 6)); luck < std::size(Circles))
@@ -58,6 +58,6 @@ std::vector<Gift> Gift::all(const ServerData& data) {
                          deal.t == "wv", times(size_t(std::max(1, deal.nv)), {{"deal", number}})});
     }
     gifts.push_back({.name = "trick shot", .won = playTrickShot});
-    gifts.push_back({"daily tasks", "AssignTask"}); // their chests are paid when the period ends
+    gifts.push_back({"daily tasks", "AssignTask"}); // the tasks' chests are paid at the end of the period
     return gifts;
 }

@@ -9,13 +9,14 @@
 class OwnServer;
 struct ServerData;
 
-/// Something that players get for nothing, or for watching videos.
+/// A reward that players get for free, or for watching videos.
 struct Gift {
     std::string name, function;
     bool takesVideos = false;
-    /// Of the calls that take all there is at a time. Whoever calls too early gets nothing.
+    /// The arguments of each call. Together, the calls claim everything that is available at one time. A call
+    /// that comes too early gets nothing.
     std::vector<Json> calls = {Json::object()};
-    /// For what takes more than a call.
+    /// Claims rewards that need more than calls of `function`. Empty for all others.
     std::function<void(OwnServer&)> won = {};
 
     void take(OwnServer& server) const;

@@ -23,10 +23,11 @@ namespace {
 using Span::Minute, Span::Hour, Span::Day;
 
 struct Visit {
-    int64_t time; ///< of the day
+    int64_t time; ///< since midnight
     int matches;
 };
-/// From the morning to the evening. Nobody comes to the minute.
+/// Returns the visits of a day, spread evenly from morning to evening. Each visit begins up to `Late` later,
+/// at random.
 std::vector<Visit> visitsFor(int matches) {
     constexpr int64_t First = 8 * Hour, Last = 20 * Hour;
     int count = std::max(3, (matches + 1) / 2);
@@ -38,12 +39,12 @@ std::vector<Visit> visitsFor(int matches) {
 }
 constexpr int64_t Late = Hour;
 
-/// Which of his matches he wins. As many as chance gives to who has that place among all players of his kind,
-/// from 0 for the least lucky to 1; `luck` decides on their order. So a few players stand for many, and what
-/// else the server does by chance changes nothing of it.
+/// Decides which matches a player wins. `place` is the player's luck compared with all players who have the
+/// same habits, from 0 for the least lucky to 1. It determines the number of wins; `luck` only shuffles their
+/// order. So a few players represent many, and other random events on the server don't change the wins.
 std::vector<char> winsOf(const Habits& habits, double place, Random luck) {
     double part = habits.wins / 100.0;
-    std::vector<double> chances = {1}; // of none, one, two … wins
+    std::vector<double> chances = {1}; // the probabilities of 0, 1, 2 … wins
     for (int match = 0; match < habits.matches * Month::Days; ++match) {
         chances.push_back(0);
         for (size_t wins = chances.size() - 1; wins > 0; --wins)
@@ -57,7 +58,7 @@ std::vector<char> winsOf(const Habits& habits, double place, Random luck) {
     return wins;
 }
 
-/// Where a match is proposed, the game decides, and it asks the current one.
+/// A running game. The functions that suggest a city to the player need it.
 struct Game {
     App app{{.log = [](auto) {}}};
     App::Enter in{app};
@@ -86,7 +87,7 @@ public:
                 takeGifts();
                 openChest();
                 for (int i = 0; i < visit.matches; ++i) play(day);
-                openChest(); // one that was ready when he won it
+                openChest(); // a chest that the player has just won may be ready at once
                 bool isLast = &visit == &visits.back();
                 unlockNext(isLast ? Day + visits[0].time - visit.time : (&visit + 1)->time - visit.time);
             }
@@ -112,7 +113,7 @@ private:
             if (!gift.takesVideos || habits.watchesVideos) gift.take(server);
     }
 
-    /// If he can pay it.
+    /// Plays a match in the suggested city, if the player can pay its fee.
     void play(int day) {
         auto coins = server.purse(Accounts::Coins);
         onlineStats().totalCoins = coins;
@@ -150,7 +151,8 @@ private:
         for (auto& [slot, chest] : chests())
             if (chest.status == Chest::Ready) ask("claimChest", slot);
     }
-    /// Of those that are ready when he comes again the one that takes longest, or else the quickest.
+    /// Begins to unlock a chest. Chooses the slowest chest that will be ready at the player's next visit. If
+    /// there is none, chooses the fastest chest.
     void unlockNext(int64_t away) {
         auto all = chests();
         auto cuts = [this](const Chest& chest) { return habits.watchesVideos ? chest.num_video : 0; };

@@ -7,41 +7,43 @@
 
 struct ServerData;
 
-/// What kind of player somebody is.
+/// The habits of a kind of player.
 struct Habits {
-    int wins = 50;                     ///< of a hundred matches
-    int matches = 5;                   ///< a day; 0 for who comes only for what is free
-    bool watchesVideos = false;        ///< all that bring something, every day
-    std::optional<int64_t> coins = {}; ///< that he begins with, in place of a new player's
-    static constexpr int Bets = 10;    ///< on the hot wheel every evening, of who bets there
-    std::optional<int> stake = {};     ///< which one, by its place among the wheel's
+    int wins = 50;                     ///< number of wins in 100 matches
+    int matches = 5;                   ///< matches a day; 0 if the player only collects free rewards
+    bool watchesVideos = false;        ///< watches every video that brings a reward, every day
+    std::optional<int64_t> coins = {}; ///< coins at the beginning, if not those of a new player
+    static constexpr int Bets = 10;    ///< number of bets on the hot wheel every evening, for players who bet
+    std::optional<int> stake = {}; ///< index of the stake on the hot wheel; empty if the player doesn't bet
 };
 
-/// A player's first thirty days. He comes three times a day, or once for two matches if he plays more, and
-/// plays where the game proposes it, takes all that is free, and spends nothing else.
+/// A player's first thirty days. The player comes at least three times a day, and more often if they play
+/// more than six matches. They play where the game suggests it, take everything that is free, and spend
+/// nothing else.
 struct Month {
     static constexpr int Days = 30;
 
-    /// That of one among so many players of a kind, from the least to the most lucky in their matches.
+    /// Simulates one of `players` players with the same habits. The players differ in their luck, and number
+    /// 0 has the least.
     static Month live(const ServerData& data, const Habits& habits, int number, int players);
-    /// The cities of the usual matches.
+    /// Returns the cities for normal online matches.
     static std::vector<BetRooms::City> citiesOf(const ServerData& data);
 
     struct Evening {
         int64_t coins = 0, gems = 0, level = 0;
-        int64_t assets = 0; ///< that chests have unlocked
+        int64_t assets = 0; ///< assets that chests have unlocked
     };
     std::array<Evening, Days> evenings;
-    /// Coins at its end.
+    /// Returns the player's coins at the end of the month.
     static int64_t savings(const Month& month) { return month.evenings.back().coins; }
-    /// The day on which the player had three fees of a city, in the order of `citiesOf`; past the month for
-    /// never.
+    /// For each city of `citiesOf`, the first day on which the player had three times the city's fee. Greater
+    /// than `Days` if there was no such day.
     std::vector<int> opened;
-    /// What a week in the leagues has brought.
+    /// A player's result after a week in the leagues.
     struct League {
         int64_t rank = 0, gems = 0;
-        int64_t tier = 0; ///< that follows from it
+        int64_t tier = 0; ///< the player's new tier
     };
     std::vector<League> weeks;
-    int idleDays = 0; ///< on which he could pay no match at all
+    int idleDays = 0; ///< days on which the player couldn't pay for any match
 };

@@ -45,7 +45,7 @@ int64_t OwnServer::purse(const char* which) {
 
 void OwnServer::play(int bet, bool wins) {
     change([&](Change& change) {
-        // Whoever plays against him has come to play, not to go bankrupt.
+        // Give the opponent enough coins for the fee.
         auto fee = findBet(data.bets, bet)->a;
         change.set(Accounts::statsOf(opponent) / "m" / Accounts::Coins, fee);
 
@@ -60,7 +60,8 @@ void OwnServer::play(int bet, bool wins) {
         Matches::finish(match, match.turn, winner);
         for (auto& who : {player, opponent}) change.set(Matches::statusOf(who.uid), nullptr);
         change.set(node, nullptr);
-        // What the tasks of the day ask for besides: he has talked to his opponent, and potted his share.
+        // The daily tasks also count messages and pocketed tokens. So let the player send some messages, and
+        // pocket four tokens.
         for (auto said : {TaskEntity::Emoji, TaskEntity::Chat})
             Tasks::countTalk(change, player.uid, node, said);
         Tasks::count(change, player.uid, TaskEntity::Tokens, 0, 4);

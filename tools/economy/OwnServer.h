@@ -4,24 +4,24 @@
 #include "server/records/Function.h"
 #include "server/records/Records.h"
 
-/// The server's functions for one player, with his records in memory: no lines, no sessions, and a clock that
-/// stands until somebody moves it.
+/// Runs the server's functions for a single player, with all records in memory. There are no connections and
+/// no sessions. Time only advances when the caller changes `now`.
 class OwnServer {
 public:
     OwnServer(const ServerData& data, uint64_t seed);
 
     const ServerData& data;
-    int64_t now = 1767225600000; ///< Unix milliseconds; it begins at a midnight
+    int64_t now = 1767225600000; ///< Unix milliseconds; begins at midnight
     Random chance;
 
-    /// Has the work done as the server does it: once more when a record was missing.
+    /// Runs `work` as the server does: again if a record wasn't loaded yet.
     void change(const std::function<void(Change&)>& work);
-    /// Calls a function by its name for the player.
+    /// Calls a server function by its name, as the player.
     Json call(const std::string& name, const Json& arguments = Json::object());
-    /// What the player has of "c" coins, "u" gems, or "l" levels.
+    /// Returns how much the player has: "c" for coins, "u" for gems, "l" for the level.
     int64_t purse(const char* which);
 
-    /// A match of two for that bet, from the table that is laid for it to the prize.
+    /// Plays a whole match of two players for this bet, from its start to the payment of the prize.
     void play(int bet, bool wins);
 
 private:

@@ -58,7 +58,8 @@ struct Table {
 using Config = DailySpinWheelConfig;
 constexpr const char* BumperSpin = "claimBumberSpinCoins";
 
-/// What each spin of a wheel pays, until its list begins anew.
+/// Returns the coins that each spin of a wheel pays, in ascending order. The wheel has a fixed list of
+/// prizes, and this plays the whole list once.
 std::vector<int64_t> spins(const ServerData& data, const char* claim, const std::vector<int>& list,
                            int64_t pause) {
     OwnServer server(data, 1);
@@ -129,7 +130,7 @@ std::string cities(const ServerData& data) {
     return table.text;
 }
 
-// --- What is sold
+// --- Products
 
 struct Amounts {
     int64_t coins = 0, gems = 0;
@@ -162,7 +163,7 @@ std::string packs(const ServerData& data) {
     return table.text;
 }
 
-/// Whose months are played now: all of them take minutes.
+/// Prints which players are being simulated now, because all players together take minutes.
 void tell(const std::string& whose) { std::cerr << "a month of players " << whose << '\n'; }
 
 } // namespace
@@ -216,7 +217,7 @@ int64_t EconomyTable::ranked(const std::vector<Month>& all, double place,
 std::string EconomyTable::months(const ServerData& data, int players) {
     constexpr int Wins[] = {40, 50, 60, 75}, Matches[] = {0, 2, 5, 10}, Usual = Habits{}.matches;
     constexpr double Places[] = {0.1, 0.5, 0.9};
-    constexpr int MoreLosers = 3; ///< who wins less differs more from others
+    constexpr int MoreLosers = 3; ///< factor for players who lose most matches: their results vary more
     using Evening = Month::Evening;
 
     std::vector<std::string> titles = {"Wins"};
@@ -237,7 +238,7 @@ std::string EconomyTable::months(const ServerData& data, int players) {
             std::vector<Month> usual;
             for (int matches : Matches) {
                 if (!matches && !idle.empty()) {
-                    coins.push_back(idle); // without a match, it is all the same who would win
+                    coins.push_back(idle); // without matches, the share of wins makes no difference
                     continue;
                 }
                 auto all = live(data, {.wins = wins, .matches = matches, .watchesVideos = videos},

@@ -6,33 +6,37 @@
 #include <functional>
 #include <string>
 
-/// economy.md: what the numbers of the economy come to.
+/// Creates the text of `economy.md`, which shows what the numbers of the economy mean for players.
 namespace EconomyTable {
 
-/// Its first half: what everything brings and costs, which is always the same for the same data.
+/// Returns the first part: what everything pays and costs. The same data always gives the same text.
 std::string worth(const ServerData& data);
-/// Its second half: what so many players of each kind have in their first month, and play for.
+/// Returns the second part: what players have in their first month, and where they can play. Simulates
+/// `players` players of each kind.
 std::string months(const ServerData& data, int players);
 
-/// What is left to who bets on the hot wheel every day.
+/// Returns the third part: the coins of players who bet on the hot wheel every day.
 std::string bets(const ServerData& data, int players);
 
-/// Its end: how such players do in the leagues.
+/// Returns the last part: the results of players in the leagues.
 std::string leagues(const ServerData& data, int players);
-/// What the automatic player at that rank of a tier wins in a whole week.
+/// Returns how many coins the automatic player at this rank of a tier wins in a whole week.
 int64_t coinsAtRank(const ServerData& data, int tier, int rank);
 
-/// The numbers, for a player who has the server for himself.
+/// Reads the server's configuration. Adds automatic players to the leagues, because there is only one other
+/// player on the simulated server.
 ServerData read(const std::string& folder);
-/// On all cores. They differ by their luck alone.
+/// Simulates this many players with the same habits, on all cores. They differ only in their luck.
 std::vector<Month> live(const ServerData& data, const Habits& habits, int players);
-/// What the one at that place has when all are put in order: 0 is who has least, 1 who has most.
+/// Returns a quantile of `value`: 0 for the smallest value of all months, 0.5 for the median, 1 for the
+/// largest.
 int64_t ranked(const std::vector<Month>& all, double place,
                const std::function<int64_t(const Month&)>& value);
 
-/// All assets that are sold for coins, together.
+/// Returns the total price of all assets that are sold for coins.
 int64_t soldForCoins(const ServerData& data);
-/// Coins for a cent, by the average spin and full piggy banks; 0 for a product without any.
+/// Returns how many coins a product gives per cent of its price, or 0 if it gives none. Assumes average spins
+/// and full piggy banks.
 double coinsACent(const ServerData& data, const std::string& product);
 
 } // namespace EconomyTable

@@ -7,10 +7,10 @@
 #include <memory>
 #include <vector>
 
-/// An HAProxy before servers on this machine, as `tools/balancer` sets it up.
+/// An HAProxy for servers on the local machine, with the configuration from `tools/balancer`.
 class Balancer {
 public:
-    /// `trust` is a file with the servers' certificate, where they encrypt.
+    /// `trust` is a file with the servers' certificate, or empty if their connections aren't encrypted.
     explicit Balancer(const std::vector<std::unique_ptr<ServerProcess>>& servers, const QString& trust = {});
     ~Balancer();
 

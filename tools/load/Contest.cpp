@@ -11,11 +11,12 @@ using Node = DbSchema::Match;
 
 namespace {
 
-/// The aims of a turn come first, then its shot and its board.
+/// The indexes of a turn's messages in `Match::sent`. The first messages are aims, followed by the shot and
+/// the board.
 constexpr size_t Shot = 30, Board = Shot + 1;
 constexpr double AimSeconds = 0.2, ShotSeconds = 4, TurnSeconds = Shot * AimSeconds + ShotSeconds;
 
-constexpr int Bet = 9; ///< a city's, with nine tokens of each colour
+constexpr int Bet = 9; ///< the bet of a city that plays with nine tokens of each colour
 
 Path nodeOf(const std::string& match) { return {"default", Node::MATCH, match}; }
 
@@ -49,7 +50,7 @@ void Contest::workUntil(const std::function<bool()>& isDone) {
     });
 }
 
-// --- The way into a match
+// --- Joining a match
 
 void Contest::begin() {
     constexpr size_t MostOnTheirWay = 200;
@@ -92,7 +93,7 @@ void Contest::listen(size_t index) {
 }
 
 std::vector<Contest::CallTicket> Contest::callTickets(size_t calls) {
-    // One after the other, so that those of a match follow each other.
+    // Request one ticket at a time, so that the two tickets of a match follow each other.
     size_t wanted = 0;
     for (auto& [id, match] : matches) {
         if (wanted == 2 * calls) break;
@@ -116,7 +117,7 @@ Contest::Ways Contest::play(double seconds) {
 void Contest::hear(size_t index, int64_t number, std::string_view message) {
     auto& player = players[index];
     if (number == player.moves) {
-        // Most of all that comes. The number in it is ours.
+        // A new aim or shot, the most frequent message. Its member "s" has the index in `sent`.
         constexpr std::string_view Key = R"("s":)";
         auto at = message.find(Key);
         if (at != message.npos && index != player.match->shooter())
@@ -158,12 +159,12 @@ void Contest::open(Match& match, TokensFinalPosition board) {
     auto& move = match.move = {.c = match.turn.c, .u = match.turn.u, .mi = "0"};
     int tries = 0;
     do {
-        if (++tries > 100) return; // no room for the striker: his time will run out
+        if (++tries > 100) return; // no room for the striker: let the player's time run out
         move.p = float(chance.between(-1, 1) * BoardSheet::SliderRange);
     } while (!isFree(match.turn, BoardSheet::strikerSpot(seat, move.p)));
     move.r = BoardSheet::seatYaw(seat) + float(chance.between(-30, 30));
     move.t = BoardSheet::thrust(float(chance.between(0.5, 1.5)));
-    // Not all begin in the same second.
+    // Spread the first aims, so that not all matches begin in the same second.
     double pause = isFirst ? chance.between(0, TurnSeconds) : AimSeconds;
     dues.push({Clock::now() + lasting(pause), &match, match.turn.c});
 }
@@ -173,7 +174,7 @@ void Contest::send(const Due& due) {
     auto message = match.sent.size();
     match.sent.emplace_back(Clock::now());
     if (message == Board) {
-        // The server has played the shot itself, and goes by its own board.
+        // The server has computed the shot itself, and ignores the tokens in this message.
         auto board = recordJson(match.turn);
         board["ac"] = 0;
         board["nu"] = match.turn.u;

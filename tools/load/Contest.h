@@ -11,27 +11,29 @@
 #include <queue>
 #include <unordered_map>
 
-/// Online matches of two between the players of a crowd. They say what games do, at the pace of people: a
-/// turn of about ten seconds is six of aiming, a shot, and the board when all rests.
+/// Online matches between the players of a `Crowd`, two in each match. The players send what games send, at
+/// the speed of people. A turn lasts ten seconds: six seconds of aiming, then the shot, and then the board at
+/// rest.
 class Contest {
 public:
-    /// From sending to arrival at the opponent.
+    /// Times from sending a message until it arrives at the opponent.
     struct Ways {
         Waits aims, shots, boards;
     };
 
     explicit Contest(Crowd& crowd) : crowd(crowd) {}
 
-    /// All look for a match, and those begin, each on the server where it lives. For an even number of
-    /// players.
+    /// Lets all players look for a match and join it, on the server where the match is. The number of players
+    /// must be even.
     void begin();
     struct CallTicket {
         std::string text;
-        int server; ///< where their match lives
+        int server; ///< number of the server where the match is
     };
-    /// Of the players of so many matches, who now talk with each other.
+    /// Returns tickets for voice calls in this many matches, one ticket for each player.
     std::vector<CallTicket> callTickets(size_t calls);
-    /// For less than a whole match: nobody looks for another one.
+    /// Plays all matches for this time. It must be shorter than a match, because players don't look for a new
+    /// match.
     Ways play(double seconds);
 
 private:
@@ -39,20 +41,20 @@ private:
     struct Match {
         std::string id;
         int server = 0;
-        std::array<size_t, 2> players{}; ///< by seat key
+        std::array<size_t, 2> players{}; ///< indexes in `Contest::players`, in the order of the seats
         TokensFinalPosition turn{.c = -1};
-        MoveResponse move; ///< the latest of this turn
-        /// When each message of this turn has left; nothing any more once it has arrived.
+        MoveResponse move; ///< the latest aim or shot of this turn
+        /// When each message of this turn was sent. Empty for messages that have arrived.
         std::vector<std::optional<Clock::time_point>> sent;
 
         size_t shooter() const { return players[turn.u == "j"]; }
     };
     struct Player {
         Match* match = nullptr;
-        int64_t status = 0, state = 0, boards = 0, moves = 0; ///< the numbers of his listeners
-        int64_t asked = 0;                                    ///< the number of his request for a ticket
+        int64_t status = 0, state = 0, boards = 0, moves = 0; ///< request numbers of the player's listeners
+        int64_t asked = 0;                                    ///< number of the player's request for a ticket
     };
-    /// When a turn's shooter sends his next message.
+    /// When the player whose turn it is sends the next message.
     struct Due {
         Clock::time_point at;
         Match* match;

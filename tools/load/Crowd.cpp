@@ -23,7 +23,7 @@ void require(bool holds, const char* what) {
     if (!holds) throw std::runtime_error(what + std::string(": ") + std::strerror(errno));
 }
 
-/// A binary message of less than 64 KB, as a client sends it.
+/// Returns a WebSocket frame with a binary message of less than 64 KB, masked as clients must do.
 std::string framed(std::string_view bytes) {
     constexpr char Mask[] = "\x1b\x5e\x27\x63";
     std::string frame = "\x82";
@@ -36,9 +36,10 @@ std::string framed(std::string_view bytes) {
     return frame;
 }
 
-constexpr char Message = '\x82'; ///< a binary one, whole
+constexpr char Message = '\x82'; ///< the first byte of a complete binary message
 
-/// Takes a message of the server off the front; nothing while it isn't whole, or is none.
+/// Removes the first message of the server from `bytes` and returns it. Returns nothing if the message isn't
+/// complete, or isn't binary.
 std::optional<std::string_view> unframed(std::string_view& bytes) {
     if (bytes.size() < 2 || bytes[0] != Message) return {};
     size_t size = uint8_t(bytes[1]), heading = size == 126 ? 4 : 2;
@@ -61,7 +62,7 @@ Crowd::~Crowd() {
     ::close(poll);
 }
 
-// --- What they do
+// --- Actions of the players
 
 void Crowd::join(int count) {
     workUntil([this, all = players.size() + size_t(count)] {
@@ -87,7 +88,7 @@ Crowd::Rate Crowd::press(double seconds, Request request) {
     return {double(waits.size()) / taken.count(), waits.within(0.5), waits.within(0.99)};
 }
 
-// --- The talk
+// --- Messages
 
 void Crowd::upgraded(Player& player) {
     if (isEcho) {
@@ -135,7 +136,7 @@ void Crowd::hear(Player& player, std::string_view message) {
     if (has(R"("op":"beat")") || has(R"("op":"welcome")")) return;
     constexpr std::string_view Number = R"("n":)";
     int64_t number = std::atoll(message.data() + message.find(Number) + Number.size());
-    // Answers come in order. What has the number of an earlier request is a listener's next change.
+    // Answers arrive in order. So a message with the number of an earlier request is a change for a listener.
     bool isAnswer = number > player.answered;
     if (isAnswer) {
         player.answered = number;
@@ -153,7 +154,7 @@ void Crowd::hear(Player& player, std::string_view message) {
         settle(player);
     } else if (player.answered == player.asked) {
         player.stage = Player::There;
-        // Real players don't come all in the same second, so their hearts don't beat together.
+        // Spread the first heartbeats, as if the players had come at different times.
         player.beatAt = Clock::now() + lasting(Protocol::BeatSeconds * double(joined++ % 400) / 400);
     }
 }
@@ -197,7 +198,7 @@ void Crowd::lose(Player& player, const char* why) {
     player.stage = Player::Away;
     player.beatAt = Clock::time_point::max();
     unanswered -= player.asked - std::exchange(player.answered, player.asked);
-    // At once, and then after a quarter of a second, a half...
+    // Try again at once, then after a quarter of a second, half a second and so on.
     double pause = player.failures ? std::min(0.25 * (1 << std::min(player.failures - 1, 8)), 4.0) : 0;
     player.dialAt = Clock::now() + lasting(pause * (0.5 + double(player.index % 100) / 200));
     ++player.failures;
@@ -260,7 +261,7 @@ void Crowd::read(Player& player) {
         upgraded(player);
     }
     while (auto message = unframed(rest))
-        // Of a large one, only the last piece counts.
+        // Large messages arrive in several pieces. Only the last piece matters here.
         if (auto mark = message->find_first_not_of("0123456789"); message->at(mark) != '+')
             if (hear(player, message->substr(mark + 1)); player.stage == Player::Moving) return;
     if (!rest.empty() && rest[0] != Message) return lose(player, "the server has ended a line");

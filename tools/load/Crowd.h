@@ -7,15 +7,18 @@
 #include <string>
 #include <vector>
 
-/// Thousands of players of servers on this machine. They speak WebSocket by hand, which is so much cheaper
-/// than the server's side that the server is what is measured.
+/// Simulates thousands of players of servers on the local machine. The players have a minimal WebSocket
+/// client of their own. It needs so little time that the servers are the bottleneck, and not this program.
 ///
-/// Everything here throws a `std::runtime_error` when a line ends, a request is refused or the server hangs.
+/// All functions throw a `std::runtime_error` if a connection ends, the server rejects a request, or the
+/// server doesn't answer any more.
 class Crowd {
 public:
-    /// The members of a request, without its numbers. `turn` counts this player's requests.
+    /// Returns the members of a request as JSON, without the numbers that `Crowd` adds. `turn` counts the
+    /// player's requests.
     using Request = std::function<std::string(const std::string& uid, int64_t turn)>;
-    /// Where players come in: on this machine, and by the path that a balancer tells servers apart by.
+    /// The address of a server: a port of the local machine, and the path by which a balancer selects the
+    /// server.
     struct Door {
         int port;
         std::string path = "/";
@@ -24,40 +27,45 @@ public:
         double perSecond, medianMs, ms99;
     };
 
-    /// `isEcho`: the other end only sends back what it gets, so nobody signs in.
+    /// With `isEcho`, the server only returns each message, so players don't sign in.
     Crowd(int port, bool isEcho) : Crowd(std::vector{Door{port}}, isEcho) {}
-    /// Of several servers that share their records, by their numbers. Players come to them in turn.
+    /// Connects to several servers that share their records. `doors` has the address of each server, by
+    /// number. New players are distributed evenly.
     explicit Crowd(std::vector<Door> doors, bool isEcho = false);
     ~Crowd();
     Crowd(const Crowd&) = delete;
 
-    /// So many more sign in as guests, listen and mark their presence, as games do.
+    /// Adds this many players. Like games, they sign in as guests, listen to records and report their
+    /// presence.
     void join(int count);
-    /// Nothing but heartbeats.
+    /// Lets the players send only heartbeats for this time.
     void idle(double seconds);
-    /// Everybody asks again as soon as he has his answer.
+    /// Lets each player send the next request as soon as the last one is answered.
     Rate press(double seconds, Request request);
 
-    /// Who loses his line dials again, as games do. Else that is a failure.
+    /// If true, players who lose their connection connect again, as games do. If false, a lost connection is
+    /// an error.
     bool comesBack = false;
-    /// How many have no line now.
+    /// Returns how many players have no connection now.
     size_t absent() const { return away; }
 
-    // --- For whoever has them do something of his own. Players are numbered as they have joined
+    // --- Functions for other requests of the players. Players are numbered in the order in which they joined
 
     size_t size() const { return players.size(); }
     const std::string& uid(size_t player) const { return players[player].uid; }
-    /// Hears what comes to those who have joined: answers, and changes. `number` is the request's.
+    /// Called for each message to a player who has joined: answers, and changes of records. `number` is the
+    /// request's number.
     std::function<void(size_t player, int64_t number, std::string_view message)> onMessage;
-    /// He has a line again. Answers that were on their way are lost.
+    /// Called when a player is connected again. Answers that were still being sent are lost.
     std::function<void(size_t player)> onReturn;
-    /// Gives the number of the request.
+    /// Sends a request of a player, and returns its number.
     int64_t ask(size_t player, const std::string& members) { return ask(players[player], members); }
     void say(size_t player, const std::string& message) { say(players[player], message); }
-    /// Goes on at the server of that number, where he listens to nothing yet. Answers on their way are lost.
+    /// Connects a player to the server with this number. The player has no listeners there yet, and answers
+    /// that were still being sent are lost.
     void move(size_t player, int server);
     size_t moves() const { return moved; }
-    /// Asks `isDone` all the time.
+    /// Runs all players until `isDone` returns true. Calls `isDone` again and again.
     void workUntil(const std::function<bool()>& isDone);
 
 private:
@@ -65,14 +73,14 @@ private:
     struct Player {
         size_t index;
         int socket = -1;
-        int server; ///< less one
+        int server; ///< the server's number - 1
         std::string secret = {};
         enum { Upgrading, SigningIn, Settling, There, Moving, Away, Returning } stage = Upgrading;
-        std::vector<std::string> unsent = {}; ///< while he moves
+        std::vector<std::string> unsent = {}; ///< messages to send after the change to another server
         std::string arrived, uid = std::string(20, 'x');
-        int64_t frames = 0, asked = 0, answered = 0; ///< the last two are numbers of requests
+        int64_t frames = 0, asked = 0, answered = 0; ///< `asked` and `answered` are numbers of requests
         Clock::time_point askedAt, beatAt = Clock::time_point::max();
-        Clock::time_point heardAt = {}, dialAt = {}; ///< the latter while he is away
+        Clock::time_point heardAt = {}, dialAt = {}; ///< `dialAt` is the time of the next attempt to connect
         int failures = 0;
     };
 

@@ -96,7 +96,7 @@ void Databases::freeze(size_t machine, bool on) {
         return fs::read_symlink(process / "ns" / name, isGone);
     };
     auto room = roomOf("/proc/" + std::to_string(machines[machine].processId()), "pid_for_children");
-    for (int round = 0; round < 3; ++round) // what is begun meanwhile
+    for (int round = 0; round < 3; ++round) // again, because processes may have started meanwhile
         for (auto& process : fs::directory_iterator("/proc"))
             if (int id = std::atoi(process.path().filename().c_str()); id && roomOf(process, "pid") == room)
                 ::kill(id, on ? SIGSTOP : SIGCONT);

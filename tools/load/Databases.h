@@ -6,24 +6,24 @@
 #include <array>
 #include <optional>
 
-/// Three machines that have all records together, as `tools/database` sets them up, on loopback addresses.
-/// They are killed with this object, or with this program.
+/// Three simulated machines with a replicated database, set up by `tools/database` on loopback addresses.
+/// They are killed when this object is destroyed or this program ends.
 class Databases {
 public:
-    /// Waits until all three are there.
+    /// Waits until all three databases are running.
     Databases();
     ~Databases();
 
     static constexpr size_t Count = 3;
-    /// For servers.
+    /// Returns the address with which servers connect to the databases.
     std::string address() const;
-    /// The one that leads; nothing while none does.
+    /// Returns the index of the leading database, or nothing if there is none.
     std::optional<size_t> leader() const;
-    /// One leads, and the two others have all that it has.
+    /// True if a database leads, and the other two have all of its data.
     bool areWhole() const;
 
     void start(size_t machine);
-    /// All of it at once, as a power cut does.
+    /// Kills all processes of a machine at once, like a power cut.
     void kill(size_t machine);
     void killAll();
     void freeze(size_t machine, bool on);

@@ -15,7 +15,8 @@ using namespace std::chrono_literals;
 
 namespace {
 
-/// Requests go round so many counts, or one done twice could hide one that is lost.
+/// Requests are spread over this many counters. With a single counter, a request that was processed twice
+/// could hide a lost one.
 constexpr int Levels = 16, Counts = 2 * Levels;
 constexpr auto LongestStandstill = 120s;
 
@@ -90,7 +91,7 @@ private:
     void until(const std::function<bool()>& isDone) {
         for (QDeadlineTimer end(LongestStandstill);; Sockets::work(5ms)) {
             frame();
-            frame(); // hands over what the first has heard
+            frame(); // processes what the first frame has received
             if (!failure.empty()) throw std::runtime_error("a request has failed: " + failure);
             if (isDone()) return;
             if (end.hasExpired()) throw std::runtime_error("the game waits in vain");
@@ -121,16 +122,18 @@ Ordeal::Outcome Ordeal::run(std::vector<std::unique_ptr<ServerProcess>>& servers
     int64_t blows = cuts + kills + crashes, asked = 0;
     for (int64_t blow = 1; blow <= blows; ++blow) {
         counter.awaitLine();
-        // Half of the time, what the last blow has left is still on its way.
+        // In half of the rounds, requests from before the last fault are still unanswered.
         counter.awaitAnswers(chance.range(0, 2) ? 0 : Protocol::MostUnanswered);
         for (; asked < requests * blow / blows; ++asked) counter.ask(int(asked % Counts));
 
-        // Before the server has them, while it does or keeps them, or with the answers on their way.
+        // The delay is random. So the fault comes before the server has the requests, while it processes or
+        // stores them, or while the answers are being sent.
         if (chance.range(0, 8)) Sockets::work();
         std::this_thread::sleep_for(std::chrono::microseconds(1 << chance.range(0, 13)));
         if (outcome.kills < kills * blow / blows) {
             servers[size_t(chance.range(0, int(servers.size())))]->restart();
-            // It hears what the dead one has answered, and never asks that again.
+            // The game still receives the last answers of the killed server, and doesn't repeat those
+            // requests. Then it connects again. With a balancer, the game may have been on another server.
             if (!balancer) counter.awaitNextLine();
             ++outcome.kills;
         } else if (outcome.crashes < crashes * blow / blows) {
@@ -146,9 +149,9 @@ Ordeal::Outcome Ordeal::run(std::vector<std::unique_ptr<ServerProcess>>& servers
         counter.ask(int(asked % Counts));
     }
     counter.awaitAnswers();
-    // What was answered must be on the disk.
+    // Every answered request must be on the disk. Restarted servers have no records in memory.
     for (auto& server : servers) server->restart();
-    if (areShared) counter.wait(70s); // they add their counts up once a minute
+    if (areShared) counter.wait(70s); // servers with shared records add up their counters once a minute
     counter.compare();
     return outcome;
 }

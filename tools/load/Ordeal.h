@@ -6,20 +6,21 @@
 #include <memory>
 #include <vector>
 
-/// A game's own `Session` has new servers count its requests, while the line is cut and the servers killed.
-/// Each of those blows falls on requests that have no answer yet.
+/// Checks that no request is lost or processed twice while connections are cut and servers are killed. A
+/// game's own `Session` sends requests that increase counters on the server. Each fault happens while
+/// requests are unanswered.
 struct Ordeal {
     int requests, cuts, kills;
-    bool areShared = false; ///< the records, in a database
-    int crashes = 0;        ///< of that
+    bool areShared = false; ///< true if the servers' records are in a database
+    int crashes = 0;        ///< number of crashes of the database
     std::function<void()> crash = [] {};
 
     struct Outcome {
         int64_t answered = 0;
-        int64_t twice = 0, lost = 0; ///< counted by the server more, and less, often than they were answered
-        int64_t askedAgain = 0;      ///< never sent, and failed as offline
+        int64_t twice = 0, lost = 0; ///< requests processed twice, and lost, according to the counters
+        int64_t askedAgain = 0;      ///< requests that were repeated because the game was offline
         int cuts = 0, kills = 0, crashes = 0;
     };
-    /// Throws a `std::runtime_error` when a request fails otherwise, or nothing moves any more.
+    /// Throws a `std::runtime_error` if a request fails for another reason, or if the game waits too long.
     Outcome run(std::vector<std::unique_ptr<ServerProcess>>& servers) const;
 };

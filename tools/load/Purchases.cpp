@@ -30,7 +30,8 @@ Purchases::Purchases(Crowd& crowd, std::string key)
         else
             buy(index);
     };
-    // He doesn't know what has become of it, and shows the same receipt again.
+    // The player doesn't know whether the server has processed the receipt, and so sends the same receipt
+    // again.
     crowd.onReturn = [this](size_t index) {
         if (players[index].asked) show(index);
     };

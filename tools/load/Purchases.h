@@ -2,36 +2,37 @@
 
 #include "load/Crowd.h"
 
-/// The players of a crowd buy coins, each again as soon as he has them.
+/// Lets the players of a `Crowd` buy coins. Each player buys again as soon as the last coins have arrived.
 class Purchases {
 public:
     struct Outcome {
         int64_t answered = 0;
-        int64_t lost = 0, doubled = 0; ///< by the coins that players have
+        int64_t lost = 0, doubled = 0; ///< computed from the players' coins
     };
 
-    /// `storeKey` is what the servers know the test store by.
+    /// `storeKey` is the key that the servers use to verify receipts of the test store.
     Purchases(Crowd& crowd, std::string storeKey);
 
-    /// Asks `isDone` all the time. Gives how many seconds a purchase has taken at most.
+    /// Lets players buy until `isDone` returns true. Returns the duration of the slowest purchase, in
+    /// seconds.
     double buyUntil(const std::function<bool()>& isDone);
-    /// Everybody has bought something since.
+    /// True if every player has bought something since this moment.
     bool haveAllBoughtSince(Waits::Clock::time_point moment) const;
-    /// Waits until all have what they have paid for.
+    /// Ends the purchases. Waits until all players have got what they have paid for.
     void end();
-    /// With what players have; after the `end`.
+    /// Compares the purchases with the players' coins. Call `end` first.
     Outcome compare();
 
 private:
     struct Player {
-        int64_t asked = 0;  ///< the number of his request
-        int64_t bought = 0; ///< so often
-        int64_t before = 0; ///< coins
+        int64_t asked = 0;  ///< number of the player's last request
+        int64_t bought = 0; ///< number of purchases
+        int64_t before = 0; ///< coins before the first purchase
         Waits::Clock::time_point paidAt = {}, boughtAt = {};
     };
     void buy(size_t player);
     void show(size_t player);
-    /// What each has now.
+    /// Returns the current coins of each player.
     std::vector<int64_t> coins();
 
     Crowd& crowd;

@@ -3,31 +3,33 @@
 #include <QProcess>
 #include <QUrl>
 
-/// A server that this program has started. It is killed with this object, or with this program.
+/// A server process that this program has started. It is killed when this object is destroyed or this program
+/// ends.
 class ServerProcess {
 public:
     struct Options {
         QStringList arguments;
-        int core = -1;                     ///< the only one that it may use; -1: any
-        QString program = "carrom-server"; ///< beside this one
+        int core = -1;                     ///< the only core that the server may use; -1 for any core
+        QString program = "carrom-server"; ///< in the same folder as this program
     };
 
-    /// Waits until it listens, on a port of its choice, or has ended.
+    /// Starts the server on a free port. Waits until it accepts connections, or has ended.
     explicit ServerProcess(Options options);
     ~ServerProcess() { kill(); }
 
-    /// Empty when it has refused to start.
+    /// Returns the server's address, or an empty URL if it didn't start.
     const QUrl& url() const { return address; }
-    /// Without warning.
+    /// Kills the server without warning.
     void kill();
-    /// Has it stand still, as one that is stuck, and go on.
+    /// Pauses the process, to simulate a server that hangs, or continues it.
     void freeze(bool on);
-    /// On the same port. Throws what it has said when it refuses.
+    /// Kills the server and starts it again on the same port. Throws a `std::runtime_error` with its error
+    /// messages if it doesn't start.
     void restart();
-    /// Asks it to end if it hasn't, and gives its exit code; -1 for a crash.
+    /// Asks the server to end if it is still running. Returns its exit code, or -1 after a crash.
     int end();
 
-    /// All that it has said on standard error.
+    /// Returns everything that the server has written to standard error.
     std::string log();
     double residentMb() const;
     double processorSeconds() const;

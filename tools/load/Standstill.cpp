@@ -27,7 +27,7 @@ public:
                 AutomaticPlayer::Wish{}, [&](App& app) { app.make<WebSocketLines>(sockets, url); });
     }
 
-    /// Lets them play until it is so, and gives the seconds that took.
+    /// Lets both games play until `isSo` returns true. Returns how many seconds that took.
     template <class F> double playUntil(double longest, const char* what, F isSo) {
         auto begun = last;
         while (!isSo()) {
@@ -51,7 +51,7 @@ public:
             return cloud().session.isConnected();
         });
     }
-    /// The number of the server where their match lives.
+    /// Returns the number of the server where the match is.
     int home() {
         App::Enter in(players.front().app);
         return find<Lines>()->shard;
@@ -69,7 +69,7 @@ Standstill::Outcome Standstill::run(std::vector<std::unique_ptr<ServerProcess>>&
     Balancer balancer(servers);
     Games games(balancer.url());
     Outcome longest;
-    // From the moment that a line breaks until both have one.
+    // Returns the time from the moment when a connection breaks until both players are connected again.
     auto stand = [&] {
         games.playUntil(Longest, "no line breaks", [&] { return !games.areConnected(); });
         return games.playUntil(Longest, "the match stands still", [&] { return games.areConnected(); });

@@ -5,16 +5,16 @@
 #include <memory>
 #include <vector>
 
-/// Two whole games play a match in real time, with HAProxy between them and their servers. Again and again
-/// the server where it lives is killed, and comes back.
+/// Measures how long a match pauses when its server is killed. Two complete games play in real time, through
+/// an HAProxy. The match's server is killed and restarted again and again.
 struct Standstill {
     int kills = 5;
 
-    /// The longest seconds in which not both players had a line: without the server, and on their way back to
-    /// it.
+    /// The longest times, in seconds, in which a player had no connection: after the server was killed, and
+    /// after it was back.
     struct Outcome {
         double killed = 0, back = 0;
     };
-    /// Throws a `std::runtime_error` when it doesn't go on.
+    /// Throws a `std::runtime_error` if the match doesn't continue.
     Outcome run(std::vector<std::unique_ptr<ServerProcess>>& servers) const;
 };

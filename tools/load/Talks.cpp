@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr size_t VoiceSize = 60; ///< of 20 ms at 24 kbit/s
+constexpr size_t VoiceSize = 60; ///< bytes of a frame with 20 ms of sound at 24 kbit/s
 
 struct Talker {
     std::unique_ptr<Line> line;

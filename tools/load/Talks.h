@@ -7,18 +7,20 @@
 
 #include <string>
 
-/// Calls in which both talk all the time. They have a thread of their own, so that nobody else is kept up.
+/// Simulates voice calls in which both players talk all the time. The calls run on a thread of their own, so
+/// that they don't delay other measurements.
 class Talks : public QThread {
 public:
     struct Seat {
-        QUrl way; ///< to the server where the match lives
+        QUrl way; ///< address of the server where the match is
         std::string ticket;
     };
-    /// Two for each call, one after the other.
+    /// `seats` has the two seats of each call, one after the other.
     explicit Talks(std::vector<Seat> seats);
     ~Talks() override;
 
-    /// Ends them, and tells how long each frame took to the other's. Frames that never came are among them.
+    /// Ends the calls. Returns how long each frame took to the other player. Lost frames count as infinitely
+    /// long.
     Waits end();
 
 private:

@@ -5,7 +5,7 @@
 #include <limits>
 #include <vector>
 
-/// How long messages were on their way.
+/// Collects how long messages took to arrive.
 class Waits {
 public:
     using Clock = std::chrono::steady_clock;
@@ -13,13 +13,14 @@ public:
     void add(Clock::time_point since) {
         all.push_back(std::chrono::duration<float, std::milli>(Clock::now() - since).count());
     }
-    /// One that never came.
+    /// Adds a message that never arrived.
     void addLost() { all.push_back(std::numeric_limits<float>::infinity()); }
 
     void add(const Waits& others) { all.insert(all.end(), others.all.begin(), others.all.end()); }
 
     size_t size() const { return all.size(); }
-    /// Milliseconds within which that part of them was there: 0.5 for half.
+    /// Returns the time within which this part of the messages arrived, in milliseconds: 0.5 for half of
+    /// them.
     double within(double part) {
         if (all.empty()) return std::numeric_limits<double>::infinity();
         auto at = all.begin() + ptrdiff_t(double(all.size() - 1) * part);

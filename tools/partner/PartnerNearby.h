@@ -2,7 +2,8 @@
 
 #include "partner/SmallPartner.h"
 
-/// Has a game find that partner at every address, without any network and by the game's own clock.
+/// Connects a game to a simulated partner company without a network. All web requests of the game go to
+/// `partner`, at any address. The partner uses the game's clock.
 class PartnerNearby : public Object, public WebClient {
 public:
     explicit PartnerNearby(SmallPartner& partner) : partner(partner) { provide<WebClient>(*this); }

@@ -10,11 +10,12 @@
 
 namespace {
 
-/// The automatic players of each tournament.
+/// Names of the automatic players in each tournament.
 constexpr const char* Others[] = {"Meera", "Kabir", "Noor",  "Lena", "Tomas", "Ravi",
                                   "Asha",  "Jin",   "Sofia", "Omar", "Priya"};
 
-/// A share of the players in percent, and how many times the fee each of them gets.
+/// Prizes: `share` is a part of the players in percent, from the best down. `multiple` is the prize of each
+/// of them, as a multiple of the fee.
 constexpr struct { double share, multiple; } Classes[] = {{1, 6}, {10, 4}, {20, 1.5}, {9, 1}};
 
 HttpResponse reply(const Json& body, int status = 200) { return {.status = status, .body = jsonText(body)}; }
@@ -35,7 +36,7 @@ std::string decoded(std::string_view text) {
     return plain;
 }
 
-/// An address without its host.
+/// The path and the query of a URL.
 struct Address {
     std::string path;
     std::map<std::string, std::string> query;
@@ -52,7 +53,7 @@ struct Address {
             rest.remove_prefix(end);
         }
     }
-    /// What follows `start`; nothing for another path.
+    /// Returns the rest of the path after `start`, or nothing if the path doesn't begin with `start`.
     std::optional<std::string> after(std::string_view start) const {
         return path.starts_with(start) ? std::optional(path.substr(start.size())) : std::nullopt;
     }
@@ -90,7 +91,7 @@ const SmallPartner::Player* SmallPartner::player(const std::string& id) const {
 
 HttpResponse SmallPartner::answer(const HttpRequest& request, int64_t utc) {
     now = std::max(now, utc);
-    if (begun < 0) begun = now / 1000 * 1000; // as its texts tell it
+    if (begun < 0) begun = now / 1000 * 1000; // in whole seconds, like the times in the answers
     payWinners();
 
     Address asked(request.url);

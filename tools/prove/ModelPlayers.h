@@ -5,26 +5,29 @@
 
 #include <map>
 
-/// Plays a level as people do, boosters and all: takes the best shot that he sees, and misses by his hand.
+/// Simulates people who play a level, with boosters. They choose the best shot that they see, and then miss
+/// by a random amount that depends on their skill.
 class ModelPlayers {
 public:
     struct Hand {
-        /// Standard deviations: of the aim in degrees, and of the pull as a share of it.
+        /// Standard deviations of a player's errors: of the aim in degrees, and of the pull as a share of the
+        /// pull.
         float aim, pull;
-        /// One who doesn't, hits hard at any token.
+        /// Whether the player looks for good shots. A player who doesn't look hits hard at any token.
         bool looks;
     };
     static constexpr Hand Good{0.8f, 0.04f, true}, Middling{1.5f, 0.08f, true}, Blind{5, 0.1f, false};
-    /// A shot with so many turns to foresee, as that hand makes it.
+    /// Returns the shot that a player with this skill makes when they mean `meant`. The more rebounds and
+    /// further hits (`turns`) they have to foresee, the larger the error.
     static Shot shotBy(const Hand& hand, Shot meant, int turns, Random& random);
 
-    /// `position` is the level's in the campaign.
+    /// `position` is the level's position in the campaign.
     ModelPlayers(TrialBoard& board, int position) : board(board), position(position) {}
 
     struct Score {
-        /// Of a hundred games.
+        /// Number of wins in 100 games.
         int wins = 0;
-        /// Of a win, on average.
+        /// Average number of stars per win.
         double stars = 0;
     };
     Score play(const Hand& hand, int games);
@@ -35,7 +38,7 @@ private:
         int turns = 0;
     };
 
-    /// 0 for a loss.
+    /// Plays one game. Returns the stars, or 0 for a loss.
     int starsOfGame(const Hand& hand, Random& random);
     std::optional<Plan> bestSeen(const Position& from);
     Plan hitAnything(const Position& from, Random& random);

@@ -4,36 +4,36 @@
 #include <optional>
 #include <string>
 
-/// What a shot that pockets something may have to it. The idea of a level is the moves that it needs.
+/// Properties of a shot that pockets a token. The idea of a level is the set of moves that the level needs.
 enum class Move {
-    Straight, ///< the striker meets the token within 30 degrees of full on, and nothing else is touched
-    Cut,      ///< it meets it at 30 to 55 degrees
-    Thin,     ///< at more
-    Back,     ///< it is shot backwards at the token
-    Wide,     ///< from an end of the base line
-    Long,     ///< the token runs more than half the board
-    Rail,     ///< it runs along a rail
-    Side,     ///< the striker comes off a side rail
-    Return,   ///< off the far rail
-    Heel,     ///< off the rail behind it
-    Round,    ///< off two rails
-    Bank,     ///< the token comes off a rail
-    Order,    ///< the way is free only since another token has gone
-    Plant,    ///< one token drives another in
-    Glance,   ///< the striker comes off another token
-    Kiss,     ///< the token goes in off another
-    Double,   ///< two fall at once
-    Break,    ///< two others or more are scattered
+    Straight, ///< the striker hits the token directly, less than 30 degrees off its centre
+    Cut,      ///< the striker hits the token directly, 30 to 55 degrees off its centre
+    Thin,     ///< the striker hits the token directly, more than 55 degrees off its centre
+    Back,     ///< the striker is shot backwards at the token
+    Wide,     ///< the striker starts at an end of the base line
+    Long,     ///< the token runs more than half the length of the board
+    Rail,     ///< the token runs along a rail
+    Side,     ///< the striker rebounds from a side rail
+    Return,   ///< the striker rebounds from the far rail
+    Heel,     ///< the striker rebounds from the rail behind it
+    Round,    ///< the striker rebounds from two rails
+    Bank,     ///< the token rebounds from a rail
+    Order,    ///< the path was blocked until an earlier shot removed another token
+    Plant,    ///< the striker hits a token that drives another token into the pocket
+    Glance,   ///< the striker rebounds from another token first
+    Kiss,     ///< the token rebounds from another token into the pocket
+    Double,   ///< two tokens fall into pockets with one shot
+    Break,    ///< the shot scatters two or more other tokens
     Gate,     ///< the striker passes between two obstacles
-    Slot,     ///< the token does
-    Lane,     ///< one of them passes between an obstacle and a rail
-    Ricochet, ///< the striker comes off an obstacle
-    Deflect,  ///< the token does
-    Glove,    ///< the first shot runs over the place where the glove may wait
-    Queen,    ///< she falls, and has to be covered
-    Far,      ///< of a trick shot: the token comes back off the far rail
-    Near,     ///< off the near one
-    Twice,    ///< off two rails or more
+    Slot,     ///< the token passes between two obstacles
+    Lane,     ///< the striker or the token passes between an obstacle and a rail
+    Ricochet, ///< the striker rebounds from an obstacle
+    Deflect,  ///< the token rebounds from an obstacle
+    Glove,    ///< in the first shot, a token runs over the spot where the glove may appear
+    Queen,    ///< the queen falls, and has to be covered
+    Far,      ///< only trick shots: the token rebounds from the far rail
+    Near,     ///< only trick shots: the token rebounds from the near rail
+    Twice,    ///< only trick shots: the token rebounds from two rails or more
     Count
 };
 
@@ -43,8 +43,8 @@ struct Moves : std::bitset<size_t(Move::Count)> {
         if (made) set(size_t(move));
     }
 
-    /// As "cut gate queen".
+    /// Returns the names of the moves, such as "cut gate queen".
     std::string text() const;
-    /// None for a word that is no move.
+    /// Reads the names of moves. Returns nothing if a word isn't the name of a move.
     static std::optional<Moves> read(const std::string& text);
 };

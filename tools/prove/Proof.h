@@ -3,39 +3,40 @@
 #include "board/LevelObjectClass.h"
 #include "prove/ModelPlayers.h"
 
-/// A level with what its makers say of it, and the game passes over.
+/// A level together with its idea, which its designers note in the same file. The game ignores the idea.
 struct Design {
     LevelObjectClass level;
-    /// The moves that it is about.
+    /// The moves that the level should need.
     Moves idea;
 
-    /// Changes with all that a proof depends on.
+    /// Returns a hash of everything that the proof depends on. If the hash has changed, the level must be
+    /// verified again.
     std::string fingerprint() const;
 };
 
-/// Throws what is wrong with the file.
+/// Reads the levels and their ideas. Throws a `std::runtime_error` if the file is invalid.
 std::vector<Design> readDesigns(const std::string& file);
 
-/// What playing a level has shown: a row of the table.
+/// The results of playing a level: a row of the table.
 struct Proof {
     static constexpr int Games = 200;
 
     std::string fingerprint;
     int tokens = 0, obstacles = 0, shots = 0;
-    /// As `Solver::Result` has them.
+    /// `needs` and `without` have the same meaning as in `Solver::Result`.
     Moves needs;
     double without = 0;
-    /// Of the easiest solution; no shots where none was found.
+    /// The shots of the easiest solution, or empty if no solution was found.
     std::vector<Shot> solution;
     float narrowest = 0;
     int stars = 0;
     ModelPlayers::Score middling, good, blind;
 };
 
-/// `position` is the level's in the campaign.
+/// Verifies a level. `position` is the level's position in the campaign.
 Proof prove(const Design& design, int position);
 
-/// A line for each level, under a line of headings; tabs part the columns.
+/// Returns the table as text: a line of headings, then a line for each level, with tabs between the columns.
 std::string tableText(const std::vector<Proof>& proofs);
-/// Ends at the first line that is no proof.
+/// Reads the table. Stops at the first line that isn't valid.
 std::vector<Proof> readTable(const std::string& file);

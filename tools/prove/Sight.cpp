@@ -10,7 +10,7 @@ namespace {
 constexpr float Step = 0.4f;
 constexpr int Rays = int(360 / Step + 0.5f), MostTurns = 2;
 
-/// Follows one disc at a time, while all others stand still.
+/// Estimates what a shot does. Follows one disc at a time, while all others stand still.
 class Eye {
 public:
     Eye(const Position& position, const std::vector<BodyDef>& obstacles) {
@@ -24,7 +24,7 @@ public:
             things, [&](auto& it) { return distance(it.at, spot) < it.radius + StrikerRadius; });
     }
 
-    /// Which token would fall.
+    /// Estimates which token the shot pockets.
     Line look(const Shot& shot) const {
         float speed = thrust(shot.pull) / StrikerMatter.mass * PhysicsWorld::StepSeconds;
         Line line{shot};
@@ -32,7 +32,8 @@ public:
         return line;
     }
 
-    /// With something to spare, and no more: the softer a shot, the less else it stirs.
+    /// Returns the pull for a shot: a little more than necessary, because a softer shot moves fewer other
+    /// tokens.
     float pullFor(Line line) const {
         for (line.shot.pull = 0.35f; line.shot.pull < 1; line.shot.pull += 0.1f)
             if (look(line.shot).token == line.token) break;
@@ -51,12 +52,13 @@ private:
     };
     struct Meeting {
         float way;
-        /// Into what is met.
+        /// The direction from the disc to the thing that it hits.
         Vec2 normal;
         int number;
     };
 
-    /// `gone` has a bit for each token that has left its place.
+    /// Returns the first thing that a disc meets on its path. `gone` has a bit for each token that has moved
+    /// away.
     Meeting next(Vec2 at, Vec2 ahead, float radius, unsigned gone) const {
         Vec2 corner{std::copysign(1.f, ahead.x), std::copysign(1.f, ahead.z)};
         float toSide = (RailFace - radius - at.x * corner.x) / std::max(std::abs(ahead.x), 1e-6f);
@@ -76,7 +78,7 @@ private:
         return first;
     }
 
-    /// The blow that `disc` gives, for each unit of mass that takes part.
+    /// Returns the impulse that `disc` gives to what it hits, for a reduced mass of 1.
     static Vec2 blow(const Disc& disc, Vec2 normal, const Matter& other) {
         float closing = dot(disc.speed, normal);
         Vec2 sliding = disc.speed - normal * closing;

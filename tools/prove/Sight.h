@@ -2,19 +2,19 @@
 
 #include "prove/Trace.h"
 
-/// A shot that looks as if it pockets a token.
+/// A shot that seems to pocket a token.
 struct Line {
     Shot shot;
-    /// The degrees within which it seems to.
+    /// The range of angles, in degrees, in which the shot seems to pocket the token.
     float window = 0;
     int token = Tokens::None;
-    /// As `Trace::turns` counts them.
+    /// How many rebounds and further hits the player has to foresee, as in `Trace::turns`.
     int turns = 0;
 
     float promise() const { return window * usable(turns); }
 };
 
-/// What a player sees before he shoots, the most promising first: straight ways from `places` spots of the
-/// base line, with up to two turns. It only tells which shots are worth playing; what they do, the physics
-/// says.
+/// Returns the shots that a player sees, the most promising shots first. They start from `places` positions
+/// on the base line, and have at most two rebounds or further hits. This is only an estimate: play the shots
+/// to see what they really do.
 std::vector<Line> seeLines(const Position& position, const std::vector<BodyDef>& obstacles, int places);

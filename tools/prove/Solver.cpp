@@ -7,12 +7,12 @@
 #include <set>
 
 namespace {
-/// Of the shots from a position, so many go to what can be seen, and up to so many to finding anything; the
-/// rest measure windows.
+/// How the shots from a position are used: up to `SeenShots` for shots that a player sees, and random shots
+/// up to a total of `TriedShots`. The rest measure the range of angles.
 constexpr int SeenShots = 400, TriedShots = 650;
-/// Positions that are followed up for each number of tokens left.
+/// How many positions are continued for each number of remaining tokens.
 constexpr size_t Beam = 3;
-/// No finger is steadier in its pull.
+/// The relative error of the pull that every shot must allow, because no player is more precise.
 constexpr float PullSlack = 0.05f;
 } // namespace
 
@@ -21,7 +21,8 @@ double Option::ease() const {
     return degrees / (degrees + 3);
 }
 
-/// The best seen of each kind: the same tokens by the same moves. Their windows are guesses.
+/// Returns one shot of each kind, the easiest first. A kind is a set of pocketed tokens with a set of moves.
+/// The ranges of angles are still estimates.
 std::vector<Option> Solver::tryShots(const Position& from) {
     long before = board.shotsPlayed;
     std::vector<Option> found;
@@ -37,11 +38,11 @@ std::vector<Option> Solver::tryShots(const Position& from) {
 
     for (auto& line : seeLines(from, board.layout.obstacles, 19)) {
         if (board.shotsPlayed - before >= SeenShots) break;
-        // Where the striker follows the token in, a softer one may not.
+        // The striker may have followed the token into the pocket. A softer shot may avoid this foul.
         if (!tried(line.shot, line.window))
             tried({line.shot.slider, line.shot.yaw, line.shot.pull * 0.8f}, line.window);
     }
-    // What no eye sees: anywhere on any token.
+    // Also try random shots at any part of any token, because players don't see all good shots.
     Random random;
     for (int tries = 0; tries < 100 * Shots && board.shotsPlayed - before < TriedShots; ++tries) {
         auto shot = Shot{float(random.between(-1, 1)) * BoardSheet::SliderRange}.rounded();
@@ -56,7 +57,8 @@ std::vector<Option> Solver::tryShots(const Position& from) {
     return found;
 }
 
-/// Finds the edges of its window and moves it to the middle. False for a fluke.
+/// Measures the range of angles with the same result, and moves the shot to the middle of this range. Returns
+/// false if the shot only worked by luck.
 bool Solver::measure(const Position& from, Option& option) {
     auto play = [&](float turn, float pull) {
         auto shot = option.trace.shot;
@@ -72,7 +74,7 @@ bool Solver::measure(const Position& from, Option& option) {
         }
         return side * in;
     };
-    // It was found with the least pull that a hand would give it.
+    // The shot was found with the smallest pull that a player might give it. So try the largest, too.
     if (!play(0, 1 + 2 * PullSlack).isLike(option.trace)) return false;
     float left = edge(-1), right = edge(1);
     auto middle = play((left + right) / 2, 1 + PullSlack);
@@ -97,7 +99,7 @@ Solution Solver::easiestWithout(Moves forbidden) {
         Attempt attempt;
         Solution solution;
     };
-    // By the tokens that are left; each shot leaves fewer.
+    // Unfinished solutions, by the number of remaining tokens. Each shot reduces this number.
     std::vector<std::vector<Way>> ways(board.layout.tokens.count() + 1);
     ways.back().push_back({board.begin(), {.ease = 1}});
     for (size_t left = ways.size() - 1;; --left) {
@@ -123,7 +125,7 @@ Solution Solver::easiestWithout(Moves forbidden) {
 
 Solver::Result Solver::solve() {
     Result result{easiestWithout({})};
-    // Straight pots come last: they are what a level is about only where it is about nothing else.
+    // Check direct shots last. They only count as the idea of a level if no other move is needed.
     for (size_t move = Moves().size(); move-- > 0;) {
         if (Move(move) == Move::Straight && result.needs.any()) break;
         if (std::ranges::none_of(result.easiest.shots, [&](auto* shot) { return shot->moves.test(move); }))
@@ -133,7 +135,7 @@ Solver::Result Solver::solve() {
         auto other = easiestWithout(forbidden);
         double share = other.ease / result.easiest.ease;
         if (share > 1) {
-            // The search had passed it by: all is judged anew.
+            // The first search had missed this easier solution, so check all moves again.
             result = {std::move(other)};
             move = forbidden.size();
         } else if (share <= Needed) {

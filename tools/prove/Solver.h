@@ -4,43 +4,45 @@
 
 #include <map>
 
-/// A shot that pockets something, and how exact it has to be.
+/// A shot that pockets a token, with the precision that it needs.
 struct Option {
     Trace trace;
     Moves moves;
-    /// The degrees within which it does the same.
+    /// The range of angles, in degrees, in which the shot has the same result.
     float window = 0;
 
-    /// From 0 to 1; a half for a window that a middling player hits two times in three.
+    /// Returns how easy the shot is, from 0 to 1. At 0.5, an average player succeeds two times in three.
     double ease() const;
 };
 
-/// Clears a board without a miss and without a booster.
+/// The shots that clear a board without a miss and without boosters.
 struct Solution {
     std::vector<const Option*> shots;
-    /// The product of its shots'; 0 where there is no solution.
+    /// The product of `Option::ease` of all shots, or 0 if there is no solution.
     double ease = 0;
     int stars = 0;
 };
 
-/// Looks for the easiest way through a level by playing it.
+/// Looks for the easiest solution of a level by playing the level.
 class Solver {
 public:
-    /// From each position, about.
+    /// The approximate number of shots that are tried from each position.
     static constexpr int Shots = 1000;
-    /// A move is needed if the easiest solution without it has no more than this share of the ease.
+    /// A move is needed if the best solution without it is at most this easy, compared with the easiest
+    /// solution.
     static constexpr double Needed = 0.6;
 
-    /// `position` is the level's in the campaign.
+    /// `position` is the level's position in the campaign.
     Solver(TrialBoard& board, int position) : board(board), position(position) {}
 
     struct Result {
         Solution easiest;
         Moves needs;
-        /// Of the needed move that is best done without: the share of the ease that is left then.
+        /// How easy the level is without the least important of the needed moves, as a share of the easiest
+        /// solution.
         double without = 0;
     };
-    /// Its shots belong to the solver.
+    /// Solves the level. The shots in the result are valid as long as the solver exists.
     Result solve();
 
 private:

@@ -10,7 +10,7 @@ using LevelNumbers::BlockSize;
 
 namespace {
 
-/// All that it names is on the board, with room of its own and clear of the pockets.
+/// Returns whether all tokens and obstacles are on the board, without overlapping each other or a pocket.
 bool isLaidOutWell(const LevelObjectClass& level) {
     LevelLayout layout(level);
     auto things = layout.obstacles;
@@ -28,7 +28,7 @@ bool isLaidOutWell(const LevelObjectClass& level) {
     return true;
 }
 
-/// Of the middling player, on average.
+/// Returns how many of 100 games the average player wins, as an average of `count` levels.
 double wins(const std::vector<Proof>& proofs, int first, int count) {
     double sum = 0;
     for (int i = first; i < first + count; ++i) sum += proofs[size_t(i)].middling.wins;

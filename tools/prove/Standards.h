@@ -2,5 +2,6 @@
 
 #include "prove/Proof.h"
 
-/// Where a campaign, by its proofs, falls short of what we ask of it: a line for each fault.
+/// Checks the requirements for the campaign, based on the proofs. Returns a line for each requirement that
+/// isn't met.
 std::vector<std::string> campaignFaults(const std::vector<Design>& designs, const std::vector<Proof>& proofs);

@@ -12,7 +12,7 @@ namespace {
 
 using Way = std::span<const Trace::Turn>;
 
-/// So far around a pocket a rail only leads into it.
+/// Within this distance of a pocket, a rail only guides tokens into the pocket.
 constexpr float Mouth = 0.8f;
 
 bool banksAt(Way way, size_t i) {
@@ -39,7 +39,7 @@ bool crosses(Way way, Vec2 p, Vec2 q) {
     });
 }
 
-/// What is wider is no gap to a player, but open board.
+/// The widest gap between obstacles that players consider a gap, and not open board.
 constexpr float WidestGap = 1;
 
 bool passesBetweenObstacles(Way way, const std::vector<BodyDef>& pegs) {
@@ -70,9 +70,9 @@ bool runsOverGone(Way way, float radius, const LevelLayout& level, const Tokens:
     return false;
 }
 
-/// `way` ends where the striker meets the token at `token`.
+/// Adds the moves of the striker. `way` is its path up to the point where it hits the token at `token`.
 void addStrikersMoves(Moves& moves, Way way, Vec2 token) {
-    // A rail that it brushes as it meets the token makes no rebound.
+    // If the striker only brushes a rail while it hits the token, that isn't a rebound.
     constexpr float Brushed = 0.6f;
     int rails = 0;
     for (auto& turn : way.subspan(1, way.size() - 2)) {
@@ -93,11 +93,12 @@ void addStrikersMoves(Moves& moves, Way way, Vec2 token) {
     moves.add(cut < 30 ? Move::Straight : cut < 55 ? Move::Cut : Move::Thin);
 }
 
-/// `way` is that of a token which fell. True if nothing turned it.
+/// Adds the moves of a token that fell into a pocket. `way` is its path. Returns true if nothing changed its
+/// direction.
 bool addTokensMoves(Moves& moves, Way way) {
     constexpr float AtRail = 0.2f, LongWay = 3;
     Moves turns;
-    // Its first meeting set it going.
+    // Skip the first hit, which set the token in motion.
     for (size_t i = 2; i + 1 < way.size(); ++i) {
         turns.add(Move::Bank, banksAt(way, i));
         turns.add(Move::Deflect, way[i].met == Trace::Peg);
@@ -178,7 +179,7 @@ int Trace::turns() const {
 
 std::span<const Trace::Turn> Trace::blowFor(int token) const {
     if (ways[size_t(token)].empty()) return {};
-    // Back through the tokens that passed the blow on, to the one that took it from the striker.
+    // Go back through the tokens that passed the hit on, to the token that the striker hit.
     int head = token;
     for (int links = 0; links < Tokens::Count && ways[size_t(head)][1].met < Tokens::Count; ++links)
         head = ways[size_t(head)][1].met;

@@ -6,40 +6,41 @@
 
 #include <span>
 
-/// As `carrom-drive` takes it: the place on the base line, degrees from straight ahead, the pull.
+/// A shot, with the same numbers as in `carrom-drive`: the position on the base line, the angle from straight
+/// ahead in degrees, and the pull.
 struct Shot {
     float slider = 0, yaw = 0, pull = 1;
 
     Vec2 from() const { return {slider, -BoardSheet::BaseLineAway}; }
-    /// To the hundredths that a table can hold.
+    /// Returns the shot rounded to hundredths, as the table stores it.
     Shot rounded() const;
 };
 
 inline float degreesBetween(Vec2 a, Vec2 b) { return std::abs(std::remainder(yawOf(a) - yawOf(b), 360.f)); }
 
-/// The share of a window that is of use to a person. His aiming line ends at the first thing that it meets;
-/// each turn after that he has to guess.
+/// Returns how much of a shot's range of angles a person can use. The aiming line ends at the first thing
+/// that the striker hits. The player has to guess each rebound or further hit after that.
 inline float usable(int turns) { return std::pow(0.55f, float(turns)); }
 
-/// A token that meets a rail at `spot` and is bent by so many degrees comes off it; otherwise it runs along
-/// it, or into a pocket's mouth.
+/// Returns whether a token rebounds from the rail at `spot`. `degrees` is the change of its direction.
+/// Otherwise, the token runs along the rail or into a pocket.
 bool isBank(Vec2 spot, float degrees);
 
-/// What lies on the board between two shots.
+/// The tokens on the board between two shots.
 struct Position {
     Tokens::Board tokens;
     std::array<Vec2, Tokens::Count> spots{};
 
     bool has(int token) const { return tokens.test(size_t(token)); }
-    /// Where the first token in play lies, which decides where a booster comes.
+    /// Returns the position of the first token in play. It determines where a booster appears.
     Vec2 firstSpot() const;
-    /// The same for positions that are the same.
+    /// Returns a key that is equal for equal positions.
     std::string key() const;
 };
 
-/// All that happened in one shot.
+/// Everything that happens in one shot.
 struct Trace {
-    /// Beside the tokens' numbers.
+    /// Numbers of the pieces and of the things that they hit. Smaller numbers are tokens.
     enum Piece { Striker = Tokens::Count, Pieces, Rail, Peg, Nothing };
     struct Turn {
         Vec2 at;
@@ -47,27 +48,29 @@ struct Trace {
     };
 
     Shot shot;
-    /// Of each piece that moved: where it began, each thing that it met, where it ended.
+    /// The path of each piece that moved: its start, each point where it hit something, and its end.
     std::array<std::vector<Turn>, Pieces> ways;
-    /// In the order of their falling.
+    /// The tokens that fell into pockets, in this order.
     std::vector<int> fallen;
     bool foul = false;
     Position after;
 
     bool pockets() const { return !fallen.empty() && !foul; }
-    /// Lets the rules hear what fell.
+    /// Reports the fallen tokens and a foul to the rules.
     void tell(Rules& rules) const;
-    /// It does all that a solution may rely on of `other`: what fell there falls, and what was moved there
-    /// ends about in the same place.
+    /// Returns whether this shot can replace `other` in a solution. The same tokens must fall, and those that
+    /// `other` moved must end in about the same place.
     bool isLike(const Trace& other) const;
-    /// The first token that ran over a booster at `spot`, or `Tokens::None`.
+    /// Returns the first token that ran over a booster at `spot`, or `Tokens::None`.
     int tokenOver(Vec2 spot) const;
-    /// What had to be foreseen beside one hit and one fall: each rebound on the way, each further token.
+    /// Returns how much a player has to foresee, beyond a single hit that pockets a token. Each rebound and
+    /// each further token counts as one.
     int turns() const;
-    /// The striker's way to its blow that set a token going, if need be through others; empty without one.
+    /// Returns the striker's path up to the hit that moved this token, directly or through other tokens.
+    /// Empty if the striker didn't move the token.
     std::span<const Turn> blowFor(int token) const;
-    /// What brought a token from where it lay to where it fell or rests; none without a blow.
+    /// Returns the moves that brought a token to its end, or no moves if the striker didn't move the token.
     Moves movesOf(int token, const std::vector<BodyDef>& pegs) const;
-    /// `position` is the level's in the campaign.
+    /// Returns the moves of the whole shot. `position` is the level's position in the campaign.
     Moves moves(const LevelLayout& level, int position) const;
 };

@@ -3,7 +3,7 @@
 #include "prove/Trace.h"
 #include "rules/LevelRules.h"
 
-/// A level under way.
+/// A level that is being played.
 struct Attempt {
     Position position;
     LevelRules rules;
@@ -11,24 +11,24 @@ struct Attempt {
     bool isWon() const { return rules.isGameOver && position.tokens.none(); }
 };
 
-/// A level's board without a game around it: the bodies, physics and rules of a match, so that a shot does
-/// the same here as there.
+/// Plays the shots of a level without a running game. It uses the bodies, physics and rules of a real match,
+/// so each shot has the same result as in the game.
 class TrialBoard : BodyOwner {
 public:
-    /// In a trick shot the striker runs over the pockets.
+    /// Set `strikerFalls` to false for trick shots, where the striker can't fall into pockets.
     explicit TrialBoard(const LevelObjectClass& level, bool strikerFalls = true);
 
     const LevelLayout layout;
 
-    /// Before the first shot.
+    /// Returns the level before the first shot.
     Attempt begin() const;
-    /// The striker has room to stand there.
+    /// Returns whether the striker has room at this position of the base line.
     bool isFree(const Position& position, float slider);
     Trace play(const Position& position, const Shot& shot);
-    /// Lets the rules judge a shot, and puts back what they say.
+    /// Lets the rules judge a shot, and puts back the tokens that the rules return.
     void judge(Attempt& attempt, const Trace& trace);
 
-    /// So far.
+    /// Number of shots played so far.
     long shotsPlayed = 0;
 
 private:
@@ -45,10 +45,10 @@ private:
 
     const int numberOfShots;
     const bool strikerFalls;
-    /// Holds a position at rest; each shot is played on a copy.
+    /// `laid` has a position at rest. Each shot is played in `played`, on a copy.
     World laid{layout}, played{layout};
     std::string laidKey;
     Trace trace;
-    /// How many things each piece has met in this step.
+    /// How many things each piece has hit in the current physics step.
     std::array<size_t, Trace::Pieces> metInStep{};
 };

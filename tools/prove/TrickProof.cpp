@@ -17,7 +17,7 @@ namespace {
 
 constexpr int Looked = 2000, Tried = 20, Counted = 200;
 
-/// For each circle, who it is made for.
+/// The model player who aims at each circle: large, middle, small.
 constexpr const Hand* Players[] = {&ModelPlayers::Middling, &ModelPlayers::Good, &ModelPlayers::Good};
 
 struct Rated {
@@ -25,13 +25,13 @@ struct Rated {
     double chance = 0;
 };
 
-/// On the board that the server plays.
+/// Returns whether the shot hits the circle on `TrickBoard`, which the server uses, too.
 bool endsIn(TrickSolver& solver, const Shot& shot, int circle) {
     auto end = solver.play(shot);
     return end && solver.layout.circleAt(*end) == circle;
 }
 
-/// The best shot of each kind into a circle, the best one first.
+/// Returns the best shot of each kind into a circle, the best kind first.
 std::vector<Rated> waysInto(TrickSolver& solver, const std::vector<TrickSolver::Option>& options,
                             int circle) {
     constexpr size_t Kinds = 12, OfAKind = 3;
@@ -61,7 +61,7 @@ std::vector<Rated> waysInto(TrickSolver& solver, const std::vector<TrickSolver::
     return best;
 }
 
-/// Moves a shot to where it hits more often, step by step.
+/// Changes a shot in small random steps, and keeps the changes that hit the circle more often.
 Rated improved(TrickSolver& solver, Rated best, int circle) {
     constexpr int Steps = 10;
     auto& target = solver.layout.circles[size_t(circle)];
@@ -114,7 +114,7 @@ TrickProof prove(const SuperShotData& shot) {
         int hits = percent(
             solver.chance(best.option, *Players[circle], solver.layout.circles[size_t(circle)], Counted));
         (circle == 0 ? proof.large : circle == 1 ? proof.middle : proof.small) = hits;
-        proof.way = best.option.moves; // in the end that into the small one
+        proof.way = best.option.moves; // the last circle is the small one, whose moves are stored
     }
     proof.blind = percent(solver.chanceOfBlind(2 * Counted));
     return proof;
@@ -168,7 +168,7 @@ std::vector<TrickProof> readTrickTable(const std::string& file) {
 
 namespace {
 
-/// Everything has room of its own, and the base line is free.
+/// Returns whether no tokens or circles overlap, all are on the board, and the base line is free.
 bool hasRoom(const TrickLayout& layout) {
     auto tokens = layout.obstacles;
     tokens.push_back(layout.token);

@@ -3,34 +3,36 @@
 #include "prove/ModelPlayers.h"
 #include "records/SuperShot.h"
 
-/// Changes with all that a proof depends on.
+/// Returns a hash of everything that the proof depends on. If the hash has changed, the trick shot must be
+/// verified again.
 std::string fingerprintOf(const SuperShotData& shot);
 
-/// Those of trickshots.json. Throws what is wrong with the file.
+/// Reads the trick shots from `trickshots.json`. Throws a `std::runtime_error` if the file is invalid.
 std::vector<SuperShotData> readTricks(const std::string& file);
 
-/// What playing a trick shot has shown: a row of the table.
+/// The results of playing a trick shot: a row of the table.
 struct TrickProof {
     std::string fingerprint;
     int obstacles = 0;
-    /// How the small circle is hit best: the idea of the shot.
+    /// The moves of the best shot into the small circle. They are the idea of the trick shot.
     Moves way;
-    /// Of a hundred shots: what the middling player brings into the large circle, the good one into the
-    /// middle and the small one, the blind one into any.
+    /// Hits in 100 shots. The average player aims at the large circle, and the good player at the middle and
+    /// the small circle. `blind` counts the hits of any circle by a player who doesn't aim.
     int large = 0, middle = 0, small = 0, blind = 0;
     /// The best shot for each circle.
     std::array<Shot, SuperShotCircles::Count> best;
 };
 
-/// He has all the time in the world, and so takes the best shot that there is. His hand misses as it does in
-/// the levels.
+/// Verifies a trick shot with the model players. They use the best shot that was found, because players have
+/// unlimited time for a trick shot. Their errors are the same as in levels.
 TrickProof prove(const SuperShotData& shot);
 
-/// A line for each, under a line of headings; tabs part the columns.
+/// Returns the table as text: a line of headings, then a line for each trick shot, with tabs between the
+/// columns.
 std::string tableText(const std::vector<TrickProof>& proofs);
-/// Ends at the first line that is no proof.
+/// Reads the table. Stops at the first line that isn't valid.
 std::vector<TrickProof> readTrickTable(const std::string& file);
 
-/// Where they fall short of what we ask of them: a line for each fault.
+/// Checks the requirements for trick shots. Returns a line for each requirement that isn't met.
 std::vector<std::string> trickFaults(const std::vector<SuperShotData>& shots,
                                      const std::vector<TrickProof>& proofs);

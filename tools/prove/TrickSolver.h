@@ -3,41 +3,42 @@
 #include "board/TrickBoard.h"
 #include "prove/ModelPlayers.h"
 
-/// Plays the board of a trick shot, and finds out how well each of its circles can be hit.
+/// Plays a trick shot many times, to find out how easily each of its circles can be hit.
 class TrickSolver {
 public:
     explicit TrickSolver(const TrickLayout& layout);
 
-    /// A shot that moves the golden token, and where that comes to rest.
+    /// A shot that moves the golden token, and the position where the token comes to rest.
     struct Option {
         Shot shot;
         Vec2 end;
         Moves moves;
-        /// What has to be foreseen beside one hit.
+        /// How many rebounds and further hits the player has to foresee.
         int turns = 0;
     };
-    /// Some thousands, from all over the base line: at the golden token, off a rail or two, and at the
-    /// others.
+    /// Tries this many shots from the whole base line. They aim at the golden token, directly or off one or
+    /// two rails, and at other tokens.
     std::vector<Option> lookAround(int shots);
-    /// Nothing if the golden token falls or isn't moved.
+    /// Plays a shot. Returns nothing if the golden token falls into a pocket or doesn't move.
     std::optional<Option> tryShot(const Shot& shot);
 
     std::optional<Vec2> play(const Shot& shot);
-    /// The share of so many shots by that hand that end in the circle.
+    /// Returns the probability that a player with this skill hits the circle. Plays the shot this many times.
     double chance(const Option& option, const ModelPlayers::Hand& hand, const TrickLayout::Circle& circle,
                   int shots);
-    /// The same for one who hits hard at any token, and any circle.
+    /// Returns the probability that a player who hits hard at any token hits any of the circles.
     double chanceOfBlind(int shots);
 
     const TrickLayout layout;
 
 private:
     static LevelObjectClass levelOf(const TrickLayout& layout);
-    /// What the golden token's way has beyond that of one which falls; gives what had to be foreseen.
+    /// Adds moves that only trick shots have. Returns how many rebounds and further hits the player has to
+    /// foresee.
     static int addTurns(const Trace& trace, Moves& moves);
 
     TrickBoard board;
-    /// The same with an eye on how it happens.
+    /// The same layout on a board that records how the tokens move.
     TrialBoard traced;
     const Position start = traced.begin().position;
     std::vector<BodyDef> pegs;

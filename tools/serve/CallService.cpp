@@ -12,7 +12,7 @@ CallService::CallService(std::function<void(Calls::Work)> later, int most,
     floor->running.start();
     floor->sockets.moveToThread(&thread);
     floor->moveToThread(&thread);
-    QObject::connect(&floor->clock, &QTimer::timeout, floor, [this] { step(); }); // for who says nothing
+    QObject::connect(&floor->clock, &QTimer::timeout, floor, [this] { step(); }); // closes silent connections
     QObject::connect(&thread, &QThread::started, floor, [this] { floor->clock.start(200ms); });
     thread.start();
 }

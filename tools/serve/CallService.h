@@ -11,23 +11,24 @@
 #include <atomic>
 #include <optional>
 
-/// Passes the voices of calls on, on a thread of its own, so that no match waits for a word.
+/// Forwards the voices of calls on a thread of its own, so that calls never delay matches.
 class CallService {
 public:
-    /// `later` is called on that thread.
+    /// Starts the thread. `later` is called on this thread. `most` limits the number of calls.
     CallService(std::function<void(Calls::Work)> later, int most, std::vector<QHostAddress> balancers);
     ~CallService();
 
-    /// Takes a socket of the calling thread.
+    /// Takes over a socket that belongs to the calling thread.
     void accept(QWebSocket* socket);
-    /// Has the calls look around. From any thread.
+    /// Lets the calls process new frames soon. Can be called from any thread.
     void stir();
 
 private:
     struct Floor : QObject {
         Floor(std::function<void(Calls::Work)> later, int most)
             : calls(std::move(later), most), clock(this) {}
-        /// What waits for the calls would still be done while their lines are seen off.
+        /// Removes waiting events. Otherwise Qt would run them while `sockets` sends its last frames, when
+        /// `calls` no longer exists.
         ~Floor() override { QCoreApplication::removePostedEvents(this); }
         QElapsedTimer running;
         Sockets sockets;
@@ -39,5 +40,5 @@ private:
 
     std::atomic<bool> isStirred = false;
     QThread thread;
-    Floor* floor; ///< lives there
+    Floor* floor; ///< belongs to `thread`, and runs there
 };

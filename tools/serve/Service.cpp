@@ -26,15 +26,15 @@ using namespace std::chrono_literals;
 
 namespace {
 
-/// For deadlines, silent lines, and games that have to wait for their share. All else stirs the server
-/// itself.
+/// The longest time between two steps of the server. Deadlines, silent connections and rate limits depend on
+/// it. All other events trigger a step at once.
 constexpr auto StepAtLeastEvery = 200ms;
 
 void require(bool holds, const QString& what) {
     if (!holds) throw std::runtime_error(what.toStdString());
 }
 
-/// By this thread.
+/// Returns the processor time that this thread has used.
 double secondsWorked() {
     timespec time{};
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
@@ -53,7 +53,7 @@ QSslConfiguration encryptionBy(const QString& name) {
     auto text = file.readAll();
     auto chain = QSslCertificate::fromData(text);
     require(!chain.empty(), name + " has no certificate in PEM form.");
-    // No game and no balancer would come in.
+    // Games and balancers would reject an expired certificate.
     require(chain.first().expiryDate() > QDateTime::currentDateTime(),
             name + " has expired on " + chain.first().expiryDate().toString(Qt::ISODate) + ".");
     QSslKey key(text, chain.first().publicKey().algorithm());
@@ -62,11 +62,11 @@ QSslConfiguration encryptionBy(const QString& name) {
     auto encryption = QSslConfiguration::defaultConfiguration();
     encryption.setLocalCertificateChain(chain);
     encryption.setPrivateKey(key);
-    // Every device knows these two, and to greet by others takes up to four times longer.
+    // All devices support these two curves. With other curves, the handshake takes up to four times longer.
     encryption.setEllipticCurves(
         {QSslEllipticCurve::fromShortName("X25519"), QSslEllipticCurve::fromShortName("prime256v1")});
     encryption.setProtocol(QSsl::TlsV1_2OrLater);
-    encryption.setPeerVerifyMode(QSslSocket::VerifyNone); // a game proves who it is with its secret
+    encryption.setPeerVerifyMode(QSslSocket::VerifyNone); // a game proves its identity with its secret
     return encryption;
 }
 
@@ -103,7 +103,7 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
                                                        .clock = [this] { return now(); }})
                             : opened<SqliteStorage>({.folder = options.folder, .onNews = onNews});
     int mostCalls = data->configured->voice_call.calls;
-    // Each line takes an open file, and so do who has yet to greet, calls and the storage.
+    // Each connection needs an open file. Unfinished handshakes, calls and the storage need files, too.
     server = std::make_unique<Server>(
         std::move(data), std::move(storage),
         Server::Options{.workDone = &secondsWorked, .mostLines = fileLimit() / 2, .number = options.number});
@@ -112,14 +112,15 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
         require(false,
                 QString("Port %1 of %2 can't be used: %3")
                     .arg(QString::number(options.port), options.address.toString(), door.errorString()));
-    // Qt lets 50 wait to be accepted. After a restart all players come at once.
+    // Qt lets only 50 connections wait to be accepted. After a restart, all players connect at once.
     ::listen(int(door.socketDescriptor()), SOMAXCONN);
-    // It accepts nobody while 30 have been, and say nothing.
+    // By default, Qt accepts no further connections once 30 clients are connected and send nothing.
     constexpr int MostPending = 100'000;
     door.setMaxPendingConnections(MostPending);
     door.setHandshakeTimeout(10s);
-    // Each that has yet to greet costs Qt the more, the more there are, and each byte of a heading the more,
-    // the longer that is. So no heading is long, and where too many are silent the oldest goes.
+    // During the handshake, Qt needs more time per connection the more there are, and more time per byte the
+    // longer the HTTP header is. So limit the header's length. If too many connections are silent, close the
+    // oldest.
     auto* porter = door.findChild<QTcpServer*>();
     auto mostSilent = qsizetype(std::min<size_t>(5'000, fileLimit() / 4));
     connect(porter, &QTcpServer::newConnection, this, [this, porter, mostSilent, count = 0]() mutable {
@@ -132,9 +133,10 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
             oldest->setParent(nullptr);
             oldest->disconnect(&door);
             oldest->abort();
-            oldest->deleteLater(); // Qt may be about to take it in
+            oldest->deleteLater(); // not deleted at once, because Qt may be about to accept this connection
         }
-        // As long as somebody comes, Qt would do nothing else.
+        // While new connections arrive, Qt would only accept these. So pause after every 100 connections, to
+        // process other events.
         if (++count % 100) return;
         auto goOn = [porter] {
             porter->setMaxPendingConnections(MostPending);
@@ -163,7 +165,7 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
                 server->accept(sockets.accept(socket));
     });
     connect(&clock, &QTimer::timeout, this, [this] {
-        door.resumeAccepting(); // Qt stops for good when it has once run out of files
+        door.resumeAccepting(); // Qt stops accepting connections for good once it has run out of files
         stir();
     });
     clock.start(StepAtLeastEvery);
@@ -178,7 +180,7 @@ Service::~Service() {
     step();
     server->finish();
     server.reset();
-    QCoreApplication::removePostedEvents(this); // the loop runs on while the lines are seen off
+    QCoreApplication::removePostedEvents(this); // Qt's loop still runs while the last frames are sent
 }
 
 QUrl Service::url() const {
@@ -193,8 +195,8 @@ void Service::stir() {
     if (!isStirred.exchange(true)) QMetaObject::invokeMethod(this, &Service::step, Qt::QueuedConnection);
 }
 
-// A server that follows a clock which leaps ends the matches of all others at once. So only its start goes by
-// the machine's clock.
+// If a server's clock jumped forward, the server would end the matches of all other servers. So a server with
+// shared records reads the system's clock only at its start.
 int64_t Service::now() const {
     return isShared ? begun + running.elapsed() : QDateTime::currentMSecsSinceEpoch();
 }

@@ -13,38 +13,38 @@
 #include <atomic>
 #include <filesystem>
 
-/// A `Server` with its records in a folder and its lines over WebSocket, run by Qt's loop.
+/// Runs a `Server` in Qt's event loop. Its records are in a folder or a database, and games connect to it by
+/// WebSocket.
 class Service : public QObject {
 public:
     struct Options {
         std::filesystem::path folder;
-        std::string postgres =
-            {};         ///< address of the database that it shares with others, in place of the folder
-        int number = 1; ///< its own among them
-        /// Stands for what all of them must have alike.
+        std::string postgres = {}; ///< address of a database that several servers share; replaces the folder
+        int number = 1;            ///< this server's number, which is unique among the servers of a database
+        /// A hash of everything that must be the same on all servers of a database.
         std::string common = {};
         QHostAddress address;
         quint16 port;
-        std::vector<QHostAddress> balancers = {}; ///< through which its players come
-        QString certificate = {}; ///< a PEM file with the chain and its key; empty: nothing is encrypted
+        std::vector<QHostAddress> balancers = {}; ///< load balancers that forward players' connections
+        QString certificate = {};                 ///< PEM file with the chain and the key; empty for no TLS
     };
 
-    /// Throws a `std::runtime_error` that says why it can't serve.
+    /// Throws a `std::runtime_error` with the reason if the server can't start.
     Service(std::shared_ptr<const ServerData> data, const Options& options);
-    /// Keeps and answers all that has come.
+    /// Processes all requests that have arrived, and stores their changes.
     ~Service() override;
 
     QUrl url() const;
 
 private:
-    /// Unix milliseconds. From any thread.
+    /// Returns Unix milliseconds. Can be called from any thread.
     int64_t now() const;
-    /// Has the server stepped once, after all that Qt has in hand. From any thread.
+    /// Lets the server run a step after all events that are waiting in Qt. Can be called from any thread.
     void stir();
     void step();
 
     const bool isShared;
-    const int64_t begun; ///< by the machine's clock
+    const int64_t begun; ///< system time at the start, in Unix milliseconds
     QElapsedTimer running;
     std::atomic<bool> isStirred = false;
     Sockets sockets;
@@ -54,8 +54,8 @@ private:
     std::optional<CallService> calls;
 };
 
-/// Stands for the names and contents of all JSON files in a folder.
+/// Returns a hash of the names and contents of all JSON files in a folder.
 std::string sumOf(const std::filesystem::path& folder);
 
-/// Lets the process have as many sockets as the system allows it.
+/// Raises the limit of open files, and so of connections, as far as the system allows.
 void raiseFileLimit();

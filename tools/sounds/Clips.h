@@ -4,12 +4,12 @@
 
 #include <vector>
 
-/// A clip of the game: what it is called and how it is made.
+/// Describes a clip of the game: its name, and how the clip is created.
 struct ClipRecipe {
     const char* name;
-    double loud; ///< in LUFS; the game plays most clips at full volume, a few far below it
+    double loud; ///< loudness in LUFS; the game plays most clips at full volume, and a few much more quietly
     enum Kind { Narrow, Wide, Loop, Music } kind;
-    int takes; ///< how often it is made anew, for clips that are heard many times in a row
+    int takes; ///< number of variants, for clips that are often repeated
     Sound (*make)(Chance&);
 };
 

@@ -4,8 +4,8 @@
 #include <algorithm>
 #include <cmath>
 
-// Effects that have a pitch keep to D major without its fourth and seventh, so they agree with each other and
-// with the music of the home screen and of the match.
+// Effects with a pitch use D major without its fourth and seventh note. So they harmonise with each other,
+// and with the music of the home screen and of the match.
 
 namespace {
 
@@ -23,7 +23,7 @@ const Reed SadTrombone{.voices = 1,
 
 using Instrument = Wave (*)(Chance&, double hz, double seconds);
 
-/// Notes one after the other, each over the ones before.
+/// Plays notes one after another. Earlier notes continue to sound under the later notes.
 Sound run(Chance& random, Instrument play, const std::vector<const char*>& notes, double gap,
           double seconds = 1.2) {
     Sound out;
@@ -40,7 +40,7 @@ Wave harp(Chance& random, double hz, double seconds) { return pluck(random, Harp
 Wave trumpet(Chance& random, double hz, double seconds) { return hold(random, Brass, hz, seconds); }
 Wave violins(Chance& random, double hz, double seconds) { return hold(random, Strings, hz, seconds); }
 
-/// Small bright points, thinning out.
+/// Plays short, high notes at random, which get rarer towards the end.
 Sound sparkle(Chance& random, double seconds, int points, Instrument play = glass) {
     static const char* const notes[] = {"D7", "E7", "F#7", "A7", "B7", "D8", "E8", "A6"};
     Sound out;
@@ -58,7 +58,7 @@ Sound coins(Chance& random, double seconds, int count, double thinning = 1) {
         double at = seconds * std::pow((i + random.uniform()) / count, thinning),
                pitch = random.between(3300, 5200);
         double pan = random.between(-0.6, 0.6), loud = random.near(0.5);
-        for (int bounce = 0; bounce < 3; bounce++) { // each coin lands, hops and lies still
+        for (int bounce = 0; bounce < 3; bounce++) { // each coin falls, bounces and then lies still
             out.add(coin(random, pitch, 0.3 / (bounce + 1)), at, loud / (1 + 1.5 * bounce), pan);
             at += 0.07 / (1 + 0.7 * bounce) * random.near(0.3);
         }
@@ -66,7 +66,7 @@ Sound coins(Chance& random, double seconds, int count, double thinning = 1) {
     return out;
 }
 
-/// A paper tube that bursts, and what flutters down from it.
+/// The sound of a party popper: a paper tube bursts, and confetti flutters down.
 Sound popper(Chance& random, double flutter) {
     Sound out;
     out.add(slide(520, 130, 0.03, 0.12), 0, 1.4);
@@ -80,7 +80,7 @@ Sound popper(Chance& random, double flutter) {
     return out;
 }
 
-/// One of a crowd: a throat and the two resonances that make its vowel.
+/// The voice of one person in a crowd: the vocal cords, and two resonances that form the vowel.
 Wave shout(Chance& random, double seconds) {
     double low = random.between(130, 330), rise = random.between(1.15, 1.5), phase = 0;
     bool open = random.uniform() < 0.6;
@@ -116,7 +116,8 @@ Sound crowd(Chance& random, double seconds, int voices, int claps) {
     return in(hall, out, 0.35);
 }
 
-/// A lock, a lid and what shines from under it. The better the chest, the more of it: 0 to 3.
+/// The sound of an opening chest: a lock, the lid, and high notes for the treasure. Better chests have more
+/// notes; `grade` is 0 to 3.
 Sound openChest(Chance& random, int grade) {
     static const std::vector<const char*> light[] = {
         {"D5", "F#5", "A5", "D6"},
@@ -126,7 +127,7 @@ Sound openChest(Chance& random, int grade) {
     Sound out;
     out.add(coin(random, 1900, 0.12), 0, 0.5);
     out.add(discHitsFrame(random, 0.8), 0.06, 0.8);
-    out.add(whoosh(random, 0.55, 180, 700, 0.7, 3), 0.1, 0.8); // the lid
+    out.add(whoosh(random, 0.55, 180, 700, 0.7, 3), 0.1, 0.8); // the lid opens
     out.add(slide(170, 60, 0.1, 0.5), 0.5, 0.9 + 0.2 * grade);
     out.add(run(random, harp, light[grade], 0.065, 1.8), 0.48, 0.8);
     out.add(run(random, glockenspiel, light[grade], 0.065, 1.4), 0.5, 0.3);
@@ -139,7 +140,7 @@ Sound openChest(Chance& random, int grade) {
     return in(hall, out, 0.4);
 }
 
-/// What a chest does while it waits: it stirs, and something glimmers inside.
+/// The sound of a chest that waits to be opened: the chest moves, and something glitters inside.
 Sound chestMurmur(Chance& random, int grade) {
     Sound out;
     double at = 0;
@@ -152,19 +153,19 @@ Sound chestMurmur(Chance& random, int grade) {
     return in(room, out, 0.4);
 }
 
-/// The disc leaves the board, strikes the pocket's rim and is caught by the net.
+/// The sound of a disc in a pocket. The disc leaves the board, hits the pocket's rim and falls into the net.
 Sound pocketed(Chance& random) {
     Sound out;
     out.add(discHitsFrame(random, 0.55), 0, 0.8);
     double fall = random.between(0.055, 0.075);
     out.add(slide(520 * random.near(0.05), 260, 0.03, 0.12), fall, 0.5);
     out.add(puff(random, 800, 0.9, 0.006, 0.12), fall, 1.8);
-    out.add(puff(random, 2400, 0.7, 0.004, 0.07), fall + 0.01, 0.6); // threads
+    out.add(puff(random, 2400, 0.7, 0.004, 0.07), fall + 0.01, 0.6); // the threads of the net
     out.add(discHitsDisc(random, 0.25), fall + random.between(0.06, 0.09), 0.35);
     return in(closeBy, out, 0.25);
 }
 
-/// Powder between the disc and the lacquer.
+/// The sound of a disc that slides over the board. There is powder between the disc and the lacquer.
 Sound slideOver(Chance& random, double seconds) {
     Wave rub(size_t(seconds * Rate));
     Filter low(Filter::Band, 700, 0.8), high(Filter::Band, 2900, 0.9), roof(Filter::Low, 2500);
@@ -209,14 +210,14 @@ Sound fanfare(Chance& random, const std::vector<std::pair<double, std::vector<co
 } // namespace
 
 const std::vector<ClipRecipe> effects = {
-    // The board. These are heard thousands of times, at volumes that follow the speed.
+    // Discs on the board. These clips are heard thousands of times, at volumes that depend on the speed.
 
     {"striker-hits-token", -21, ClipRecipe::Narrow, 6, [](Chance& random) {
          Sound out;
          out.add(discHitsDisc(random, random.between(0.65, 0.95)));
          return in(closeBy, out, 0.15);
      }},
-    // A soft touch is not a hard blow turned down: it is duller.
+    // A soft touch has its own clip, because it sounds duller than a hard hit, and not only quieter.
     {"striker-touches-token", -21, ClipRecipe::Narrow, 4,
      [](Chance& random) {
          Sound out;
@@ -282,7 +283,7 @@ const std::vector<ClipRecipe> effects = {
          out.add(hold(random, Growl, hz("B3"), 0.3), 0.16, 0.5);
          return in(room, out, 0.25);
      }},
-    // The next two are played at a fifth of their volume.
+    // The game plays the next two clips at a fifth of their volume.
     {"awesome", -12, ClipRecipe::Wide, 1, [](Chance& random) {
          Sound out = run(random, glockenspiel, {"D5", "F#5", "A5", "D6"}, 0.07);
          out.add(run(random, marimba, {"D4", "F#4", "A4", "D5"}, 0.07), 0, 0.8);
@@ -320,7 +321,7 @@ const std::vector<ClipRecipe> effects = {
          return in(closeBy, out, 0.2);
      }},
 
-    // Results
+    // Results of matches and levels
 
     {"level-complete", -16, ClipRecipe::Wide, 1, [](Chance& random) {
          Sound out = fanfare(random, {{0.5, {"D4", "F#4", "A4"}}, {0.5, {"D4", "F#4", "A4"}}, {1, {"G4", "B4", "D5"}},
@@ -400,7 +401,7 @@ const std::vector<ClipRecipe> effects = {
      }},
     {"emoji-love", -19, ClipRecipe::Narrow, 1, [](Chance& random) {
          Sound out = run(random, harp, {"D5", "F#5", "A5", "B5", "D6"}, 0.06, 1.3);
-         out.add(slide(1100, 1900, 0.03, 0.06), 0.38, 0.8); // a kiss
+         out.add(slide(1100, 1900, 0.03, 0.06), 0.38, 0.8); // the sound of a kiss
          out.add(puff(random, 2600, 2, 0.004, 0.04), 0.38, 0.7);
          return in(room, out, 0.3);
      }},
@@ -436,7 +437,7 @@ const std::vector<ClipRecipe> effects = {
          Sound out;
          out.add(whoosh(random, 0.3, 400, 1700, 0.8), 0, 0.6);
          out.add(thump(random, 100, 0.16), 0.28);
-         for (int i = 0; i < 14; i++) // juice
+         for (int i = 0; i < 14; i++) // splashing juice
              out.add(slide(random.between(500, 1500), random.between(250, 500), 0.02, 0.05), 0.28 + 0.25 * random.uniform() * random.uniform(), 0.35);
          out.add(puff(random, 900, 0.6, 0.002, 0.18), 0.28, 1.4);
          return in(closeBy, out, 0.2);
@@ -473,7 +474,7 @@ const std::vector<ClipRecipe> effects = {
      }},
     {"gift-skull", -19, ClipRecipe::Narrow, 1, [](Chance& random) {
          Sound out;
-         for (int i = 0; i < 9; i++) // bones
+         for (int i = 0; i < 9; i++) // rattling bones
              out.add(ring({{random.between(900, 1900), 1, 0.07}, {random.between(2100, 3300), 0.5, 0.04}}), i * 0.055 + random.between(0, 0.02), 0.7);
          out.add(line(random, Whistle, {{0.45, 0.35, 520}, {0.8, 0.5, 490}}), 0, 0.5);
          return in(hall, out, 0.45);
@@ -494,7 +495,7 @@ const std::vector<ClipRecipe> effects = {
      }},
     {"gift-donkey", -19, ClipRecipe::Narrow, 1, [](Chance& random) {
          std::vector<Note> notes;
-         for (int i = 0; i < 2; i++) { // "hee", "haw"
+         for (int i = 0; i < 2; i++) { // a donkey's "hee" and "haw"
              notes.push_back({i * 0.62, 0.26, 640});
              notes.push_back({i * 0.62 + 0.3, 0.28, 235});
          }
@@ -505,7 +506,7 @@ const std::vector<ClipRecipe> effects = {
      }},
     {"gift-boom", -16, ClipRecipe::Wide, 1, [](Chance& random) {
          Sound out;
-         for (int i = 0; i < 7; i++) out.add(puff(random, 4200, 1, 0.004, 0.03), i * 0.05, 0.5); // the fuse
+         for (int i = 0; i < 7; i++) out.add(puff(random, 4200, 1, 0.004, 0.03), i * 0.05, 0.5); // a lit fuse
          out.add(slide(190, 34, 0.16, 1.1), 0.38, 1.6);
          out.add(puff(random, 900, 0.4, 0.001, 0.7), 0.38, 4, -0.3);
          out.add(puff(random, 160, 0.5, 0.003, 1.1), 0.38, 3, 0.3);
@@ -516,13 +517,13 @@ const std::vector<ClipRecipe> effects = {
          out.add(glass(random, 880, 0.5), 0, 1);
          out.add(glass(random, 960, 0.5), 0.004, 0.9);
          out.add(thump(random, 130, 0.12), 0, 0.8);
-         for (int i = 0; i < 60; i++) // froth
+         for (int i = 0; i < 60; i++) // bubbling froth
              out.add(slide(random.between(1800, 4200), random.between(4200, 6000), 0.01, 0.02), 0.12 + 0.8 * random.uniform(), 0.07 * random.near(0.7));
          out.add(filtered(puff(random, 6000, 0.5, 0.08, 1), Filter::High, 3500), 0.1, 0.3);
          return in(closeBy, out, 0.2);
      }},
 
-    // Everywhere
+    // Clips for all screens
 
     {"button", -27, ClipRecipe::Narrow, 1, [](Chance& random) {
          Sound out = tick(random, 1175, 0.6);
@@ -554,7 +555,7 @@ const std::vector<ClipRecipe> effects = {
          out.add(coins(random, 0.3, 4), 0.3, 0.3);
          return in(hall, out, 0.3);
      }},
-    {"reels", -26, ClipRecipe::Loop, 1, [](Chance& random) { // played at twice its speed
+    {"reels", -26, ClipRecipe::Loop, 1, [](Chance& random) { // the game plays this clip at twice its speed
          Sound out(1.6);
          static const char* const notes[] = {"D4", "A4", "E4", "B4", "F#4", "A4", "E4", "B4"};
          for (int i = 0; i < 8; i++) {
@@ -580,7 +581,7 @@ const std::vector<ClipRecipe> effects = {
          return in(hall, out, 0.3);
      }},
 
-    // Wheels
+    // Reward wheels
 
     {"spin-start", -22, ClipRecipe::Narrow, 1, [](Chance& random) {
          Sound out;
@@ -588,7 +589,7 @@ const std::vector<ClipRecipe> effects = {
          out.add(whoosh(random, 0.5, 250, 1400, 0.5), 0.02, 0.9);
          return out;
      }},
-    {"spinning", -35, ClipRecipe::Narrow, 4, [](Chance& random) { // one peg of the wheel
+    {"spinning", -35, ClipRecipe::Narrow, 4, [](Chance& random) { // the click of one peg of the wheel
          return in(closeBy, tick(random, 1500 * random.near(0.05)), 0.15);
      }},
     {"wheel-loop", -25, ClipRecipe::Loop, 1, [](Chance& random) {
@@ -608,7 +609,7 @@ const std::vector<ClipRecipe> effects = {
          out.add(sparkle(random, 0.8, 10), 0.5, 0.6);
          return in(hall, out, 0.3);
      }},
-    {"bets-closed", -19, ClipRecipe::Wide, 1, [](Chance& random) { // a bell, and the room holds its breath
+    {"bets-closed", -19, ClipRecipe::Wide, 1, [](Chance& random) { // a bell, followed by a tense pause
          Sound out;
          for (double at : {0.0, 0.16}) {
              out.add(glass(random, hz("D6"), 0.9), at, 0.9);
@@ -631,7 +632,7 @@ const std::vector<ClipRecipe> effects = {
      }},
     {"coin-flip", -20, ClipRecipe::Narrow, 1, [](Chance& random) {
          Sound out;
-         for (int i = 0; i < 9; i++) // it sings as it turns
+         for (int i = 0; i < 9; i++) // the coin rings as it spins
              out.add(coin(random, 3900, 0.16), i * 0.045, 0.9 - i * 0.08);
          return in(room, out, 0.2);
      }},
@@ -662,7 +663,7 @@ const std::vector<ClipRecipe> effects = {
      }},
     {"chest-unlock-timer", -23, ClipRecipe::Narrow, 1, [](Chance& random) {
          Sound out;
-         out.add(coin(random, 1700, 0.1), 0, 0.7); // a key turns
+         out.add(coin(random, 1700, 0.1), 0, 0.7); // a key turns in the lock
          for (int i = 0; i < 5; i++) out.add(tick(random, 1600), 0.08 + i * 0.06, 0.7);
          return in(closeBy, out, 0.2);
      }},
@@ -697,7 +698,7 @@ const std::vector<ClipRecipe> effects = {
     {"card-flip", -22, ClipRecipe::Narrow, 2, [](Chance& random) {
          Sound out;
          out.add(whoosh(random, 0.2, 600, 2400, 0.7), 0, 0.7);
-         out.add(puff(random, 2300, 0.7, 0.0005, 0.03), 0.17, 1.2); // a stiff edge snaps
+         out.add(puff(random, 2300, 0.7, 0.0005, 0.03), 0.17, 1.2); // the stiff edge of the card snaps
          out.add(ring({{420, 0.6, 0.05}, {980, 0.4, 0.03}}), 0.17);
          return in(closeBy, out, 0.2);
      }},
@@ -754,7 +755,7 @@ const std::vector<ClipRecipe> effects = {
          out.add(thump(random, 150, 0.1), 0.02, 0.6);
          return in(closeBy, out, 0.2);
      }},
-    {"piggy-coins", -20, ClipRecipe::Narrow, 1, [](Chance& random) { // four coins, a quarter of a second each
+    {"piggy-coins", -20, ClipRecipe::Narrow, 1, [](Chance& random) { // four coins, one after another
          Sound out;
          for (int i = 0; i < 4; i++) {
              out.add(coin(random, 3300 + 250 * i, 0.3), 0.25 + i * 0.35);
@@ -800,7 +801,7 @@ const std::vector<ClipRecipe> effects = {
     {"striker-breaks", -19, ClipRecipe::Narrow, 1, [](Chance& random) {
          Sound out;
          out.add(discHitsDisc(random, 1), 0, 1.4);
-         for (int i = 0; i < 22; i++) { // splinters
+         for (int i = 0; i < 22; i++) { // splinters of the broken striker
              double at = 0.02 + 0.4 * std::pow(random.uniform(), 1.8);
              out.add(ring({{random.between(2000, 6000), 1, 0.05}, {random.between(3000, 8000), 0.6, 0.04}}), at, 0.45 * (1 - at * 2) * random.near(0.5));
          }

@@ -9,7 +9,7 @@ Wave ring(const std::vector<Partial>& partials, double contact) {
     Wave out(size_t(longest * 1.1 * Rate));
     for (const Partial& partial : partials) {
         if (partial.hz > 0.45 * Rate || partial.seconds <= 0) continue;
-        // A blow of this length can't move what swings much faster than it.
+        // A strike that lasts `contact` seconds hardly excites vibrations with much shorter periods.
         double swings = partial.hz * contact, room = 1 - 4 * swings * swings;
         double moved = std::abs(room) < 1e-3 ? Pi / 4 : std::abs(std::cos(Pi * swings) / room);
         double turn = 2 * Pi * partial.hz / Rate, keep = std::pow(10, -3 / (partial.seconds * Rate));
@@ -70,7 +70,7 @@ Wave whoosh(Chance& random, double seconds, double lowHz, double highHz, double 
 namespace {
 
 struct Mode {
-    double ratio, gain, ring; ///< of the lowest one's frequency, strength and time
+    double ratio, gain, ring; ///< frequency, strength and duration, relative to the lowest mode
 };
 
 std::vector<Partial> tuned(Chance& random, const std::vector<Mode>& modes, double hz, double seconds,
@@ -81,7 +81,7 @@ std::vector<Partial> tuned(Chance& random, const std::vector<Mode>& modes, doubl
     return partials;
 }
 
-/// High notes ring shorter.
+/// Returns the duration of a note. Higher notes are shorter.
 double shorter(double hz, double seconds) { return seconds * std::pow(440 / hz, 0.35); }
 
 } // namespace
@@ -176,7 +176,7 @@ const String Guzheng{.ring = 2.8, .dull = 0.05, .place = 0.14, .strings = 2, .ap
 
 namespace {
 
-/// The box behind the strings lifts what lies near its own tones.
+/// Resonances of the wooden body behind the strings. The body amplifies frequencies near its resonances.
 const std::vector<Partial> box = {{104, 0.09, 0.16}, {212, 0.12, 0.12}, {405, 0.07, 0.09}, {640, 0.04, 0.06}};
 
 double lifted(double hz, double body) {
@@ -196,7 +196,7 @@ Wave pluck(Chance& random, const String& string, double hz, double seconds) {
     for (int unison = 0; unison < string.strings; unison++) {
         double offset = string.strings == 1 ? 0 : 2.0 * unison / (string.strings - 1) - 1;
         double pitch = hz * (1 + offset * string.apart * random.near(0.3));
-        bool after = unison % 2; // quieter, but heard when the others are gone
+        bool after = unison % 2; // this string is quieter, but sounds longer than the others
         for (int n = 1; n <= 48; n++) {
             double at = pitch * n * std::sqrt(1 + string.stiff * n * n);
             if (at > 16000) break;
@@ -205,8 +205,8 @@ Wave pluck(Chance& random, const String& string, double hz, double seconds) {
             double lasts = time / (1 + std::pow(at / 1900, 1.15)) * (after ? 1.8 : 1);
             lasts = std::min(lasts, seconds);
             partials.push_back({at, gain, lasts});
-            // A partial that blooms is the same one twice: the second, soon gone, hides the first at its
-            // start.
+            // If a partial swells up late, it is added twice. The second copy is inverted and short, so it
+            // cancels the first copy at the start.
             if (string.sweep > 0 && n > 2)
                 partials.push_back({at, -0.85 * gain, std::min(lasts, string.sweep * n * 2)});
         }
@@ -253,7 +253,7 @@ const Reed Accordion{.voices = 3,
 
 namespace {
 
-/// A saw tooth without the harmonics that a machine can't play.
+/// Returns a sawtooth wave. The corrections remove harmonics that are too high for the sample rate.
 double saw(double phase, double step) {
     double value = 2 * phase - 1;
     if (phase < step) {
@@ -320,7 +320,7 @@ Wave line(Chance& random, const Voice& voice, const std::vector<Note>& notes) {
         bool sounds = into >= 0 && into < note.seconds;
         double aim = note.hz * (into < 0.05 ? 1 - voice.scoop * 0.4 : 1);
         pitch += (aim - pitch) * (1 - std::exp(-1 / (0.018 * Rate)));
-        // The breath swells a little after each attack, then sinks.
+        // The volume of the breath rises a little after the start of each note, and then falls.
         double want =
             sounds ? note.volume * (0.72 + 0.28 * std::sin(std::min(1.0, into / 0.35) * Pi / 2)) : 0;
         volume += (want - volume) * (1 - std::exp(-1 / ((want > volume ? 0.022 : 0.05) * Rate)));
@@ -412,7 +412,7 @@ Wave cymbal(Chance& random, double seconds) {
 
 namespace {
 
-/// Wood swings in many ways at once and loses each in a few dozen swings.
+/// Wood vibrates at many frequencies at once. Each vibration fades out after a few dozen periods.
 std::vector<Partial> wood(Chance& random, int ways, double lowHz, double highHz, double swings) {
     std::vector<Partial> partials;
     for (int i = 0; i < ways; i++) {
@@ -428,7 +428,7 @@ std::vector<Partial> wood(Chance& random, int ways, double lowHz, double highHz,
 Wave board(Chance& random, double highestHz) { return ring(wood(random, 40, 130, highestHz, 55), 0.0005); }
 
 Wave discHitsDisc(Chance& random, double hard) {
-    double contact = 0.0003 - 0.0002 * hard; // a fast disc is felt harder, and sounds brighter
+    double contact = 0.0003 - 0.0002 * hard; // a fast disc touches more briefly, and so sounds brighter
     return 2.2 * ring(wood(random, 12, 1500, 8000, 50), contact) +
            0.7 * ring(wood(random, 3, 900, 1300, 38), contact) +
            (0.3 + 0.6 * hard) * puff(random, 3800, 0.6, 0.0001, 0.005 + 0.004 * hard) +

@@ -4,19 +4,23 @@
 
 #include <functional>
 
-// What the clips and the music are played on. All but `line` and `whoosh` answer one note or stroke.
+// Instruments for the clips and the music. All functions except `line` and `whoosh` return a single note or
+// stroke.
 
-/// One of the ways in which a struck thing swings: it starts at once and dies away in `seconds`.
+/// One of the frequencies at which a struck object vibrates. The vibration starts at once, and fades out in
+/// `seconds`.
 struct Partial {
     double hz, gain, seconds;
 };
-/// All partials together, as struck by something that touches for `contact` seconds: the softer, the longer.
+/// Returns the sound of a struck object with these partials. `contact` is how long the strike lasts, in
+/// seconds. Soft mallets touch the object longer.
 Wave ring(const std::vector<Partial>& partials, double contact = 0.0002);
-/// A tone whose pitch slides: drum skins, drops, thumps.
+/// Returns a tone whose pitch slides, for drum skins, drops and thumps.
 Wave slide(double fromHz, double toHz, double slideSeconds, double seconds);
-/// Noise that dies away, around one frequency.
+/// Returns noise around one frequency. The noise fades out in `seconds`.
 Wave puff(Chance& random, double hz, double resonance, double attack, double seconds);
-/// Noise that passes by: its frequency rises to `highHz` at `top` (0 to 1 of its length) and falls again.
+/// Returns the noise of something that passes by. Its frequency rises to `highHz` at `top`, and then falls
+/// again. `top` is a fraction of the length, 0 to 1.
 Wave whoosh(Chance& random, double seconds, double lowHz, double highHz, double top, double resonance = 1.2);
 
 // Mallets, bells and glass
@@ -32,15 +36,15 @@ Wave coin(Chance& random, double hz, double seconds = 0.35);
 // Strings
 
 struct String {
-    double ring;  ///< seconds in which the lowest partial of A3 dies away
-    double dull;  ///< how fast the upper partials get weaker
-    double place; ///< where it is plucked or struck, as a part of its length
+    double ring;  ///< time in which the lowest partial of the note A3 fades out
+    double dull;  ///< how much weaker the higher partials are
+    double place; ///< where the string is plucked or struck: a fraction of its length
     double stiff = 0.00005;
-    int strings = 1; ///< in unison, a little apart
+    int strings = 1; ///< number of strings that sound together, slightly out of tune
     double apart = 0.0006;
-    double body = 0.3;  ///< how much the wood behind it answers
-    double sweep = 0;   ///< seconds by which an upper partial blooms later than the one below it
-    double nail = 0.02; ///< noise of the attack
+    double body = 0.3;  ///< how strongly the wooden body resonates
+    double sweep = 0;   ///< seconds by which each partial swells up later than the partial below it
+    double nail = 0.02; ///< volume of the noise at the start of a note
 };
 extern const String Guitar, Santoor, Sitar, Bass, Harp, Piano, Guzheng;
 Wave pluck(Chance& random, const String& string, double hz, double seconds = 4);
@@ -49,23 +53,24 @@ Wave pluck(Chance& random, const String& string, double hz, double seconds = 4);
 
 struct Reed {
     int voices = 2;
-    double apart = 0.004; ///< how far the voices lie apart
-    double blend = 1;     ///< how loud the outer ones are
+    double apart = 0.004; ///< difference in pitch between the voices
+    double blend = 1;     ///< volume of the outer voices
     double attack = 0.05, release = 0.15;
-    double dark = 600, bright = 2500; ///< the filter at rest, and at the top of the attack
-    double settle = 0.3;              ///< seconds in which it comes back
+    double dark = 600, bright = 2500; ///< frequency of the filter at rest, and at the end of the attack
+    double settle = 0.3;              ///< seconds until the filter is at rest again
     double vibrato = 0;
 };
 extern const Reed Pad, Strings, Brass, Accordion;
 Wave hold(Chance& random, const Reed& reed, double hz, double seconds);
 
-/// A melody on one breath or bow: pitches slide into each other.
+/// A note of a melody. `line` plays a melody on one breath or bow stroke, so that the pitch slides from note
+/// to note.
 struct Note {
     double at, seconds, hz, volume = 1;
 };
 struct Voice {
     std::vector<double> partials;
-    double breath, vibrato, scoop; ///< noise; depth of the vibrato; how far below a note starts
+    double breath, vibrato, scoop; ///< noise volume; vibrato depth; how far below its pitch a note starts
 };
 extern const Voice Flute, Fiddle, Whistle;
 Wave line(Chance& random, const Voice& voice, const std::vector<Note>& notes);
@@ -73,7 +78,7 @@ Wave line(Chance& random, const Voice& voice, const std::vector<Note>& notes);
 // Drums
 
 enum class Stroke { Na, Tin, Tun, Te, Ge, Ka };
-/// The pair of hand drums, the small one tuned to `hz`.
+/// Returns a stroke on a pair of hand drums. The smaller drum is tuned to `hz`.
 Wave tabla(Chance& random, Stroke stroke, double hz);
 Wave shaker(Chance& random, double seconds = 0.09);
 Wave fingerCymbal(Chance& random);
@@ -84,8 +89,8 @@ Wave cymbal(Chance& random, double seconds);
 
 // Wood and the board
 
-/// A disc hitting a disc, on the board. Hard is 0 to 1.
+/// Returns the sound of two discs that collide on the board. `hard` is the strength of the hit, 0 to 1.
 Wave discHitsDisc(Chance& random, double hard);
 Wave discHitsFrame(Chance& random, double hard);
-/// What the board answers to any blow.
+/// Returns the sound of the wooden board, which every hit causes.
 Wave board(Chance& random, double highestHz);

@@ -9,8 +9,8 @@
 
 namespace {
 
-/// Reads a melody such as "F#5:1.5 E5:.5 | D5 -": notes with their beats, 1 unless said, and rests. Bars must
-/// add up.
+/// Parses a melody such as "F#5:1.5 E5:.5 | D5 -". A number after a note is its length in beats; the default
+/// is 1. "-" is a rest. Throws if a bar doesn't have `barBeats` beats.
 std::vector<Note> phrase(const std::string& text, double barBeats = 4) {
     std::vector<Note> notes;
     std::istringstream words(text);
@@ -29,24 +29,27 @@ std::vector<Note> phrase(const std::string& text, double barBeats = 4) {
     return notes;
 }
 
-/// The notes of a chord such as "D3 A3 D4", from the bass up.
+/// Returns the frequencies of a chord such as "D3 A3 D4", from the bass up.
 std::vector<double> chord(const std::string& text) {
     std::vector<double> notes;
     for (const Note& note : phrase(text)) notes.push_back(note.hz);
     return notes;
 }
 
-/// Players in one room who keep the beat about as well as people do.
+/// Mixes instruments that play together in a room. Their timing has small random errors, like that of human
+/// players.
 class Band {
 public:
-    /// A loop has no end: what rings on over its last beat is heard in its first. Other tunes fade out.
+    /// If `loops` is true, notes that sound beyond the last beat continue at the beginning. Otherwise, the
+    /// music fades out.
     Band(Chance& random, double bpm, double beats, bool loops)
         : random(random), beatSeconds(60 / bpm), loops(loops), dry(beats * beatSeconds + (loops ? 0 : 1.6)),
           sent(dry.seconds()) {}
 
     double seconds(double beats) const { return beats * beatSeconds; }
 
-    /// How loud, where between left and right, and how far back in the room.
+    /// Describes how an instrument is mixed: its volume, its position between left and right, and its amount
+    /// of reverb.
     struct Place {
         double loud = 1, pan = 0, room = 0.3;
     };
@@ -69,7 +72,7 @@ public:
         for (const Note& note : notes)
             play(hold(random, reed, note.hz, seconds(note.seconds) * 0.92), from + note.at, place);
     }
-    /// A melody on one breath.
+    /// Plays a melody on one breath.
     void play(const Voice& voice, std::vector<Note> notes, double from, Place place) {
         for (Note& note : notes) {
             note.at = seconds(note.at);
@@ -79,8 +82,8 @@ public:
         play(line(random, voice, notes), from, place);
     }
 
-    /// Strings of a chord, one after another: the pattern names them from the bass, '0', up; two for each
-    /// beat.
+    /// Plucks single strings of a chord, two for each beat. `pattern` has the number of a string for each
+    /// pluck; '0' is the bass.
     void pick(const String& string, const std::string& notes, const std::string& pattern, double from,
               Place place) {
         std::vector<double> strings = chord(notes);
@@ -97,7 +100,7 @@ public:
         }
     }
 
-    /// Strokes of the hand drums: Dha and dhIn are both hands at once.
+    /// Plays strokes on the hand drums. 'D' and 'I' are strokes with both hands at once.
     void drum(const std::string& strokes, double from, double step, Place place) {
         double tonic = hz("D4");
         for (size_t i = 0; i < strokes.size(); i++) {
@@ -157,7 +160,8 @@ private:
     bool loops;
     Sound dry, sent;
 
-    /// What makes instruments equally loud: the power of their loudest twentieth of a second.
+    /// Returns the loudness of an instrument: the power of its loudest 0.05 seconds. `play` uses it to make
+    /// all instruments equally loud.
     static double level(const Wave& wave) {
         auto window = size_t(0.05 * Rate);
         double most = 1e-9, sum = 0;
@@ -189,7 +193,7 @@ struct Change {
     double beats = 4;
 };
 
-/// Held chords without their bass note.
+/// Plays sustained chords without their bass note.
 void pad(Band& band, Chance& random, const std::vector<Change>& chords, double from, Band::Place place) {
     for (const Change& change : chords) {
         std::vector<double> notes = chord(change.notes);
@@ -200,7 +204,7 @@ void pad(Band& band, Chance& random, const std::vector<Change>& chords, double f
     }
 }
 
-/// Guitar and bass under a tune.
+/// Plays a guitar and a bass that accompany a melody.
 void accompany(Band& band, Chance& random, const std::vector<Change>& chords, double from) {
     for (const Change& change : chords) {
         band.pick(Guitar, change.notes, change.beats == 4 ? "02342132" : "0234", from, {0.34, -0.35, 0.25});
@@ -214,9 +218,9 @@ void accompany(Band& band, Chance& random, const std::vector<Change>& chords, do
     }
 }
 
-/// Nobody chooses to hear this one, and it plays for as long as somebody looks around. So it takes long to
-/// come round, and has a quiet middle in which the ear rests: 24 bars with a tune, 16 without drums, 20 in
-/// which the tune comes back changed.
+/// The home screen plays this music automatically, for as long as the player stays there. So the music is
+/// long, and has a quiet middle part. It has 24 bars with a melody, 16 without drums, and 20 with a variation
+/// of the melody.
 Sound home(Chance& random) {
     constexpr double Quiet = 24 * 4, Return = 40 * 4, Bars = 60;
     Band band(random, 100, Bars * 4, true);
@@ -280,7 +284,7 @@ Sound home(Chance& random) {
               Return, {0.58, 0.15, 0.4});
     band.play(Flute, phrase("A5:4 | F#5:2 A5:2 | B5:4 | A5:3 - | B5:2 D6:2 | B5:4 | G5:2 E5:2 | F#5:3 -"),
               Return, {0.1, -0.3, 0.7});
-    // What the flute played alone, shared between two.
+    // The flute played this melody alone before. Now two instruments share it.
     for (auto& [beat, question] : {std::pair{Return + 32, "A5:1.5 F#5:.5 D5 F#5 | E5:.5 F#5:.5 A5 C#6:2"},
                                    {Return + 48, "B5 A5:.5 F#5:.5 D5 F#5 | G5:1.5 A5:.5 B5:2"}})
         band.play(kalimba, 1.8, phrase(question), beat, {0.55, 0.25, 0.45});
@@ -355,7 +359,7 @@ Sound dailyBonus(Chance& random) {
     return band.mixed({1.1, 0.45});
 }
 
-// Bet cities: a postcard of a few seconds each
+// Music for the cities, a few seconds each
 
 Sound india(Chance& random) {
     Band band(random, 138, 16, false);
@@ -407,7 +411,7 @@ Sound france(Chance& random) {
     return band.mixed({1, 0.45});
 }
 
-/// The clock tower strikes its quarter, and a march takes over.
+/// Plays the chime of the clock tower, followed by a march.
 Sound london(Chance& random) {
     Band band(random, 116, 14, false);
     const char* const F = "F2 C3 F3 A3 C4";
@@ -462,7 +466,7 @@ Sound usa(Chance& random) {
 
 const std::vector<ClipRecipe> music = {
     {"home-music", -21, ClipRecipe::Music, 1, home},
-    {"match-music", -17, ClipRecipe::Music, 1, match}, // the game plays this and the next at two fifths
+    {"match-music", -17, ClipRecipe::Music, 1, match}, // the game plays this and the next clip at 40% volume
     {"daily-bonus-music", -17, ClipRecipe::Music, 1, dailyBonus},
     {"bet-city-india", -16, ClipRecipe::Narrow, 1, india},
     {"bet-city-singapore", -16, ClipRecipe::Narrow, 1, singapore},

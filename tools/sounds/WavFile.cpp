@@ -27,15 +27,18 @@ public:
     std::string bytes;
 };
 
-/// Finds the codes for one channel. A code also sets how far the next one can move, so the search looks a few
-/// samples ahead. It weighs an error together with the one before: what remains is mostly noise that changes
-/// with every sample, too high to hear.
+/// Compresses one channel to ADPCM codes. Each code also limits how far the next sample can move, so the
+/// search looks a few samples ahead.
+///
+/// The search weighs each error together with the previous error. So the remaining noise mostly changes with
+/// every sample, and is too high to hear.
 class Packer {
 public:
     AdpcmChannel channel;
     static constexpr int Ahead = 6;
 
-    /// Finds the pace at which a clip's first samples come out best: many begin with a blow.
+    /// Finds the step size with which the first samples of a clip have the least noise. This matters because
+    /// many clips start with a loud hit.
     void begin(const Samples& samples) {
         double least = 1e300;
         int best = 0;
@@ -52,7 +55,7 @@ public:
         channel.pace = best;
     }
 
-    /// The code of the first of `Ahead` samples.
+    /// Returns the code of the first sample. `samples` must contain `Ahead` samples.
     int next(const int16_t* samples) {
         int code = 0;
         search({channel, error}, samples, Ahead, &code);
@@ -74,7 +77,7 @@ private:
         int near = nearest(from.channel, *samples - before * from.error);
         double least = 1e300;
         for (int code : {near, near - 1, near + 1}) {
-            if ((code & 8) != (near & 8) || code < 0) continue; // the next one over has the other sign
+            if ((code & 8) != (near & 8) || code < 0) continue; // skips neighbours with the other sign
             State tried = from;
             tried.error = tried.channel.next(code) - *samples;
             double heard = tried.error + before * from.error, noise = heard * heard;
@@ -130,7 +133,7 @@ size_t writeWav(const std::filesystem::path& file, const Sound& sound, int chann
     if (channels == 2) samples.push_back(rounded(sound.right));
     auto count = size_t(channels), frames = sound.size();
     bool adpcm = packing == Packing::Adpcm;
-    constexpr size_t blockFrames = 2041; // 1024 bytes for each channel
+    constexpr size_t blockFrames = 2041; // a block has 1024 bytes for each channel
 
     Bytes data;
     if (adpcm)

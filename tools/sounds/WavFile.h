@@ -4,9 +4,9 @@
 
 #include <filesystem>
 
-/// Short clips keep all of their 16 bits. Long ones are packed into a quarter of the room.
+/// How samples are stored: short clips with 16 bits, and long clips compressed to a quarter of the size.
 enum class Packing { None, Adpcm };
 
-/// Writes a WAV file of one channel, the left, or of both, and answers its size.
+/// Writes a WAV file and returns its size. If `channels` is 1, the file has only the left channel.
 size_t writeWav(const std::filesystem::path& file, const Sound& sound, int channels, Packing packing,
                 double rate = Rate);

@@ -10,7 +10,7 @@
 Chance::Chance(std::string_view clip)
     : Random(std::accumulate(clip.begin(), clip.end(), uint64_t(0xcbf29ce484222325),
                              [](uint64_t hash, char letter) {
-                                 return (hash ^ uint8_t(letter)) * 0x100000001b3; // FNV-1a
+                                 return (hash ^ uint8_t(letter)) * 0x100000001b3; // the hash function FNV-1a
                              })) {}
 
 double hz(std::string_view note) {
@@ -120,7 +120,7 @@ Sound filtered(Sound sound, Filter::Kind kind, double frequency, double resonanc
     return sound;
 }
 
-// Room: sixteen echoes that feed each other, behind a few short ones that blur the attack
+// Reverb: a few short echoes blur the attack, then sixteen echoes feed each other
 
 namespace {
 
@@ -133,7 +133,7 @@ public:
         line[at] = float(sample);
         if (++at == line.size()) at = 0;
     }
-    /// Passes every frequency as loud as it was, spread in time.
+    /// Spreads a sound in time, without a change in the volume of any frequency (all-pass filter).
     double blur(double sample) {
         double delayed = out(), fed = sample + 0.62 * delayed;
         in(fed);
@@ -159,9 +159,10 @@ Sound Room::operator()(const Sound& dry) const {
     size_t tail = loop ? 0 : size_t(seconds * 0.9 * Rate), length = dry.size() + tail;
     Sound wet;
     wet.left.resize(length), wet.right.resize(length);
-    Filter cutLeft(Filter::High, 200), cutRight(Filter::High, 200); // a room that booms hides the music
+    Filter cutLeft(Filter::High, 200), cutRight(Filter::High, 200); // low reverb would mask the music
 
-    // A loop runs through the room twice, and the second time is kept.
+    // Runs a loop through the reverb twice and uses the second result. So the reverb of the loop's end sounds
+    // at its start.
     for (int round = loop ? 0 : 1; round < 2; round++)
         for (size_t n = 0; n < length; n++) {
             double left = n < dry.size() ? dry.left[n] : 0, right = n < dry.size() ? dry.right[n] : 0;
@@ -176,7 +177,7 @@ Sound Room::operator()(const Sound& dry) const {
                 now[i] = muffled[i];
                 (i % 2 ? outRight : outLeft) += i % 4 < 2 ? now[i] : -now[i];
             }
-            for (size_t half = 1; half < Echoes; half *= 2) // each echo feeds all others equally
+            for (size_t half = 1; half < Echoes; half *= 2) // each echo feeds all other echoes equally
                 for (size_t i = 0; i < Echoes; i += 2 * half)
                     for (size_t j = i; j < i + half; j++) {
                         double a = now[j], b = now[j + half];
@@ -222,7 +223,7 @@ void trim(Sound& sound) {
 }
 
 Sound inFrames(const Sound& loop, size_t frames) {
-    constexpr int Reach = 32, Steps = 512; // zeros of the kernel to each side, and its values between two
+    constexpr int Reach = 32, Steps = 512; // zero crossings per side of the kernel; table values between two
     double step = double(loop.size()) / double(frames), pass = 0.95 / step;
     Wave kernel(Reach * Steps + 2);
     for (size_t i = 0; i < kernel.size(); i++) {
@@ -247,7 +248,8 @@ Sound inFrames(const Sound& loop, size_t frames) {
 
 namespace {
 
-/// The ear's weighting of ITU-R BS.1770: a shelf for the head, then a gentle low cut.
+/// Weights frequencies like the human ear, as defined in ITU-R BS.1770: a high shelf filter, then a gentle
+/// low cut.
 class Ear {
 public:
     Ear() {
@@ -279,7 +281,7 @@ private:
 
 double loudness(const Sound& sound, Heard heard) {
     Ear left, right;
-    std::vector<double> energy(sound.size() + 1); // summed up, so that any stretch is one subtraction
+    std::vector<double> energy(sound.size() + 1); // running sum, so that any section is one subtraction
     for (size_t i = 0; i < sound.size(); i++) {
         double l = left(sound.left[i]), r = right(sound.right[i]);
         energy[i + 1] = energy[i] + l * l + r * r;

@@ -5,27 +5,28 @@
 #include <string_view>
 #include <vector>
 
-// What every sound is made from: samples, noise, filters, room and loudness.
+// The basics of every sound: samples, noise, filters, reverb and loudness.
 
 constexpr double Rate = 44100;
 constexpr double Pi = 3.14159265358979323846;
 
 using Wave = std::vector<float>;
 
-/// Chance that begins the same for each clip, so that a clip made twice is one clip.
+/// Random numbers that depend only on the clip's name. So a clip is identical each time it is created.
 class Chance : public Random {
 public:
     explicit Chance(std::string_view clip);
-    /// Near 1: for volumes, lengths and pitches that no hand repeats exactly.
+    /// Returns a random number near 1. Volumes, lengths and pitches are multiplied by it, because no human
+    /// player repeats a note exactly.
     double near(double spread) { return between(1 - spread, 1 + spread); }
     float noise() { return float(between(-1, 1)); }
 };
 
-/// The frequency of a note such as "C#4".
+/// Returns the frequency of a note such as "C#4".
 double hz(std::string_view note);
 inline double semitones(double steps) { return __builtin_exp2(steps / 12); }
 
-/// Two channels of equal length.
+/// A stereo sound. Both channels have the same length.
 struct Sound {
     Wave left, right;
 
@@ -33,19 +34,19 @@ struct Sound {
     size_t size() const { return left.size(); }
     double seconds() const { return double(size()) / Rate; }
 
-    /// Lays a wave over what is there, longer if need be. Pan runs from -1, left, to 1, right.
+    /// Adds a wave to this sound, which gets longer if necessary. `pan` is -1 for left, and 1 for right.
     void add(const Wave& wave, double at = 0, double gain = 1, double pan = 0);
     void add(const Sound& other, double at = 0, double gain = 1);
-    /// The same, but what reaches over the end comes in at the start: for loops.
+    /// Adds a wave to a loop. The part of the wave beyond the loop's end is added at the loop's start.
     void addAround(const Wave& wave, double at, double gain, double pan);
 };
 
 Wave operator*(double gain, Wave wave);
 Sound operator*(double gain, Sound sound);
-/// Joins waves that begin together.
+/// Mixes two waves that start at the same time.
 Wave operator+(Wave a, const Wave& b);
 
-/// A second-order filter whose frequency may move at any sample without a click.
+/// A second-order filter. Its frequency may change at any sample without a click.
 class Filter {
 public:
     enum Kind { Low, Band, High };
@@ -63,29 +64,29 @@ private:
 Wave filtered(Wave wave, Filter::Kind kind, double frequency, double resonance = 0.7);
 Sound filtered(Sound sound, Filter::Kind kind, double frequency, double resonance = 0.7);
 
-/// What a room answers to a sound. `seconds` is the time in which it dies away, `damping` from 0 to 1 says
-/// how soon its treble does. A loop's room already sounds at its start.
+/// The reverb of a room. `seconds` is the time in which the reverb fades out. `damping` is how early the high
+/// frequencies fade, 0 to 1. If `loop` is true, the reverb of the sound's end continues at its start.
 struct Room {
     double seconds = 1.2, damping = 0.4;
     bool loop = false;
     Sound operator()(const Sound& in) const;
 };
-/// The sound in its room.
+/// Adds the reverb of a room to a sound. `amount` is the volume of the reverb.
 Sound in(const Room& room, const Sound& dry, double amount);
 
-/// Fades, in seconds.
+/// Fade a sound in or out. The fade lasts `seconds`.
 void fadeIn(Sound& sound, double seconds);
 void fadeOut(Sound& sound, double seconds);
-/// Cuts the silence off the end.
+/// Removes the silence at the end.
 void trim(Sound& sound);
 
-/// A loop in so many frames, for a lower rate: what that can't carry is left out. Its end still meets its
-/// start.
+/// Converts a loop to this number of frames, for a lower sample rate. Frequencies that are too high for the
+/// new rate are removed. The loop's end still fits its start.
 Sound inFrames(const Sound& loop, size_t frames);
 
-/// Loudness as an ear hears it, in LUFS: of the loudest 0.3 s, or of the whole when it is steady.
+/// What `loudness` measures, in LUFS: the loudest 0.3 seconds, or the whole sound if its volume is steady.
 enum class Heard { Loudest, Whole };
 double loudness(const Sound& sound, Heard heard);
-/// Rounds off what reaches above the ceiling, leaving the rest as it is.
+/// Compresses the peaks of a sound so that they stay below `ceiling`. Quieter parts don't change.
 void limit(Sound& sound, double ceiling);
 double peak(const Sound& sound);

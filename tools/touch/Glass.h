@@ -6,12 +6,13 @@
 
 #include <set>
 
-/// The glass of a phone over a window. Real fingers do what a mouse doesn't show: they are several, and
-/// quick.
+/// Simulates touches on a window, as on the screen of a phone. Touches find faults that a mouse doesn't find,
+/// because there can be several fingers, and they are fast.
 class Glass : QTest::QTouchEventSequence {
 public:
     explicit Glass(QWindow& window) : QTouchEventSequence(&window, QTest::createTouchDevice(), false) {
-        // Qt would keep what moves for the next picture by the machine's clock, which isn't the game's.
+        // Qt would delay movements until the next frame of the system's clock, but the game has a clock of
+        // its own.
         qputenv("QML_NO_TOUCH_COMPRESSION", "1");
     }
 
@@ -35,7 +36,7 @@ public:
         fingers.clear();
         commit();
     }
-    /// The system takes all fingers away from the window, as for a gesture of its own.
+    /// Cancels all touches, as the system does when it recognises a gesture of its own.
     void cancel() {
         QTouchEvent event(QEvent::TouchCancel, device);
         QCoreApplication::sendEvent(targetWindow, &event);
@@ -43,7 +44,7 @@ public:
     }
 
 private:
-    /// All others.
+    /// Marks all other fingers as not moving.
     QTouchEventSequence& rest(int finger) {
         for (int other : fingers)
             if (other != finger) stationary(other);
