@@ -14,9 +14,9 @@
 
 /// Sends the mixed samples to the loudspeakers. Runs on a thread of its own, so a slow frame of the game
 /// can't interrupt the sound.
-class AudioOutput::Line : public QObject {
+class AudioOutput::Worker : public QObject {
 public:
-    explicit Line(Mixer& mixer) : mixer(mixer), devices(this), clock(this) {
+    explicit Worker(Mixer& mixer) : mixer(mixer), devices(this), clock(this) {
         connect(&devices, &QMediaDevices::audioOutputsChanged, this, [this] {
             if (clock.isActive() && QMediaDevices::defaultAudioOutput() != device) join();
         });
@@ -89,7 +89,7 @@ private:
     std::vector<int16_t> samples;
 };
 
-AudioOutput::AudioOutput(const std::string& folder) : line(new Line(mixer)) {
+AudioOutput::AudioOutput(const std::string& folder) : worker(new Worker(mixer)) {
     std::error_code none;
     for (auto& entry : std::filesystem::directory_iterator(folder, none)) {
         if (entry.path().extension() != ".wav") continue;
@@ -98,9 +98,9 @@ AudioOutput::AudioOutput(const std::string& folder) : line(new Line(mixer)) {
         take->file = entry.path().string();
         clips[name.substr(0, name.find('.'))].takes.push_back(std::move(take));
     }
-    line->moveToThread(&thread);
-    QObject::connect(&thread, &QThread::started, line, &Line::join);
-    QObject::connect(&thread, &QThread::finished, line, &QObject::deleteLater);
+    worker->moveToThread(&thread);
+    QObject::connect(&thread, &QThread::started, worker, &Worker::join);
+    QObject::connect(&thread, &QThread::finished, worker, &QObject::deleteLater);
     thread.start(QThread::TimeCriticalPriority);
     provide<Audio>(*this);
 }
@@ -128,11 +128,11 @@ bool AudioOutput::isThere(const QAudioDevice& device) {
     return stream;
 }
 
-QObject& AudioOutput::carrier() const { return *line; }
-void AudioOutput::accompany(Companion* companion) { line->companion = companion; }
+QObject& AudioOutput::carrier() const { return *worker; }
+void AudioOutput::accompany(Companion* companion) { worker->companion = companion; }
 
 void AudioOutput::paused(bool on) {
-    QMetaObject::invokeMethod(line, [line = line, on] { line->hold(on); });
+    QMetaObject::invokeMethod(worker, [line = worker, on] { line->hold(on); });
 }
 
 const Mixer::Take* AudioOutput::take(std::string_view name) {

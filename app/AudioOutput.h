@@ -50,7 +50,7 @@ public:
     void accompany(Companion* companion);
 
 private:
-    class Line;
+    class Worker;
     struct Take {
         std::string file;
         Recording recording = {};
@@ -69,5 +69,5 @@ private:
     Mixer mixer;
     QThreadPool readers; ///< destroyed before `clips`, because its tasks use them
     QThread thread;
-    Line* line; ///< lives on `thread`
+    Worker* worker; ///< lives on `thread`
 };

@@ -9,7 +9,7 @@
 #include "app/SecondStart.h"
 #include "app/voice/VoiceCalls.h"
 #include "app/wire/Sockets.h"
-#include "app/wire/WebSocketLines.h"
+#include "app/wire/WebSocketConnector.h"
 #include "backend/links/DeepLinks.h"
 #include "platform/App.h"
 #include "platform/FolderLock.h"
@@ -181,9 +181,9 @@ int main(int argc, char** argv) try {
     readDevice(app.device());
     app.the<OwnStoreKey>().fromOutside = qEnvironmentVariable("CARROM_STORE_KEY").toStdString();
     installGame(app);
-    WebSocketLines* lines = nullptr;
+    WebSocketConnector* connector = nullptr;
     if (line.isSet("server"))
-        lines = &app.make<WebSocketLines>(sockets, WebSocketLines::checked(line.value("server")));
+        connector = &app.make<WebSocketConnector>(sockets, WebSocketConnector::checked(line.value("server")));
     else {
         installServer(app, gameFiles("server/data").toStdString(), false);
         inviteAutomaticPlayers(app);
@@ -193,7 +193,7 @@ int main(int argc, char** argv) try {
     developerAccess().code = qEnvironmentVariable("CARROM_DEVELOPER_CODE").toStdString();
     app.make<Machine>(window);
     auto& audio = app.make<AudioOutput>(app.options().assets + "/sounds");
-    if (lines) app.make<VoiceCalls>(audio, *lines);
+    if (connector) app.make<VoiceCalls>(audio, *connector);
     app.find<DeepLinks>()->open(line.value("link").toStdString());
     if (line.isSet("page")) userPrefs().TabNumber = page;
     startGame(app, line.value("scene").toStdString());

@@ -82,15 +82,15 @@ private:
     /// mostly agrees. After a match of four, it leaves early if the human player has left.
     Routine lookAtResult() {
         constexpr double Declines = 0.2;
-        auto& chance = ::app().random();
-        double end = app().time() + chance.between(10, 20);
+        auto& random = ::app().random();
+        double end = app().time() + random.between(10, 20);
         bool isOfFour = chosenMatch().HasFourSeats();
         co_await until([this, end, isOfFour] {
             return isAsked() || (isOfFour && !player.isSeen) || app().time() > end;
         });
-        if (!isAsked() || chance.uniform() < Declines) co_return;
+        if (!isAsked() || random.uniform() < Declines) co_return;
         homePopupQueue().ClosePoupFromStack(); // closes the popup for a new level
-        co_await seconds(chance.between(0.7, 2));
+        co_await seconds(random.between(0.7, 2));
         auto* screen = open<ResultScreen>();
         if (!screen || !screen->ReplayBtn.press()) co_return;
         co_await within(5, [] { return !isAtBoard(); });

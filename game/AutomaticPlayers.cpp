@@ -93,7 +93,7 @@ struct AutomaticPlayers::Look {
 struct AutomaticPlayers::Guest {
     Guest(const App::Options& options, const AutomaticPlayer::Character& character,
           const AutomaticPlayer::Wish& wish, std::weak_ptr<Server> server)
-        : player(options, character, wish, [server](App& app) { app.make<LocalLines>(server); }) {}
+        : player(options, character, wish, [server](App& app) { app.make<LocalConnector>(server); }) {}
 
     AutomaticPlayer player;
     bool isAnnounced = false;
@@ -113,8 +113,8 @@ void AutomaticPlayers::started() {
 /// Asks the server which players wait alone, and which automatic players are challenged. The answer arrives
 /// with one of the server's next steps.
 void AutomaticPlayers::lookAround() {
-    auto* lines = find<LocalLines>();
-    auto server = lines ? lines->server() : nullptr;
+    auto* connector = find<LocalConnector>();
+    auto server = connector ? connector->server() : nullptr;
     if (!server) return;
     look = std::make_shared<Look>();
     std::vector<std::string> here;
@@ -185,7 +185,7 @@ void AutomaticPlayers::invite(const Look& seen, const MatchKind& kind, int count
 }
 
 void AutomaticPlayers::admit(const Roster::Player& who, const AutomaticPlayer::Wish& wish, int64_t fee) {
-    auto server = find<LocalLines>()->server();
+    auto server = find<LocalConnector>()->server();
     auto& guest = guests.emplace_back(App::Options{.assets = app().options().assets,
                                                    .seed = app().random().next(),
                                                    .utc = app().utc(),

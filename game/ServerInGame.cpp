@@ -12,13 +12,13 @@
 #include <algorithm>
 #include <cmath>
 
-LocalLines::LocalLines(std::weak_ptr<Server> server) : reached(std::move(server)) {
-    provide<Lines>(*this);
-    provide<LocalLines>(*this);
+LocalConnector::LocalConnector(std::weak_ptr<Server> server) : reached(std::move(server)) {
+    provide<ServerConnector>(*this);
+    provide<LocalConnector>(*this);
 }
 
-std::unique_ptr<Line> LocalLines::dial() {
-    auto [ours, theirs] = linePair();
+std::unique_ptr<Connection> LocalConnector::dial() {
+    auto [ours, theirs] = connectionPair();
     if (auto there = server()) there->accept(std::move(theirs));
     return std::move(ours);
 }
@@ -95,7 +95,7 @@ private:
 ServerInGame::ServerInGame(const std::string& data, bool waitsForStorage)
     : ServerInGame(makeServer(::app(), data, waitsForStorage)) {}
 
-ServerInGame::ServerInGame(std::shared_ptr<Server> server) : LocalLines(server), own(std::move(server)) {}
+ServerInGame::ServerInGame(std::shared_ptr<Server> server) : LocalConnector(server), own(std::move(server)) {}
 
 ServerInGame::~ServerInGame() { own->finish(); }
 
@@ -106,7 +106,7 @@ void ServerInGame::frame() {
     auto& clock = app().the<OwnClock>();
     own->step(clock.utc(own->now()));
     clock.keep(own->now());
-    if (std::exchange(isClosed, own->isClosed()) != own->isClosed())
+    if (std::exchange(isClosed, own->hasWriteError()) != own->hasWriteError())
         if (auto* notice = find<DamageNotice>()) notice->tellClosed(isClosed ? ::app().dataFolder() : "");
     if (own->repair() == Storage::Repair::None || std::exchange(isRepairTold, true)) return;
     if (auto* notice = find<DamageNotice>()) notice->tell(own->repair() == Storage::Repair::TookLastGoodCopy);

@@ -4,14 +4,14 @@
 #include "server/Server.h"
 
 /// Connects a game to a server in the same process.
-class LocalLines : public Object, public Lines {
+class LocalConnector : public Object, public ServerConnector {
 public:
     /// Connects to a server that another object owns and steps. Without a server, new connections close at
     /// once.
-    explicit LocalLines(std::weak_ptr<Server> server);
+    explicit LocalConnector(std::weak_ptr<Server> server);
 
     std::string address() const override { return "inside"; }
-    std::unique_ptr<Line> dial() override;
+    std::unique_ptr<Connection> dial() override;
     std::shared_ptr<Server> server() const { return reached.lock(); }
 
 private:
@@ -20,7 +20,7 @@ private:
 
 /// The server inside a game, for this game only. It runs with the game's frames and clock, and stores its
 /// records in the game's data folder.
-class ServerInGame : public LocalLines {
+class ServerInGame : public LocalConnector {
 public:
     /// `data` is the folder with the server's configuration. For `waitsForStorage`, see `Server::Options`.
     ServerInGame(const std::string& data, bool waitsForStorage);

@@ -80,7 +80,7 @@ public:
     Sessions sessions{
         *this,
         records,
-        {options.requestsPerSecond, options.mostWaitingBytes, options.mostLines, options.workDone}};
+        {options.requestsPerSecond, options.mostWaitingBytes, options.mostConnections, options.workDone}};
     Storage::Repair repair = Storage::Repair::None;
     int64_t now = 0;
     std::optional<int64_t> lastUtc;
@@ -99,9 +99,9 @@ private:
     using Logged = std::unordered_set<std::string>;
     void log(const std::string& line, Logged& before);
 
-    Random chance;
+    Random random;
     std::vector<uint64_t> strongSeeds;
-    std::list<Chore> chores, unkept;
+    std::list<Chore> chores, uncommitted;
     uint64_t lastBatch = 0; ///< with a value that the latest `change` has read or written
     std::string sharedDatabase;
     int doneAgain = 0; ///< batches rolled back because of a conflict, in the last minute
@@ -112,7 +112,7 @@ private:
 Server::Core::Core(std::shared_ptr<const ServerData> data, std::unique_ptr<Storage> storage, Options given)
     : data(std::move(data)), options(std::move(given)),
       records(std::move(storage), options.seed ? SecretHash(Random(*options.seed).next()) : SecretHash()),
-      chance(options.seed.value_or(0)) {
+      random(options.seed.value_or(0)) {
     records.onOpened = [this](auto& opened) {
         if (options.standsStill && opened.moment) standStill(now - opened.moment, true);
         now = std::max(now, opened.moment);
@@ -123,21 +123,21 @@ Server::Core::Core(std::shared_ptr<const ServerData> data, std::unique_ptr<Stora
         sessions.listeners.changed(key, before, after);
         if (key.starts_with("system/devices/")) sessions.deviceChanged(key, after.value);
     };
-    records.onLost = [this](bool toAnother) {
-        doneAgain += toAnother;
-        chores.splice(chores.begin(), unkept);
-        sessions.redoUnkept(toAnother);
+    records.onRolledBack = [this](bool conflicted) {
+        doneAgain += conflicted;
+        chores.splice(chores.begin(), uncommitted);
+        sessions.redoUncommitted(conflicted);
     };
     records.onProblem = [this](auto& problem) { logProblem(problem); };
 }
 
 void Server::Core::step(int64_t utc, bool waits) {
     double seconds = moveClock(utc);
-    auto hear = [&] {
+    auto processNews = [&] {
         if (waits) records.settle();
-        return records.hear();
+        return records.processStorageNews();
     };
-    hear();
+    processNews();
     sessions.read(seconds, now);
     if (records.isOpen()) {
         records.lookAfterOthers(now);
@@ -150,7 +150,7 @@ void Server::Core::step(int64_t utc, bool waits) {
             sessions.work();
             records.commit(now);
             records.awaitMissed(options.patience);
-        } while (++round < MostRounds && (waits || !sessions.isLong()) && hear());
+        } while (++round < MostRounds && (waits || !sessions.isLong()) && processNews());
     }
     sessions.write();
 
@@ -197,9 +197,9 @@ void Server::Core::doChores() {
     auto isDone = [this](Chore& chore) {
         try {
             change(chore.seed, chore.batch != 0, chore.work);
-            if (!records.isKept(lastBatch)) {
+            if (!records.isCommitted(lastBatch)) {
                 chore.batch = lastBatch;
-                unkept.push_back(std::move(chore));
+                uncommitted.push_back(std::move(chore));
             }
         } catch (NotLoaded) {
             return false;
@@ -209,7 +209,7 @@ void Server::Core::doChores() {
         }
         return true;
     };
-    unkept.remove_if([this](auto& chore) { return records.isKept(chore.batch); });
+    uncommitted.remove_if([this](auto& chore) { return records.isCommitted(chore.batch); });
     chores.remove_if(isDone);
     if (!chores.empty()) return; // the remaining chores may move a deadline
     for (auto& key : records.dueBy(now))
@@ -221,7 +221,7 @@ void Server::Core::doChores() {
 }
 
 uint64_t Server::Core::newSeed() {
-    if (options.seed) return chance.next();
+    if (options.seed) return random.next();
     if (strongSeeds.empty()) {
         strongSeeds.resize(512);
         auto bytes = strongRandomBytes(strongSeeds.size() * sizeof(uint64_t));
@@ -258,7 +258,7 @@ Server::Server(std::shared_ptr<const ServerData> data, std::unique_ptr<Storage> 
 
 Server::~Server() = default;
 
-void Server::accept(std::unique_ptr<Line> line) { core->sessions.accept(std::move(line)); }
+void Server::accept(std::unique_ptr<Connection> connection) { core->sessions.accept(std::move(connection)); }
 bool Server::step(int64_t utc) {
     core->step(utc, core->options.waitsForStorage);
     return core->sessions.hasRest;
@@ -270,9 +270,9 @@ void Server::finish() {
 }
 
 int64_t Server::now() const { return core->now; }
-size_t Server::lines() const { return core->sessions.size(); }
+size_t Server::connections() const { return core->sessions.size(); }
 Storage::Repair Server::repair() const { return core->repair; }
-bool Server::isClosed() const { return core->records.isClosed(); }
+bool Server::hasWriteError() const { return core->records.hasWriteError(); }
 
 void Server::later(std::function<void(Change&)> work) { core->later(std::move(work)); }
 

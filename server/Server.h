@@ -1,7 +1,7 @@
 #pragma once
 
+#include "platform/Connection.h"
 #include "platform/JsonName.h"
-#include "platform/Line.h"
 #include "server/storage/Storage.h"
 #include "wire/Path.h"
 
@@ -33,7 +33,7 @@ public:
         size_t mostWaitingBytes = 256 << 20;
         /// Limit for the number of connections. Beyond this limit, the network with the most connections
         /// loses one, at its address with the most connections.
-        size_t mostLines = SIZE_MAX;
+        size_t mostConnections = SIZE_MAX;
         /// The number of this server among the servers that share the storage.
         int number = 1;
         /// True for the server inside a game. If no steps run for a while, because the phone sleeps, all
@@ -52,7 +52,7 @@ public:
     /// them.
     ~Server();
 
-    void accept(std::unique_ptr<Line> line);
+    void accept(std::unique_ptr<Connection> connection);
     /// Processes the messages that have arrived, and sends the answers that are committed. `utc` is the
     /// system clock in Unix milliseconds. Returns true if messages are left for the next step.
     bool step(int64_t utc);
@@ -62,12 +62,12 @@ public:
     /// The server's time in Unix milliseconds. It never goes back, not even behind the last time that an
     /// earlier run has stored.
     int64_t now() const;
-    size_t lines() const;
+    size_t connections() const;
     /// How the storage was repaired when it was opened. Also `None` while the storage isn't open yet.
     Storage::Repair repair() const;
     /// True if the last commit failed, mostly because the disk is full. The server then can't answer requests
     /// that change something.
-    bool isClosed() const;
+    bool hasWriteError() const;
 
     /// Runs `work` in one of the next steps, once all records that it needs are loaded.
     void later(std::function<void(Change&)> work);

@@ -111,7 +111,7 @@ TEST_F(Alone, FindsCompanyForTwoSeatsAndFour) {
 TEST_F(Alone, MeetsPracticedPlayersWhoAreAboutAsStrong) {
     begin();
     auto roster = ServerData::read("server/data").automatic->players;
-    auto& server = *find<LocalLines>()->server();
+    auto& server = *find<LocalConnector>()->server();
     struct {
         int played, won, streak;
         AITier meets;
@@ -217,7 +217,7 @@ TEST_F(Alone, WhomHeHasMetComesWhenChallengedOrHasTooFewCoins) {
     find<RealTimeMultiplayer>()->GameLeft();
     sceneManager().GoToMainMenu();
     auto& told = game->make<ToldToasts>().all;
-    auto& server = *find<LocalLines>()->server();
+    auto& server = *find<LocalConnector>()->server();
     auto presence = Path{"presence", "P", buddy.id}, coins = Path{"default", "Y", buddy.id, "m", "c"};
     ASSERT_TRUE(stepUntil(60, [&] { return server.read(presence) == 1; })) << "he would come";
 

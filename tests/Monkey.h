@@ -10,7 +10,7 @@
 #include "match/striker/StrikerDragger.h"
 #include "matchui/chooser/ChooseModePopUp.h"
 #include "matchui/offer/TimerPopup.h"
-#include "platform/Line.h"
+#include "platform/Connection.h"
 #include "platform/Scenes.h"
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/prefs/ShopPrefs.h"
@@ -29,17 +29,17 @@
 /// A random environment. The internet connection fails now and then. Adverts may be missing, may cover the
 /// game for a while, and may end without a reward.
 struct FickleWorld : Object, InternetCheck, Ads {
-    explicit FickleWorld(Random& chance) : chance(chance) {
+    explicit FickleWorld(Random& random) : random(random) {
         standIn<InternetCheck>(*this);
         standIn<Ads>(*this);
     }
-    bool IsConnected() const override { return chance.uniform() < 0.9; }
+    bool IsConnected() const override { return random.uniform() < 0.9; }
     void load(RewardedAd, Reply<bool> done) override {
-        later("load", chance.between(0, 12), [this, done] { done(chance.uniform() < 0.7); });
+        later("load", random.between(0, 12), [this, done] { done(random.uniform() < 0.7); });
     }
-    bool isLoaded(RewardedAd) const override { return chance.uniform() < 0.7; }
+    bool isLoaded(RewardedAd) const override { return random.uniform() < 0.7; }
     void show(RewardedAd, Reply<bool> done) override {
-        cover([this, done] { done(chance.uniform() < 0.7); });
+        cover([this, done] { done(random.uniform() < 0.7); });
     }
     void request(InterstitialAd) override {}
     bool canShow(InterstitialAd) const override { return true; }
@@ -62,10 +62,10 @@ private:
         const std::function<void()> then;
     };
     void cover(std::function<void()> then) {
-        if (chance.uniform() < 0.5) return then();
-        make<Advert>(chance.between(0, 30), std::move(then));
+        if (random.uniform() < 0.5) return then();
+        make<Advert>(random.between(0, 30), std::move(then));
     }
-    Random& chance;
+    Random& random;
 };
 
 /// Tests the whole game with random input. `Monkey` presses any control, often twice, goes back half-way, and
@@ -73,14 +73,14 @@ private:
 class Monkey {
 public:
     explicit Monkey(uint64_t seed)
-        : chance(seed),
+        : random(seed),
           game({.assets = "assets", .seed = seed, .log = [this](auto line) { note(std::string(line)); }}) {
         App::Enter in(game);
         installGame(game);
         Prefs::AdsStatus = R"({"showingAppOpenAd":"0"})"; // no advert when the game returns
         if (seed % 4) installServer(game, "server/data");
         if (seed % 2) {
-            game.make<FickleWorld>(chance);
+            game.make<FickleWorld>(random);
             Prefs::IsPowerUp_Active = true;
             Prefs::PowerUPOn = true;
         }
@@ -91,12 +91,12 @@ public:
     /// Plays for this number of seconds, or until a check fails.
     void play(double seconds) {
         App::Enter in(game);
-        double end = game.realTime() + seconds, enough = chance.between(0, 100);
+        double end = game.realTime() + seconds, enough = random.between(0, 100);
         while (game.realTime() < end && !testing::Test::HasFailure()) {
             act();
             if (game.realTime() < enough) continue;
             goHome();
-            enough = game.realTime() + chance.between(10, 1000);
+            enough = game.realTime() + random.between(10, 1000);
         }
         if (testing::Test::HasFailure()) ADD_FAILURE() << testing::PrintToString(story);
     }
@@ -109,7 +109,7 @@ public:
     }
 
 private:
-    Random chance;
+    Random random;
     std::deque<std::string> story; ///< the last actions and log lines, printed if a check fails
 
 public:
@@ -150,17 +150,17 @@ private:
 
     void act() {
         if (!game.scenes().root()) return driver.step(0.1);
-        int what = chance.range(0, 16);
+        int what = random.range(0, 16);
         if (what == 0) return goBack();
         if (what == 1) return lookOn();
         if (what == 2) return putAway();
         if (what == 3) {
             driver.run("auto HARD");
-            return wait(chance.between(0, 500));
+            return wait(random.between(0, 500));
         }
-        if (what == 4 && chance.uniform() < 0.3) return upsetAccount();
+        if (what == 4 && random.uniform() < 0.3) return upsetAccount();
         what < 7 ? shoot() : press();
-        if (chance.uniform() < 0.7) wait(chance.uniform() * chance.uniform() * 4);
+        if (random.uniform() < 0.7) wait(random.uniform() * random.uniform() * 4);
     }
 
     void press() {
@@ -168,25 +168,25 @@ private:
             return c.canTouch() && !dynamic_cast<Group*>(&c) && !dynamic_cast<Surface*>(&c);
         });
         if (controls.empty()) return;
-        Ref<Control> control = controls[size_t(chance.range(0, int(controls.size())))];
+        Ref<Control> control = controls[size_t(random.range(0, int(controls.size())))];
         note("press " + control->path());
-        for (int taps = chance.range(1, 4); taps > 0 && control; --taps) {
+        for (int taps = random.range(1, 4); taps > 0 && control; --taps) {
             if (auto* button = dynamic_cast<Button*>(control.get()))
                 button->press();
             else if (auto* toggle = dynamic_cast<Toggle*>(control.get()))
                 toggle->press();
             else if (auto* slider = dynamic_cast<Slider*>(control.get()))
                 slide(slider);
-            if (chance.uniform() < 0.5) wait(chance.between(0, 0.2));
+            if (random.uniform() < 0.5) wait(random.between(0, 0.2));
         }
     }
 
     void slide(Ref<Slider> slider) {
         slider->grab();
-        for (int moves = chance.range(0, 5); moves > 0 && slider; --moves) {
-            slider->slide(chance.between(slider->min, slider->max));
-            wait(chance.between(0, 0.3));
-            if (chance.uniform() < 0.1) putAway();
+        for (int moves = random.range(0, 5); moves > 0 && slider; --moves) {
+            slider->slide(random.between(slider->min, slider->max));
+            wait(random.between(0, 0.3));
+            if (random.uniform() < 0.1) putAway();
         }
         if (slider) slider->letGo();
     }
@@ -199,13 +199,13 @@ private:
         Vec2 at = shooter->striker.position();
         if (!field || !field->touch(Surface::Press, at.x, at.z)) return;
         note("aim");
-        for (int moves = chance.range(0, 6); moves > 0 && field; --moves) {
-            field->touch(Surface::Move, at.x + chance.between(-1, 1), at.z + chance.between(-2, 2));
-            wait(chance.between(0, 0.5));
-            if (chance.uniform() < 0.1) putAway();
-            if (chance.uniform() < 0.1) goBack();
+        for (int moves = random.range(0, 6); moves > 0 && field; --moves) {
+            field->touch(Surface::Move, at.x + random.between(-1, 1), at.z + random.between(-2, 2));
+            wait(random.between(0, 0.5));
+            if (random.uniform() < 0.1) putAway();
+            if (random.uniform() < 0.1) goBack();
         }
-        if (field) field->touch(chance.uniform() < 0.9 ? Surface::Release : Surface::Cancel, at.x, at.z);
+        if (field) field->touch(random.uniform() < 0.9 ? Surface::Release : Surface::Cancel, at.x, at.z);
     }
 
     /// Presses the back key, which must close the topmost popup.
@@ -256,11 +256,11 @@ private:
 
     /// Cuts or restores the connection to the server. On the home screen, it may sign out instead.
     void upsetAccount() {
-        auto* lines = find<Lines>();
-        if (!lines) return;
-        note(lines->isCut ? "line up" : "line down or sign out");
-        if (std::exchange(lines->isCut, false)) return;
-        if (!isHome() || chance.uniform() < 0.3) return void(lines->isCut = true);
+        auto* connector = find<ServerConnector>();
+        if (!connector) return;
+        note(connector->isCut ? "line up" : "line down or sign out");
+        if (std::exchange(connector->isCut, false)) return;
+        if (!isHome() || random.uniform() < 0.3) return void(connector->isCut = true);
         accountSession().signOutUser();
         facebook().logout();
         sceneManager().GoToLoginScene();
@@ -269,7 +269,7 @@ private:
     /// Returns to the home screen: presses the back key, or the button that a screen requires.
     void goHome() {
         note("go home");
-        if (auto* lines = find<Lines>()) lines->isCut = false;
+        if (auto* connector = find<ServerConnector>()) connector->isCut = false;
         driver.run("auto off");
         for (double end = game.realTime() + 120; game.realTime() < end;) {
             if (isHome()) {

@@ -2,7 +2,7 @@
 #include "app/GameWindow.h"
 #include "app/Options.h"
 #include "app/wire/Sockets.h"
-#include "app/wire/WebSocketLines.h"
+#include "app/wire/WebSocketConnector.h"
 #include "drive/Games.h"
 #include "partner/PartnerNearby.h"
 #include "platform/Device.h"
@@ -30,14 +30,16 @@ int64_t clockOf(const QCommandLineParser& line) {
                           : numberBetween<int64_t>(0, 253'402'300'799'999, line, "clock"); // the year 9999
 }
 
-class PatientLines : public WebSocketLines {
+class PatientConnector : public WebSocketConnector {
 public:
-    PatientLines(Sockets& sockets, const QUrl& url, Patience& patience)
-        : WebSocketLines(sockets, url), patience(patience) {}
-    std::unique_ptr<Line> dial() override { return patience.around(WebSocketLines::dial(), app()); }
+    PatientConnector(Sockets& sockets, const QUrl& url, ServerWait& serverWait)
+        : WebSocketConnector(sockets, url), serverWait(serverWait) {}
+    std::unique_ptr<Connection> dial() override {
+        return serverWait.around(WebSocketConnector::dial(), app());
+    }
 
 private:
-    Patience& patience;
+    ServerWait& serverWait;
 };
 
 /// Draws a game in a window, for screenshots and touches. Only one game has a window at a time, because all
@@ -147,7 +149,7 @@ int main(int argc, char** argv) try {
     int64_t minutes = line.isSet("partner") ? numberBetween(1, 100'000, line, "partner") : 1;
 
     Sockets sockets;
-    Patience patience(Sockets::work);
+    ServerWait serverWait(Sockets::work);
     Pictures pictures;
     SmallPartner partner({.length = minutes * 60'000});
     Games::Options options{.game = {.data = line.value("data").toStdString(),
@@ -173,9 +175,9 @@ int main(int argc, char** argv) try {
     options.whereIs = [&](App& app, auto& control) { return pictures.placeOf(app, control); };
     options.onFrame = [&](App& app) { pictures.follow(app); };
     if (line.isSet("server")) {
-        options.patience = &patience;
-        options.connect = [&, url = WebSocketLines::checked(line.value("server"))](App& app) {
-            app.make<PatientLines>(sockets, url, patience);
+        options.serverWait = &serverWait;
+        options.connect = [&, url = WebSocketConnector::checked(line.value("server"))](App& app) {
+            app.make<PatientConnector>(sockets, url, serverWait);
         };
     }
 

@@ -1,6 +1,6 @@
 #include "app/Options.h"
 #include "app/wire/Sockets.h"
-#include "app/wire/WebSocketLines.h"
+#include "app/wire/WebSocketConnector.h"
 #include "load/Balancer.h"
 #include "load/Contest.h"
 #include "load/Databases.h"
@@ -11,7 +11,7 @@
 #include "load/Talks.h"
 #include "platform/App.h"
 #include "serve/Service.h"
-#include "server/storage/PostgresLine.h"
+#include "server/storage/PostgresConnection.h"
 #include "wire/CallProtocol.h"
 
 #include <QCommandLineParser>
@@ -176,11 +176,12 @@ public:
             if (sharing > 1 && !balancer) balancer.emplace(servers);
             Sockets sockets;
             App game(App::Options{});
-            auto& lines = game.make<WebSocketLines>(sockets, balancer ? balancer->url() : server->url());
+            auto& connector =
+                game.make<WebSocketConnector>(sockets, balancer ? balancer->url() : server->url());
             std::vector<Talks::Seat> seats;
             for (auto& ticket : contest.callTickets(size_t(calls))) {
-                lines.shard = ticket.server;
-                seats.push_back({lines.way(CallProtocol::Path), ticket.text});
+                connector.shard = ticket.server;
+                seats.push_back({connector.way(CallProtocol::Path), ticket.text});
             }
             talks.emplace(std::move(seats));
         }
@@ -326,7 +327,7 @@ public:
         auto servers = newServers(sharing, ordeal.areShared);
         // If one of its processes is killed, PostgreSQL ends all others and recovers, as after a crash.
         ordeal.crash = [] {
-            ::kill(PostgresLine(qgetenv("CARROM_TEST_POSTGRES").toStdString(), "a victim").process(),
+            ::kill(PostgresConnection(qgetenv("CARROM_TEST_POSTGRES").toStdString(), "a victim").process(),
                    SIGKILL);
         };
         auto outcome = ordeal.run(servers);

@@ -5,7 +5,7 @@
 #include "serve/Service.h"
 #include "server/numbers/ServerData.h"
 #include "server/numbers/SocialAccount.h"
-#include "server/storage/PostgresLine.h"
+#include "server/storage/PostgresConnection.h"
 
 #include <QCommandLineParser>
 #include <QCoreApplication>
@@ -68,7 +68,7 @@ int main(int argc, char** argv) try {
     for (auto& balancer : line.values("balancer")) options.balancers.push_back(address("balancer", balancer));
     if (options.folder.empty()) refuseOption("--data is a folder");
 
-    if (PostgresLine::tellsPassword(options.postgres))
+    if (PostgresConnection::tellsPassword(options.postgres))
         throw std::runtime_error(
             "Everybody on this machine can read a password in --postgres: keep it in the "
             "file that PGPASSFILE names.");

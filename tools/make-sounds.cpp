@@ -25,7 +25,7 @@ std::string make(const ClipRecipe& recipe, int take, const std::filesystem::path
     std::string name = recipe.name;
     if (recipe.takes > 1)
         name += "." + std::to_string(take); // button.wav, but hits-frame.1.wav and hits-frame.2.wav
-    Chance random(name);
+    SoundRandom random(name);
     Sound sound = recipe.make(random);
 
     bool loops = recipe.kind == ClipRecipe::Loop, music = recipe.kind == ClipRecipe::Music;

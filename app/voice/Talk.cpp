@@ -26,9 +26,9 @@ OpusEncoder* newEncoder() {
 
 } // namespace
 
-Talk::Talk(AudioOutput& output, std::unique_ptr<Line> toServer, const std::string& ticket,
+Talk::Talk(AudioOutput& output, std::unique_ptr<Connection> toServer, const std::string& ticket,
            std::function<void(News)> tell)
-    : output(output), line(std::move(toServer)), ticket(ticket), tell(std::move(tell)),
+    : output(output), connection(std::move(toServer)), ticket(ticket), tell(std::move(tell)),
       encoder(newEncoder(), opus_encoder_destroy),
       decoder(opus_decoder_create(Rate, 1, nullptr), opus_decoder_destroy) {
     clock.start();
@@ -40,10 +40,10 @@ Talk::Talk(AudioOutput& output, std::unique_ptr<Line> toServer, const std::strin
 
 Talk::~Talk() { output.accompany(nullptr); }
 
-void Talk::hangUp() { line->send({char(CallProtocol::Bye)}); }
+void Talk::hangUp() { connection->send({char(CallProtocol::Bye)}); }
 
 bool Talk::look() {
-    while (auto frame = line->receive()) {
+    while (auto frame = connection->receive()) {
         heardOf = now();
         switch (frame->empty() ? 0 : frame->front()) {
         case CallProtocol::Voice:
@@ -55,7 +55,7 @@ bool Talk::look() {
             }
             break;
         case CallProtocol::Ticket:
-            line->send(char(CallProtocol::Ticket) + ticket);
+            connection->send(char(CallProtocol::Ticket) + ticket);
             break;
         case CallProtocol::Waiting:
             buffer.reset();
@@ -72,7 +72,7 @@ bool Talk::look() {
     }
     // Even a muted partner sends frames. If none have arrived for a while, the connection is lost.
     bool isDead = buffer && now() - heardOf > Protocol::SilenceSeconds * 1000;
-    if (line->isOpen() && !isDead) return true;
+    if (connection->isOpen() && !isDead) return true;
     tell(told ? News::Ended : News::Failed);
     return false;
 }
@@ -137,8 +137,8 @@ void Talk::say(std::span<const int16_t> sound) {
         std::string frame{char(CallProtocol::Voice)};
         for (int shift = 0; shift < 32; shift += 8) frame += char(number >> shift);
         ++number;
-        if (size > 0 && line->backlog() < CallProtocol::MostWaiting)
-            line->send(frame.append(reinterpret_cast<char*>(packet), size_t(size)));
+        if (size > 0 && connection->backlog() < CallProtocol::MostWaiting)
+            connection->send(frame.append(reinterpret_cast<char*>(packet), size_t(size)));
     }
 }
 

@@ -2,7 +2,7 @@
 
 #include "app/AudioOutput.h"
 #include "app/voice/EchoCanceller.h"
-#include "platform/Line.h"
+#include "platform/Connection.h"
 #include "shared/services/AudioCalls.h"
 #include "wire/JitterBuffer.h"
 
@@ -23,7 +23,7 @@ class Talk : public QObject, AudioOutput::Companion {
 public:
     using News = AudioCalls::News;
 
-    Talk(AudioOutput& output, std::unique_ptr<Line> line, const std::string& ticket,
+    Talk(AudioOutput& output, std::unique_ptr<Connection> connection, const std::string& ticket,
          std::function<void(News)> tell);
     ~Talk() override;
 
@@ -50,7 +50,7 @@ private:
     double now() const { return double(clock.nsecsElapsed()) / 1e6; }
 
     AudioOutput& output;
-    std::unique_ptr<Line> line;
+    std::unique_ptr<Connection> connection;
     const std::string ticket;
     const std::function<void(News)> tell;
     std::optional<News> told;

@@ -2,7 +2,7 @@
 
 #include "app/voice/Talk.h"
 #include "app/wire/Sockets.h"
-#include "app/wire/WebSocketLines.h"
+#include "app/wire/WebSocketConnector.h"
 #include "platform/App.h"
 #include "wire/CallProtocol.h"
 
@@ -47,8 +47,8 @@ struct VoiceCalls::Booth : QObject {
     std::unique_ptr<Talk> talk;
 };
 
-VoiceCalls::VoiceCalls(AudioOutput& output, const WebSocketLines& lines)
-    : output(output), lines(lines), booth(std::make_unique<Booth>()) {
+VoiceCalls::VoiceCalls(AudioOutput& output, const WebSocketConnector& connector)
+    : output(output), connector(connector), booth(std::make_unique<Booth>()) {
     booth->moveToThread(output.carrier().thread());
     auto look = [this] {
         bool devices =
@@ -78,9 +78,8 @@ void VoiceCalls::join(const std::string& ticket) {
         QMetaObject::invokeMethod(&here, [this, call, news] { told(call, news); });
     };
     QMetaObject::invokeMethod(
-        booth.get(), [=, this, address = lines.way(CallProtocol::Path), isMuted = isMuted, volume = volume] {
-            booth->join(output, address, ticket, isMuted, volume, tell);
-        });
+        booth.get(), [=, this, address = connector.way(CallProtocol::Path), isMuted = isMuted,
+                      volume = volume] { booth->join(output, address, ticket, isMuted, volume, tell); });
 }
 
 void VoiceCalls::told(int which, News news) {

@@ -9,13 +9,13 @@
 #include <memory>
 
 class AudioOutput;
-class WebSocketLines;
+class WebSocketConnector;
 
 /// Provides voice calls over the game's server, if the device has a microphone. Uses no resources while there
 /// is no call.
 class VoiceCalls : public Object, public AudioCalls {
 public:
-    VoiceCalls(AudioOutput& output, const WebSocketLines& lines);
+    VoiceCalls(AudioOutput& output, const WebSocketConnector& connector);
     ~VoiceCalls() override;
 
     bool hasMicrophone() const override { return hasDevices; }
@@ -37,7 +37,7 @@ private:
     void told(int call, News news);
 
     AudioOutput& output;
-    const WebSocketLines& lines;
+    const WebSocketConnector& connector;
     bool hasDevices = false, isOffered = false;
     int call = 0; ///< number of the current call; notifications from earlier calls are ignored
     bool isMuted = false;

@@ -1,6 +1,6 @@
 #include "app/wire/Sockets.h"
 
-#include "app/wire/WebSocketLine.h"
+#include "app/wire/WebSocketConnection.h"
 
 #include <QCoreApplication>
 #include <QDeadlineTimer>
@@ -22,13 +22,14 @@ Sockets::~Sockets() {
     for (auto* socket : findChildren<QWebSocket*>()) socket->abort();
 }
 
-std::unique_ptr<Line> Sockets::dial(const QUrl& address, std::function<void(const std::string&)> onFailure) {
+std::unique_ptr<Connection> Sockets::dial(const QUrl& address,
+                                          std::function<void(const std::string&)> onFailure) {
     auto* socket = new QWebSocket;
-    auto line = std::make_unique<WebSocketLine>(*this, socket, std::move(onFailure));
+    auto connection = std::make_unique<WebSocketConnection>(*this, socket, std::move(onFailure));
     // Unencrypted connections only lead to the local machine, so they need no proxy.
     if (address.scheme() == "ws") socket->setProxy(QNetworkProxy::NoProxy);
     socket->open(address);
-    return line;
+    return connection;
 }
 
 QWebSocket* Sockets::next(QWebSocketServer& door) {
@@ -50,11 +51,11 @@ QWebSocket* Sockets::next(QWebSocketServer& door) {
     return socket;
 }
 
-std::unique_ptr<Line> Sockets::accept(QWebSocket* socket) {
-    auto line = std::make_unique<WebSocketLine>(*this, socket, nullptr);
+std::unique_ptr<Connection> Sockets::accept(QWebSocket* socket) {
+    auto connection = std::make_unique<WebSocketConnection>(*this, socket, nullptr);
     // The client may have disconnected in the meantime.
-    if (socket->state() != QAbstractSocket::ConnectedState) line->closed();
-    return line;
+    if (socket->state() != QAbstractSocket::ConnectedState) connection->closed();
+    return connection;
 }
 
 void Sockets::work(std::chrono::milliseconds longest) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/Line.h"
+#include "platform/Connection.h"
 
 #include <QHostAddress>
 #include <QObject>
@@ -21,10 +21,11 @@ public:
     ~Sockets() override;
 
     /// Connects to a server, and verifies its certificate. If that fails, calls `onFailure` with the reason.
-    std::unique_ptr<Line> dial(const QUrl& address, std::function<void(const std::string&)> onFailure = {});
+    std::unique_ptr<Connection> dial(const QUrl& address,
+                                     std::function<void(const std::string&)> onFailure = {});
     /// Returns the next incoming socket, or null if there is none.
     static QWebSocket* next(QWebSocketServer& door);
-    std::unique_ptr<Line> accept(QWebSocket* socket);
+    std::unique_ptr<Connection> accept(QWebSocket* socket);
 
     /// For programs that don't run Qt's event loop: processes all pending events. If there are none, waits
     /// for the next event, up to `longest`.
@@ -39,6 +40,6 @@ public:
     std::vector<QHostAddress> balancers;
 
 private:
-    friend class WebSocketLine;
+    friend class WebSocketConnection;
     void seeOff(QWebSocket* socket);
 };

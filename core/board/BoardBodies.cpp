@@ -6,12 +6,12 @@
 
 using namespace BoardSheet;
 
-Matter strikerMatter(const StrikerAttributes& attributes) {
-    Matter matter = StrikerMatter;
-    if (attributes.m > 0) matter.mass = attributes.m; // a striker without mass couldn't be shot
-    matter.bounciness = attributes.b;
-    matter.friction = attributes.f;
-    return matter;
+BodyMaterial strikerMaterial(const StrikerAttributes& attributes) {
+    BodyMaterial material = StrikerMaterial;
+    if (attributes.m > 0) material.mass = attributes.m; // a striker without mass couldn't be shot
+    material.bounciness = attributes.b;
+    material.friction = attributes.f;
+    return material;
 }
 
 BoardBodies::BoardBodies(PhysicsWorld& world) {
@@ -22,7 +22,7 @@ BoardBodies::BoardBodies(PhysicsWorld& world) {
         float half = RailThickness / 2, length = RailFace + RailThickness;
         rails[side] = &world.add({.halfSize = upright ? Vec2{half, length} : Vec2{length, half},
                                   .position = out * (RailFace + half),
-                                  .matter = RailMatter,
+                                  .material = RailMaterial,
                                   .tag = Tag::Boundary,
                                   .layers = BodyLayer::Boundary});
         Vec2 area{StrikingAreaHalfLength, StrikingAreaHalfWidth};
@@ -43,7 +43,7 @@ BoardBodies::BoardBodies(PhysicsWorld& world) {
     for (int i = 0; i < Tokens; ++i)
         tokens[i] = &world.add({.radius = TokenRadius,
                                 .position = HomeSpots[i],
-                                .matter = TokenMatter,
+                                .material = TokenMaterial,
                                 .tag = Tag::Coin,
                                 .layers = BodyLayer::Token});
     striker = &addStriker(world, 0);
@@ -54,14 +54,14 @@ PhysicsBody& BoardBodies::addStriker(PhysicsWorld& world, int seat) {
                       .position = BaseSpots[seat],
                       .yaw = seatYaw(seat),
                       .solid = false,
-                      .matter = StrikerMatter,
+                      .material = StrikerMaterial,
                       .tag = Tag::Striker,
                       .layers = BodyLayer::Striker});
 }
 
 void BoardBodies::copyPieces(const BoardBodies& from) {
     auto copy = [](PhysicsBody& to, const PhysicsBody& piece) {
-        to.setMatter(piece.matter());
+        to.setMaterial(piece.material());
         to.copyState(piece);
     };
     for (int i = 0; i < Tokens; ++i) copy(*tokens[i], *from.tokens[i]);

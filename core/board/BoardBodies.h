@@ -26,7 +26,7 @@ struct BodyLayer {
 
 struct StrikerAttributes;
 /// Returns the mass, bounciness and friction of a striker from the catalogue.
-Matter strikerMatter(const StrikerAttributes& attributes);
+BodyMaterial strikerMaterial(const StrikerAttributes& attributes);
 
 /// All bodies of a board, created in a physics world. Matches, previews, tests and benchmarks use them. The
 /// world owns the bodies. To be notified of what happens to a body, set its `owner`.

@@ -19,20 +19,20 @@ constexpr float StrikerRadius = 0.21f;
 
 /// Tokens are hard discs on a powdered board. They hardly grip each other, and slow down by nearly the same
 /// amount at any speed.
-constexpr Matter TokenMatter{.mass = 2,
-                             .bounciness = 0.97f,
-                             .friction = 0.02f,
-                             .drag = 0.1f,
-                             .gliding = 1.2f,
-                             .spinDrag = 1,
-                             .spinGliding = 180};
+constexpr BodyMaterial TokenMaterial{.mass = 2,
+                                     .bounciness = 0.97f,
+                                     .friction = 0.02f,
+                                     .drag = 0.1f,
+                                     .gliding = 1.2f,
+                                     .spinDrag = 1,
+                                     .spinGliding = 180};
 /// The striker is heavy enough to scatter a full board. It has more friction on the board than a token has.
 /// So after a straight hit, it rarely follows the token into the pocket.
-constexpr Matter StrikerMatter = [] {
-    Matter matter = TokenMatter;
-    matter.mass = 3.5f;
-    matter.gliding = 2;
-    return matter;
+constexpr BodyMaterial StrikerMaterial = [] {
+    BodyMaterial material = TokenMaterial;
+    material.mass = 3.5f;
+    material.gliding = 2;
+    return material;
 }();
 
 // --- Field
@@ -40,7 +40,7 @@ constexpr Matter StrikerMatter = [] {
 /// Distance from the middle of the board to the inner side of each rail.
 constexpr float RailFace = 2.71f;
 constexpr float RailThickness = 1;
-constexpr Matter RailMatter{.bounciness = 0.6f, .friction = 0.1f};
+constexpr BodyMaterial RailMaterial{.bounciness = 0.6f, .friction = 0.1f};
 
 /// A piece falls into a pocket when the centre of the piece is over the hole.
 constexpr float PocketRadius = 0.25f;
@@ -102,7 +102,7 @@ constexpr float MaxPull = 1.499f;
 /// The smallest force that counts as a shot.
 constexpr float LeastThrust = 500;
 /// Returns the force of a shot if the striker is pulled back by `pull` board units.
-constexpr float thrust(float pull, float mass = StrikerMatter.mass, float forceFactor = ForceFactor) {
+constexpr float thrust(float pull, float mass = StrikerMaterial.mass, float forceFactor = ForceFactor) {
     return mass * forceFactor * 2 * (pull < MaxPull ? pull : MaxPull);
 }
 

@@ -28,7 +28,7 @@ LevelLayout::LevelLayout(const LevelObjectClass& level) {
                 obstacles.push_back({.radius = Radii[size - 1],
                                      .position = {item.x, item.z},
                                      .fixed = true,
-                                     .matter = BoardSheet::RailMatter,
+                                     .material = BoardSheet::RailMaterial,
                                      .tag = Tag::Obstacle,
                                      .layers = BodyLayer::Obstacle});
 }

@@ -45,7 +45,7 @@ std::string exceptionLine(std::string_view message) {
 }
 
 App::App(Options options)
-    : setup(std::move(options)), wall(setup.utc), chance(setup.seed), facts(std::make_unique<Device>()),
+    : setup(std::move(options)), wall(setup.utc), generator(setup.seed), facts(std::make_unique<Device>()),
       sceneList(std::make_unique<Scenes>(*this)) {
     Enter in(*this);
     prefs = std::make_unique<PreferenceStore>(setup.data, [this](std::string_view line) { log(line); });

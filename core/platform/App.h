@@ -86,7 +86,7 @@ public:
     /// the store, and questions in a match.
     void hold(Object* holder);
     void release(Object* holder);
-    Random& random() { return chance; }
+    Random& random() { return generator; }
 
     // --- Objects, interfaces and session state
 
@@ -171,7 +171,7 @@ private:
     double now = 0, seen = 0, delta = 0, real = 0, carried = 0;
     int64_t frames = 0, wall = 0;
     int failed = 0;
-    Random chance;
+    Random generator;
     std::unique_ptr<Device> facts;
     std::unique_ptr<PreferenceStore> prefs;
     std::unordered_map<std::type_index, std::shared_ptr<void>> states;

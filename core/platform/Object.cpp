@@ -28,8 +28,8 @@ Object::~Object() {
     ++owner->holes;
 }
 
-std::shared_ptr<Life> Object::life() {
-    if (!token) token = std::make_shared<Life>(Life{dying ? nullptr : this});
+std::shared_ptr<LifeToken> Object::life() {
+    if (!token) token = std::make_shared<LifeToken>(LifeToken{dying ? nullptr : this});
     return token;
 }
 

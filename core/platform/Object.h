@@ -12,7 +12,7 @@ class App;
 class Object;
 
 /// Shared by all `Ref`s to an object. `object` becomes null when the object is destroyed.
-struct Life {
+struct LifeToken {
     Object* object;
 };
 
@@ -28,7 +28,7 @@ public:
     explicit operator bool() const { return get() != nullptr; }
 
 private:
-    std::shared_ptr<Life> life;
+    std::shared_ptr<LifeToken> life;
     T* target = nullptr;
 };
 
@@ -54,7 +54,7 @@ public:
     App& app() const { return *owner; }
     Object* parent() const { return above; }
     const std::vector<Object*>& children() const { return below; }
-    std::shared_ptr<Life> life();
+    std::shared_ptr<LifeToken> life();
 
     // --- Creation and activation
 
@@ -128,7 +128,7 @@ private:
     Object* above;
     std::vector<Object*> below;
     std::vector<std::unique_ptr<Object>> owned;
-    std::shared_ptr<Life> token;
+    std::shared_ptr<LifeToken> token;
     size_t place = 0;
     int pendingCalls = 0;
     int runningRoutines = 0;

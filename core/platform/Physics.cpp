@@ -45,7 +45,7 @@ struct Body final : PhysicsBody {
     }
     void setMass() {
         if (def.fixed) return;
-        float mass = def.matter.mass, r = def.radius * Scale;
+        float mass = def.material.mass, r = def.radius * Scale;
         b2MassData data{mass, {0, 0}, 0.5f * mass * r * r};
         solid2d->SetMassData(&data);
     }
@@ -139,7 +139,7 @@ void Body::follow() {
     speed = outer(solid2d->GetLinearVelocity());
     turning = -solid2d->GetAngularVelocity() * DegreesPerRadian;
 
-    const Matter& m = def.matter;
+    const BodyMaterial& m = def.material;
     float fast = speed.length(), slower = fast * (1 - m.drag * Dt) - m.gliding * Dt;
     speed = slower > 0 ? speed * (slower / fast) : Vec2{};
     float spins = std::abs(turning), spinsLess = spins * (1 - m.spinDrag * Dt) - m.spinGliding * Dt;
@@ -268,7 +268,7 @@ void PhysicsBody::push(Vec2 force) {
     Body::of(*this).wake();
 }
 
-void PhysicsBody::kick(Vec2 impulse) { setVelocity(speed + impulse / def.matter.mass); }
+void PhysicsBody::kick(Vec2 impulse) { setVelocity(speed + impulse / def.material.mass); }
 
 void PhysicsBody::stop() {
     Body::of(*this).halt();
@@ -292,8 +292,8 @@ void PhysicsBody::setSolid(bool on) {
     Body::of(*this).wake();
 }
 
-void PhysicsBody::setMatter(const Matter& matter) {
-    def.matter = matter;
+void PhysicsBody::setMaterial(const BodyMaterial& material) {
+    def.material = material;
     Body::of(*this).setMass();
 }
 
@@ -379,7 +379,7 @@ void PhysicsWorld::Solver::remove(Body& body) {
 /// Box2D calls this when two solid bodies have met, possibly in the middle of a step.
 void PhysicsWorld::Solver::BeginContact(b2Contact* contact) {
     Body &a = Body::of(contact->GetFixtureA()), &b = Body::of(contact->GetFixtureB());
-    const Matter &ma = a.matter(), &mb = b.matter();
+    const BodyMaterial &ma = a.material(), &mb = b.material();
     contact->SetRestitution((ma.bounciness + mb.bounciness) / 2);
     contact->SetFriction((ma.friction + mb.friction) / 2);
 

@@ -33,7 +33,7 @@ public:
 };
 
 /// Mass, bounciness and friction of a body. They can be changed at any time.
-struct Matter {
+struct BodyMaterial {
     float mass = 1;
     /// Part of the approach speed that is left after a hit. The physics uses the mean value of both bodies.
     float bounciness = 0;
@@ -66,7 +66,7 @@ struct BodyDef {
     bool hole = false;
     bool active = true;
 
-    Matter matter = {};
+    BodyMaterial material = {};
     /// Type of the body, for the code that creates it. The physics doesn't use it.
     int tag = 0;
     /// Bits by which queries select bodies.
@@ -129,8 +129,8 @@ public:
     Vec2 halfSize() const { return def.halfSize; }
     bool isFixed() const { return def.fixed; }
     bool isHole() const { return def.hole; }
-    const Matter& matter() const { return def.matter; }
-    void setMatter(const Matter& matter);
+    const BodyMaterial& material() const { return def.material; }
+    void setMaterial(const BodyMaterial& material);
     int tag() const { return def.tag; }
     uint32_t layers() const { return def.layers; }
 

@@ -13,7 +13,7 @@ constexpr size_t MostEarlyFrames = 1024, MostEarlyBytes = 16 * Channel::LargestF
 void Channel::sendFrame(char mark, std::string_view bytes) {
     auto frame = std::to_string(sent++);
     frame.reserve(frame.size() + 1 + bytes.size());
-    line->send(std::move(frame.append(1, mark).append(bytes)));
+    connection->send(std::move(frame.append(1, mark).append(bytes)));
 }
 
 bool Channel::sendPiece(std::string_view message, size_t& from) {
@@ -36,7 +36,7 @@ void Channel::sendAtLeisure(std::string message) {
 }
 
 void Channel::sendPieces() {
-    while (!waiting.empty() && line->backlog() < MostBacklog) {
+    while (!waiting.empty() && connection->backlog() < MostBacklog) {
         if (!sendPiece(waiting.front(), sentOfFirst)) continue;
         waitingBytes -= std::exchange(sentOfFirst, 0);
         waiting.pop_front();
@@ -50,7 +50,7 @@ std::optional<std::string> Channel::nextFrame() {
             ++expected;
             return std::move(early.extract(first).mapped());
         }
-        auto frame = line->receive();
+        auto frame = connection->receive();
         if (!frame) break;
         uint64_t number = 0;
         auto [mark, error] = std::from_chars(frame->data(), frame->data() + frame->size(), number);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/Line.h"
+#include "platform/Connection.h"
 
 #include <cstdint>
 #include <deque>
@@ -17,7 +17,8 @@ public:
     static constexpr size_t LargestFrame = 64 * 1024, PieceSize = 32 * 1024;
 
     /// `largest` is the size of the largest message that the channel accepts from the other end.
-    Channel(std::unique_ptr<Line> line, size_t largest) : line(std::move(line)), largest(largest) {}
+    Channel(std::unique_ptr<Connection> connection, size_t largest)
+        : connection(std::move(connection)), largest(largest) {}
 
     void send(std::string_view message);
     /// Like `send`, but a large message is queued, and sent only as fast as the connection allows. Small
@@ -27,7 +28,7 @@ public:
     /// Sends more pieces of the queued large messages.
     void sendPieces();
     /// Bytes that still wait to be sent.
-    size_t backlog() const { return waitingBytes + line->backlog(); }
+    size_t backlog() const { return waitingBytes + connection->backlog(); }
 
     /// Returns the next whole message, or nothing. After a `fault`, there are no more messages.
     std::optional<std::string> receive();
@@ -38,7 +39,7 @@ public:
     uint64_t framesHeard() const { return expected; }
     /// Describes how the other end has violated the protocol. Null if it hasn't.
     const char* fault() const { return broken; }
-    bool isOpen() const { return line->isOpen(); }
+    bool isOpen() const { return connection->isOpen(); }
 
 private:
     void sendFrame(char mark, std::string_view bytes);
@@ -47,7 +48,7 @@ private:
     /// Returns the next frame in order, without its number.
     std::optional<std::string> nextFrame();
 
-    const std::unique_ptr<Line> line;
+    const std::unique_ptr<Connection> connection;
     const size_t largest;
     const char* broken = nullptr;
 

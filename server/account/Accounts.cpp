@@ -118,9 +118,9 @@ std::pair<int, int> Accounts::experienceOf(Change& change, const std::string& ui
     return {stats.level, stats.xp};
 }
 
-bool Accounts::isInPace(Change& change, const std::string& uid, const std::string& what) {
+bool Accounts::takeFromRateLimit(Change& change, const std::string& uid, const std::string& what) {
     bool hasPlayed = experienceOf(change, uid) > std::pair(1, 0);
-    return change.isInPace(hasPlayed ? what + " " + uid : what);
+    return change.takeFromRateLimit(hasPlayed ? what + " " + uid : what);
 }
 
 void Accounts::makeAutomatic(Change& change, const std::string& uid) {

@@ -44,7 +44,7 @@ std::pair<int, int> experienceOf(Change& change, const std::string& uid);
 /// Applies the rate limit of `Change::takeFromRateLimit` to a player's action. Returns false if the limit is
 /// exceeded. All players who haven't played yet share one limit, because a script can create any number of
 /// guests.
-bool isInPace(Change& change, const std::string& uid, const std::string& what);
+bool takeFromRateLimit(Change& change, const std::string& uid, const std::string& what);
 
 /// Marks a player as automatic. Automatic players join if no people are available. They pay and earn like
 /// people.

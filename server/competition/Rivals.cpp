@@ -42,7 +42,7 @@ Rival::Rival(const ServerData& data, int number)
 
 std::string Rival::uid() const { return std::string(UidBegin) + std::to_string(number); }
 
-double Rival::chance(uint64_t subject) const {
+double Rival::random(uint64_t subject) const {
     return Random(Random(uint64_t(number)).next() + subject).uniform();
 }
 
@@ -53,7 +53,7 @@ std::array<Rival::Purse, 2> Rival::purses() const {
     auto& own = data.leagues->tiers[size_t(tier - 1)];
     double strength = std::fmod(Golden * (number + 1), 1);
     double wins = own.wins[0] * std::pow(own.wins[1] / own.wins[0], strength);
-    double elsewhere = 0.5 * chance(Mix);
+    double elsewhere = 0.5 * random(Mix);
     auto prize = [&](size_t city) {
         return findBet(data.bets, data.findCity(own.cities[city])->bet)->prize();
     };
@@ -66,9 +66,9 @@ std::array<Rival::Purse, 2> Rival::purses() const {
 double Rival::daysPlayedBy(int64_t moment) const {
     constexpr int64_t Awake = 15 * Hour;
     constexpr double Moods = 0.7;
-    moment += int64_t(chance(Morning) * Day);
+    moment += int64_t(random(Morning) * Day);
     auto day = moment / Day;
-    auto by = [&](int64_t morning) { return double(morning) + Moods * chance(FirstDay + uint64_t(morning)); };
+    auto by = [&](int64_t morning) { return double(morning) + Moods * random(FirstDay + uint64_t(morning)); };
     auto part = std::min(1.0, double(moment % Day) / Awake);
     return by(day) + (by(day + 1) - by(day)) * part;
 }
@@ -88,7 +88,7 @@ int64_t Rival::wonBetween(int64_t from, int64_t to) const {
 int64_t Rival::began(int64_t now) const {
     constexpr int LastToLeave = 4;                 // highest tier whose players leave
     constexpr int64_t Founded = 1'735'689'600'000; // January 1, 2025
-    int months = tier * tier, turn = int(chance(Began) * months);
+    int months = tier * tier, turn = int(random(Began) * months);
     if (tier > LastToLeave) return Period::month(Founded, 1 + turn).start;
     return Period::month(now, 1 + int((Period::month(now).number + turn) % months)).start;
 }
@@ -107,16 +107,16 @@ PublicRecord Rival::card(int64_t now) const {
     MultiplayerStats_Node online{.level = levelAt(now),
                                  .totalWinAmount = wonBy(now),
                                  .totalCoins =
-                                     int64_t((5 + 20 * chance(Savings)) * double(purses()[0].prize)),
-                                 .totalPlayed = int(won / (0.4 + 0.25 * chance(Skill))),
+                                     int64_t((5 + 20 * random(Savings)) * double(purses()[0].prize)),
+                                 .totalPlayed = int(won / (0.4 + 0.25 * random(Skill))),
                                  .totalWon = won,
-                                 .streak = std::min(won, int(4 * chance(FirstDay + uint64_t(now / Day)))),
-                                 .bestStreak = std::min(won, 4 + int(6 * chance(Skill))),
-                                 .totalGems = int(100 * chance(Savings))};
-    int solo = int(days * chance(Solo));
+                                 .streak = std::min(won, int(4 * random(FirstDay + uint64_t(now / Day)))),
+                                 .bestStreak = std::min(won, 4 + int(6 * random(Skill))),
+                                 .totalGems = int(100 * random(Savings))};
+    int solo = int(days * random(Solo));
     // Each level of the campaign takes longer than the one before, and the last level is the limit.
     constexpr double LastLevel = 159;
-    int campaign = 1 + int((LastLevel - 1) * (1 - std::exp(-days * chance(Campaign) / LastLevel)));
+    int campaign = 1 + int((LastLevel - 1) * (1 - std::exp(-days * random(Campaign) / LastLevel)));
     int tokens = 6 * campaign;
     return {.name = person.name,
             .avatarId = person.avatar,
@@ -125,7 +125,7 @@ PublicRecord Rival::card(int64_t now) const {
             .stats = {.multiplayerStats = std::move(online),
                       .soloStats = {.total_Pot = 6 * solo, .playedCount = solo, .total_win = solo / 2},
                       .challengeStats = {.totalPottedToken = tokens,
-                                         .totalStrikeHit = int(tokens / (0.5 + 0.3 * chance(Skill))),
+                                         .totalStrikeHit = int(tokens / (0.5 + 0.3 * random(Skill))),
                                          .level = campaign,
                                          .starCollected = 2 * campaign},
                       .Z = CurrentLeagueData{.t = tier}}};

@@ -43,5 +43,5 @@ private:
     double daysPlayedBy(int64_t moment) const;
     int64_t began(int64_t now) const;
     /// Returns a random number from 0 to below 1. It is always the same for this player and subject.
-    double chance(uint64_t subject) const;
+    double random(uint64_t subject) const;
 };

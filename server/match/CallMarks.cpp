@@ -13,9 +13,9 @@ constexpr int Ready = 4;
 
 /// The player who writes. Their seat key is empty if they don't play in this match.
 struct Writer {
-    explicit Writer(const Written& written)
-        : player(Match::playerIn(written.change, written.place, written.caller)),
-          isOfFour(!written.change.get(written.place.first(3) / Match::Node::USER[3]).is_null()) {}
+    explicit Writer(const WriteRequest& request)
+        : player(Match::playerIn(request.change, request.place, request.caller)),
+          isOfFour(!request.change.get(request.place.first(3) / Match::Node::USER[3]).is_null()) {}
 
     const int player;
     const bool isOfFour;
@@ -34,52 +34,52 @@ int attemptNumber(std::string_view key) {
 
 /// Returns the path of the player's own calls: "v", "vA" or "vB". Returns an invalid path if the player
 /// writes somewhere else.
-Path ownCalls(const Written& written, const Writer& writer) {
-    auto calls = written.place.first(7);
+Path ownCalls(const WriteRequest& request, const Writer& writer) {
+    auto calls = request.place.first(7);
     return writer.player >= 0 && pieceAtEnd(calls) == "v" + writer.side() ? calls : Path();
 }
 
 } // namespace
 
-bool CallMarks::answer(const Written& written) {
-    Writer writer(written);
-    auto calls = ownCalls(written, writer);
-    if (!calls.isValid() || pieceAtEnd(written.place) != writer.key() || !isWhole(written.value, 1, 2))
+bool CallMarks::answer(const WriteRequest& request) {
+    Writer writer(request);
+    auto calls = ownCalls(request, writer);
+    if (!calls.isValid() || pieceAtEnd(request.place) != writer.key() || !isWhole(request.value, 1, 2))
         return false;
-    int number = attemptNumber(written.place[8]);
-    return number > 0 && number <= written.change.read<int>(calls / "a");
+    int number = attemptNumber(request.place[8]);
+    return number > 0 && number <= request.change.read<int>(calls / "a");
 }
 
-bool CallMarks::attempt(const Written& written) {
-    Writer writer(written);
-    auto calls = ownCalls(written, writer);
-    return calls.isValid() && written.value == Json{{writer.key(), 1}} &&
-           attemptNumber(pieceAtEnd(written.place)) == written.change.read<int>(calls / "a");
+bool CallMarks::attempt(const WriteRequest& request) {
+    Writer writer(request);
+    auto calls = ownCalls(request, writer);
+    return calls.isValid() && request.value == Json{{writer.key(), 1}} &&
+           attemptNumber(pieceAtEnd(request.place)) == request.change.read<int>(calls / "a");
 }
 
-bool CallMarks::attempts(const Written& written) {
-    auto calls = ownCalls(written, Writer(written));
-    if (!calls.isValid() || !isWhole(written.value, 1, MostAttempts)) return false;
-    auto& all = Tree::member(written.change.get(calls), "r");
-    return all.size() == written.value.get<size_t>() &&
-           all.contains("r" + std::to_string(written.value.get<int>()));
+bool CallMarks::attempts(const WriteRequest& request) {
+    auto calls = ownCalls(request, Writer(request));
+    if (!calls.isValid() || !isWhole(request.value, 1, MostAttempts)) return false;
+    auto& all = Tree::member(request.change.get(calls), "r");
+    return all.size() == request.value.get<size_t>() &&
+           all.contains("r" + std::to_string(request.value.get<int>()));
 }
 
-void CallMarks::ring(const Written& written) {
-    auto& change = written.change;
-    Writer writer(written);
-    if (writer.player < 0 || pieceAtEnd(written.place) != writer.partner())
+void CallMarks::ring(const WriteRequest& request) {
+    auto& change = request.change;
+    Writer writer(request);
+    if (writer.player < 0 || pieceAtEnd(request.place) != writer.partner())
         throw Refusal("nobody rings for others than his partner");
-    if (!isWhole(written.value, change.read<int>(written.place) + 1,
+    if (!isWhole(request.value, change.read<int>(request.place) + 1,
                  change.data.configured->voice_call.vc_rc))
         throw Refusal("he was rung for often enough");
-    change.set(written.place, written.value);
+    change.set(request.place, request.value);
 }
 
-bool CallMarks::status(const Written& written) {
-    Writer writer(written);
+bool CallMarks::status(const WriteRequest& request) {
+    Writer writer(request);
     if (writer.player < 0) return false;
-    auto key = pieceAtEnd(written.place);
-    if (key == "v" + std::to_string(writer.player + 1)) return written.value == Ready;
-    return writer.isOfFour && key == "t" + writer.side() && isWhole(written.value, 0, 1);
+    auto key = pieceAtEnd(request.place);
+    if (key == "v" + std::to_string(writer.player + 1)) return request.value == Ready;
+    return writer.isOfFour && key == "t" + writer.side() && isWhole(request.value, 0, 1);
 }

@@ -100,7 +100,7 @@ private:
 };
 
 struct Calls::Guest {
-    std::unique_ptr<Line> line;
+    std::unique_ptr<Connection> connection;
     int64_t heard;
     std::shared_ptr<Answer<std::optional<CallSeat>>> request; ///< the running check of this player's ticket
     CallSeat seat;
@@ -111,13 +111,13 @@ struct Calls::Guest {
     bool isOver = false;
 
     Guest*& other() const { return call->seats[1 - seat.number()]; }
-    void tell(CallProtocol::Kind what) { line->send({char(what)}); }
+    void tell(CallProtocol::Kind what) { connection->send({char(what)}); }
 };
 
 Calls::Calls(std::function<void(Work)> later, int most) : later(std::move(later)), most(size_t(most)) {}
 Calls::~Calls() = default;
 
-void Calls::accept(std::unique_ptr<Line> line) {
+void Calls::accept(std::unique_ptr<Connection> connection) {
     // A connection without a ticket also uses one of the system's open files. If there are too many, the
     // oldest is closed. Otherwise, silent connections could block all players.
     constexpr size_t MostStrangers = 1000;
@@ -125,19 +125,19 @@ void Calls::accept(std::unique_ptr<Line> line) {
     if (guests.size() >= 2 * most + MostStrangers)
         if (auto oldest = std::ranges::find_if(guests, isStranger); oldest != guests.end())
             oldest->isOver = true;
-    guests.push_back({.line = std::move(line), .heard = now});
+    guests.push_back({.connection = std::move(connection), .heard = now});
     guests.back().tell(CallProtocol::Ticket);
 }
 
 void Calls::step(int64_t time) {
     now = time;
     for (auto& guest : guests) {
-        while (auto frame = guest.isOver ? std::nullopt : guest.line->receive())
+        while (auto frame = guest.isOver ? std::nullopt : guest.connection->receive())
             take(guest, std::move(*frame));
         // The player may have hung up before their ticket was checked.
         if (!guest.isOver && guest.request && guest.request->read()) admit(guest);
         bool waits = guest.call && !guest.other();
-        if (!guest.isOver && (!guest.line->isOpen() || (!waits && now - guest.heard > LongestSilence)))
+        if (!guest.isOver && (!guest.connection->isOpen() || (!waits && now - guest.heard > LongestSilence)))
             leave(guest, true);
     }
     for (auto next = calls.begin(); next != calls.end();) {
@@ -161,8 +161,8 @@ void Calls::take(Guest& guest, std::string frame) {
     // A client that sends invalid frames or too many is treated as if it had hung up.
     if (!isVoice || !isBearable) return leave(guest, false);
     auto* other = guest.other();
-    if (other && guest.voice.take(now) && other->line->backlog() < MostWaiting)
-        other->line->send(std::move(frame));
+    if (other && guest.voice.take(now) && other->connection->backlog() < MostWaiting)
+        other->connection->send(std::move(frame));
 }
 
 void Calls::askFor(Guest& guest, std::string ticket) {
@@ -191,7 +191,7 @@ bool Calls::hasPlaceFor(const std::string& name, const std::string& address) {
 
 void Calls::admit(Guest& guest) {
     auto seat = *std::exchange(guest.request, nullptr)->read();
-    auto address = guest.line->origin();
+    auto address = guest.connection->origin();
     if (!seat || !hasPlaceFor(seat->call(), address)) {
         guest.isOver = true;
         return;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/Line.h"
+#include "platform/Connection.h"
 #include "server/records/Change.h"
 
 #include <array>
@@ -35,7 +35,7 @@ public:
     Calls(std::function<void(Work)> later, int most);
     ~Calls();
 
-    void accept(std::unique_ptr<Line> line);
+    void accept(std::unique_ptr<Connection> connection);
     /// Processes the frames that have arrived. `time` is in milliseconds.
     void step(int64_t time);
     /// Returns the number of calls, including those with only one player connected.

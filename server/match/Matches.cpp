@@ -29,10 +29,10 @@ StrikerAttributes attributesOf(int striker, const Strikers& catalogue) {
     using namespace BoardSheet;
     if (auto* known = findStriker(catalogue, striker)) return *known;
     return {.i = striker,
-            .m = StrikerMatter.mass,
+            .m = StrikerMaterial.mass,
             .p = ForceFactor,
-            .f = StrikerMatter.friction,
-            .b = StrikerMatter.bounciness};
+            .f = StrikerMaterial.friction,
+            .b = StrikerMaterial.bounciness};
 }
 
 /// Copies the attributes of each player's striker into the match. So all devices use the same values, even if
@@ -188,7 +188,7 @@ bool Matches::isExpected(Change& change, const std::string& uid, const MatchKind
 }
 
 void Matches::abandon(Change& change, const std::string& uid) {
-    change.hold(Accounts::statsOf({uid})); // a player can be in only one match at a time
+    change.requireUnchanged(Accounts::statsOf({uid})); // a player can be in only one match at a time
     auto node = Match::nodeOf(change.read<PlayerStatus>(statusOf(uid)).id);
     if (node.isValid() && Match::exists(change, node)) {
         Match match(change, node);
@@ -198,8 +198,8 @@ void Matches::abandon(Change& change, const std::string& uid) {
     change.set(statusOf(uid), nullptr);
 }
 
-void Matches::dismiss(const Written& asked) {
-    auto& [change, caller, place, match, isLive] = asked;
+void Matches::dismiss(const WriteRequest& request) {
+    auto& [change, caller, place, match, isLive] = request;
     if (match.is_null() || match == change.get(place / "id")) return abandon(change, caller.uid);
     if (!match.is_string()) throw Refusal("only the server writes that");
 }
@@ -231,26 +231,26 @@ void Matches::standStill(Change& change, const Path& record, int64_t pause, bool
     match.keepBooks();
 }
 
-void Matches::join(const Written& asked) {
-    Match match(asked.change, asked.place);
-    int player = match.playerOf(asked.caller);
+void Matches::join(const WriteRequest& request) {
+    Match match(request.change, request.place);
+    int player = match.playerOf(request.caller);
     if (player < 0 || match.state() != Match::Waiting) throw Refusal("the match doesn't wait for him");
-    bool stays = Tree::member(asked.value, StaysAway) == asked.caller.uid;
+    bool stays = Tree::member(request.value, StaysAway) == request.caller.uid;
     auto key = stays ? StaysAway : joinKeyOf(player);
-    if (Tree::member(asked.value, key) != asked.caller.uid) throw Refusal("nobody joins for another");
-    asked.change.set(asked.place / key, asked.caller.uid);
+    if (Tree::member(request.value, key) != request.caller.uid) throw Refusal("nobody joins for another");
+    request.change.set(request.place / key, request.caller.uid);
     if (stays) return withdraw(match, player);
 
-    auto& joined = asked.change.get(asked.place);
+    auto& joined = request.change.get(request.place);
     for (int other = 0; other < match.books.kind.seats; ++other)
         if (!joined.contains(joinKeyOf(other))) return;
     start(match);
 }
 
-void Matches::leave(const Written& asked) {
-    Match match(asked.change, asked.place);
-    int player = match.playerOf(asked.caller);
-    if (player < 0 || asked.place[asked.place.size() - 1] != Match::keyOf(player) || asked.value != 1)
+void Matches::leave(const WriteRequest& request) {
+    Match match(request.change, request.place);
+    int player = match.playerOf(request.caller);
+    if (player < 0 || request.place[request.place.size() - 1] != Match::keyOf(player) || request.value != 1)
         throw Refusal("nobody leaves for another");
     withdraw(match, player);
 }

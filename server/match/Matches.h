@@ -1,7 +1,7 @@
 #pragma once
 
 #include "server/match/Match.h"
-#include "server/records/Written.h"
+#include "server/records/WriteRequest.h"
 
 /// Runs online matches, from the moment when the players are found. The server waits until all players have
 /// joined, takes their fees, simulates each shot itself, and pays the prize once. It deletes the match ten
@@ -28,21 +28,21 @@ void standStill(Change& change, const Path& record, int64_t pause, bool wasClose
 // --- Handlers for values that games write. They process a value instead of storing it
 
 /// Handles a write to the map of joined players. The caller joins, or declines if the key is "l".
-void join(const Written& asked);
+void join(const WriteRequest& request);
 /// Handles a write to the player's match status. Null abandons any match. A match id abandons only that
 /// match, because another device of the player may have started the next one.
-void dismiss(const Written& asked);
+void dismiss(const WriteRequest& request);
 /// Takes a player out of the match. The value must be 1.
-void leave(const Written& asked);
+void leave(const WriteRequest& request);
 /// Handles an aim or a shot of protocol 1.
-void aim(const Written& asked);
+void aim(const WriteRequest& request);
 /// Protocol 1: handles the report that a shot is over, or that the shooter's time is up.
-void command(const Written& asked);
+void command(const WriteRequest& request);
 // Protocol 0 has separate messages: an aim, a shot without its aim, and a board, which can also report a
 // skipped turn.
-void olderAim(const Written& asked);
-void olderShot(const Written& asked);
-void olderBoard(const Written& asked);
+void olderAim(const WriteRequest& request);
+void olderShot(const WriteRequest& request);
+void olderBoard(const WriteRequest& request);
 
 // --- Steps of a running match
 

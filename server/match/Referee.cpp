@@ -28,7 +28,7 @@ public:
 
     bool shoot(const Referee::Shot& shot) {
         auto& striker = *bodies.striker;
-        if (shot.striker) striker.setMatter(strikerMatter(*shot.striker));
+        if (shot.striker) striker.setMaterial(strikerMaterial(*shot.striker));
         striker.setActive(true);
         striker.place(strikerSpot(shot.seat, shot.slider), shot.yaw);
         if (!world.overlaps(striker.position(), StrikerRadius, {.layers = BodyLayer::Token}).empty())
@@ -137,7 +137,7 @@ struct Play {
 } // namespace
 
 float Referee::mostThrust(const std::optional<StrikerAttributes>& striker) {
-    return thrust(MaxPull, (striker ? strikerMatter(*striker) : StrikerMatter).mass,
+    return thrust(MaxPull, (striker ? strikerMaterial(*striker) : StrikerMaterial).mass,
                   striker && striker->p > 0 ? striker->p : ForceFactor);
 }
 

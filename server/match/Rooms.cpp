@@ -177,8 +177,8 @@ void start(Change& change, const Path& place, Room room, const std::string& addr
 
 } // namespace
 
-void Rooms::take(const Written& asked) {
-    auto& [change, caller, place, value, isLive] = asked;
+void Rooms::take(const WriteRequest& request) {
+    auto& [change, caller, place, value, isLive] = request;
     auto& uid = caller.uid;
     // An invitation to a room of four can have a letter for the team behind the id. The room's own id has
     // only eight digits.
@@ -258,7 +258,7 @@ void Rooms::meetDeadline(Change& change, const Path& place) {
     if (room.s == Room::Open)
         for (auto& uid : room.p)
             if (!uid.empty() && isAway(change, uid)) {
-                change.hold({"presence", "P", uid}); // the player may come back meanwhile
+                change.requireUnchanged({"presence", "P", uid}); // the player may come back meanwhile
                 leaveRoom(change, uid);
                 isOver = false;
             }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/records/Written.h"
+#include "server/records/WriteRequest.h"
 
 /// Private rooms, where friends gather until the room's creator starts their match. The records are
 /// "lobby/R/<id>", "lobby/T/<id>" and "lobby/TP/<id>".
@@ -11,7 +11,7 @@ namespace Rooms {
 
 /// Handles a room record that a game writes. The change can create the room, join or leave it, start its
 /// match, or open it again after a match.
-void take(const Written& asked);
+void take(const WriteRequest& request);
 /// Notes that a member of the room has invited a friend. The friend is expected for a minute.
 void call(Change& change, const Caller& member, const Path& place, const std::string& friendsUid);
 /// Removes an invited friend who has declined. `id` is the room's id without its kind, which the friend

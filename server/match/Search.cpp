@@ -196,15 +196,15 @@ Seekers tableFor(const Seeker& wanting, const Seekers& all, int64_t now) {
 }
 
 /// Returns the players in the order of their seats. The order is random, but friends become partners.
-std::vector<Match::Player> seated(Random& chance, Seekers table) {
+std::vector<Match::Player> seated(Random& random, Seekers table) {
     for (int left = int(table.size()); left > 1; --left)
-        std::swap(table[size_t(left - 1)], table[size_t(chance.range(0, left))]);
+        std::swap(table[size_t(left - 1)], table[size_t(random.range(0, left))]);
     std::ranges::stable_partition(table, [](auto& one) { return one.players.size() > 1; });
     std::vector<Match::Player> players;
     for (auto& one : table) players.insert(players.end(), one.players.begin(), one.players.end());
     // Pairs of friends came first in the list. Partners must sit across from each other.
     if (players.size() > table.size()) {
-        if (chance.range(0, 2)) std::ranges::rotate(players, players.begin() + 2);
+        if (random.range(0, 2)) std::ranges::rotate(players, players.begin() + 2);
         std::swap(players[1], players[2]);
     }
     return players;
@@ -216,7 +216,7 @@ void match(Change& change, Seekers& all, const Seeker& wanting) {
     if (table.empty()) return;
     for (auto& one : table)
         std::erase_if(all, [&](auto& other) { return other.includes(one.players.front().uid); });
-    Matches::open(change, wanting.kind, seated(change.chance, std::move(table)));
+    Matches::open(change, wanting.kind, seated(change.random, std::move(table)));
 }
 
 /// Returns whether another player of that match still looks at its result. They may want a rematch, too.

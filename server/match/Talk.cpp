@@ -11,8 +11,8 @@
 namespace {
 
 /// Returns the writer's seat key, or an empty text if they don't play in this match.
-std::string writerOf(const Written& written) {
-    int player = Match::playerIn(written.change, written.place, written.caller);
+std::string writerOf(const WriteRequest& request) {
+    int player = Match::playerIn(request.change, request.place, request.caller);
     return player < 0 ? "" : Match::keyOf(player);
 }
 
@@ -27,13 +27,15 @@ Path paidOf(const Caller& caller, Talk::Kind kind, std::string_view id) {
 }
 
 /// Applies the rate limit for messages, because each message is sent to all players of the match.
-bool isInPace(const Written& written) { return written.change.isInPace("talk " + written.caller.uid); }
+bool takeFromRateLimit(const WriteRequest& request) {
+    return request.change.takeFromRateLimit("talk " + request.caller.uid);
+}
 
 /// Uses up one paid gift or emoji. Returns false if the player had none left.
-bool sendPaid(const Written& written, Talk::Kind kind, const std::string& id) {
-    auto place = paidOf(written.caller, kind, id);
-    int left = written.change.read<int>(place) - 1;
-    written.change.set(place, left > 0 ? Json(left) : Json());
+bool sendPaid(const WriteRequest& request, Talk::Kind kind, const std::string& id) {
+    auto place = paidOf(request.caller, kind, id);
+    int left = request.change.read<int>(place) - 1;
+    request.change.set(place, left > 0 ? Json(left) : Json());
     return left >= 0;
 }
 
@@ -43,72 +45,72 @@ void Talk::addPaid(Change& change, const Caller& caller, Kind kind, const std::s
     change.add(paidOf(caller, kind, id), count);
 }
 
-bool Talk::emoji(const Written& written) {
+bool Talk::emoji(const WriteRequest& request) {
     constexpr int FirstMessage = 13, FirstPaid = 31; // the game's indexes of quick messages and paid emojis
     constexpr int Messages = FirstPaid - FirstMessage;
-    if (last(written.place) != writerOf(written) || !isLike(written.value, "\\d{1,3}-\\d+-[ijkl]"))
+    if (last(request.place) != writerOf(request) || !isLike(request.value, "\\d{1,3}-\\d+-[ijkl]"))
         return false;
-    int index = std::stoi(written.value.get<std::string>());
-    if (index < FirstPaid ? !isInPace(written)
-                          : !sendPaid(written, Emoji, "c" + std::to_string(index - FirstPaid + 1)))
+    int index = std::stoi(request.value.get<std::string>());
+    if (index < FirstPaid ? !takeFromRateLimit(request)
+                          : !sendPaid(request, Emoji, "c" + std::to_string(index - FirstPaid + 1)))
         return false;
     bool isMessage = index >= FirstMessage && index < FirstPaid;
-    Tasks::countTalk(written.change, written.caller.uid, written.place,
+    Tasks::countTalk(request.change, request.caller.uid, request.place,
                      isMessage ? TaskEntity::Chat : TaskEntity::Emoji,
                      index < FirstPaid ? index : index - Messages);
     return true;
 }
 
-bool Talk::gift(const Written& written) {
-    if (last(written.place) != Seats::getPlayerKeyFromId(writerOf(written)) ||
-        !isLike(written.value, "p[1-4]#[01]#c\\d+~?"))
+bool Talk::gift(const WriteRequest& request) {
+    if (last(request.place) != Seats::getPlayerKeyFromId(writerOf(request)) ||
+        !isLike(request.value, "p[1-4]#[01]#c\\d+~?"))
         return false;
-    auto text = written.value.get<std::string>();
+    auto text = request.value.get<std::string>();
     auto id = text.substr(text.rfind('#') + 1);
     id = id.substr(0, id.find('~'));
-    if (!sendPaid(written, Gift, id)) return false;
-    Tasks::countTalk(written.change, written.caller.uid, written.place, TaskEntity::Gifts,
+    if (!sendPaid(request, Gift, id)) return false;
+    Tasks::countTalk(request.change, request.caller.uid, request.place, TaskEntity::Gifts,
                      std::atoi(id.c_str() + 1));
     return true;
 }
 
-bool Talk::line(const Written& written) {
+bool Talk::line(const WriteRequest& request) {
     constexpr int MostLines = 100;      // limit for each player
     constexpr size_t LongestLine = 200; // in bytes
-    auto writer = writerOf(written);
-    if (writer.empty() || !last(written.place).ends_with(writer) ||
-        Tree::member(written.value, "s") != writer ||
-        !isText(Tree::member(written.value, "m"), LongestLine) || written.value.size() != 2)
+    auto writer = writerOf(request);
+    if (writer.empty() || !last(request.place).ends_with(writer) ||
+        Tree::member(request.value, "s") != writer ||
+        !isText(Tree::member(request.value, "m"), LongestLine) || request.value.size() != 2)
         return false;
-    auto text = cleanLine(written.value["m"].get<std::string>());
-    written.change.set(written.place / "m", text);
-    auto& all = written.change.get(written.place.first(written.place.size() - 1));
+    auto text = cleanLine(request.value["m"].get<std::string>());
+    request.change.set(request.place / "m", text);
+    auto& all = request.change.get(request.place.first(request.place.size() - 1));
     auto isOwn = [&](auto& line) { return line.first.ends_with(writer); };
-    if (text.empty() || !isInPace(written) ||
+    if (text.empty() || !takeFromRateLimit(request) ||
         std::ranges::count_if(all.get_ref<const Json::object_t&>(), isOwn) > MostLines)
         return false;
-    Tasks::countTalk(written.change, written.caller.uid, written.place, TaskEntity::Chat);
+    Tasks::countTalk(request.change, request.caller.uid, request.place, TaskEntity::Chat);
     return true;
 }
 
-void Talk::replay(const Written& written) {
-    if (last(written.place) != Seats::getPlayerKeyFromId(writerOf(written)) || written.value != 1)
+void Talk::replay(const WriteRequest& request) {
+    if (last(request.place) != Seats::getPlayerKeyFromId(writerOf(request)) || request.value != 1)
         throw Refusal("nobody wishes that for another");
-    written.change.set(written.place, 1);
-    Search::wishRematch(written.change, written.caller.uid, written.place);
+    request.change.set(request.place, 1);
+    Search::wishRematch(request.change, request.caller.uid, request.place);
 }
 
-bool Talk::counter(const Written& written) {
+bool Talk::counter(const WriteRequest& request) {
     constexpr int MostTokens = 10'000;
     constexpr size_t MostKinds = 100;
-    if (last(written.place) != writerOf(written)) return false;
+    if (last(request.place) != writerOf(request)) return false;
     auto receivers = [](auto& key, auto& value) {
         return key.size() <= 4 && hasOnly(value, [](auto& seat, auto& mark) {
                    return Seats::getPlayerId(seat, true) >= 0 && mark == 1;
                });
     };
-    auto kind = written.place[written.place.size() - 2];
-    if (kind == "T") return isWhole(written.value, 0, MostTokens);
-    return (kind == "C" || kind == "G") && written.value.size() <= MostKinds &&
-           hasOnly(written.value, receivers);
+    auto kind = request.place[request.place.size() - 2];
+    if (kind == "T") return isWhole(request.value, 0, MostTokens);
+    return (kind == "C" || kind == "G") && request.value.size() <= MostKinds &&
+           hasOnly(request.value, receivers);
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/records/Written.h"
+#include "server/records/WriteRequest.h"
 
 /// Checks the emojis, gifts and chat messages that the players of a match send each other. A player can write
 /// only under their own name.
@@ -13,17 +13,17 @@ void addPaid(Change& change, const Caller& caller, Kind kind, const std::string&
 
 /// Returns whether the player may send this emoji or quick message. The value is "<index>-<count>-<seat
 /// key>", and the path names the sender.
-bool emoji(const Written& written);
+bool emoji(const WriteRequest& request);
 /// Returns whether the player may send this gift. The value is "<receiver>#0#<gift>". A "~" is added if the
 /// same text would be written again. Players are named "p1" to "p4" here.
-bool gift(const Written& written);
+bool gift(const WriteRequest& request);
 /// Returns whether the player may send this chat message, and removes unwanted characters from it. Its key
 /// ends with the sender's seat key.
-bool line(const Written& written);
+bool line(const WriteRequest& request);
 /// Stores that the player wants a rematch.
-void replay(const Written& written);
+void replay(const WriteRequest& request);
 /// Returns whether the player may write this counter for the daily tasks. It counts pocketed tokens, or lists
 /// who received each emoji or gift.
-bool counter(const Written& written);
+bool counter(const WriteRequest& request);
 
 } // namespace Talk

@@ -66,8 +66,8 @@ void settle(Match& match) {
 
 /// Returns the caller's number. Throws a `Refusal` if it isn't the caller's shot in the turn with this
 /// counter.
-int shooterIn(const Written& asked, int counter) {
-    int player = Match::shooterIn(asked.change, asked.caller, asked.place, counter);
+int shooterIn(const WriteRequest& request, int counter) {
+    int player = Match::shooterIn(request.change, request.caller, request.place, counter);
     if (player < 0) throw Refusal("it isn't his shot");
     return player;
 }
@@ -153,28 +153,28 @@ void Matches::takeOut(Match& match, int player) {
     if (player == match.shooter() && !match.books.shot) pass(match);
 }
 
-void Matches::aim(const Written& asked) {
-    auto aim = readOrRefuse<MoveResponse>(asked.value);
-    aim.u = Match::keyOf(shooterIn(asked, aim.c));
+void Matches::aim(const WriteRequest& request) {
+    auto aim = readOrRefuse<MoveResponse>(request.value);
+    aim.u = Match::keyOf(shooterIn(request, aim.c));
     aim.mi = '0';
     requireAim(aim);
     if (aim.iF) {
-        Match match(asked.change, asked.place);
+        Match match(request.change, request.place);
         limit(match, aim);
         fire(match, aim);
     }
-    asked.change.set(asked.place, recordJson(aim));
+    request.change.set(request.place, recordJson(aim));
 }
 
-void Matches::command(const Written& asked) {
+void Matches::command(const WriteRequest& request) {
     constexpr int Board = 0, Skip = 1;
-    Match match(asked.change, asked.place);
-    if (!isOfTurn(match, asked.caller, readOrRefuse<int>(Tree::member(asked.value, "c")))) return;
-    switch (readOrRefuse<int>(Tree::member(asked.value, "ac"))) {
+    Match match(request.change, request.place);
+    if (!isOfTurn(match, request.caller, readOrRefuse<int>(Tree::member(request.value, "c")))) return;
+    switch (readOrRefuse<int>(Tree::member(request.value, "ac"))) {
     case Board:
-        return takeBoard(match, asked.caller);
+        return takeBoard(match, request.caller);
     case Skip:
-        return takeSkip(match, asked.caller);
+        return takeSkip(match, request.caller);
     default:
         throw Refusal("no such command");
     }
@@ -182,33 +182,33 @@ void Matches::command(const Written& asked) {
 
 // --- Protocol 0
 
-void Matches::olderAim(const Written& asked) {
+void Matches::olderAim(const WriteRequest& request) {
     // The older aim has only some fields of `MoveResponse`. The others keep their defaults.
-    auto aim = readOrRefuse<MoveResponse>(asked.value);
-    shooterIn(asked, aim.c);
+    auto aim = readOrRefuse<MoveResponse>(request.value);
+    shooterIn(request, aim.c);
     requireAim(aim);
-    if (!asked.isLive) {
-        Match match(asked.change, asked.place);
+    if (!request.isLive) {
+        Match match(request.change, request.place);
         limit(match, aim);
         match.books.aim = aim;
         match.keepBooks();
     }
-    asked.change.set(asked.place, {{"p", aim.p}, {"r", aim.r}, {"t", aim.t}, {"s", aim.s}, {"c", aim.c}});
+    request.change.set(request.place, {{"p", aim.p}, {"r", aim.r}, {"t", aim.t}, {"s", aim.s}, {"c", aim.c}});
 }
 
-void Matches::olderShot(const Written& asked) {
-    auto shot = readOrRefuse<MoveResponse>(asked.value);
-    shooterIn(asked, shot.c - 1);
-    Match match(asked.change, asked.place);
+void Matches::olderShot(const WriteRequest& request) {
+    auto shot = readOrRefuse<MoveResponse>(request.value);
+    shooterIn(request, shot.c - 1);
+    Match match(request.change, request.place);
     if (!match.books.aim || match.books.aim->c != match.turn.c) throw Refusal("he hasn't aimed");
     fire(match, *match.books.aim);
-    asked.change.set(asked.place, recordJson(MoveResponse{.c = shot.c, .u = match.turn.u, .mi = "0"}));
+    request.change.set(request.place, recordJson(MoveResponse{.c = shot.c, .u = match.turn.u, .mi = "0"}));
 }
 
-void Matches::olderBoard(const Written& asked) {
+void Matches::olderBoard(const WriteRequest& request) {
     constexpr int Skipped = -2;
-    Match match(asked.change, asked.place);
-    auto sent = readOrRefuse<TokensFinalPosition>(asked.value);
-    if (!isOfTurn(match, asked.caller, sent.c == Skipped ? sent.tc : sent.c - 1)) return;
-    sent.c == Skipped ? takeSkip(match, asked.caller) : takeBoard(match, asked.caller);
+    Match match(request.change, request.place);
+    auto sent = readOrRefuse<TokensFinalPosition>(request.value);
+    if (!isOfTurn(match, request.caller, sent.c == Skipped ? sent.tc : sent.c - 1)) return;
+    sent.c == Skipped ? takeSkip(match, request.caller) : takeBoard(match, request.caller);
 }

@@ -36,11 +36,11 @@ void Change::set(const Path& place, Json value) {
     Tree::put(draft.value, place, draft.record.size(), std::move(value));
 }
 
-void Change::hold(const Path& place) {
+void Change::requireUnchanged(const Path& place) {
     if (isShared()) edit(place).isHeld = true;
 }
 
-bool Change::isInPace(const std::string& what) {
+bool Change::takeFromRateLimit(const std::string& what) {
     constexpr int64_t Each = 1000, AtOnce = 10; // milliseconds for each; how many at once
     Path place{"system", "pace", what};
     int64_t next = std::max(read<int64_t>(place), now - AtOnce * Each) + Each;
@@ -62,7 +62,7 @@ std::string Change::freeKey(const Path& parent, size_t length) {
     constexpr std::string_view alphabet = "ABCDEFGHJKLMNPQRSTUVWXYZabcdefghijkmnopqrstuvwxyz23456789";
     std::string key(length, ' ');
     do {
-        for (char& c : key) c = alphabet[size_t(chance.range(0, int(alphabet.size())))];
+        for (char& c : key) c = alphabet[size_t(random.range(0, int(alphabet.size())))];
     } while (!get(parent / key).is_null());
     return key;
 }

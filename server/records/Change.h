@@ -28,9 +28,9 @@ class Change {
 public:
     /// `isAgain` is true if an earlier run was rolled back, because another server had committed first.
     /// Records that were loaded before the rollback are loaded again.
-    Change(Records& records, const ServerData& data, int64_t now, Random& chance, int server = 1,
+    Change(Records& records, const ServerData& data, int64_t now, Random& random, int server = 1,
            bool isAgain = false)
-        : data(data), now(now), chance(chance), server(server), records(records), isAgain(isAgain) {}
+        : data(data), now(now), random(random), server(server), records(records), isAgain(isAgain) {}
     Change(const Change&) = delete;
 
     const ServerData& data;
@@ -38,8 +38,8 @@ public:
     const int64_t now;
     /// The time at which a reward was earned. It is earlier than `now` if the game could only claim the
     /// reward later.
-    int64_t earned = now;
-    Random& chance;
+    int64_t rewardTime = now;
+    Random& random;
     /// The number of this server among those that share the records.
     const int server;
     /// True if other servers write to the same records.
@@ -56,10 +56,10 @@ public:
     void set(const Path& place, Json value);
     /// Makes the commit fail if another server changes this record meanwhile. Call this for a record that is
     /// only read, but decides what is written to others. The record must exist.
-    void hold(const Path& place);
+    void requireUnchanged(const Path& place);
     /// Applies the rate limit for `what`: ten times at once, then once a second. Returns false if the limit
     /// is exceeded.
-    bool isInPace(const std::string& what);
+    bool takeFromRateLimit(const std::string& what);
     /// Adds to a counter and returns the new count. A missing value counts as 0, and a number stored as text
     /// stays text.
     int64_t add(const Path& place, int64_t amount);

@@ -12,7 +12,7 @@ Records::Record& Records::get(const std::string& key, bool anew) {
     auto [it, isNew] = records.try_emplace(key);
     auto& record = it->second;
     record.used = round;
-    if (isNew && Tree::isPassing(key))
+    if (isNew && Tree::isTransient(key))
         record.state = Record::There;
     else if (isNew)
         storage->load(key);
@@ -33,7 +33,7 @@ void Records::refresh(const std::string& key) {
 }
 
 void Records::touch(const std::string& key, Record& record) {
-    if (Tree::isPassing(key)) return;
+    if (Tree::isTransient(key)) return;
     if (std::exchange(record.batch, filling) != filling) changed.push_back(key);
 }
 
@@ -76,7 +76,7 @@ void Records::awaitMissed(std::chrono::microseconds atMost) {
     if (std::exchange(hasMissed, false) && atMost.count()) storage->awaitNews(atMost);
 }
 
-bool Records::hear() {
+bool Records::processStorageNews() {
     auto news = storage->news();
     if (!news) return false;
     for (auto& problem : news->problems) onProblem(problem);
@@ -96,11 +96,11 @@ bool Records::hear() {
             it->second.state = Record::Failed;
     if (news->committed) {
         isCommitting = false;
-        closed = !*news->committed && !news->toAnother;
+        writeError = !*news->committed && !news->conflicted;
         if (*news->committed)
-            kept = filling - 1;
+            committed = filling - 1;
         else
-            undo(news->toAnother);
+            undo(news->conflicted);
     }
     if (news->hasMissed)
         for (auto& [key, record] : records) loadAnew(key, record);
@@ -112,7 +112,7 @@ bool Records::hear() {
 void Records::loadAnew(const std::string& key, Record& record) {
     // A record with uncommitted changes isn't loaded again. If another server has changed the record, the
     // commit here will fail.
-    if (record.state == Record::Failed || !isKept(record.batch) || Tree::isPassing(key)) return;
+    if (record.state == Record::Failed || !isCommitted(record.batch) || Tree::isTransient(key)) return;
     record.state = Record::Loading;
     record.loss = losses;
     storage->load(key);
@@ -122,7 +122,7 @@ void Records::take(Storage::Row row) {
     auto it = records.find(row.key);
     if (it == records.end()) return;
     auto& record = it->second;
-    if (!isKept(record.batch)) return; // has uncommitted changes, as in `loadAnew`
+    if (!isCommitted(record.batch)) return; // has uncommitted changes, as in `loadAnew`
     setDue(row.key, row.due && row.isOthers ? row.due + OthersGrace : row.due);
     if (record.version && record.version == row.version && !record.isUndone) {
         record.state = Record::There;
@@ -140,12 +140,12 @@ void Records::take(Storage::Row row) {
     onChanged(row.key, std::exchange(record.isUndone, false) ? nullptr : &value, record);
 }
 
-void Records::undo(bool toAnother) {
-    onLost(toAnother);
+void Records::undo(bool conflicted) {
+    onRolledBack(conflicted);
     ++losses;
     for (auto* keys : {&onItsWay, &changed})
         for (auto& key : *keys)
-            if (auto& record = records.at(key); !isKept(record.batch)) {
+            if (auto& record = records.at(key); !isCommitted(record.batch)) {
                 record.state = Record::Loading;
                 record.batch = 0;
                 record.isUndone = true;
@@ -154,7 +154,7 @@ void Records::undo(bool toAnother) {
             }
     changed.clear();
     logLines.clear();
-    kept = filling++;
+    committed = filling++;
 }
 
 // --- Deadlines and eviction
@@ -181,7 +181,8 @@ void Records::tidyUp(double part, const std::function<bool(const std::string&)>&
         }
         for (auto next = records.begin(bucket); next != records.end(bucket);) {
             auto& [key, record] = *next++;
-            bool isOld = record.state == Record::There && record.used + 1 < round && isKept(record.batch);
+            bool isOld =
+                record.state == Record::There && record.used + 1 < round && isCommitted(record.batch);
             bool hasFailed = record.state == Record::Failed;
             if ((hasFailed || isOld) && !wanted(key)) {
                 records.erase(records.find(key));

@@ -53,7 +53,7 @@ public:
     void appendToLog(Storage::Commit::LogLine line);
 
     /// Processes the results of the storage. Returns false if there were none.
-    bool hear();
+    bool processStorageNews();
     /// Passes the current batch to the storage, unless another batch is still being committed.
     void commit(int64_t now);
     void settle() { storage->settle(); }
@@ -63,13 +63,13 @@ public:
     bool isOpen() const { return opened; }
     /// True if the last commit failed, mostly because the disk is full. A conflict with another server
     /// doesn't count.
-    bool isClosed() const { return closed; }
+    bool hasWriteError() const { return writeError; }
     bool isShared() const { return storage->isShared(); }
     /// Looks for deadlines that other servers have missed, every two seconds.
     void lookAfterOthers(int64_t now);
     /// Returns the number of the current batch, which contains all changes made now.
     uint64_t batch() const { return filling; }
-    bool isKept(uint64_t batch) const { return batch <= kept; }
+    bool isCommitted(uint64_t batch) const { return batch <= committed; }
 
     /// Returns the keys of the records whose deadline has passed by `moment`, earliest first.
     std::vector<std::string> dueBy(int64_t moment) const;
@@ -86,24 +86,24 @@ public:
     std::function<void(const std::string& key, const Json* before, const Record& now)> onChanged;
     /// Called after a failed commit, right before all uncommitted changes are rolled back. `conflicted` is
     /// true if another server had committed first. Then the work can be repeated at once.
-    std::function<void(bool toAnother)> onLost;
+    std::function<void(bool toAnother)> onRolledBack;
     std::function<void(const std::string&)> onProblem;
 
 private:
     void take(Storage::Row row);
     void loadAnew(const std::string& key, Record& record);
-    void undo(bool toAnother);
+    void undo(bool conflicted);
     void setDue(const std::string& key, int64_t due);
 
     const std::unique_ptr<Storage> storage;
-    bool opened = false, closed = false, hasMissed = false;
+    bool opened = false, writeError = false, hasMissed = false;
     std::unordered_map<std::string, Record, SecretHash> records;
     // State of `tidyUp`
     int64_t round = 0;
     size_t bucket = 0;
     double bucketsDue = 0;
 
-    uint64_t filling = 1, kept = 0, losses = 0;
+    uint64_t filling = 1, committed = 0, losses = 0;
     bool isCommitting = false;
     std::vector<std::string> changed, onItsWay;
     int64_t looked = 0; ///< when `lookAfterOthers` last searched

@@ -12,7 +12,7 @@ class SecretHash {
 public:
     SecretHash() : SecretHash(ofProcess()) {}
     /// Uses a hash point derived from the given number instead of a secret one, for reproducible runs.
-    explicit SecretHash(uint64_t chance) : point(chance >> 4) {}
+    explicit SecretHash(uint64_t random) : point(random >> 4) {}
 
     size_t operator()(std::string_view text) const {
         uint64_t value = text.size(), word = 0;
@@ -41,9 +41,9 @@ private:
 
     static uint64_t ofProcess() {
         static const auto bytes = strongRandomBytes(sizeof(uint64_t));
-        uint64_t chance = 0;
-        std::memcpy(&chance, bytes.data(), sizeof chance);
-        return chance;
+        uint64_t random = 0;
+        std::memcpy(&random, bytes.data(), sizeof random);
+        return random;
     }
 
     uint64_t point;

@@ -5,7 +5,7 @@
 
 #include <algorithm>
 
-bool Tree::isPassing(std::string_view record) {
+bool Tree::isTransient(std::string_view record) {
     return record.starts_with("system/calls/") || record.starts_with("system/pace/") ||
            record.starts_with("hotwheel/") ||
            (record.starts_with("default/A/") && (record.ends_with("/Z") || record.ends_with("/sp")));

@@ -19,7 +19,7 @@ namespace Tree {
 /// one record.
 Path recordOf(const Path& place);
 /// True for short-lived records, such as the aim in a match. They are never stored.
-bool isPassing(std::string_view record);
+bool isTransient(std::string_view record);
 /// Compares a path with a pattern. "*" in the pattern matches any piece, and "$me" matches `me`. If the
 /// pattern matches the beginning of `place`, returns the number of the pattern's pieces, and otherwise 0.
 size_t fits(std::string_view pattern, const Path& place, std::string_view me = {});

@@ -32,7 +32,7 @@ PlainReply shortenLink(Change& change, const Caller& caller, const PlainRequest&
 
     // Links are stored for days, so their number is limited. Without a link, friends can type the room's
     // number.
-    if (!Accounts::isInPace(change, caller.uid, "links " + sha256Text(caller.address)))
+    if (!Accounts::takeFromRateLimit(change, caller.uid, "links " + sha256Text(caller.address)))
         throw Refusal("too many links");
 
     auto path = change.freeKey({"system", "links"}, 17);

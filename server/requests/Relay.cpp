@@ -73,7 +73,7 @@ void deliver(Change& change, const Path& inbox, const PushMessage& message) {
                                                      }),
                    nullptr);
     // Devices use the id to recognise messages that they already have, so each id must be unique.
-    change.set(inbox / (std::to_string(change.now) + "-" + std::to_string(change.chance.next() >> 32)),
+    change.set(inbox / (std::to_string(change.now) + "-" + std::to_string(change.random.next() >> 32)),
                recordJson(message));
 }
 
@@ -95,8 +95,8 @@ PlainReply relayMessage(Change& change, const Caller& caller, const PlainRequest
     if (token.empty() || token != request.token) return reply(Relay::Response::StaleToken);
     // Each message makes work for the receiver's game, so messages have a rate limit. Strangers who haven't
     // played yet share one limit, and each buddy has a separate one.
-    if (!(buddiesSince ? change.isInPace(receiver + " " + caller.uid)
-                       : Accounts::isInPace(change, caller.uid, receiver)))
+    if (!(buddiesSince ? change.takeFromRateLimit(receiver + " " + caller.uid)
+                       : Accounts::takeFromRateLimit(change, caller.uid, receiver)))
         return reply(429);
     deliver(change, {"push", "I", receiver}, message);
     auto room = std::string_view(message.roomId).substr(0, 8); // without the team's letter

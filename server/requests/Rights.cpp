@@ -22,11 +22,11 @@ namespace {
 
 constexpr std::string_view Letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz";
 
-bool nothing(const Written& w) { return w.value.is_null(); }
-bool count(const Written& w) { return isWhole(w.value, 0); }
-bool presence(const Written& w) { return isWhole(w.value, 0, 2); }
+bool nothing(const WriteRequest& w) { return w.value.is_null(); }
+bool count(const WriteRequest& w) { return isWhole(w.value, 0); }
+bool presence(const WriteRequest& w) { return isWhole(w.value, 0, 2); }
 
-bool name(const Written& w) {
+bool name(const WriteRequest& w) {
     if (nothing(w)) return true;
     if (!isText(w.value, 96)) return false;
     auto name = cleanLine(w.value.get_ref<const std::string&>());
@@ -35,11 +35,11 @@ bool name(const Written& w) {
     return isFine;
 }
 
-bool country(const Written& w) { return nothing(w) || isText(w.value, 3, Letters); }
-bool avatar(const Written& w) { return nothing(w) || isText(w.value, 6, "0123456789"); }
-bool providers(const Written& w) { return nothing(w) || isText(w.value, 8, "012,"); }
+bool country(const WriteRequest& w) { return nothing(w) || isText(w.value, 3, Letters); }
+bool avatar(const WriteRequest& w) { return nothing(w) || isText(w.value, 6, "0123456789"); }
+bool providers(const WriteRequest& w) { return nothing(w) || isText(w.value, 8, "012,"); }
 
-bool pushToken(const Written& w) {
+bool pushToken(const WriteRequest& w) {
     return nothing(w) ||
            hasOnly(w.value, [](auto& key, auto& value) { return key == "t" && isText(value, 256); });
 }
@@ -50,7 +50,7 @@ bool deviceMarks(const Json& marks) {
            });
 }
 
-bool soloStats(const Written& w) {
+bool soloStats(const WriteRequest& w) {
     return hasOnly(w.value, [](auto& key, auto& value) {
         return key == DeviceMarks::Key ? deviceMarks(value)
                : key == "s"            ? isWhole(value, -1)
@@ -58,7 +58,7 @@ bool soloStats(const Written& w) {
     });
 }
 
-bool campaign(const Written& w) {
+bool campaign(const WriteRequest& w) {
     return hasOnly(w.value, [&](auto& key, auto& value) {
         if (key == DeviceMarks::Key) return deviceMarks(value);
         if (key == "m")
@@ -68,7 +68,7 @@ bool campaign(const Written& w) {
     });
 }
 
-bool ownedAssets(const Written& w) {
+bool ownedAssets(const WriteRequest& w) {
     return nothing(w) || hasOnly(w.value, [&](auto& key, auto& id) {
                for (auto type : AssetTypes)
                    if (key == equippedKey(type))
@@ -77,24 +77,24 @@ bool ownedAssets(const Written& w) {
            });
 }
 
-bool ownSocialId(const Written& w) {
+bool ownSocialId(const WriteRequest& w) {
     return nothing(w) || w.value == "" ||
            w.value == Accounts::userOf(w.change, w.caller.uid).idAt(AuthUser::SocialNetwork);
 }
 
-bool ownMapping(const Written& w) {
+bool ownMapping(const WriteRequest& w) {
     return w.value == w.caller.uid &&
            std::ranges::any_of(Accounts::userOf(w.change, w.caller.uid).providers,
                                [&](auto& provider) { return providerKey(provider.userId) == w.place[2]; });
 }
 
-bool claimOfALinkedAccount(const Written& w) {
+bool claimOfALinkedAccount(const WriteRequest& w) {
     return w.value == "1" && !Accounts::userOf(w.change, w.caller.uid).providers.empty();
 }
 
 /// Checks the list of recent players. The list is stored for the account's next device. Guests can't sign in
 /// on another device, so their lists are deleted.
-bool recentPlayers(const Written& w) {
+bool recentPlayers(const WriteRequest& w) {
     bool isFine =
         hasOnly(w.value, [](auto& key, auto& list) { return key == "r" && isText(list, 32 << 10); });
     if (Accounts::userOf(w.change, w.caller.uid).providers.empty()) w.change.set(w.place, nullptr);
@@ -117,17 +117,18 @@ struct Right {
     constexpr Right(std::string_view pattern, bool (*read)(Change&, const Caller&, const Path&) = nullptr)
         : pattern(pattern), read(read) {}
     /// Allows writing if `check` returns true for the new value. `then` runs after all checks of the request.
-    constexpr Right(std::string_view pattern, bool (*check)(const Written&),
+    constexpr Right(std::string_view pattern, bool (*check)(const WriteRequest&),
                     void (*then)(Change&, const Caller&) = nullptr)
         : pattern(pattern), check(check), then(then) {}
     /// Passes the written value to `take`, which processes it instead of storing it.
-    constexpr Right(std::string_view pattern, void (*take)(const Written&)) : pattern(pattern), take(take) {}
+    constexpr Right(std::string_view pattern, void (*take)(const WriteRequest&))
+        : pattern(pattern), take(take) {}
 
     std::string_view pattern;
     bool (*read)(Change&, const Caller&, const Path&) = nullptr;
-    bool (*check)(const Written&) = nullptr;
+    bool (*check)(const WriteRequest&) = nullptr;
     void (*then)(Change&, const Caller&) = nullptr;
-    void (*take)(const Written&) = nullptr;
+    void (*take)(const WriteRequest&) = nullptr;
 };
 
 // clang-format off

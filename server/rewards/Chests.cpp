@@ -69,7 +69,7 @@ void keep(Change& change, const Caller& caller, const Slots& slots) {
 Json answer(int code, bool isDone) { return {{"s", isDone}, {"c", code}}; }
 Json refused(int code) { return answer(code, false); }
 
-struct Asked {
+struct Arguments {
     int slotId = -1;
     int number = 0; ///< number of the chest that the player sees in the slot; 0 for any chest
     int videos = 0; ///< videos left for the chest, as shown to the player; detects repeated requests
@@ -82,12 +82,12 @@ struct Asked {
 /// The chest that a game asks for, together with all slots of its player.
 struct Hand {
     Hand(Change& change, const Caller& caller, const Json& arguments)
-        : slots(read(change, caller.uid)), asked(readOrRefuse<Asked>(arguments)),
+        : slots(read(change, caller.uid)), asked(readOrRefuse<Arguments>(arguments)),
           slot(std::to_string(asked.slotId)), chest(slots.chests.find(slot)) {
         if (chest && asked.number && chest->number != asked.number) chest = nullptr;
     }
     Slots slots;
-    const Asked asked;
+    const Arguments asked;
     const std::string slot;
     Chest* chest;
 };
@@ -110,7 +110,7 @@ TextMap<ChestRewardRange> drawAssets(Change& change, const std::string& uid, int
     }
     TextMap<ChestRewardRange> drawn;
     while (int(drawn.size()) < kind.assets && !lots.empty()) {
-        auto id = lots[size_t(change.chance.range(0, int(lots.size())))];
+        auto id = lots[size_t(change.random.range(0, int(lots.size())))];
         std::erase(lots, id);
         drawn[id] = kind.pieces;
     }
@@ -118,7 +118,7 @@ TextMap<ChestRewardRange> drawAssets(Change& change, const std::string& uid, int
 }
 
 int draw(Change& change, const ChestRewardRange& range) {
-    return change.chance.range(range.lowerValue, range.uperValue + 1);
+    return change.random.range(range.lowerValue, range.uperValue + 1);
 }
 
 } // namespace
@@ -134,7 +134,7 @@ std::string Chests::win(Change& change, const std::string& uid, const MatchKind&
 
     std::vector<std::string> kinds;
     for (auto code : std::views::split(city->chests, ',')) kinds.emplace_back(code.begin(), code.end());
-    auto type = kinds[size_t(change.chance.range(0, int(kinds.size())))];
+    auto type = kinds[size_t(change.random.range(0, int(kinds.size())))];
     auto& kind = *change.data.rewards->chests.find(type);
     auto chest = kind.config;
     chest.chestType = type;

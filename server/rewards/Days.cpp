@@ -13,7 +13,7 @@ int64_t ahead(std::string_view midnight, const Json& zone) {
 } // namespace
 
 int64_t Days::today(const Change& change, std::string_view midnight, const Json& zone) {
-    return (change.earned + ahead(midnight, zone)) / Span::Day;
+    return (change.rewardTime + ahead(midnight, zone)) / Span::Day;
 }
 
 int64_t Days::startOf(int64_t day, std::string_view midnight, const Json& zone) {

@@ -73,7 +73,7 @@ Json answer(HotWheelResponseCode code, const std::string& lobby) {
 ColorCodeEnum HotWheelLobbies::colorOf(Change& change, int64_t lobby) {
     Path place{"system", "hotWheel", "secret"};
     if (change.get(place).is_null())
-        change.set(place, std::to_string(change.chance.next()) + std::to_string(change.chance.next()));
+        change.set(place, std::to_string(change.random.next()) + std::to_string(change.random.next()));
     auto hash = keyedHash(change.read<std::string>(place), std::to_string(lobby));
     return HotWheelSegments::colors[std::stoull(hash.substr(0, 15), nullptr, 16) % HotWheelSegments::Count];
 }
@@ -138,10 +138,10 @@ void HotWheelLobbies::settle(Change& change, const Path& record) {
     change.setDue(record, 0);
 }
 
-void HotWheelLobbies::dismiss(const Written& asked) {
-    auto bet = asked.change.read<HotWheelBid>(asked.place);
+void HotWheelLobbies::dismiss(const WriteRequest& request) {
+    auto bet = request.change.read<HotWheelBid>(request.place);
     if (bet.BidStatus == BidStatus::BiddingAllow) throw Refusal("a bet stands until its lobby is over");
-    if (asked.value == bet.LobbyId) asked.change.set(asked.place, nullptr);
+    if (request.value == bet.LobbyId) request.change.set(request.place, nullptr);
 }
 
 /// Places a bet. The game sends the id of the lobby that it shows, because a bet that waited for a connection
@@ -183,7 +183,7 @@ Json joinWheel(Change& change, const Caller& caller, const Json& arguments) {
     change.set(place, recordJson(bet));
     // Bets are settled while the wheel comes to rest. The random delay spreads the work over several steps.
     constexpr int Spread = 1000;
-    change.setDue(place, bet.end() + change.chance.range(0, Spread));
+    change.setDue(place, bet.end() + change.random.range(0, Spread));
     return answer(HotWheelResponseCode::OK, bet.LobbyId);
 }
 

@@ -2,7 +2,7 @@
 
 #include "records/HotWheel.h"
 #include "server/records/Function.h"
-#include "server/records/Written.h"
+#include "server/records/WriteRequest.h"
 
 /// The hot wheel, a game of chance that all players play at the same time. Each turn of the wheel is called a
 /// lobby.
@@ -23,7 +23,7 @@ void standStill(Change& change, const Path& record, int64_t pause);
 
 /// Deletes the player's bet after its result was shown. The written value is the id of the lobby. If another
 /// device has placed a newer bet meanwhile, that bet stays.
-void dismiss(const Written& asked);
+void dismiss(const WriteRequest& request);
 
 /// Returns the winning colour of a lobby. No player may learn it before the wheel has turned.
 ColorCodeEnum colorOf(Change& change, int64_t lobby);

@@ -36,7 +36,7 @@ Json Rewards::once(Function& pay, Change& change, const Caller& caller, const Js
     // have existed then. So a false time gains no more than playing every day.
     auto earned = readOrRefuse<int64_t>(Tree::member(arguments, "earned"));
     if (earned >= std::max(Accounts::beginOf(change, caller.uid), change.now - 2 * Span::Day))
-        change.earned = std::min(earned, change.now);
+        change.rewardTime = std::min(earned, change.now);
     // A device sends its claims one after another. So only its latest claims can be repeated, even after a
     // long time offline.
     claims.push_back({id, pay(change, caller, arguments)});

@@ -39,9 +39,9 @@ Path documentOf(const std::string& uid) { return {"tasks", "U", uid}; }
 Path bookOf(const std::string& uid) { return Rewards::bookOf({uid}) / "tasks"; }
 
 /// The tasks of one player. `renew` updates them to the current day.
-class Tasked {
+class PlayerTasks {
 public:
-    Tasked(Change& change, const std::string& uid)
+    PlayerTasks(Change& change, const std::string& uid)
         : change(change), uid(uid), book(change.read<Book>(bookOf(uid))),
           document(change.read<TasksPojo>(documentOf(uid))) {}
 
@@ -75,7 +75,7 @@ void collectPoints(RewardGroup& rewards, int points) {
     for (auto& chest : rewards.chests) chest.s = rewards.p >= chest.p;
 }
 
-bool Tasked::renew() {
+bool PlayerTasks::renew() {
     bool isOver = today() > book.day;
     if (isOver) {
         for (auto& task : document.T.tasks())
@@ -91,7 +91,7 @@ bool Tasked::renew() {
     return isOver;
 }
 
-void Tasked::openPeriod() {
+void PlayerTasks::openPeriod() {
     for (auto& chest : document.R.chests)
         if (chest.s && !chest.c) {
             pay(chest);
@@ -106,7 +106,7 @@ void Tasked::openPeriod() {
                                 .t = data.chests[i].type};
 }
 
-void Tasked::pay(const RewardEntity& chest) {
+void PlayerTasks::pay(const RewardEntity& chest) {
     if (chest.t == "b")
         change.add(Rewards::bumperSpinsOf({uid}), chest.r);
     else
@@ -116,7 +116,7 @@ void Tasked::pay(const RewardEntity& chest) {
 
 // --- Choosing tasks
 
-void Tasked::openDay() {
+void PlayerTasks::openDay() {
     auto before = document.T.tasks();
     auto isRepeated = [&](const TaskEntity& task) {
         return std::ranges::any_of(before, [&](auto& old) {
@@ -131,7 +131,7 @@ void Tasked::openDay() {
             if (canDo(wish)) (isRepeated(wish.task) ? known : fresh).push_back(&wish.task);
         auto& choice = fresh.empty() ? known : fresh;
         if (choice.empty()) continue;
-        auto& task = tasks.emplace_back(*choice[size_t(change.chance.range(0, int(choice.size())))]);
+        auto& task = tasks.emplace_back(*choice[size_t(change.random.range(0, int(choice.size())))]);
         task.p = group.points;
         adapt(task);
     }
@@ -141,7 +141,7 @@ void Tasked::openDay() {
     document.T.setTasks(tasks);
 }
 
-bool Tasked::canDo(const TasksData::Wish& wish) const {
+bool PlayerTasks::canDo(const TasksData::Wish& wish) const {
     constexpr int64_t Lately = 7; // in days
     auto& task = wish.task;
     if (purse(Accounts::Coins) < wish.coins || purse(Accounts::Gems) < wish.gems) return false;
@@ -172,7 +172,7 @@ bool Tasked::canDo(const TasksData::Wish& wish) const {
 }
 
 /// Adapts a task to the player: coins depend on their usual prizes, and the city must be affordable.
-void Tasked::adapt(TaskEntity& task) const {
+void PlayerTasks::adapt(TaskEntity& task) const {
     const BetRoom *cheapest = nullptr, *suited = nullptr;
     for (auto& city : change.data.cities) {
         auto* bet = findBet(change.data.bets, city.bet);
@@ -184,7 +184,7 @@ void Tasked::adapt(TaskEntity& task) const {
     if (task.a == TaskEntity::Matches && task.s->b) task.s->b = (suited ? suited : cheapest)->i;
 }
 
-void Tasked::keep() {
+void PlayerTasks::keep() {
     change.set(bookOf(uid), recordJson(book));
     change.set(documentOf(uid), recordJson(document));
 }
@@ -192,7 +192,7 @@ void Tasked::keep() {
 // --- Counting
 
 /// Counts an event for all open tasks. `done` returns how much the event adds to a task's progress.
-void countOn(Tasked& player, const std::function<int64_t(const TaskEntity&)>& done) {
+void countOn(PlayerTasks& player, const std::function<int64_t(const TaskEntity&)>& done) {
     bool hasChanged = player.renew();
     auto tasks = player.document.T.tasks();
     for (auto& task : tasks) {
@@ -221,14 +221,14 @@ bool mayHaveTasks(Change& change, const Caller& caller) {
 
 void Tasks::count(Change& change, const std::string& uid, TaskEntity::Kind kind, int subKind, int times) {
     if (!hasTasks(change, uid)) return;
-    Tasked player(change, uid);
+    PlayerTasks player(change, uid);
     countOn(player, [&](auto& task) { return task.a == kind && task.subKind() == subKind ? times : 0; });
 }
 
 void Tasks::countTalk(Change& change, const std::string& uid, const Path& match, TaskEntity::OfTalk what,
                       int number) {
     if (!hasTasks(change, uid)) return;
-    Tasked player(change, uid);
+    PlayerTasks player(change, uid);
     auto isFirst = [&](const std::string& kind) {
         return std::exchange(player.book.met[kind], match[2]) != match[2];
     };
@@ -246,7 +246,7 @@ void Tasks::countTalk(Change& change, const std::string& uid, const Path& match,
 
 void Tasks::countPurchase(Change& change, const std::string& uid, const std::string& product) {
     if (!hasTasks(change, uid)) return;
-    Tasked player(change, uid);
+    PlayerTasks player(change, uid);
     countOn(player, [&](const TaskEntity& task) {
         return task.a == TaskEntity::Purchase &&
                (task.subKind() == TaskEntity::AnyPack || task.s->s == product);
@@ -255,7 +255,7 @@ void Tasks::countPurchase(Change& change, const std::string& uid, const std::str
 
 void Tasks::countMatch(Change& change, const std::string& uid, const Played& match) {
     if (!hasTasks(change, uid)) return;
-    Tasked player(change, uid);
+    PlayerTasks player(change, uid);
     auto& kind = match.kind;
     auto type = kind.isPrivate ? GameTypeEnum::PRIVATE
                 : kind.gold    ? GameTypeEnum::GOLD
@@ -280,7 +280,7 @@ void Tasks::countMatch(Change& change, const std::string& uid, const Played& mat
 /// Gives the player today's tasks.
 Json AssignTask(Change& change, const Caller& caller, const Json& arguments) {
     if (!mayHaveTasks(change, caller)) return {{"s", false}, {"m", 403}};
-    Tasked player(change, caller.uid);
+    PlayerTasks player(change, caller.uid);
     constexpr size_t LongestZone = 64; // the text is stored, and a script can send any length
     player.book.zone = readOrRefuse<std::string>(Rewards::zoneIn(arguments)).substr(0, LongestZone);
     player.renew();
@@ -292,7 +292,7 @@ Json AssignTask(Change& change, const Caller& caller, const Json& arguments) {
 /// has the points.
 Json ClaimTask(Change& change, const Caller& caller, const Json& arguments) {
     if (!hasTasks(change, caller.uid)) throw Refusal("he has no tasks");
-    Tasked player(change, caller.uid);
+    PlayerTasks player(change, caller.uid);
     if (player.renew()) player.keep();
     auto& day = player.document.T;
     auto tasks = day.tasks();
@@ -311,7 +311,7 @@ Json ClaimTask(Change& change, const Caller& caller, const Json& arguments) {
 /// Opens a chest. "group" is its number, starting from 1.
 Json ClaimGroup(Change& change, const Caller& caller, const Json& arguments) {
     if (!hasTasks(change, caller.uid)) throw Refusal("he has no tasks");
-    Tasked player(change, caller.uid);
+    PlayerTasks player(change, caller.uid);
     if (player.renew()) player.keep();
     auto number = readOrRefuse<int>(Tree::member(arguments, "group"));
     if (number < 1 || number > RewardGroup::Chests) throw Refusal("there is no such chest");

@@ -75,7 +75,7 @@ Json onDailyBonusFunc(Change& change, const Caller& caller, const Json&) {
     auto due = change.read<int64_t>(place);
     if (change.now < due) return Rewards::doneBefore({{"a", due}});
     // Only 20 hours, so a player who comes at the same time every day is never a minute too early.
-    auto next = std::max(due, change.earned) + 20 * Span::Hour;
+    auto next = std::max(due, change.rewardTime) + 20 * Span::Hour;
     change.set(place, next);
     pay(change, caller, false, change.data.configured->daily_bonus);
     return {{"s", true}, {"m", 200}, {"a", next}};

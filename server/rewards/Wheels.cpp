@@ -117,7 +117,7 @@ Json claimDailyBonusCoins(Change& change, const Caller& caller, const Json& argu
     auto spins = change.read<Spins>(spinsOf(caller));
     auto today = Days::today(change, change.data.rewards->midnights.dailySpin, Rewards::zoneIn(arguments));
     // A late claim for yesterday's spin may arrive after another device has claimed today's.
-    bool isOvertaken = change.earned < spins.dailyTime && spins.day == today + 1 && !spins.streak;
+    bool isOvertaken = change.rewardTime < spins.dailyTime && spins.day == today + 1 && !spins.streak;
     if (spins.day >= today && !isOvertaken && !takeWonSpin(change, caller, "daily"))
         return Rewards::doneBefore();
     Tasks::count(change, caller.uid, TaskEntity::Collect, TaskEntity::DailySpin);
@@ -129,7 +129,7 @@ Json claimDailyBonusCoins(Change& change, const Caller& caller, const Json& argu
                  friendsBonus(change, caller);
     ++spins.daily;
     spins.day = std::max(spins.day, today);
-    spins.dailyTime = std::max(spins.dailyTime, change.earned);
+    spins.dailyTime = std::max(spins.dailyTime, change.rewardTime);
     change.set(spinsOf(caller), recordJson(spins));
     auto reply = paid(change, caller, coins);
     reply["isDailyClaimed"] = isDailyClaimed(change, caller, spins, today);
@@ -145,7 +145,7 @@ Json claimSpinsCoins(Change& change, const Caller& caller, const Json& arguments
         spins.videos.add(today);
     } else if (auto due = spins.luckyTime + config.t * int64_t(60000) - 1000; change.now >= due) {
         // Tolerates a difference of one second to the game's clock.
-        spins.luckyTime = std::max(due, change.earned);
+        spins.luckyTime = std::max(due, change.rewardTime);
         spins.videos.done = 0;
     } else if (!takeWonSpin(change, caller, "lucky")) {
         return Rewards::doneBefore();

@@ -19,7 +19,7 @@ Caller callerOf(Change& change, const Path& device);
 /// Stores the presence that is written when the session ends. Throws a `Refusal` for any other path. A null
 /// `value` cancels this write.
 void writeWhenGone(Change& change, const Path& device, const Path& place, const Json* value);
-/// Sets the session to end in `seconds`, if `line` is still the number of the device's current connection.
+/// Sets the session to end in `seconds`, if `connection` is still the number of the device's current connection.
 /// Returns true if a presence will be written then.
 bool endIn(Change& change, const Path& device, int64_t line, double seconds);
 void endSession(Change& change, const Path& device);

@@ -13,7 +13,7 @@ class Listeners {
         int64_t number;
         Path place;
         /// Limits the bytes sent to one listener, since other players can cause any number of changes.
-        Allowance news{.perSecond = 16 << 10, .most = 64 << 10};
+        TokenBucket news{.perSecond = 16 << 10, .most = 64 << 10};
         bool isLate = false;
     };
 

@@ -11,12 +11,13 @@ constexpr size_t MostBacklog = 4 << 20;
 
 } // namespace
 
-Peer::Peer(std::unique_ptr<Line> line, double clock, Burden& all, Origin& home, Origin& network)
-    : home(home), network(network), all(all), channel(std::move(line), Protocol::LargestRequest),
+Peer::Peer(std::unique_ptr<Connection> connection, double clock, QueuedBytes& all, ClientLimits& home,
+           ClientLimits& network)
+    : home(home), network(network), all(all), channel(std::move(connection), Protocol::LargestRequest),
       heard(clock) {}
 
 void Peer::carry() {
-    // An ended connection counts as 0 bytes. Otherwise `shedBurden` would go on and end all other
+    // An ended connection counts as 0 bytes. Otherwise `endLargestConnections` would go on and end all other
     // connections, too.
     size_t now = ending.empty() ? inboxBytes + heldBytes + channel.unfinished() + channel.backlog() : 0;
     all.bytes += now - std::exchange(own, now);
@@ -100,7 +101,7 @@ void Peer::answer(std::string message, uint64_t batch) {
 }
 
 void Peer::release(const Records& records) {
-    for (; !held.empty() && records.isKept(held.front().batch); held.pop_front()) {
+    for (; !held.empty() && records.isCommitted(held.front().batch); held.pop_front()) {
         heldBytes -= held.front().size();
         if (!held.front().text.empty()) channel.sendAtLeisure(std::move(held.front().text));
     }
@@ -117,7 +118,7 @@ void Peer::redo(const Records& records) {
     }
     std::vector<Message> again;
     for (auto& one : held) {
-        if (one.batch == Held::Awaited || records.isKept(one.batch)) continue;
+        if (one.batch == Held::Awaited || records.isCommitted(one.batch)) continue;
         heldBytes -= one.size();
         one.text.clear();
         one.batch = 0;

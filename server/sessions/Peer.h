@@ -11,7 +11,7 @@
 class Records;
 
 /// A token bucket: it gains `perSecond`, and holds `most` at most. Unlimited by default.
-struct Allowance {
+struct TokenBucket {
     double perSecond = 0, most = std::numeric_limits<double>::infinity();
     double clock = 0;
     double left = most;
@@ -25,12 +25,12 @@ struct Allowance {
 
 /// Limits that all connections of one device, address or network share. So a client gains nothing by opening
 /// more of them.
-struct Origin {
-    Allowance requests;           ///< for a device
-    Allowance work;               ///< for an address: seconds of the server's time
-    Allowance hearing;            ///< seconds for notifications; separate, so that neither delays the other
-    Allowance guests;             ///< new guest accounts, which stay in the storage
-    size_t lines = 0, places = 0; ///< connections, and the paths that they listen to
+struct ClientLimits {
+    TokenBucket requests; ///< for a device
+    TokenBucket work;     ///< for an address: seconds of the server's time
+    TokenBucket hearing;  ///< seconds for notifications; separate, so that neither delays the other
+    TokenBucket guests;   ///< new guest accounts, which stay in the storage
+    size_t connections = 0, places = 0; ///< connections, and the paths that they listen to
 };
 
 /// The server's end of one connection, with the messages that wait to be processed and those that wait to be
@@ -43,12 +43,13 @@ public:
 
     /// Counts the bytes of the messages that wait in all connections together. Calls `onTooMuch` if there are
     /// more than `most`.
-    struct Burden {
+    struct QueuedBytes {
         size_t bytes = 0, most = 0;
         std::function<void()> onTooMuch;
     };
 
-    Peer(std::unique_ptr<Line> line, double clock, Burden& all, Origin& home, Origin& network);
+    Peer(std::unique_ptr<Connection> connection, double clock, QueuedBytes& all, ClientLimits& home,
+         ClientLimits& network);
     ~Peer() { all.bytes -= own; }
 
     /// Reads the messages that have arrived. `clock` counts the seconds that the server has been running.
@@ -87,17 +88,18 @@ public:
     /// process.
     bool isOver() const { return !ending.empty() || (inbox.empty() && !channel.isOpen()); }
 
-    Caller caller;          ///< has an account from the "hello" message on
-    Origin &home, &network; ///< limits of the client's address, and of the network around it
+    Caller caller;                ///< has an account from the "hello" message on
+    ClientLimits &home, &network; ///< limits of the client's address, and of the network around it
     /// True once the device's records have been loaded again for this connection.
     bool isRefreshed = false;
 
     // --- Set by the "hello" message
 
-    Path device, answers;   ///< paths of the device's records
-    Origin* game = nullptr; ///< limits of the device
+    Path device, answers;         ///< paths of the device's records
+    ClientLimits* game = nullptr; ///< limits of the device
     std::string run;
-    int64_t line = 0; ///< number of the connection, unique among the device's connections to all servers
+    int64_t connectionNumber =
+        0; ///< number of the connection, unique among the device's connections to all servers
     /// When to renew the session's lease, in Unix milliseconds. 0 if nothing is to be written when the
     /// session ends.
     int64_t renewAt = 0;
@@ -124,7 +126,7 @@ private:
     /// Updates the number of queued bytes, for this connection and for all together.
     void carry();
 
-    Burden& all;
+    QueuedBytes& all;
     size_t own = 0;
     Channel channel;
     std::deque<Message> inbox;

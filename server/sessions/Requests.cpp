@@ -9,7 +9,7 @@
 #include "server/sessions/Devices.h"
 #include "server/sessions/Peer.h"
 
-const std::string& Asked::text(std::string_view key) const {
+const std::string& CurrentRequest::text(std::string_view key) const {
     static const std::string none;
     auto* text = (*this)[key].get_ptr<const std::string*>();
     return text ? *text : none;
@@ -30,14 +30,14 @@ namespace {
 
 // --- Records
 
-Json get(Asked& asked) {
-    auto place = asked.place();
-    Rights::checkRead(asked.change, asked.peer.caller, place);
-    return asked.change.get(place);
+Json get(CurrentRequest& current) {
+    auto place = current.place();
+    Rights::checkRead(current.change, current.peer.caller, place);
+    return current.change.get(place);
 }
 
-Json write(Asked& asked) {
-    auto& given = asked.message["values"];
+Json write(CurrentRequest& current) {
+    auto& given = current.message["values"];
     if (!given.is_object()) throw Refusal("nothing to write");
     // A game writes the members of one record at a time. The number is limited because the whole request runs
     // again for each record that isn't loaded.
@@ -45,65 +45,65 @@ Json write(Asked& asked) {
     if (given.size() > MostPlaces) throw Refusal("too much to write at once");
     std::vector<std::pair<Path, Json>> values;
     for (auto& [at, value] : given.get_ref<Json::object_t&>()) values.emplace_back(Path::parse(at), value);
-    Rights::write(asked.change, asked.peer.caller, std::move(values));
+    Rights::write(current.change, current.peer.caller, std::move(values));
     return {};
 }
 
-Json tryWrite(Asked& asked) {
-    bool fits = get(asked) == asked["expected"];
-    if (fits) Rights::write(asked.change, asked.peer.caller, {{asked.place(), asked["value"]}});
-    return {{"done", fits}, {"value", get(asked)}};
+Json tryWrite(CurrentRequest& current) {
+    bool fits = get(current) == current["expected"];
+    if (fits) Rights::write(current.change, current.peer.caller, {{current.place(), current["value"]}});
+    return {{"done", fits}, {"value", get(current)}};
 }
 
-Json gone(Asked& asked) {
-    auto& peer = asked.peer;
-    Devices::writeWhenGone(asked.change, peer.device, asked.place(),
-                           asked.message.contains("value") ? &asked["value"] : nullptr);
-    peer.renewAt = renewSession(asked.change, peer.device, peer.line);
+Json gone(CurrentRequest& current) {
+    auto& peer = current.peer;
+    Devices::writeWhenGone(current.change, peer.device, current.place(),
+                           current.message.contains("value") ? &current["value"] : nullptr);
+    peer.renewAt = renewSession(current.change, peer.device, peer.connectionNumber);
     return {};
 }
 
 // --- Functions, plain requests, configuration
 
-Json call(Asked& asked) {
-    if (asked.peer.caller.uid.empty()) throw Refusal("nobody is signed in");
-    auto* function = findFunction(asked.text("name"));
-    if (!function) throw Refusal("no function is called " + asked.text("name").substr(0, 80));
-    return function(asked.change, asked.peer.caller, asked["arguments"]);
+Json call(CurrentRequest& current) {
+    if (current.peer.caller.uid.empty()) throw Refusal("nobody is signed in");
+    auto* function = findFunction(current.text("name"));
+    if (!function) throw Refusal("no function is called " + current.text("name").substr(0, 80));
+    return function(current.change, current.peer.caller, current["arguments"]);
 }
 
-Json plain(Asked& asked) {
-    auto& path = asked.text("path");
+Json plain(CurrentRequest& current) {
+    auto& path = current.text("path");
     auto mark = std::min(path.find('?'), path.size());
-    auto [status, body, isBinary] =
-        answerPlain(asked.change, asked.peer.caller,
-                    {asked.text("op") == "post", path.substr(0, mark),
-                     path.substr(std::min(mark + 1, path.size())), asked.text("body"), asked.devicesOnline});
+    auto [status, body, isBinary] = answerPlain(current.change, current.peer.caller,
+                                                {current.text("op") == "post", path.substr(0, mark),
+                                                 path.substr(std::min(mark + 1, path.size())),
+                                                 current.text("body"), current.devicesOnline});
     return {{"status", status}, {isBinary ? "base64" : "body", isBinary ? toBase64(body) : std::move(body)}};
 }
 
-Json config(Asked& asked) { return recordJson(asked.change.data.configuration); }
+Json config(CurrentRequest& current) { return recordJson(current.change.data.configuration); }
 
 // --- Accounts
 
-Json enter(Asked& asked, const Accounts::Outcome& outcome) {
+Json enter(CurrentRequest& current, const Accounts::Outcome& outcome) {
     if (outcome.refused) return {{"refused", outcome.refused}};
-    Devices::signIn(asked.change, asked.peer.device, outcome.uid);
-    return {{"user", userJson(asked.change, {outcome.uid})}};
+    Devices::signIn(current.change, current.peer.device, outcome.uid);
+    return {{"user", userJson(current.change, {outcome.uid})}};
 }
 
-Json signIn(Asked& asked) {
-    return enter(asked, asked["proof"].is_null()
-                            ? Accounts::signInAsGuest(asked.change, asked.peer.caller)
-                            : Accounts::signIn(asked.change, readOrRefuse<Credential>(asked["proof"])));
+Json signIn(CurrentRequest& current) {
+    return enter(current, current["proof"].is_null()
+                              ? Accounts::signInAsGuest(current.change, current.peer.caller)
+                              : Accounts::signIn(current.change, readOrRefuse<Credential>(current["proof"])));
 }
 
-Json link(Asked& asked) {
-    return enter(asked,
-                 Accounts::link(asked.change, asked.peer.caller, readOrRefuse<Credential>(asked["proof"])));
+Json link(CurrentRequest& current) {
+    return enter(current, Accounts::link(current.change, current.peer.caller,
+                                         readOrRefuse<Credential>(current["proof"])));
 }
 
-Json signOut(Asked& asked) { return enter(asked, {}); }
+Json signOut(CurrentRequest& current) { return enter(current, {}); }
 
 constexpr Request requests[] = {
     {"get", get, false},

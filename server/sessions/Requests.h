@@ -5,7 +5,7 @@
 class Peer;
 
 /// The request that is being processed.
-struct Asked {
+struct CurrentRequest {
     Change& change;
     Peer& peer;
     Json& message;
@@ -21,7 +21,7 @@ struct Asked {
 struct Request {
     std::string_view op;
     /// Returns the value for the answer, or throws a `Refusal`.
-    Json (*run)(Asked&);
+    Json (*run)(CurrentRequest&);
     /// True if the request may change data. Then it is processed only once, and its answer is stored.
     bool changes;
     bool changesAccount = false;
@@ -33,4 +33,4 @@ const Request* findRequest(std::string_view op);
 /// Returns the caller's account in the format for games, or null if there is none.
 Json userJson(Change& change, const Caller& caller);
 /// Renews the lease of a client's session. Returns the client's next `renewAt`.
-int64_t renewSession(Change& change, const Path& device, int64_t line);
+int64_t renewSession(Change& change, const Path& device, int64_t connection);

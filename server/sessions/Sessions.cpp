@@ -33,7 +33,7 @@ private:
     /// Reading the thread's time is slow, and the local machine has no limits.
     double now() const { return workDone && std::isfinite(to.left) ? workDone() : 0; }
 
-    Allowance& to;
+    TokenBucket& to;
     const std::function<double()>& workDone;
     const double begun;
     const Listeners& listeners;
@@ -55,8 +55,8 @@ int64_t numberIn(const Json& value) {
 
 // --- Allowances
 
-Origin& Sessions::originOf(const std::string& name, double guestsPerSecond) {
-    auto [one, isNew] = origins.try_emplace(name);
+ClientLimits& Sessions::limitsOf(const std::string& name, double guestsPerSecond) {
+    auto [one, isNew] = limitsOfClients.try_emplace(name);
     // These limits are enough for a whole school behind one address. The local machine has no limits.
     if (isNew && !name.empty() && limits.requestsPerSecond > 0)
         one->second = {.requests = {.perSecond = limits.requestsPerSecond, .most = Peer::MostWaiting},
@@ -68,43 +68,44 @@ Origin& Sessions::originOf(const std::string& name, double guestsPerSecond) {
 
 /// Forgets the limits of devices, addresses and networks that have no connections, once their allowances are
 /// full again.
-void Sessions::forgetAllowances() {
+void Sessions::forgetUnusedLimits() {
     constexpr double Every = 10;
-    if (clock - allowancesSeen < Every) return;
-    allowancesSeen = clock;
-    std::erase_if(origins, [&](auto& one) {
+    if (clock - limitsChecked < Every) return;
+    limitsChecked = clock;
+    std::erase_if(limitsOfClients, [&](auto& one) {
         auto& [requests, work, hearing, guests, lines, places] = one.second;
         return !lines && requests.isFull(clock) && work.isFull(clock) && guests.isFull(clock);
     });
 }
 
 /// Ends the connections with the most waiting bytes, until half of the used memory is free.
-void Sessions::shedBurden() {
+void Sessions::endLargestConnections() {
     std::vector<Peer*> all;
     for (auto& peer : peers) all.push_back(peer.get());
     std::ranges::sort(all, std::greater(), &Peer::carried);
-    for (size_t enough = burden.bytes / 2; auto* peer : all) {
-        if (burden.bytes <= enough) break;
+    for (size_t enough = queuedBytes.bytes / 2; auto* peer : all) {
+        if (queuedBytes.bytes <= enough) break;
         peer->end("too much waits for all lines");
     }
 }
 
 // --- A step
 
-void Sessions::accept(std::unique_ptr<Line> line) {
-    auto address = line->origin();
-    auto &home = originOf(address, 0.1), &network = originOf(networkOf(address), 20);
-    ++home.lines, ++network.lines;
-    peers.push_back(std::make_unique<Peer>(std::move(line), clock, burden, home, network));
+void Sessions::accept(std::unique_ptr<Connection> connection) {
+    auto address = connection->origin();
+    auto &home = limitsOf(address, 0.1), &network = limitsOf(networkOf(address), 20);
+    ++home.connections, ++network.connections;
+    peers.push_back(std::make_unique<Peer>(std::move(connection), clock, queuedBytes, home, network));
     peers.back()->caller.address = address;
-    if (peers.size() <= limits.mostLines) return;
+    if (peers.size() <= limits.mostConnections) return;
     // If several connections are equal, the newest one is ended. Otherwise clients would push each other out
     // in turn.
-    auto linesThere = [](auto& one) {
-        auto since = uint64_t(one->line) - 1; // before its "hello", a connection counts as the newest
-        return std::tuple(one->reason().empty(), one->network.lines, one->home.lines, since);
+    auto connectionsThere = [](auto& one) {
+        auto since =
+            uint64_t(one->connectionNumber) - 1; // before its "hello", a connection counts as the newest
+        return std::tuple(one->reason().empty(), one->network.connections, one->home.connections, since);
     };
-    auto last = std::ranges::max_element(peers.rbegin(), peers.rend(), {}, linesThere);
+    auto last = std::ranges::max_element(peers.rbegin(), peers.rend(), {}, connectionsThere);
     (*last)->end("all lines are taken, and most from there");
 }
 
@@ -124,7 +125,7 @@ void Sessions::read(double seconds, int64_t now) {
         peer->read(clock);
         if (!peer->renewAt || peer->renewAt > now) continue;
         peer->renewAt = now + int64_t(Protocol::AbsenceSeconds * 1000);
-        host.later([device = peer->device, line = peer->line](Change& change) {
+        host.later([device = peer->device, line = peer->connectionNumber](Change& change) {
             renewSession(change, device, line);
         });
     }
@@ -186,10 +187,10 @@ void Sessions::write() {
         if (peer->isOver()) leave(*peer);
         return peer->isOver();
     });
-    forgetAllowances();
+    forgetUnusedLimits();
 }
 
-void Sessions::redoUnkept(bool canBeKept) {
+void Sessions::redoUncommitted(bool canBeKept) {
     for (auto& peer : peers)
         if (canBeKept)
             peer->redo(records);
@@ -205,7 +206,8 @@ void Sessions::deviceChanged(const std::string& key, const Json& device) {
     // record is missing because the "hello" was rolled back, the connection stays, and that message is
     // processed again.
     if (device.is_null() && !peer.holdsBack()) return peer.end("the device is forgotten");
-    if (auto& line = Tree::member(device, "line"); line.is_number() && line.get<int64_t>() > peer.line)
+    if (auto& line = Tree::member(device, "line");
+        line.is_number() && line.get<int64_t>() > peer.connectionNumber)
         peer.end(Tree::member(device, "run") == peer.run ? NewerLine : Protocol::Replaced);
 }
 
@@ -215,11 +217,11 @@ void Sessions::leave(Peer& peer) {
         refused(peer, "line ended: " + reason);
     listeners.removeAll(peer);
     for (auto* origin : {&peer.home, &peer.network, peer.game})
-        if (origin) --origin->lines;
+        if (origin) --origin->connections;
     if (auto it = byDevice.find(peer.device.text()); it != byDevice.end() && it->second == &peer)
         byDevice.erase(it);
     if (peer.device.isValid())
-        host.later([device = peer.device, line = peer.line](Change& change) {
+        host.later([device = peer.device, line = peer.connectionNumber](Change& change) {
             Devices::endIn(change, device, line, Protocol::AbsenceSeconds);
         });
 }
@@ -232,9 +234,9 @@ void Sessions::refused(const Peer& peer, const std::string& what) {
 
 void Sessions::handle(Peer& peer, Json& message) {
     host.change(peer.seed, peer.isRedoing(), [&](Change& change) {
-        Asked asked{change, peer, message, byDevice.size()};
-        auto& op = asked.text("op");
-        if (op == "hello" && (!peer.device.isValid() || peer.isRedoing())) return hello(asked);
+        CurrentRequest current{change, peer, message, byDevice.size()};
+        auto& op = current.text("op");
+        if (op == "hello" && (!peer.device.isValid() || peer.isRedoing())) return hello(current);
         if (!peer.device.isValid()) return peer.end("no hello");
         // The sign-in that set this account may have been rolled back, too, and may be repeated only after
         // this message. So the account is read from the device's record.
@@ -245,20 +247,20 @@ void Sessions::handle(Peer& peer, Json& message) {
             peer.renewAt = 0;
             return peer.end(Left);
         }
-        if (op == "unlisten") return listeners.remove(peer, numberIn(asked["listener"]));
-        if (op == "live") return live(asked);
-        int64_t number = numberIn(asked["n"]);
-        if (number && op == "listen") return listen(asked, number);
+        if (op == "unlisten") return listeners.remove(peer, numberIn(current["listener"]));
+        if (op == "live") return live(current);
+        int64_t number = numberIn(current["n"]);
+        if (number && op == "listen") return listen(current, number);
         auto* request = findRequest(op);
         if (!number || !request) return peer.end(Malformed);
-        answer(asked, number, *request);
+        answer(current, number, *request);
     });
 }
 
-void Sessions::hello(Asked& asked) {
-    auto& [change, peer, message, online] = asked;
-    auto &secret = asked.text("secret"), &run = asked.text("run");
-    if (asked["version"] != Protocol::Version) return peer.end("another version of the protocol");
+void Sessions::hello(CurrentRequest& current) {
+    auto& [change, peer, message, online] = current;
+    auto &secret = current.text("secret"), &run = current.text("run");
+    if (current["version"] != Protocol::Version) return peer.end("another version of the protocol");
     if (secret.size() < 32 || !Path::isPiece(run)) return peer.end(Malformed);
 
     auto key = sha256Text(secret);
@@ -282,12 +284,12 @@ void Sessions::hello(Asked& asked) {
                     {"numbers", change.data.configured->numbers}};
     if (change.isShared()) welcome.update({{"place", change.server}, {"database", host.database()}});
 
-    peer.line = line;
+    peer.connectionNumber = line;
     change.apply(); // ends the device's previous connection
     if (isNewRun) answers.forgetAll();
     byDevice[device.text()] = &peer;
     peer.device = device;
-    if (!std::exchange(peer.game, &originOf(key))) ++peer.game->lines;
+    if (!std::exchange(peer.game, &limitsOf(key))) ++peer.game->connections;
     peer.answers = answersPlace;
     peer.run = run;
     peer.caller.uid = caller.uid;
@@ -296,12 +298,12 @@ void Sessions::hello(Asked& asked) {
     peer.answer(jsonText(welcome), change.batch());
 }
 
-void Sessions::listen(Asked& asked, int64_t number) {
-    auto& peer = asked.peer;
+void Sessions::listen(CurrentRequest& current, int64_t number) {
+    auto& peer = current.peer;
     try {
-        auto place = asked.place();
-        Rights::checkRead(asked.change, peer.caller, place);
-        asked.change.apply(); // the first read starts the hot wheel, which writes records
+        auto place = current.place();
+        Rights::checkRead(current.change, peer.caller, place);
+        current.change.apply(); // the first read starts the hot wheel, which writes records
         auto record = Tree::recordOf(place).text();
         auto& places = listeners.of(peer);
         auto under = [&](std::string_view begin) {
@@ -328,35 +330,35 @@ void Sessions::listen(Asked& asked, int64_t number) {
     }
 }
 
-void Sessions::live(Asked& asked) {
+void Sessions::live(CurrentRequest& current) {
     try {
-        auto place = asked.place();
-        if (!Tree::isPassing(Tree::recordOf(place).text())) throw Refusal("is no live place");
-        Rights::write(asked.change, asked.peer.caller, {{place, asked["value"]}}, true);
-        listeners.writer = &asked.peer;
-        asked.change.apply();
+        auto place = current.place();
+        if (!Tree::isTransient(Tree::recordOf(place).text())) throw Refusal("is no live place");
+        Rights::write(current.change, current.peer.caller, {{place, current["value"]}}, true);
+        listeners.writer = &current.peer;
+        current.change.apply();
         listeners.writer = nullptr;
     } catch (const Refusal& refusal) {
-        asked.change.discard();
-        refused(asked.peer, std::string("live refused: ") + refusal.what());
+        current.change.discard();
+        refused(current.peer, std::string("live refused: ") + refusal.what());
     }
 }
 
-std::string Sessions::outcome(Asked& asked, int64_t number, const Request& request) {
+std::string Sessions::outcome(CurrentRequest& current, int64_t number, const Request& request) {
     auto begins = R"({"op":"answer","n":)" + std::to_string(number);
     try {
-        return begins + ",\"value\":" + jsonText(request.run(asked)) + "}";
+        return begins + ",\"value\":" + jsonText(request.run(current)) + "}";
     } catch (const std::exception& refusal) {
-        asked.change.discard();
-        refused(asked.peer, std::string(request.op) + " refused: " + refusal.what());
+        current.change.discard();
+        refused(current.peer, std::string(request.op) + " refused: " + refusal.what());
         return begins + ",\"error\":" + jsonText(refusal.what()) + "}";
     }
 }
 
-void Sessions::answer(Asked& asked, int64_t number, const Request& request) {
-    auto& [change, peer, message, online] = asked;
+void Sessions::answer(CurrentRequest& current, int64_t number, const Request& request) {
+    auto& [change, peer, message, online] = current;
     auto tell = [&] {
-        auto text = outcome(asked, number, request);
+        auto text = outcome(current, number, request);
         change.discard();
         peer.answer(std::move(text), change.batch());
     };
@@ -368,16 +370,16 @@ void Sessions::answer(Asked& asked, int64_t number, const Request& request) {
     // so answers with the current state.
     if (auto* kept = answers.find(number))
         return kept->empty() ? tell() : peer.answer(*kept, answers.batch());
-    int64_t had = numberIn(asked["had"]);
+    int64_t had = numberIn(current["had"]);
     if (answers.countAfter(had) >= Protocol::MostUnanswered || answers.bytesAfter(had) > MostUnconfirmedBytes)
         return peer.end("it confirms no answers");
 
-    auto text = outcome(asked, number, request);
+    auto text = outcome(current, number, request);
     // A request that has changed nothing needs no stored answer, because it can run again. But if the client
     // has changed servers and repeats the request, the other server may have processed it. Then the answer is
     // stored as well: this commit conflicts with the other server's, and the client gets the other server's
     // answer.
-    bool mayBeDone = change.isShared() && asked["again"] == true;
+    bool mayBeDone = change.isShared() && current["again"] == true;
     if (!change.hasWrites() && !mayBeDone) return peer.answer(std::move(text), change.batch());
     auto caller =
         request.changesAccount ? std::optional(Devices::callerOf(change, peer.device)) : std::nullopt;

@@ -3,7 +3,7 @@
 #include "server/sessions/Listeners.h"
 #include "server/sessions/Peer.h"
 
-struct Asked;
+struct CurrentRequest;
 struct Request;
 
 /// All connections of a server. Implements the protocol: it identifies clients, processes each request once,
@@ -31,16 +31,16 @@ public:
     /// Limits for clients, from `Server::Options`.
     struct Limits {
         double requestsPerSecond;
-        size_t mostWaitingBytes, mostLines;
+        size_t mostWaitingBytes, mostConnections;
         std::function<double()> workDone;
     };
 
     Sessions(Host& host, Records& records, Limits given)
         : host(host), records(records),
-          limits(std::move(given)), burden{.most = limits.mostWaitingBytes,
-                                           .onTooMuch = [this] { shedBurden(); }} {}
+          limits(std::move(given)), queuedBytes{.most = limits.mostWaitingBytes,
+                                                .onTooMuch = [this] { endLargestConnections(); }} {}
 
-    void accept(std::unique_ptr<Line> line);
+    void accept(std::unique_ptr<Connection> connection);
     size_t size() const { return peers.size(); }
     size_t devices() const { return byDevice.size(); }
 
@@ -55,10 +55,10 @@ public:
     /// Sends the messages whose batches are committed, and removes the connections that have ended.
     void write();
 
-    /// Called after a failed commit. No client has seen any of its changes. `canBeKept` is true if another
+    /// Called after a failed commit. No client has seen any of its changes. `conflicted` is true if another
     /// server had committed first: then the requests are processed again. If the storage has failed, the
     /// connections that wait for it are ended, and their games repeat the requests.
-    void redoUnkept(bool canBeKept);
+    void redoUncommitted(bool conflicted);
     /// Ends the connection of a device that has a newer one, to this server or another.
     void deviceChanged(const std::string& key, const Json& device);
 
@@ -66,25 +66,25 @@ public:
 
 private:
     void handle(Peer& peer, Json& message);
-    void hello(Asked& asked);
-    void listen(Asked& asked, int64_t number);
-    void live(Asked& asked);
-    void answer(Asked& asked, int64_t number, const Request& request);
-    std::string outcome(Asked& asked, int64_t number, const Request& request);
+    void hello(CurrentRequest& current);
+    void listen(CurrentRequest& current, int64_t number);
+    void live(CurrentRequest& current);
+    void answer(CurrentRequest& current, int64_t number, const Request& request);
+    std::string outcome(CurrentRequest& current, int64_t number, const Request& request);
     void followAccount(Change& change, Peer& peer, Caller now);
     void leave(Peer& peer);
     void refused(const Peer& peer, const std::string& what);
-    Origin& originOf(const std::string& name, double guestsPerSecond = 0);
-    void forgetAllowances();
-    void shedBurden();
+    ClientLimits& limitsOf(const std::string& name, double guestsPerSecond = 0);
+    void forgetUnusedLimits();
+    void endLargestConnections();
 
     Host& host;
     Records& records;
     const Limits limits;
-    double clock = 0, allowancesSeen = 0, begun = 0, beaten = 0;
+    double clock = 0, limitsChecked = 0, begun = 0, beaten = 0;
     bool isShort = false; ///< true if a client may have had to wait in this step
-    std::unordered_map<std::string, Origin, SecretHash> origins;
-    Peer::Burden burden;
+    std::unordered_map<std::string, ClientLimits, SecretHash> limitsOfClients;
+    Peer::QueuedBytes queuedBytes;
     std::vector<std::unique_ptr<Peer>> peers;
     std::unordered_map<std::string, Peer*, SecretHash> byDevice;
 };

@@ -104,7 +104,8 @@ Json addNotications(Change& change, const Caller& caller, const Json& arguments)
     if (!change.get(requestsOf(caller.uid) / other).is_null()) return outcome(BuddyRequest::Done);
     if (sent >= MostSent) return outcome(BuddyRequest::TooMany);
     // Each request also causes work for the other player's game, so there is a rate limit.
-    if (!Accounts::isInPace(change, caller.uid, "asks " + other)) throw Refusal("too many ask him now");
+    if (!Accounts::takeFromRateLimit(change, caller.uid, "asks " + other))
+        throw Refusal("too many ask him now");
     makeRoom(change, other);
     keep(change, other, caller.uid, BuddyRequest::Received);
     keep(change, caller.uid, other, BuddyRequest::Sent);

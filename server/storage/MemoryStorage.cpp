@@ -25,7 +25,7 @@ void MemoryStorage::findOverdue(int64_t upTo) {
 
 void MemoryStorage::commit(Commit commit) {
     next().committed = false;
-    next().toAnother = true;
+    next().conflicted = true;
     for (auto& [row, before] : commit.writes) {
         auto found = shelf->rows.find(row.key);
         if (before != (found == shelf->rows.end() ? 0 : found->second.version)) return;

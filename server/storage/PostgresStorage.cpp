@@ -176,7 +176,7 @@ void PostgresStorage::publish(News& made) {
     {
         std::lock_guard lock(mutex);
         if (made.opened) coming.opened = std::move(made.opened);
-        if (made.committed) coming.committed = made.committed, coming.toAnother = made.toAnother;
+        if (made.committed) coming.committed = made.committed, coming.conflicted = made.conflicted;
         add(coming.loaded, made.loaded);
         add(coming.deadlines, made.deadlines);
         add(coming.unreadable, made.unreadable);
@@ -231,9 +231,10 @@ void PostgresStorage::work() {
 
 void PostgresStorage::connect() {
     auto name = "carrom-server " + std::to_string(options.number);
-    reader = std::make_unique<PostgresLine>(options.address, name + ", reading");
-    writer = std::make_unique<PostgresLine>(options.address, name + ", writing");
-    for (auto* line : {reader.get(), writer.get()}) line->run("SET search_path = " + options.schema);
+    reader = std::make_unique<PostgresConnection>(options.address, name + ", reading");
+    writer = std::make_unique<PostgresConnection>(options.address, name + ", writing");
+    for (auto* connection : {reader.get(), writer.get()})
+        connection->run("SET search_path = " + options.schema);
     // A commit must be safe on the disk before the server reports success. So this setting overrides a weaker
     // one of the database.
     writer->run("SELECT set_config('synchronous_commit', 'on', false) "
@@ -342,7 +343,7 @@ void PostgresStorage::resume(News& made) {
         auto latest =
             writer->run("SELECT batch FROM clocks WHERE server = " + std::to_string(options.number));
         made.committed = latest.rows() && latest.number(0, 0) == batch;
-        made.toAnother = true;
+        made.conflicted = true;
         isWriting = false; // only now, because the query above may fail, too
     }
     writer->beginPipeline();
@@ -447,7 +448,7 @@ void PostgresStorage::takeAnswer(News& made) {
 /// Compares this server's clock with the database's. A server with a wrong clock has to end, because it would
 /// end the matches of all others too early or too late. If no other server agrees with the database's clock,
 /// that clock may be wrong, so this is only logged.
-void PostgresStorage::compareClocks(const PostgresLine::Answer& answer, News& made) {
+void PostgresStorage::compareClocks(const PostgresConnection::Answer& answer, News& made) {
     auto why = difference(comparing, answer.number(0, 0), options.clock());
     if (why.empty()) return;
     if (answer.text(0, 1) == "t") throw Unfit(why);
@@ -457,7 +458,7 @@ void PostgresStorage::compareClocks(const PostgresLine::Answer& answer, News& ma
 void PostgresStorage::send(const Commit& commit) {
     ++batch;
     sentAt = Clock::now();
-    isKept.reset();
+    isCommitted.reset();
     auto& writes = commit.writes;
     auto texts = [&](auto& all, auto member) {
         return PostgresValue::texts(
@@ -505,16 +506,16 @@ void PostgresStorage::takeOutcome(News& made) {
             isWriting = --syncs > 0;
             continue;
         }
-        if (!isKept) {
-            isKept = answer.isGood();
+        if (!isCommitted) {
+            isCommitted = answer.isGood();
             isOutrun = answer.state() == "40001" || answer.state() == "40P01";
         }
         if (!answer.isGood() && !isOutrun) lose(writer->name() + ": " + answer.problem(), sentAt, made);
     }
     if (isWriting) return;
-    if (*isKept) findAgain(made);
-    made.committed = isKept;
-    made.toAnother = isOutrun;
+    if (*isCommitted) findAgain(made);
+    made.committed = isCommitted;
+    made.conflicted = isOutrun;
     if (reading == Loads) writtenMeanwhile.merge(writing);
     writing.clear();
     made.changed = std::exchange(changedMeanwhile, {});
@@ -527,7 +528,8 @@ void PostgresStorage::noticeSilence(News& made) {
     bool keepsNothing = isWriting && sentAt < longAgo, tellsNothing = reading && askedAt < longAgo;
     if (lookedAt > longAgo || (!keepsNothing && !tellsNothing)) return;
     if (keepsNothing) lose(writer->keepsNothing(), longAgo, made);
-    PostgresLine other(options.address, "carrom-server " + std::to_string(options.number) + ", looking");
+    PostgresConnection other(options.address,
+                             "carrom-server " + std::to_string(options.number) + ", looking");
     if (other.place() != writer->place())
         throw std::runtime_error("the database: another machine has it now");
     lookedAt = Clock::now();

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/storage/PostgresLine.h"
+#include "server/storage/PostgresConnection.h"
 #include "server/storage/Storage.h"
 
 #include <atomic>
@@ -69,7 +69,7 @@ private:
     bool ask();
     void takeAnswer(News& made);
     void send(const Commit& commit);
-    void compareClocks(const PostgresLine::Answer& answer, News& made);
+    void compareClocks(const PostgresConnection::Answer& answer, News& made);
     void takeOutcome(News& made);
     void noticeSilence(News& made);
     void lose(const std::string& why, std::chrono::steady_clock::time_point since, News& made);
@@ -82,7 +82,7 @@ private:
     const int alarm; ///< an event file descriptor that wakes the thread
 
     // Used only by the storage's thread
-    std::unique_ptr<PostgresLine> reader, writer;
+    std::unique_ptr<PostgresConnection> reader, writer;
     int writersProcess = 0;
     std::string database; ///< the id of the database
     enum Query { Nothing, Loads, Overdue, Time } reading = Nothing;
@@ -90,7 +90,7 @@ private:
     bool isWriting = false;
     int64_t batch = 0; ///< the number of the latest commit
     int syncs = 0;     ///< results of that commit that haven't arrived yet
-    std::optional<bool> isKept;
+    std::optional<bool> isCommitted;
     bool isOutrun = false;
     std::chrono::steady_clock::time_point sentAt, askedAt, lookedAt, comparedAt;
     int64_t comparing = 0; ///< this server's clock when the database's was requested

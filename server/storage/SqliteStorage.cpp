@@ -94,7 +94,7 @@ void SqliteStorage::publish(News made) {
     {
         std::lock_guard lock(mutex);
         if (made.opened) coming.opened = std::move(made.opened);
-        if (made.committed) coming.committed = made.committed, coming.toAnother = made.toAnother;
+        if (made.committed) coming.committed = made.committed, coming.conflicted = made.conflicted;
         add(coming.loaded, made.loaded);
         add(coming.unreadable, made.unreadable);
         add(coming.problems, made.problems);
@@ -191,7 +191,7 @@ void SqliteStorage::keep(const Commit& commit, News& made) {
     made.committed = false;
     try {
         made.committed = file && file->commit(commit);
-        made.toAnother = file && !*made.committed;
+        made.conflicted = file && !*made.committed;
     } catch (const DatabaseFile::Failure& failure) {
         made.problems.push_back(failure.what());
     }

@@ -47,7 +47,7 @@ public:
         std::vector<Row> deadlines;          ///< overdue ones of other servers, without texts
         std::vector<std::string> unreadable; ///< requested records that couldn't be loaded
         std::optional<bool> committed;       ///< whether the commit succeeded; empty if there is no result
-        bool toAnother = false;              ///< the commit failed because another server had committed first
+        bool conflicted = false;             ///< the commit failed because another server had committed first
         std::vector<std::string> changed;    ///< records that other servers have changed
         bool hasMissed = false;              ///< notifications were lost, so any record may have changed
         std::vector<std::string> problems;   ///< for the log

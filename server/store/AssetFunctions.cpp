@@ -30,7 +30,7 @@ AssetConfig ownRecord(Change& change, const std::string& uid, const AssetConfig&
     return own;
 }
 
-struct Asked {
+struct Arguments {
     int assetId = 0, assetsId = 0;
     AssetType assetsType = AssetType::STRIKER;
     std::optional<int> price; ///< the price that the game has shown
@@ -57,7 +57,7 @@ Json getUserAssetsData(Change& change, const Caller& caller, const Json&) {
 }
 
 Json purchaseAsset(Change& change, const Caller& caller, const Json& arguments) {
-    auto asked = readOrRefuse<Asked>(arguments);
+    auto asked = readOrRefuse<Arguments>(arguments);
     int id = asked.assetId;
     auto* asset = change.data.assets->catalogue.find(std::to_string(id));
     if (!asset) return refused(NoSuchAsset);
@@ -88,7 +88,7 @@ Json purchaseAsset(Change& change, const Caller& caller, const Json& arguments) 
 }
 
 Json onAssetsUse(Change& change, const Caller& caller, const Json& arguments) {
-    auto asked = readOrRefuse<Asked>(arguments);
+    auto asked = readOrRefuse<Arguments>(arguments);
     if (!OwnedAssets::canWear(change, caller.uid, asked.assetsType, asked.assetsId))
         return refused(NotForSale);
     // If there is no entry, games show the avatar of the player's profile.

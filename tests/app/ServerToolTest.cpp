@@ -1,7 +1,7 @@
 #include "DriveTool.h"
 #include "WaitFor.h"
 #include "app/wire/Sockets.h"
-#include "app/wire/WebSocketLines.h"
+#include "app/wire/WebSocketConnector.h"
 #include "load/Crowd.h"
 #include "load/Ordeal.h"
 #include "load/ServerProcess.h"
@@ -110,9 +110,9 @@ TEST_F(ServerTool, NoSecretTravelsInClearBeyondThisMachine) {
     expectRefusal({"--listen", "0.0.0.0"}, "--certificate is needed");
     for (auto* address : {"ws://192.0.2.1:7420", "ws://127.0.0.1.example.org:1", "ws://localhost@example.org",
                           "ws://0.0.0.0:1", "http://127.0.0.1:1", "127.0.0.1:1", "wss://", ""})
-        EXPECT_THROW(WebSocketLines::checked(address), std::runtime_error) << address;
+        EXPECT_THROW(WebSocketConnector::checked(address), std::runtime_error) << address;
     for (auto* address : {"ws://127.0.0.1:1", "ws://localhost:1", "ws://[::1]:1", "wss://example.org/carrom"})
-        EXPECT_EQ(WebSocketLines::checked(address).toString(), address);
+        EXPECT_EQ(WebSocketConnector::checked(address).toString(), address);
     DriveTool game({"--server", "ws://192.0.2.1:7420"});
     ASSERT_EQ(game.answer("screens"), "no answer");
     game.program.waitForFinished(Forever);

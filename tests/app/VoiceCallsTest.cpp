@@ -4,7 +4,7 @@
 #include "WaitFor.h"
 #include "app/AudioOutput.h"
 #include "app/wire/Sockets.h"
-#include "app/wire/WebSocketLines.h"
+#include "app/wire/WebSocketConnector.h"
 #include "load/Contest.h"
 #include "load/ServerProcess.h"
 #include "platform/App.h"
@@ -88,8 +88,8 @@ struct Talker {
 
     explicit Talker(const QUrl& server) : app(std::make_unique<App>(App::Options{})) {
         App::Enter in(*app);
-        auto& lines = app->make<WebSocketLines>(sockets, server);
-        app->make<VoiceCalls>(app->make<AudioOutput>("no sounds"), lines);
+        auto& connector = app->make<WebSocketConnector>(sockets, server);
+        app->make<VoiceCalls>(app->make<AudioOutput>("no sounds"), connector);
         waitFor([&] { return work(), app->find<AudioCalls>(); });
         calls().onNews = [this](News what) { news.push_back(what); };
     }

@@ -60,7 +60,7 @@ struct Board {
     Pocketing pocketing;
 };
 
-struct Chance {
+struct RandomFloats {
     float between(float min, float max) { return min + (max - min) * float(source()) / 4294967296.f; }
     std::mt19937 source{7};
 };
@@ -78,7 +78,7 @@ float overlap(const Board& board) {
 }
 
 TEST(BoardBodies, RandomShotsKeepEveryPieceInOrder) {
-    Chance chance;
+    RandomFloats random;
     constexpr int Shots = 2000, ShotsPerBoard = 20;
     std::optional<Board> board;
     size_t tokens = 0;
@@ -90,9 +90,9 @@ TEST(BoardBodies, RandomShotsKeepEveryPieceInOrder) {
         }
         // The computer's shots are the hardest in the game, so the test uses forces up to theirs.
         Vec2 from =
-            board->world.freeSpot({chance.between(-SliderRange, SliderRange), -BaseLineAway}, StrikerRadius);
-        float force = chance.between(LeastThrust, StrikerMatter.mass * ForceFactor * 3.6f);
-        board->shoot(from, {chance.between(-2.7f, 2.7f), chance.between(-1, 2.7f)}, force);
+            board->world.freeSpot({random.between(-SliderRange, SliderRange), -BaseLineAway}, StrikerRadius);
+        float force = random.between(LeastThrust, StrikerMaterial.mass * ForceFactor * 3.6f);
+        board->shoot(from, {random.between(-2.7f, 2.7f), random.between(-1, 2.7f)}, force);
         board->pocketing.fallen.clear();
         ASSERT_LT(board->play(), 8);
 
@@ -114,13 +114,13 @@ TEST(BoardBodies, NothingPassesThroughAnother) {
         void touched(PhysicsBody& own, PhysicsBody&, float) override { hit.push_back(&own); }
         std::vector<PhysicsBody*> hit;
     };
-    Chance chance;
+    RandomFloats random;
     for (int shot = 0; shot < 60; ++shot) {
         Board board;
         Ear ear;
         for (auto* piece : board.pieces()) piece->owner = &ear;
-        board.shoot({chance.between(-1, 1), -BaseLineAway}, {chance.between(-0.5f, 0.5f), 0},
-                    StrikerMatter.mass * ForceFactor * 3.6f);
+        board.shoot({random.between(-1, 1), -BaseLineAway}, {random.between(-0.5f, 0.5f), 0},
+                    StrikerMaterial.mass * ForceFactor * 3.6f);
         for (int step = 0; step < 100; ++step) {
             ear.hit.clear();
             board.world.step();
@@ -141,15 +141,15 @@ TEST(BoardBodies, NothingPassesThroughAnother) {
 }
 
 TEST(BoardBodies, ShotsFeelLikeCarrom) {
-    Chance chance;
+    RandomFloats random;
     constexpr int Breaks = 300;
     int inTime = 0;
     float pocketed = 0;
     for (int i = 0; i < Breaks; ++i) {
         Board board;
-        board.turn(chance.between(0, 360));
-        board.shoot({chance.between(-0.4f, 0.4f), -BaseLineAway},
-                    {chance.between(-0.08f, 0.08f), chance.between(-0.08f, 0.08f)}, thrust(MaxPull));
+        board.turn(random.between(0, 360));
+        board.shoot({random.between(-0.4f, 0.4f), -BaseLineAway},
+                    {random.between(-0.08f, 0.08f), random.between(-0.08f, 0.08f)}, thrust(MaxPull));
         float seconds = board.play();
         ASSERT_LT(seconds, 5.5f);
         inTime += seconds >= 2.5f && seconds <= 5;

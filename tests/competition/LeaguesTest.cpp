@@ -23,9 +23,9 @@ struct LeagueManagerTest : CompetitionWorld {
 
 TEST_F(LeagueManagerTest, AWeekIsJoinedAtHomeSeenAndPaidOnce) {
     EXPECT_FALSE(leagues().place()) << "he hasn't been home";
-    game.lines().isCut = true;
+    game.connector().isCut = true;
     visit(2);
-    game.lines().isCut = false;
+    game.connector().isCut = false;
     wait(65);
     ASSERT_TRUE(leagues().place());
     EXPECT_EQ(leagues().place()->t, 1);
@@ -181,12 +181,12 @@ TEST_F(LeagueManagerTest, WhoComesHomeSeesWhomHeHasPassed) {
     wait(4);
     EXPECT_FALSE(open<LeagueRankUpPopup>());
     EXPECT_GT(leagues().standing().passed, 0);
-    game.lines().isCut = true;
+    game.connector().isCut = true;
     wait(15);
     leagues().Fetch_Rank();
     wait(1);
     EXPECT_EQ(leagues().standing().passed, 0) << "a result doesn't say it again";
-    game.lines().isCut = false;
+    game.connector().isCut = false;
     visit(2);
     EXPECT_FALSE(open<LeagueRankUpPopup>()) << "once";
 }
@@ -262,7 +262,7 @@ TEST_F(LeagueManagerTest, HomesIconSaysWhatIsAmissAndLeadsToTheMakersWhereItHelp
     }
     hold("configuration/league_status", {{"s", int(LeagueState::ON)}, {"id", 7}});
     wait(2);
-    game.lines().isCut = true;
+    game.connector().isCut = true;
     leagues().forget();
     wait(15);
     EXPECT_EQ(see(), "league_no_data league_fetch_failed_message");
@@ -285,13 +285,13 @@ TEST_F(LeagueManagerTest, WhoeverIsKeptFromItCanWriteToTheMakers) {
 
 TEST_F(LeagueManagerTest, AListThatACutHasKeptAwayComesAtTheNextTry) {
     visit(2);
-    game.lines().isCut = true;
+    game.connector().isCut = true;
     auto& league = look().league;
     wait(15);
     EXPECT_TRUE(league.list.empty());
     press(league.ErrorBtn, 0.5);
     EXPECT_TRUE(open<Toast>()) << "he is told why nothing comes";
-    game.lines().isCut = false;
+    game.connector().isCut = false;
     wait(15);
     EXPECT_EQ(league.ErrorMsgsText.term(), "Retry_level");
     press(league.ErrorBtn, 2);

@@ -59,9 +59,9 @@ public:
         for (auto& coin : board.coins) left += coin.isCoinActive() && isMine(coin);
         bool queen = board.coins[Tokens::Queen].isCoinActive();
 
-        auto& chance = match.app().random();
-        Shot best{.slider = chance.between(-SliderRange, SliderRange),
-                  .yaw = seatYaw(seat) + float(chance.between(-40, 40)),
+        auto& random = match.app().random();
+        Shot best{.slider = random.between(-SliderRange, SliderRange),
+                  .yaw = seatYaw(seat) + float(random.between(-40, 40)),
                   .pull = 1.2f};
         float bestCut = 0.4f;
         for (auto& coin : board.coins) {
@@ -89,8 +89,8 @@ public:
             }
         }
         // Adds a small random error, because people never shoot exactly the same twice.
-        best.yaw += float(chance.between(-1, 1));
-        best.pull *= float(chance.between(0.95, 1.1));
+        best.yaw += float(random.between(-1, 1));
+        best.pull *= float(random.between(0.95, 1.1));
         return best;
     }
 

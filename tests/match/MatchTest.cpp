@@ -31,15 +31,15 @@ TEST(MatchTest, RandomShotsLeaveASoundBoard) {
     constexpr int Shots = 700; // for each game mode
     for (auto mode : Modes) {
         SCOPED_TRACE(nameOf(mode));
-        Random chance(7);
+        Random random(7);
         int shots = 0;
         for (uint64_t seed = 1; shots < Shots; ++seed) {
             PlayedMatch match(mode, seed % 2 ? 20 : 120, seed);
             Hand hand(match.match(), [&] { match.step(); });
             for (; !match.match().isGameOver && shots < Shots; ++shots) {
-                hand.play({.slider = chance.between(-1.35, 1.35),
-                           .yaw = float(chance.between(-180, 180)),
-                           .pull = float(chance.between(0.3, 1.5))});
+                hand.play({.slider = random.between(-1.35, 1.35),
+                           .yaw = float(random.between(-180, 180)),
+                           .pull = float(random.between(0.3, 1.5))});
                 ASSERT_TRUE(match.settle());
                 std::vector<Vec2> lying;
                 for (auto& coin : match.board().coins)

@@ -11,9 +11,9 @@ using testing::IsEmpty;
 
 namespace {
 
-constexpr Matter Plain{.mass = 2, .bounciness = 1};
+constexpr BodyMaterial Plain{.mass = 2, .bounciness = 1};
 
-BodyDef disc(Vec2 at, float radius = 0.2f) { return {.radius = radius, .position = at, .matter = Plain}; }
+BodyDef disc(Vec2 at, float radius = 0.2f) { return {.radius = radius, .position = at, .material = Plain}; }
 
 /// Records each event as text: the tag of the own body, the event, and the tag of the other body.
 struct Diary : BodyOwner {
@@ -71,7 +71,7 @@ TEST_F(PhysicsTest, PushChangesTheSpeedInTheNextStep) {
 
 TEST_F(PhysicsTest, GlidingEndsInRest) {
     auto def = disc({0, 0});
-    def.matter.gliding = 2;
+    def.material.gliding = 2;
     auto& body = world.add(def);
     body.setVelocity({4, 0});
     EXPECT_FALSE(body.isAtRest());
@@ -83,7 +83,7 @@ TEST_F(PhysicsTest, GlidingEndsInRest) {
 TEST_F(PhysicsTest, NothingIsTooFastToCollide) {
     auto& target = world.add(disc({0, 2}));
     auto& body = world.add(disc({0, 0}, 0.17f));
-    world.add({.halfSize = {3, 0.05f}, .position = {0, 3}, .matter = {.bounciness = 1}});
+    world.add({.halfSize = {3, 0.05f}, .position = {0, 3}, .material = {.bounciness = 1}});
     body.setVelocity({0, 24});
     for (int i = 0; i < 50; ++i) {
         world.step();
@@ -146,7 +146,7 @@ TEST_F(PhysicsTest, HoleCatchesWhatFliesOverIt) {
     for (auto& c : cases) {
         SCOPED_TRACE(c.name);
         auto& rail =
-            add({.halfSize = {1, 0.1f}, .position = {0, c.rail + 0.1f}, .matter = {.bounciness = 1}}, 3);
+            add({.halfSize = {1, 0.1f}, .position = {0, c.rail + 0.1f}, .material = {.bounciness = 1}}, 3);
         auto& body = add(disc(c.from, 0.17f), 2);
         body.setVelocity(c.velocity);
         EXPECT_EQ(!step().empty(), c.falls);

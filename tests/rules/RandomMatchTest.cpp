@@ -17,7 +17,7 @@ using Tokens::Black, Tokens::White, Tokens::Red, Tokens::Queen;
 class RandomMatch {
 public:
     RandomMatch(const MatchState& setup, unsigned seed)
-        : chance(seed), scores(store, setup.GameMode), rules(setup, scores) {}
+        : random(seed), scores(store, setup.GameMode), rules(setup, scores) {}
 
     /// Returns the number of shots until the match was over; 0 if it never ended.
     int play() {
@@ -34,7 +34,7 @@ public:
     }
 
 private:
-    int roll(int sides) { return int(chance() % unsigned(sides)); }
+    int roll(int sides) { return int(random() % unsigned(sides)); }
 
     void playShot() {
         auto& match = rules.match;
@@ -43,7 +43,7 @@ private:
         std::vector<int> left;
         for (int token = 0; token < Tokens::Count; ++token)
             if (match.board.test(size_t(token))) left.push_back(token);
-        std::shuffle(left.begin(), left.end(), chance);
+        std::shuffle(left.begin(), left.end(), random);
         left.resize(std::min(left.size(), size_t(std::max(0, roll(6) - 2))));
         bool striker = roll(6) == 0;
         if (striker) rules.strikerPocketed();
@@ -102,7 +102,7 @@ private:
         return token == Queen ? 50 : Tokens::kindOf(token) == White ? 20 : 10;
     }
 
-    std::mt19937 chance;
+    std::mt19937 random;
     PreferenceStore store{""};
     ScoreManager scores;
     MatchRules rules;

@@ -34,10 +34,10 @@ struct BoardsTest : Players {
 TEST_F(BoardsTest, RanksAreThoseOfAllThatIsWon) {
     constexpr int Players = 400;
     std::map<std::string, int64_t> won;
-    Random chance(7);
+    Random random(7);
     for (int i = 0; i < 2000; ++i) {
-        auto uid = "player" + std::to_string(chance.range(0, Players));
-        auto coins = int64_t(std::exp(chance.between(5, 25)));
+        auto uid = "player" + std::to_string(random.range(0, Players));
+        auto coins = int64_t(std::exp(random.between(5, 25)));
         won[uid] += coins;
         win(uid, coins);
     }

@@ -27,19 +27,19 @@ struct CallsTest : Players {
     }
     /// The player's end of a connection for voice calls.
     struct Phone {
-        std::unique_ptr<Line> line;
+        std::unique_ptr<Connection> connection;
         /// Returns everything that has arrived since the last call of `heard`. Voice frames are returned
         /// without their numbers.
         std::string heard() {
             std::string all;
-            while (auto frame = line->receive())
+            while (auto frame = connection->receive())
                 all += frame->size() > 1 ? frame->substr(CallProtocol::VoiceHead) : *frame;
             return all;
         }
-        void say(const std::string& what) { line->send("V0000" + what); }
+        void say(const std::string& what) { connection->send("V0000" + what); }
     };
     Phone dial(const std::string& ticket, const std::string& address = "") {
-        auto [ours, theirs] = linePair();
+        auto [ours, theirs] = connectionPair();
         calls->accept(std::make_unique<Far>(std::move(theirs), address));
         EXPECT_EQ(ours->receive(), "T");
         ours->send("T" + ticket);
@@ -154,17 +154,17 @@ TEST_F(CallsTest, TwoHearEachOtherAndNobodyElseDoes) {
     EXPECT_EQ(i.heard(), "yes");
     EXPECT_EQ(j.heard(), "W");
     EXPECT_EQ(stranger.heard(), "");
-    EXPECT_FALSE(stranger.line->isOpen());
+    EXPECT_FALSE(stranger.connection->isOpen());
 
     // If a player hangs up, the call ends. If a player's connection breaks, the partner waits.
-    k.line.reset();
+    k.connection.reset();
     EXPECT_EQ(heardOf(i), "W");
     i.say("lost");
     k = dial(all[2], "A");
     EXPECT_EQ(i.heard() + k.heard(), "AA");
-    k.line->send("B");
+    k.connection->send("B");
     EXPECT_EQ(heardOf(i), "E");
-    EXPECT_FALSE(i.line->isOpen());
+    EXPECT_FALSE(i.connection->isOpen());
     pass(21);
     EXPECT_EQ(j.heard(), "E") << "nobody has come";
     EXPECT_EQ(calls->size(), 0);
@@ -182,13 +182,13 @@ TEST_F(CallsTest, WhoComesBackTakesHisOldLinesPlace) {
     j.say("welcome back");
     EXPECT_EQ(heardOf(again), "welcome back");
     EXPECT_EQ(i.heard(), "");
-    EXPECT_FALSE(i.line->isOpen());
+    EXPECT_FALSE(i.connection->isOpen());
 
     // Both players join again for another attempt, in any order, while their old connections end.
     auto j2 = dial(all[1]);
-    j.line.reset();
+    j.connection.reset();
     auto i2 = dial(all[0]);
-    again.line.reset();
+    again.connection.reset();
     j2.heard();
     i2.say("once more");
     EXPECT_EQ(heardOf(j2), "once more");
@@ -208,16 +208,16 @@ TEST_F(CallsTest, WhereAllAreTakenTheNetworkAndTheAddressWithTheMostMakePlace) {
 TEST_F(CallsTest, WhoShowsNoTicketKeepsNobodyOut) {
     auto all = running();
     auto i = dial(all[0]);
-    std::vector<std::unique_ptr<Line>> silent;
+    std::vector<std::unique_ptr<Connection>> silent;
     for (int lines = 0; lines < 1100; ++lines) {
-        auto [ours, theirs] = linePair();
+        auto [ours, theirs] = connectionPair();
         calls->accept(std::move(theirs));
         silent.push_back(std::move(ours));
     }
     EXPECT_EQ(dial(all[1]).heard(), "A");
     EXPECT_FALSE(silent.front()->isOpen());
     EXPECT_TRUE(silent.back()->isOpen()) << "he may be about to show his";
-    EXPECT_TRUE(i.line->isOpen());
+    EXPECT_TRUE(i.connection->isOpen());
 }
 
 TEST_F(CallsTest, ATicketCountsOnceAndNotForLong) {
@@ -237,7 +237,7 @@ TEST_F(CallsTest, ATicketCountsOnceAndNotForLong) {
 TEST_F(CallsTest, WhoHangsUpBeforeHeIsLetInWasNeverThere) {
     auto all = running();
     auto ticket = ask(all[0])["t"].get<std::string>();
-    auto [ours, theirs] = linePair();
+    auto [ours, theirs] = connectionPair();
     calls->accept(std::move(theirs));
     ours->send("T" + ticket);
     calls->step(utc);
@@ -283,7 +283,7 @@ TEST_F(CallsTest, WhoSendsTooMuchIsNotPassedOnAndFloodsEndTheCall) {
          {"V1234" + std::string(400, 'x'), std::string("V1234"), std::string("hello"), std::string()}) {
         auto liar = dial(all[0]), victim = dial(all[1]);
         victim.heard();
-        liar.line->send(bad);
+        liar.connection->send(bad);
         EXPECT_EQ(heardOf(victim), "E");
     }
 }

@@ -1,17 +1,18 @@
 #pragma once
 
-#include "platform/Line.h"
+#include "platform/Connection.h"
 
 #include <memory>
 
 /// A connection that seems to come from another address.
-struct Far : Line {
-    Far(std::unique_ptr<Line> line, std::string from) : line(std::move(line)), from(std::move(from)) {}
-    void send(std::string frame) override { line->send(std::move(frame)); }
-    std::optional<std::string> receive() override { return line->receive(); }
-    bool isOpen() const override { return line->isOpen(); }
-    size_t backlog() const override { return line->backlog(); }
+struct Far : Connection {
+    Far(std::unique_ptr<Connection> connection, std::string from)
+        : connection(std::move(connection)), from(std::move(from)) {}
+    void send(std::string frame) override { connection->send(std::move(frame)); }
+    std::optional<std::string> receive() override { return connection->receive(); }
+    bool isOpen() const override { return connection->isOpen(); }
+    size_t backlog() const override { return connection->backlog(); }
     std::string origin() const override { return from; }
-    const std::unique_ptr<Line> line;
+    const std::unique_ptr<Connection> connection;
     const std::string from;
 };

@@ -52,10 +52,10 @@ struct KilledChests : KilledGame {
     }
     /// Opens the next chest. If the last game was killed while it opened a chest, that chest comes first
     /// until the player has seen its content.
-    void openNext(Random& chance) {
-        if (isAsking && chance.uniform() < 0.9) return; // the player may press twice
+    void openNext(Random& random) {
+        if (isAsking && random.uniform() < 0.9) return; // the player may press twice
         if (auto chest = ChestSlots::inHand()) {
-            if (told().contains(chest->number) && chance.uniform() < 0.5)
+            if (told().contains(chest->number) && random.uniform() < 0.5)
                 ChestSlots::putAway();
             else
                 open(*chest);
@@ -65,10 +65,10 @@ struct KilledChests : KilledGame {
         }
     }
     void installed() override { isAsking = false; }
-    void play(Random& chance) override {
-        if (chance.uniform() < 0.1) win();
-        if (chance.uniform() < 0.1) chestSlots().GetSlotsData();
-        openNext(chance);
+    void play(Random& random) override {
+        if (random.uniform() < 0.1) win();
+        if (random.uniform() < 0.1) chestSlots().GetSlotsData();
+        openNext(random);
     }
 
     /// Returns the coins and gems of each chest whose content the player has seen, by the chest's number.
@@ -86,10 +86,10 @@ struct KilledChests : KilledGame {
 TEST_F(KilledChests, EachIsOpenedOnceAndItsCardsAreAllSeen) {
     int kills = liveAndDie();
     auto uid = game->uid();
-    Random chance(1);
+    Random random(1);
     for (int frames = 0; frames < 2000; ++frames) {
         Game::In in(*game);
-        openNext(chance);
+        openNext(random);
         frame();
     }
 

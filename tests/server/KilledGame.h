@@ -1,6 +1,6 @@
 #pragma once
 
-#include "duel/BadLine.h"
+#include "duel/BadConnection.h"
 #include "server/World.h"
 #include "server/storage/SqliteStorage.h"
 
@@ -12,7 +12,7 @@
 /// restarts by itself.
 struct KilledGame : World {
     const std::string folder = scratch.path / "killed";
-    BadLine::Weather weather;
+    BadConnection::Weather weather;
     Game* game = nullptr;
 
     ~KilledGame() override { ::munmap(&shared, sizeof(Progress)); }
@@ -37,7 +37,7 @@ struct KilledGame : World {
     /// Called in each new process when its game is installed, before the player does anything.
     virtual void installed() {}
     /// Called before each frame, to simulate the player's actions.
-    virtual void play(Random& chance) = 0;
+    virtual void play(Random& random) = 0;
     /// Called after a process was killed.
     virtual void buried() {}
 
@@ -53,15 +53,15 @@ struct KilledGame : World {
 
         auto* wanted = std::getenv("KILLS");
         int kills = wanted ? std::atoi(wanted) : 25;
-        Random chance(5);
+        Random random(5);
         for (int life = 0; life < kills; ++life) {
             shared.frames = 0;
             auto child = ::fork();
             if (child < 0) throw std::runtime_error("no process can be made");
             if (child == 0) playUntilKilled(uint64_t(life));
-            for (int enough = chance.range(0, 150); shared.frames < enough; ::usleep(200))
+            for (int enough = random.range(0, 150); shared.frames < enough; ::usleep(200))
                 if (::waitpid(child, nullptr, WNOHANG)) throw std::runtime_error("it died by itself");
-            ::usleep(unsigned(chance.range(0, 3000)));
+            ::usleep(unsigned(random.range(0, 3000)));
             ::kill(child, SIGKILL);
             ::waitpid(child, nullptr, 0);
             buried();
@@ -82,17 +82,19 @@ private:
         ::mmap(nullptr, sizeof(Progress), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
 
     [[noreturn]] void playUntilKilled(uint64_t seed) {
-        Random chance(seed);
-        weather.chance = Random(seed);
+        Random random(seed);
+        weather.random = Random(seed);
         weather.delays = 0.7; // so that many kills happen between a request and its answer
-        tamper = [&](auto line) { return std::make_unique<BadLine>(std::move(line), weather); };
+        tamper = [&](auto connection) {
+            return std::make_unique<BadConnection>(std::move(connection), weather);
+        };
         utc = shared.utc;
         start();
         Game::In in(*game);
         for (;; ++shared.frames) {
-            play(chance);
-            if (chance.uniform() < 0.01) ++weather.cuts;
-            if (chance.uniform() < 0.005) startServer();
+            play(random);
+            if (random.uniform() < 0.01) ++weather.cuts;
+            if (random.uniform() < 0.005) startServer();
             frame();
             shared.utc = utc;
         }

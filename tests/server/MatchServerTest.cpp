@@ -5,7 +5,7 @@
 #include "backend/hub/MatchRecord.h"
 #include "backend/hub/OwnPresence.h"
 #include "board/BoardSheet.h"
-#include "duel/BadLine.h"
+#include "duel/BadConnection.h"
 #include "records/PlayerStatus.h"
 #include "records/Users_Node.h"
 #include "records/WinnerNode.h"
@@ -40,18 +40,18 @@ struct MatchServerTest : Players {
         auto turn = TurnRecord::read(board, rules.fourSeats);
         std::optional<Referee::Shot> chosen;
         for (int tries = 0; tries < 60 || !chosen; ++tries) {
-            float slider = float(chance.between(-SliderRange, SliderRange));
-            float yaw = seatYaw(seat) + float(chance.between(-40, 40));
-            int token = chance.range(0, Tokens::Count);
+            float slider = float(random.between(-SliderRange, SliderRange));
+            float yaw = seatYaw(seat) + float(random.between(-40, 40));
+            int token = random.range(0, Tokens::Count);
             auto& place = turn->tokens[size_t(token)];
             bool isWanted =
                 rules.isFreeStyle() || Tokens::kindOf(token) != Tokens::other(rules.colourOf(seat));
             if (place->kind == TokenPlace::OnBoard && isWanted) {
-                Vec2 way = (PocketSpots[size_t(chance.range(0, 4))] - place->spot).unit();
+                Vec2 way = (PocketSpots[size_t(random.range(0, 4))] - place->spot).unit();
                 Vec2 aim = place->spot - way * (TokenRadius + StrikerRadius) - strikerSpot(seat, slider);
                 if (dot(aim.unit(), way) > 0.5f) yaw = yawOf(aim.unit());
             }
-            Referee::Shot shot{seat, slider, yaw, float(chance.between(1500, 2600))};
+            Referee::Shot shot{seat, slider, yaw, float(random.between(1500, 2600))};
             auto verdict = Referee::judge(rules, board, shot);
             if (verdict) chosen = shot;
             if (verdict && (verdict->next == seat || verdict->winner == seat)) break;
@@ -99,8 +99,8 @@ struct MatchServerTest : Players {
         return after.hasShooter();
     }
 
-    Random chance{5};
-    BadLine::Weather weather;
+    Random random{5};
+    BadConnection::Weather weather;
 };
 
 /// Returns the rules for matches of two, which cost 1,000 coins, or of four, which cost 5,000.
@@ -595,17 +595,17 @@ TEST_F(MatchServerTest, SellsWhatIsUsedInAMatch) {
 TEST_F(MatchServerTest, TheSumOfAllCoinsIsWhatTheRulesSay) {
     weather.delays = 0.2;
     weather.doubles = 0.1;
-    tamper = [&](auto line) { return std::make_unique<BadLine>(std::move(line), weather); };
+    tamper = [&](auto connection) { return std::make_unique<BadConnection>(std::move(connection), weather); };
     std::vector<Player> all;
     for (int i = 0; i < 7; ++i) all.push_back(player());
     auto act = [&](Player& who) {
         Game::In in(*who.game);
         takeSeat(who);
         auto match = who.match.empty() ? Json() : held("default/A/" + who.match);
-        int seats = match.is_null() ? 2 : int(match["own"]["players"].size()), deed = chance.range(0, 20);
+        int seats = match.is_null() ? 2 : int(match["own"]["players"].size()), deed = random.range(0, 20);
         if (match.is_null() || deed == 0) {
-            Json kind = {{"child", chance.range(0, 3) ? 2 : 4}, {"betKey", Small}, {"gm", 0}};
-            for (int times = chance.range(1, 3); times > 0; --times)
+            Json kind = {{"child", random.range(0, 3) ? 2 : 4}, {"betKey", Small}, {"gm", 0}};
+            for (int times = random.range(1, 3); times > 0; --times)
                 cloud().call("MatchRequestFunctions-commandFunc4p", kind, {});
         } else if (deed == 1) {
             (node(who) / "P" / "T" / who.key).set(1);
@@ -623,10 +623,10 @@ TEST_F(MatchServerTest, TheSumOfAllCoinsIsWhatTheRulesSay) {
         }
     };
     for (int round = 0; round < 480; ++round) {
-        act(all[size_t(chance.range(0, int(all.size())))]);
-        wait(chance.between(0, 1));
-        if (chance.range(0, 20) == 0) ++weather.cuts;
-        if (chance.range(0, 40) == 0) {
+        act(all[size_t(random.range(0, int(all.size())))]);
+        wait(random.between(0, 1));
+        if (random.range(0, 20) == 0) ++weather.cuts;
+        if (random.range(0, 40) == 0) {
             server.reset();
             server = makeServer(std::make_unique<MemoryStorage>(shelf));
         }

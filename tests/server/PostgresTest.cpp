@@ -1,5 +1,5 @@
 #include "server/PostgresShelf.h"
-#include "server/storage/PostgresLine.h"
+#include "server/storage/PostgresConnection.h"
 #include "server/storage/PostgresStorage.h"
 
 #include <gmock/gmock.h>
@@ -52,8 +52,8 @@ struct PostgresTest : testing::Test {
     }
     /// Returns the id of the database process that serves the connection with this name.
     static int processOf(const std::string& name) {
-        PostgresLine line(PostgresShelf::address(), "finder");
-        return int(line.run("SELECT pid FROM pg_stat_activity WHERE application_name = '" + name + "'")
+        PostgresConnection connection(PostgresShelf::address(), "finder");
+        return int(connection.run("SELECT pid FROM pg_stat_activity WHERE application_name = '" + name + "'")
                        .number(0, 0));
     }
 
@@ -79,7 +79,7 @@ TEST_F(PostgresTest, ACommitCountsWholeAndOnlyOnTheVersionsItSaw) {
         for (int number = 0; auto& [given, isKept] : cases) {
             auto news = commit(*storage, given);
             EXPECT_EQ(news.committed, isKept) << number++;
-            EXPECT_EQ(news.toAnother, !isKept);
+            EXPECT_EQ(news.conflicted, !isKept);
         }
         EXPECT_EQ(load(*storage, "b").text + load(*storage, "a").text + load(*storage, "c").text, "Zoë");
     }
@@ -115,12 +115,12 @@ TEST_F(PostgresTest, ServersHearEachOtherAndLookAfterThoseThatAreGone) {
     while (!after(*two).hasMissed);
 }
 
-TEST(PostgresLine, FindsAPasswordInAnAddress) {
+TEST(PostgresConnection, FindsAPasswordInAnAddress) {
     for (auto* address : {"host=there password='a b' dbname=carrom", "postgresql://me:secret@there/carrom",
                           "postgres://there/carrom?password=secret"})
-        EXPECT_TRUE(PostgresLine::tellsPassword(address)) << address;
+        EXPECT_TRUE(PostgresConnection::tellsPassword(address)) << address;
     for (auto* address : {"", "host=there user=password", "postgresql://me@there/carrom", "= no address ="})
-        EXPECT_FALSE(PostgresLine::tellsPassword(address)) << address;
+        EXPECT_FALSE(PostgresConnection::tellsPassword(address)) << address;
 }
 
 TEST_F(PostgresTest, AServerSaysWhyItDoesntStart) {
@@ -154,18 +154,19 @@ TEST_F(PostgresTest, AServerSaysWhyItDoesntStart) {
 TEST_F(PostgresTest, ARunningServerMakesNoTablesAndFollowsNoOtherDatabase) {
     auto one = server(1);
     auto id = after(*one).opened->database;
-    PostgresLine line(PostgresShelf::address(), "operator");
+    PostgresConnection connection(PostgresShelf::address(), "operator");
     auto schema = options(1).schema;
     auto cut = [&] { ::kill(processOf("carrom-server 1, writing"), SIGTERM); };
-    line.run("ALTER SCHEMA " + schema + " RENAME TO " + schema + "_copy");
+    connection.run("ALTER SCHEMA " + schema + " RENAME TO " + schema + "_copy");
     cut();
     EXPECT_TRUE(complains(*one, "lost its tables"));
-    EXPECT_EQ(line.run("SELECT FROM pg_namespace WHERE nspname = '" + schema + "'").rows(), 0);
+    EXPECT_EQ(connection.run("SELECT FROM pg_namespace WHERE nspname = '" + schema + "'").rows(), 0);
 
     auto two = server(2); // creates new tables
     EXPECT_TRUE(complains(*one, "another database"));
     two.reset();
-    line.run("DROP SCHEMA " + schema + " CASCADE; ALTER SCHEMA " + schema + "_copy RENAME TO " + schema);
+    connection.run("DROP SCHEMA " + schema + " CASCADE; ALTER SCHEMA " + schema + "_copy RENAME TO " +
+                   schema);
     EXPECT_EQ(commit(*one, {{{{"a", "1", 1}, 0}}}).committed, true);
 }
 
@@ -176,10 +177,10 @@ TEST_F(PostgresTest, NothingIsKeptBeforeTheStandbyHasItWhateverBecomesOfTheLine)
     hasty.longestSilence = 100ms;
     std::optional<PostgresStorage> storage(hasty);
     ASSERT_EQ(storage->refusal(), "");
-    PostgresLine line(PostgresShelf::address(), "operator");
+    PostgresConnection connection(PostgresShelf::address(), "operator");
     auto awaitStandby = [&](const char* name) {
-        line.run(std::string("ALTER SYSTEM SET synchronous_standby_names = '") + name + "'");
-        line.run("SELECT pg_reload_conf()");
+        connection.run(std::string("ALTER SYSTEM SET synchronous_standby_names = '") + name + "'");
+        connection.run("SELECT pg_reload_conf()");
     };
     int64_t version = 0;
     auto commitUntilSilent = [&] {
@@ -233,8 +234,8 @@ TEST_F(PostgresTest, AnOutcomeIsStillAskedForWhenTheDatabaseIsLostOnceMore) {
     auto storage = server(18);
     ASSERT_EQ(commit(*storage, {{{{"a", "1", 1}, 0}}}).committed, true);
 
-    PostgresLine locker(PostgresShelf::address(), "locker"), other(PostgresShelf::address(), "other");
-    for (auto* line : {&locker, &other}) line->run("SET search_path = " + options(18).schema);
+    PostgresConnection locker(PostgresShelf::address(), "locker"), other(PostgresShelf::address(), "other");
+    for (auto* connection : {&locker, &other}) connection->run("SET search_path = " + options(18).schema);
     locker.run("BEGIN; LOCK TABLE records IN EXCLUSIVE MODE");
     storage->commit({{{{"a", "2", 2}, 1}}});
     while (other.run("SELECT FROM pg_locks WHERE relation = 'records'::regclass AND NOT granted").rows() == 0)
@@ -267,14 +268,14 @@ TEST_F(PostgresTest, WhatTheDatabaseRefusesIsToldAndAlsoThatItIsOver) {
 
 TEST_F(PostgresTest, TheLogForgetsItsOldestLines) {
     auto storage = server(1);
-    PostgresLine line(PostgresShelf::address(), "reader");
-    line.run("SET search_path = " + options(1).schema);
+    PostgresConnection connection(PostgresShelf::address(), "reader");
+    connection.run("SET search_path = " + options(1).schema);
     for (auto* text : {"first", "second", "third"}) {
         ASSERT_EQ(commit(*storage, {{}, {{"rows", text}}}).committed, true);
         if (text == std::string("first"))
-            line.run("SELECT setval(pg_get_serial_sequence('log_lines', 'number'), 1000001)");
+            connection.run("SELECT setval(pg_get_serial_sequence('log_lines', 'number'), 1000001)");
     }
-    EXPECT_EQ(line.run("SELECT string_agg(line, ' ' ORDER BY number) FROM log_lines").text(0, 0),
+    EXPECT_EQ(connection.run("SELECT string_agg(line, ' ' ORDER BY number) FROM log_lines").text(0, 0),
               "second third");
 }
 
@@ -306,7 +307,7 @@ TEST_F(PostgresTest, NothingIsCountedTwiceOrLostThroughCrashesAndKills) {
                 if (!news || !(outcome = news->committed)) continue;
                 ++(*outcome ? kept : conflicts);
                 if (!*outcome) {
-                    EXPECT_TRUE(news->toAnother) << testing::PrintToString(news->problems);
+                    EXPECT_TRUE(news->conflicted) << testing::PrintToString(news->problems);
                 }
             }
         }
@@ -317,7 +318,7 @@ TEST_F(PostgresTest, NothingIsCountedTwiceOrLostThroughCrashesAndKills) {
         for (auto before = kept.load(); kept < before + 20;) std::this_thread::sleep_for(5ms);
         // If one of the database's processes is killed, the database ends all others and recovers.
         for (int process = 0; !process;) try {
-                process = PostgresLine(PostgresShelf::address(), "a victim").process();
+                process = PostgresConnection(PostgresShelf::address(), "a victim").process();
                 ::kill(process, SIGKILL);
             } catch (const std::runtime_error&) {
                 std::this_thread::sleep_for(20ms);

@@ -100,7 +100,7 @@ TEST_F(RewardsTest, NobodyGainsByAMomentThatIsntTrue) {
                    {"RewardDailyBonusFunctions-onRewardTimeLinePopup"},
                    {"RewardDailyBonusFunctions-onRewardGameLaunch"},
                    {"onDailyBonusFunc"}};
-    Random chance(1);
+    Random random(1);
     for (std::string who : {"honest", "liar"}) hold("system/accounts/" + who + "/made", utc);
     int claims = 0;
     auto isPaid = [&](const char* who, auto& reward, int64_t earned, bool hasId) {
@@ -116,9 +116,9 @@ TEST_F(RewardsTest, NobodyGainsByAMomentThatIsntTrue) {
         for (auto& reward : rewards)
             while (isPaid("honest", reward, utc, true)) ++reward.honest;
         for (int tries = minutes % 60 ? 0 : 100; tries > 0; --tries) {
-            auto& reward = rewards[chance.range(0, int(std::size(rewards)))];
-            auto earned = utc - chance.range(-24, 72) * Hour;
-            reward.liar += isPaid("liar", reward, earned, chance.uniform() < 0.5);
+            auto& reward = rewards[random.range(0, int(std::size(rewards)))];
+            auto earned = utc - random.range(-24, 72) * Hour;
+            reward.liar += isPaid("liar", reward, earned, random.uniform() < 0.5);
         }
         server->step(utc += 5 * Span::Minute);
     }

@@ -26,13 +26,13 @@ namespace {
 /// Sends requests to the server that no game would send.
 struct ServerTest : World {
     struct Stranger {
-        Line* line;
+        Connection* connection;
         std::unique_ptr<Channel> channel;
         int number = 0;
     };
 
     Stranger connect(const std::string& run = "") {
-        auto [ours, theirs] = linePair();
+        auto [ours, theirs] = connectionPair();
         server->accept(std::move(theirs));
         Stranger stranger{ours.get()};
         stranger.channel = std::make_unique<Channel>(std::move(ours), 1 << 24);
@@ -42,7 +42,7 @@ struct ServerTest : World {
     }
     /// Connects the device with this number, from an address.
     std::unique_ptr<Channel> come(const std::string& from, int number) {
-        auto [ours, theirs] = linePair();
+        auto [ours, theirs] = connectionPair();
         server->accept(std::make_unique<Far>(std::move(theirs), from));
         auto channel = std::make_unique<Channel>(std::move(ours), 1 << 24);
         Json hello = {{"op", "hello"}, {"version", 1}, {"run", "run"}};
@@ -190,10 +190,10 @@ TEST_F(ServerTest, BadInputEndsItsLineWithAReasonAndIsLoggedOnce) {
         {sends(R"({"op":"beat","x":)" + many("[", 50000) + many("]", 50000) + "}"), "a malformed message"},
         {sends(broad + R"("op":"beat"})"), "a malformed message"},
         {sends(many("x", 1 << 20)), "a message is too large"},
-        {[&](auto& who) { who.line->send(many("?", 64 * 1024)); }, "a malformed frame"},
-        {[&](auto& who) { who.line->send("1 " + many("?", 64 * 1024)); }, "a frame is too large"},
+        {[&](auto& who) { who.connection->send(many("?", 64 * 1024)); }, "a malformed frame"},
+        {[&](auto& who) { who.connection->send("1 " + many("?", 64 * 1024)); }, "a frame is too large"},
         {[](auto& who) {
-             for (int i = 0; i < 2000; ++i) who.line->send(std::to_string(i + 9) + " {}");
+             for (int i = 0; i < 2000; ++i) who.connection->send(std::to_string(i + 9) + " {}");
          },
          "a frame is missing"},
         {[](auto& who) {
@@ -449,15 +449,15 @@ TEST_F(ServerTest, AnAddressHasItsShareOfTheServersTimeAndNoMore) {
 TEST_F(ServerTest, WhereAllLinesAreTakenTheNetworkWithTheMostGivesOneUp) {
     auto old = std::move(server);
     server = std::make_unique<Server>(data, std::make_unique<MemoryStorage>(shelf),
-                                      Server::Options{.log = [](auto) {}, .mostLines = 6});
+                                      Server::Options{.log = [](auto) {}, .mostConnections = 6});
     old.reset();
     auto come = [&](const std::string& from) {
-        auto [ours, theirs] = linePair();
+        auto [ours, theirs] = connectionPair();
         server->accept(std::make_unique<Far>(std::move(theirs), from));
         frame();
         return std::move(ours);
     };
-    std::vector<std::unique_ptr<Line>> school, scripts;
+    std::vector<std::unique_ptr<Connection>> school, scripts;
     for (int lines = 0; lines < 2; ++lines) school.push_back(come("192.0.2.1"));
     for (auto* from : {"2001:db8:1:100::", "2001:db8:1:200::", "2001:db8:1:300::", "2001:db8:1:400::"})
         scripts.push_back(come(from));
@@ -465,8 +465,8 @@ TEST_F(ServerTest, WhereAllLinesAreTakenTheNetworkWithTheMostGivesOneUp) {
     EXPECT_TRUE(player->isOpen());
     EXPECT_FALSE(scripts.back()->isOpen());
     EXPECT_FALSE(come("2001:db8:1:500::")->isOpen()) << "the latest goes";
-    for (auto* line : {&school[0], &school[1], &scripts[0], &scripts[1], &scripts[2]})
-        EXPECT_TRUE((*line)->isOpen());
+    for (auto* connection : {&school[0], &school[1], &scripts[0], &scripts[1], &scripts[2]})
+        EXPECT_TRUE((*connection)->isOpen());
 }
 
 TEST_F(ServerTest, WhoWasThereFirstKeepsHisLineHoweverMuchTheLatestAsk) {
@@ -474,7 +474,7 @@ TEST_F(ServerTest, WhoWasThereFirstKeepsHisLineHoweverMuchTheLatestAsk) {
     auto old = std::move(server);
     server = std::make_unique<Server>(
         data, std::make_unique<MemoryStorage>(shelf),
-        Server::Options{.log = [](auto) {}, .workDone = [&] { return worked += 0.1; }, .mostLines = 3});
+        Server::Options{.log = [](auto) {}, .workDone = [&] { return worked += 0.1; }, .mostConnections = 3});
     old.reset();
     std::vector<std::unique_ptr<Channel>> lines;
     for (int number = 1; number <= 3; ++number) {
@@ -666,7 +666,7 @@ TEST_F(ServerTest, APhoneThatWasOffForWeeksShowsWhatWasDoneBefore) {
         dailySpins().claimDailyWheelBonus({&cloud(), [&](int code, int) { spun.all->push_back(code); }});
     }
     frame();
-    game.lines().isCut = true;
+    game.connector().isCut = true;
     frame();
     auto phone = std::move(game.app);
     auto purse = held("default/Y/" + uid + "/m");
@@ -677,7 +677,7 @@ TEST_F(ServerTest, APhoneThatWasOffForWeeksShowsWhatWasDoneBefore) {
     EXPECT_EQ(sold.count() + opened.count() + spun.count(), 0u);
 
     game.app = std::move(phone);
-    game.lines().isCut = false;
+    game.connector().isCut = false;
     wait(3);
     EXPECT_TRUE(sold.last());
     EXPECT_TRUE(opened.last());

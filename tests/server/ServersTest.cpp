@@ -129,7 +129,7 @@ TEST_F(ServersTest, AFriendIsSeenToGoWhicheverServerHeHas) {
         seen.push_back(value.json());
     });
     wait(0.5);
-    ben.game->lines().isCut = true;
+    ben.game->connector().isCut = true;
     wait(Protocol::AbsenceSeconds + 1);
     EXPECT_THAT(seen, ElementsAre("2", "0"));
 }

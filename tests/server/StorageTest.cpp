@@ -64,7 +64,7 @@ struct OwnGame {
         for (; seconds > 0; seconds -= 0.05) game.tick(0.05, utc += 50);
         return *this;
     }
-    Server& server() { return *find<LocalLines>()->server(); }
+    Server& server() { return *find<LocalConnector>()->server(); }
     int64_t coins() { return onlineStats().totalCoins; }
     std::string notice() {
         for (auto* screen : game.screens())
@@ -264,7 +264,7 @@ TEST(ServerInGame, AnswersWithinTwoFramesAndStandsStillInAPocket) {
     EXPECT_TRUE(answer.last().ok());
 
     Path presence{"presence", "P", hub().getCurrentUserId()};
-    find<Lines>()->isCut = true;
+    find<ServerConnector>()->isCut = true;
     run.wait(20);
     run.utc += 3600000;
     frame();

@@ -55,17 +55,17 @@ struct World : testing::Test {
         struct In : App::Enter {
             In(Game& game) : Enter(*game.app) {}
         };
-        Lines& lines() { return *app->find<Lines>(); }
+        ServerConnector& connector() { return *app->find<ServerConnector>(); }
         FirebaseHelper& hub() { return *app->find<FirebaseHelper>(); }
         std::string uid() { return hub().getCurrentUserId(); }
     };
 
     /// Connects a game to the test's current server.
-    struct ToWorld : Object, Lines {
-        explicit ToWorld(World& world) : world(world) { provide<Lines>(*this); }
+    struct ToWorld : Object, ServerConnector {
+        explicit ToWorld(World& world) : world(world) { provide<ServerConnector>(*this); }
         std::string address() const override { return world.address; }
-        std::unique_ptr<Line> dial() override {
-            auto [ours, theirs] = linePair();
+        std::unique_ptr<Connection> dial() override {
+            auto [ours, theirs] = connectionPair();
             auto& there = shard == 2 && world.second ? world.second : world.server;
             if (there) there->accept(std::move(theirs));
             return world.tamper ? world.tamper(std::move(ours)) : std::move(ours);
@@ -86,7 +86,7 @@ struct World : testing::Test {
     std::vector<std::string> serverLog;
     std::unique_ptr<Server> server = makeServer(std::make_unique<MemoryStorage>(shelf)), second;
     /// If set, wraps each new connection of a game, for example to cut or delay it.
-    std::function<std::unique_ptr<Line>(std::unique_ptr<Line>)> tamper;
+    std::function<std::unique_ptr<Connection>(std::unique_ptr<Connection>)> tamper;
     ScratchFolder scratch;
     std::list<Game> games;
 

@@ -87,18 +87,18 @@ TEST_F(DrivenGames, TwoGamesShareServerAndTimeAndNothingElse) {
 /// A server that makes progress only while a game waits for it. A server on the network behaves like this,
 /// because driven games run much faster than real time.
 struct DrivenGamesFarAway : DrivenGames {
-    struct FarLines : Object, Lines {
-        explicit FarLines(DrivenGamesFarAway& test) : test(test) { provide<Lines>(*this); }
+    struct FarConnector : Object, ServerConnector {
+        explicit FarConnector(DrivenGamesFarAway& test) : test(test) { provide<ServerConnector>(*this); }
         std::string address() const override { return "far"; }
-        std::unique_ptr<Line> dial() override {
-            auto [ours, theirs] = linePair();
+        std::unique_ptr<Connection> dial() override {
+            auto [ours, theirs] = connectionPair();
             test.server.accept(std::move(theirs));
-            return test.patience->around(std::move(ours), app());
+            return test.serverWait->around(std::move(ours), app());
         }
         DrivenGamesFarAway& test;
     };
     Games make(std::chrono::milliseconds longest) {
-        patience.emplace(
+        serverWait.emplace(
             [this](auto wait) {
                 if (wait.count() <= 0 || hangs) return;
                 if (meanwhile) server.change(std::exchange(meanwhile, nullptr));
@@ -106,8 +106,8 @@ struct DrivenGamesFarAway : DrivenGames {
             },
             longest);
         auto setup = options();
-        setup.connect = [this](App& app) { (game = &app)->make<FarLines>(*this); };
-        setup.patience = &*patience;
+        setup.connect = [this](App& app) { (game = &app)->make<FarConnector>(*this); };
+        setup.serverWait = &*serverWait;
         return Games(setup);
     }
 
@@ -117,7 +117,7 @@ struct DrivenGamesFarAway : DrivenGames {
     bool hangs = false;
     std::function<void(Change&)> meanwhile;
     App* game = nullptr;
-    std::optional<Patience> patience;
+    std::optional<ServerWait> serverWait;
 };
 
 TEST_F(DrivenGamesFarAway, FramesWaitForAnswersAndChanges) {

@@ -64,10 +64,10 @@ TEST(JitterBuffer, PlaysInOrderAndNoLaterThanNeeded) {
           Case{"bad", 0.05, 0.1, 100, 170, 0.12}}) {
         SCOPED_TRACE(name);
         Talk talk;
-        Random chance(3);
+        Random random(3);
         for (uint32_t n = 0; n < Frames; ++n) {
-            for (int copies = 1 + (chance.uniform() < doubled); copies > 0; --copies)
-                if (chance.uniform() >= lost) talk.say(n, 40 + jitter * chance.uniform());
+            for (int copies = 1 + (random.uniform() < doubled); copies > 0; --copies)
+                if (random.uniform() >= lost) talk.say(n, 40 + jitter * random.uniform());
         }
         talk.run(Frames * 0.02);
         EXPECT_TRUE(std::ranges::is_sorted(talk.played, std::less_equal(), &Talk::Played::number))

@@ -1,4 +1,4 @@
-#include "duel/BadLine.h"
+#include "duel/BadConnection.h"
 #include "platform/Crypto.h"
 #include "wire/Channel.h"
 #include "wire/Path.h"
@@ -20,10 +20,10 @@ TEST(Path, AnIdFromOutsideIsOnePieceOrNone) {
 }
 
 TEST(Channel, GivesEachMessageOnceAndInOrderOverABadLine) {
-    BadLine::Weather weather{.delays = 0.7, .doubles = 0.3};
-    auto [ours, theirs] = linePair();
+    BadConnection::Weather weather{.delays = 0.7, .doubles = 0.3};
+    auto [ours, theirs] = connectionPair();
     Channel sender(std::move(ours), 0),
-        receiver(std::make_unique<BadLine>(std::move(theirs), weather), 1 << 20);
+        receiver(std::make_unique<BadConnection>(std::move(theirs), weather), 1 << 20);
     std::vector<std::string> sent, got;
     for (size_t size : {0ul, 1ul, Channel::PieceSize, Channel::PieceSize + 1, 3 * Channel::PieceSize, 7ul})
         for (char c = 'a'; c < 'c'; ++c) sender.send(sent.emplace_back(size, c));
@@ -34,7 +34,7 @@ TEST(Channel, GivesEachMessageOnceAndInOrderOverABadLine) {
 }
 
 TEST(Channel, ASmallMessageOvertakesALargeOne) {
-    auto [ours, theirs] = linePair();
+    auto [ours, theirs] = connectionPair();
     Channel sender(std::move(ours), 0), receiver(std::move(theirs), 2 << 20);
     sender.sendAtLeisure(std::string(1 << 20, 'x'));
     sender.sendPieces();

@@ -37,12 +37,12 @@ struct Crowd {
         return *crowd;
     }
 
-    const std::string& somebody() { return regulars[size_t(chance.range(0, int(regulars.size())))]; }
+    const std::string& somebody() { return regulars[size_t(random.range(0, int(regulars.size())))]; }
     /// Returns a random prize, from a few hundred coins to some millions.
-    int64_t prize() { return 90 * int64_t(std::exp(chance.between(1, 11))); }
+    int64_t prize() { return 90 * int64_t(std::exp(random.between(1, 11))); }
 
     const int players;
-    Random chance{1};
+    Random random{1};
     int64_t utc = 1767225600000;
     Server server{std::make_shared<ServerData>(ServerData::read(SOURCE_DIR "/server/data")),
                   std::make_unique<MemoryStorage>(), Server::Options{.seed = 1}};

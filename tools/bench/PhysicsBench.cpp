@@ -34,24 +34,24 @@ BENCHMARK(boardStep);
 void bareBox2dStep(benchmark::State& state) {
     constexpr float Scale = 4; // the same scale as in `PhysicsWorld`
     auto build = [&](b2World& world) {
-        auto add = [&](b2BodyType type, Vec2 at, const b2Shape& shape, const Matter& matter) {
+        auto add = [&](b2BodyType type, Vec2 at, const b2Shape& shape, const BodyMaterial& material) {
             b2BodyDef def;
             def.type = type;
             def.bullet = true;
             def.position = {at.x * Scale, at.z * Scale};
-            def.linearDamping = matter.drag + 0.3f; // approximates the friction of the board
+            def.linearDamping = material.drag + 0.3f; // approximates the friction of the board
             b2Body* body = world.CreateBody(&def);
             b2FixtureDef fixture;
             fixture.shape = &shape;
             fixture.density = 1;
             fixture.restitution = 0.9f;
             fixture.restitutionThreshold = 0;
-            fixture.friction = matter.friction;
+            fixture.friction = material.friction;
             body->CreateFixture(&fixture);
             b2MassData mass;
             body->GetMassData(&mass);
-            mass.I *= matter.mass / mass.mass;
-            mass.mass = matter.mass;
+            mass.I *= material.mass / mass.mass;
+            mass.mass = material.mass;
             if (type == b2_dynamicBody) body->SetMassData(&mass);
             return body;
         };
@@ -59,13 +59,13 @@ void bareBox2dStep(benchmark::State& state) {
             float half = RailThickness / 2 * Scale, length = (RailFace + RailThickness) * Scale;
             b2PolygonShape box;
             box.SetAsBox(out.x != 0 ? half : length, out.x != 0 ? length : half);
-            add(b2_staticBody, out * (RailFace + RailThickness / 2), box, RailMatter);
+            add(b2_staticBody, out * (RailFace + RailThickness / 2), box, RailMaterial);
         }
         b2CircleShape disc;
         disc.m_radius = TokenRadius * Scale;
-        for (Vec2 spot : HomeSpots) add(b2_dynamicBody, spot, disc, TokenMatter);
+        for (Vec2 spot : HomeSpots) add(b2_dynamicBody, spot, disc, TokenMaterial);
         disc.m_radius = StrikerRadius * Scale;
-        add(b2_dynamicBody, From, disc, StrikerMatter)
+        add(b2_dynamicBody, From, disc, StrikerMaterial)
             ->ApplyForceToCenter({Force.x * Scale, Force.z * Scale}, true);
     };
     for (auto _ : state) {

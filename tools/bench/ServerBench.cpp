@@ -100,7 +100,7 @@ void ServerRewards(benchmark::State& state, const char* function) {
     Guest guest(state);
     Path spins{"economy", "S", hub().getCurrentUserId(), "b", "ba"};
     for (auto _ : state) {
-        find<LocalLines>()->server()->change([&](Change& change) { change.set(spins, Calls); });
+        find<LocalConnector>()->server()->change([&](Change& change) { change.set(spins, Calls); });
         int answered = 0;
         for (int i = 0; i < Calls; ++i)
             cloud().call(function, Json::object(),
@@ -131,7 +131,7 @@ BENCHMARK_CAPTURE(ServerRewards, claim, "claimBumberSpinCoins")
 void ServerWritesOfManyRecords(benchmark::State& state) {
     constexpr int Records = 10000, Together = 200;
     Guest guest(state);
-    auto& server = *find<LocalLines>()->server();
+    auto& server = *find<LocalConnector>()->server();
     auto stats = server.read({"default", "Y", hub().getCurrentUserId()});
     std::vector<Path> places;
     for (int i = 0; i < Records; ++i) {

@@ -459,9 +459,9 @@ Json Driver::pace(const Words& words) {
 
 Json Driver::line(const Words& words) {
     if (words[0] != "down" && words[0] != "up") throw BadCommand("a line goes down or up");
-    auto* lines = find<Lines>();
-    if (!lines) throw BadCommand("this game has no server");
-    lines->isCut = words[0] == "down";
+    auto* connector = find<ServerConnector>();
+    if (!connector) throw BadCommand("this game has no server");
+    connector->isCut = words[0] == "down";
     return Json::object();
 }
 
@@ -496,7 +496,7 @@ Json Driver::server(const Words&) {
         {"pushToken", {"documents", "T", uid}},
     };
     Json held = {{"uid", uid}};
-    if (auto* inside = find<LocalLines>(); inside && inside->server())
+    if (auto* inside = find<LocalConnector>(); inside && inside->server())
         for (auto& [name, place] : places) held[name] = inside->server()->read(place);
     else
         held.update(askServer(places));

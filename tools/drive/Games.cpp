@@ -32,7 +32,7 @@ std::unique_ptr<Games::Game> Games::make(const App::Options& setup) {
     if (options.connect) {
         options.connect(app);
     } else if (first) {
-        app.make<LocalLines>(first->app.find<LocalLines>()->server());
+        app.make<LocalConnector>(first->app.find<LocalConnector>()->server());
         App::Enter in(first->app); // both games need the same store key, because the server accepts only one
         app.the<OwnStoreKey>().fromOutside = OwnStoreKey::get();
     } else {
@@ -51,7 +51,7 @@ std::unique_ptr<Games::Game> Games::make(const App::Options& setup) {
         };
     if (options.whereIs)
         driver.whereIs = [this, &app](auto& control) { return options.whereIs(app, control); };
-    if (options.patience) driver.beforeFrame = [this, &app] { options.patience->beforeFrame(app); };
+    if (options.serverWait) driver.beforeFrame = [this, &app] { options.serverWait->beforeFrame(app); };
     return game;
 }
 
@@ -75,7 +75,7 @@ void Games::afterFrame(Game& game) {
 }
 
 Json Games::run(const std::string& line) {
-    if (options.patience) options.patience->renew();
+    if (options.serverWait) options.serverWait->renew();
     auto answer = present->driver.run(line);
     // Game time doesn't advance between commands. So without this, preferences would be written only during
     // the next command.

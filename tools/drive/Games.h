@@ -2,7 +2,7 @@
 
 #include "drive/Driver.h"
 #include "drive/PairedCalls.h"
-#include "drive/Patience.h"
+#include "drive/ServerWait.h"
 #include "platform/FolderLock.h"
 
 /// The one or two games of `carrom-drive`. They share a server and a clock. Commands go to the current game.
@@ -21,9 +21,9 @@ public:
         /// An invite link with which the first game starts, or empty.
         std::string link = {};
         /// Connects a game to a server on the network. Must give the game a `ServerConnector` whose
-        /// connections go through `patience`.
+        /// connections go through `serverWait`.
         std::function<void(App&)> connect = {};
-        Patience* patience = nullptr;
+        ServerWait* serverWait = nullptr;
 
         /// Sets the properties of a new game's device, such as its screen size.
         std::function<void(App&)> prepare = {};

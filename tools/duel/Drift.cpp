@@ -26,15 +26,15 @@ struct Shot {
 };
 
 /// Returns a shot at one of the tokens, similar to those of people.
-Shot aimed(Random& chance, const TokensFinalPosition& board, int seat) {
+Shot aimed(Random& random, const TokensFinalPosition& board, int seat) {
     std::vector<Vec2> tokens;
     for (auto& text : board.f)
         if (auto place = TokenPlace::read(text); place->kind == TokenPlace::OnBoard)
             tokens.push_back(place->spot);
-    float slider = float(chance.between(-BoardSheet::SliderRange, BoardSheet::SliderRange));
-    Vec2 way = tokens[size_t(chance.range(0, int(tokens.size())))] - BoardSheet::strikerSpot(seat, slider);
-    return {seat, slider, yawOf(way) + float(chance.between(-3, 3)),
-            BoardSheet::thrust(float(chance.between(0.5, 1.499))), board};
+    float slider = float(random.between(-BoardSheet::SliderRange, BoardSheet::SliderRange));
+    Vec2 way = tokens[size_t(random.range(0, int(tokens.size())))] - BoardSheet::strikerSpot(seat, slider);
+    return {seat, slider, yawOf(way) + float(random.between(-3, 3)),
+            BoardSheet::thrust(float(random.between(0.5, 1.499))), board};
 }
 
 std::optional<Referee::Verdict> play(const Shot& shot) {
@@ -59,10 +59,10 @@ float distance(const TokensFinalPosition& one, const TokensFinalPosition& other)
 void Drift::record(const std::string& file, int shots) {
     std::ofstream out(file);
     if (!out) throw std::runtime_error("can't write " + file);
-    Random chance(1);
+    Random random(1);
     auto board = Referee::opening(Played);
     for (int seat = 0; shots > 0;) {
-        auto shot = aimed(chance, board, seat);
+        auto shot = aimed(random, board, seat);
         auto verdict = play(shot);
         if (!verdict) continue;
         shot.after = verdict->board;

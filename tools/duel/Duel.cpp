@@ -13,13 +13,14 @@ namespace {
 
 constexpr double Longest = 3 * 3600;
 
-struct ToDuel : Object, Lines {
-    explicit ToDuel(std::function<std::unique_ptr<Line>(int shard)> dialled) : dialled(std::move(dialled)) {
-        provide<Lines>(*this);
+struct ToDuel : Object, ServerConnector {
+    explicit ToDuel(std::function<std::unique_ptr<Connection>(int shard)> dialled)
+        : dialled(std::move(dialled)) {
+        provide<ServerConnector>(*this);
     }
     std::string address() const override { return "duel"; }
-    std::unique_ptr<Line> dial() override { return dialled(shard); }
-    const std::function<std::unique_ptr<Line>(int shard)> dialled;
+    std::unique_ptr<Connection> dial() override { return dialled(shard); }
+    const std::function<std::unique_ptr<Connection>(int shard)> dialled;
 };
 
 std::string boardOf(GameManager& match) {
@@ -38,7 +39,7 @@ std::string boardOf(GameManager& match) {
 Duel::Duel(Options chosen, std::shared_ptr<ServerData> numbers)
     : servers(numbers, chosen.servers, chosen.seed), options(std::move(chosen)), data(std::move(numbers)) {
     servers.killEvery(options.killSeconds);
-    weather.chance = Random(options.seed);
+    weather.random = Random(options.seed);
     weather.delays = options.delays;
     weather.doubles = options.doubles;
     for (int i = 0; i < options.wish.seats; ++i) {
@@ -54,15 +55,15 @@ Duel::Duel(Options chosen, std::shared_ptr<ServerData> numbers)
 
 Duel::~Duel() = default;
 
-std::unique_ptr<Line> Duel::dial(int shard) {
-    auto line = servers.dial(shard);
-    if (!options.delays && !options.doubles && !options.cutSeconds) return line;
-    return std::make_unique<BadLine>(std::move(line), weather);
+std::unique_ptr<Connection> Duel::dial(int shard) {
+    auto connection = servers.dial(shard);
+    if (!options.delays && !options.doubles && !options.cutSeconds) return connection;
+    return std::make_unique<BadConnection>(std::move(connection), weather);
 }
 
 void Duel::frame() {
     utc += int64_t(options.frame * 1000);
-    if (options.cutSeconds && weather.chance.uniform() < options.frame / options.cutSeconds) ++weather.cuts;
+    if (options.cutSeconds && weather.random.uniform() < options.frame / options.cutSeconds) ++weather.cuts;
     for (auto& player : players) player.tick(options.frame, utc);
     servers.step(utc);
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "AutomaticPlayer.h"
-#include "duel/BadLine.h"
+#include "duel/BadConnection.h"
 #include "duel/Servers.h"
 
 #include <list>
@@ -16,7 +16,7 @@ public:
     struct Options {
         AutomaticPlayer::Wish wish = {};
         uint64_t seed = 1;
-        double delays = 0, doubles = 0; ///< faults of the connections, as in `BadLine::Weather`
+        double delays = 0, doubles = 0; ///< faults of the connections, as in `BadConnection::Weather`
         double cutSeconds = 0;          ///< average time between two cuts; 0 for none
         AITier tier = AITier::HARD;
         double frame = 0.05;
@@ -43,12 +43,12 @@ public:
     void frame();
 
 private:
-    std::unique_ptr<Line> dial(int shard);
+    std::unique_ptr<Connection> dial(int shard);
     std::string compare(Outcome& outcome);
     int64_t coinsOf(AutomaticPlayer& player);
 
     const Options options;
     const std::shared_ptr<ServerData> data;
-    BadLine::Weather weather;
+    BadConnection::Weather weather;
     int64_t utc = 1767225600000;
 };

@@ -24,13 +24,14 @@ constexpr double Frame = 0.1;
 /// The number of different room ids. It is small, so that players often find each other's rooms.
 constexpr int Ids = 3;
 
-struct ToTrial : Object, Lines {
-    explicit ToTrial(std::function<std::unique_ptr<Line>(int shard)> dialled) : dialled(std::move(dialled)) {
-        provide<Lines>(*this);
+struct ToTrial : Object, ServerConnector {
+    explicit ToTrial(std::function<std::unique_ptr<Connection>(int shard)> dialled)
+        : dialled(std::move(dialled)) {
+        provide<ServerConnector>(*this);
     }
     std::string address() const override { return "trial"; }
-    std::unique_ptr<Line> dial() override { return dialled(shard); }
-    const std::function<std::unique_ptr<Line>(int shard)> dialled;
+    std::unique_ptr<Connection> dial() override { return dialled(shard); }
+    const std::function<std::unique_ptr<Connection>(int shard)> dialled;
 };
 
 DatabaseReference referenceTo(const Path& place) {
@@ -40,8 +41,8 @@ DatabaseReference referenceTo(const Path& place) {
 } // namespace
 
 RoomsTrial::RoomsTrial(Options options, std::shared_ptr<const ServerData> data)
-    : options(options), data(data), chance(options.seed), servers(data, options.servers, options.seed) {
-    weather.chance = Random(options.seed + 1);
+    : options(options), data(data), random(options.seed), servers(data, options.servers, options.seed) {
+    weather.random = Random(options.seed + 1);
     weather.delays = 0.2;
     weather.doubles = 0.1;
     for (int i = 0; i < options.players; ++i) {
@@ -55,13 +56,13 @@ RoomsTrial::~RoomsTrial() = default;
 
 // --- Connections, games and time
 
-std::unique_ptr<Line> RoomsTrial::dial(int shard) {
-    return std::make_unique<BadLine>(servers.dial(shard), weather);
+std::unique_ptr<Connection> RoomsTrial::dial(int shard) {
+    return std::make_unique<BadConnection>(servers.dial(shard), weather);
 }
 
 void RoomsTrial::startGame(Player& player) {
     player.app = std::make_unique<App>(
-        App::Options{.assets = "assets", .seed = chance.next(), .utc = utc, .log = [](auto) {}});
+        App::Options{.assets = "assets", .seed = random.next(), .utc = utc, .log = [](auto) {}});
     installGame(*player.app);
     player.app->make<ToTrial>([this](int shard) { return dial(shard); });
     App::Enter in(*player.app);
@@ -96,10 +97,10 @@ Json RoomsTrial::read(const std::string& place) {
 RoomsTrial::Outcome RoomsTrial::run() {
     while (outcome.made < options.rooms && outcome.fault.empty()) {
         for (int acts = 0; acts < 100; ++acts) {
-            auto player = std::next(players.begin(), chance.range(0, int(players.size())));
+            auto player = std::next(players.begin(), random.range(0, int(players.size())));
             if (player->app) act(*player);
             disturb(*player);
-            step(chance.between(0, 0.8));
+            step(random.between(0, 0.8));
         }
         outcome.fault = audit();
     }
@@ -109,7 +110,7 @@ RoomsTrial::Outcome RoomsTrial::run() {
 
 void RoomsTrial::act(Player& player) {
     App::Enter in(*player.app);
-    if (chance.range(0, 12) == 0) return lie(player);
+    if (random.range(0, 12) == 0) return lie(player);
     auto status = read("lobby/S/" + player.uid);
     auto id = status.is_null() ? "" : status.value("id", "");
     if (auto match = read("default/A/" + id); !match.is_null() && match["s"] <= 2)
@@ -126,17 +127,17 @@ void RoomsTrial::actInMatch(Player& player, const std::string& id, const Json& m
     while (match.value("u" + std::to_string(seat + 1), player.uid) != player.uid) ++seat;
     std::string key{"ijkl"[seat]};
     if (match["s"] == 2) {
-        if (chance.range(0, 3) == 0) (node / "P" / "T" / key).set(1);
+        if (random.range(0, 3) == 0) (node / "P" / "T" / key).set(1);
         return;
     }
     auto joined = match["J"];
-    joined[chance.range(0, 12) == 0 ? "l" : key == "l" ? "m" : key] = player.uid;
+    joined[random.range(0, 12) == 0 ? "l" : key == "l" ? "m" : key] = player.uid;
     (node / "J").set(joined);
 }
 
 void RoomsTrial::actInRoom(Player& player, const Path& place) {
     auto& uid = player.uid;
-    if (chance.range(0, 20) == 0)
+    if (random.range(0, 20) == 0)
         return write(
             place,
             [&uid](Room& room) {
@@ -158,9 +159,9 @@ void RoomsTrial::actInRoom(Player& player, const Path& place) {
 
 void RoomsTrial::actAlone(Player& player) {
     ownPresence().Current_Presence(2);
-    if (chance.range(0, 8) == 0)
+    if (random.range(0, 8) == 0)
         return cloud().call("MatchRequestFunctions-commandFunc4p",
-                            {{"child", chance.range(0, 2) ? 2 : 4}, {"betKey", City}, {"gm", 0}}, {});
+                            {{"child", random.range(0, 2) ? 2 : 4}, {"betKey", City}, {"gm", 0}}, {});
     auto& uid = player.uid;
     auto place = anyRoom();
     bool isThere = !read(place.text()).is_null();
@@ -183,12 +184,12 @@ void RoomsTrial::actAlone(Player& player) {
 /// Lets the player write false data to a room, for example that other players have joined it.
 void RoomsTrial::lie(Player& player) {
     ++outcome.lies;
-    auto other = std::next(players.begin(), chance.range(0, int(players.size())))->uid;
+    auto other = std::next(players.begin(), random.range(0, int(players.size())))->uid;
     write(
         anyRoom(),
         [this, &player, other](Room& room) {
-            auto slot = size_t(chance.range(0, 4));
-            switch (chance.range(0, 6)) {
+            auto slot = size_t(random.range(0, 4));
+            switch (random.range(0, 6)) {
             case 0:
                 room.p[slot] = other;
                 break;
@@ -204,7 +205,7 @@ void RoomsTrial::lie(Player& player) {
                 room.p = {player.uid, other, player.uid, other};
                 break;
             case 4:
-                room.b = chance.range(0, 20);
+                room.b = random.range(0, 20);
                 room.p[slot] = player.uid;
                 break;
             default:
@@ -230,26 +231,26 @@ void RoomsTrial::write(const Path& place, std::function<bool(Room&)> edit, int* 
 }
 
 Path RoomsTrial::anyRoom() {
-    return {"lobby", Room::nodeOf(chance.range(0, 3)), std::to_string(10000000 + chance.range(0, Ids))};
+    return {"lobby", Room::nodeOf(random.range(0, 3)), std::to_string(10000000 + random.range(0, Ids))};
 }
 
 // --- Faults of connections, servers and games
 
 void RoomsTrial::disturb(Player& player) {
-    if (chance.range(0, 30) == 0) ++weather.cuts, ++outcome.cuts;
-    if (chance.range(0, 500) == 0) {
-        servers.kill(chance.range(0, options.servers) + 1, options.servers > 1 ? chance.between(0, 30) : 0);
+    if (random.range(0, 30) == 0) ++weather.cuts, ++outcome.cuts;
+    if (random.range(0, 500) == 0) {
+        servers.kill(random.range(0, options.servers) + 1, options.servers > 1 ? random.between(0, 30) : 0);
         ++outcome.kills;
     }
     if (!player.app) return;
-    if (chance.range(0, 60) == 0) {
+    if (random.range(0, 60) == 0) {
         App::Enter in(*player.app);
         ownPresence().Current_Presence(1);
     }
-    if (chance.range(0, 100)) return;
+    if (random.range(0, 100)) return;
     ++outcome.vanished;
     player.app.reset();
-    player.awayUntil = outcome.seconds + chance.between(0, 200);
+    player.awayUntil = outcome.seconds + random.between(0, 200);
 }
 
 // --- Checks
@@ -293,7 +294,7 @@ std::string RoomsTrial::audit() {
         owned += coins;
         if (coins < 0) return "somebody owes coins";
         // Some players continue without new coins, so that the trial has players who can't pay.
-        if (coins > 2000 || chance.range(0, 4) == 0) continue;
+        if (coins > 2000 || random.range(0, 4) == 0) continue;
         servers.all.front()->change([&](Change& change) {
             change.add({"default", "Y", player.uid, "m", "c"}, 10'000);
         });

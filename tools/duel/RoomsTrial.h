@@ -1,6 +1,6 @@
 #pragma once
 
-#include "duel/BadLine.h"
+#include "duel/BadConnection.h"
 #include "duel/Servers.h"
 
 #include <list>
@@ -48,7 +48,7 @@ private:
         int64_t fees = 0, prizes = 0;
     };
 
-    std::unique_ptr<Line> dial(int shard);
+    std::unique_ptr<Connection> dial(int shard);
     void startGame(Player& player);
     void step(double seconds);
     Json read(const std::string& place);
@@ -70,8 +70,8 @@ private:
 
     const Options options;
     const std::shared_ptr<const ServerData> data;
-    Random chance;
-    BadLine::Weather weather;
+    Random random;
+    BadConnection::Weather weather;
     Servers servers;
     decltype(Servers::shelf)& shelf = servers.shelf;
     int64_t utc = 1767225600000;

@@ -6,27 +6,29 @@
 
 /// A connection to a server that replaces another server while the latter is down. It closes when the missing
 /// server is back, so that all players of a match meet there again.
-struct Servers::Detour : Line {
-    Detour(std::unique_ptr<Line> line, std::shared_ptr<int> starts)
-        : line(std::move(line)), starts(std::move(starts)), before(*this->starts) {}
+struct Servers::Detour : Connection {
+    Detour(std::unique_ptr<Connection> connection, std::shared_ptr<int> starts)
+        : connection(std::move(connection)), starts(std::move(starts)), before(*this->starts) {}
 
     void send(std::string frame) override {
-        if (isOpen()) line->send(std::move(frame));
+        if (isOpen()) connection->send(std::move(frame));
     }
-    std::optional<std::string> receive() override { return line ? line->receive() : std::nullopt; }
+    std::optional<std::string> receive() override {
+        return connection ? connection->receive() : std::nullopt;
+    }
     bool isOpen() const override {
-        if (*starts != before) line.reset();
-        return line && line->isOpen();
+        if (*starts != before) connection.reset();
+        return connection && connection->isOpen();
     }
-    size_t backlog() const override { return line ? line->backlog() : 0; }
+    size_t backlog() const override { return connection ? connection->backlog() : 0; }
 
-    mutable std::unique_ptr<Line> line;
+    mutable std::unique_ptr<Connection> connection;
     const std::shared_ptr<int> starts;
     const int before;
 };
 
 Servers::Servers(std::shared_ptr<const ServerData> given, int count, uint64_t seed)
-    : all(size_t(count)), data(std::move(given)), seed(seed), chance(seed + 7), downUntil(size_t(count)) {
+    : all(size_t(count)), data(std::move(given)), seed(seed), random(seed + 7), downUntil(size_t(count)) {
     shelf->isShared = count > 1;
     for (int number = 1; number <= count; ++number) {
         starts.push_back(std::make_shared<int>(0));
@@ -45,10 +47,10 @@ void Servers::start(int number) {
     ++begun;
 }
 
-std::unique_ptr<Line> Servers::dial(int shard) {
-    auto [ours, theirs] = linePair();
-    auto lines = [](auto& server) { return server ? server->lines() : SIZE_MAX; };
-    auto& wanted = shard ? all[size_t(shard - 1)] : *std::ranges::min_element(all, {}, lines);
+std::unique_ptr<Connection> Servers::dial(int shard) {
+    auto [ours, theirs] = connectionPair();
+    auto connections = [](auto& server) { return server ? server->connections() : SIZE_MAX; };
+    auto& wanted = shard ? all[size_t(shard - 1)] : *std::ranges::min_element(all, {}, connections);
     if (wanted) {
         wanted->accept(std::move(theirs));
         return std::move(ours);
@@ -64,9 +66,9 @@ void Servers::step(int64_t utc) {
     now = utc;
     for (size_t at = 0; at < all.size(); ++at) {
         int number = int(at) + 1;
-        if (killSeconds && all[at] && chance.uniform() < seconds / killSeconds) {
+        if (killSeconds && all[at] && random.uniform() < seconds / killSeconds) {
             bool isLast = std::ranges::count_if(all, [](auto& one) { return one != nullptr; }) == 1;
-            kill(number, chance.between(0.1, isLast ? 10 : 40)); // games wait no longer than 10 s to sign in
+            kill(number, random.between(0.1, isLast ? 10 : 40)); // games wait no longer than 10 s to sign in
         }
         if (!all[at] && now >= downUntil[at]) start(number);
         if (all[at]) all[at]->step(utc);

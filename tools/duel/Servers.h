@@ -15,7 +15,7 @@ public:
     Servers(std::shared_ptr<const ServerData> data, int count, uint64_t seed);
 
     /// Connects to the server with this number, or to any server if `shard` is 0.
-    std::unique_ptr<Line> dial(int shard);
+    std::unique_ptr<Connection> dial(int shard);
     void step(int64_t utc);
     /// Ends a server without warning. It starts again after this many seconds.
     void kill(int number, double seconds);
@@ -38,7 +38,7 @@ private:
 
     const std::shared_ptr<const ServerData> data;
     const uint64_t seed;
-    Random chance;
+    Random random;
     double killSeconds = 0;
     int64_t now = 0;
     std::vector<int64_t> downUntil;

@@ -19,7 +19,7 @@ void playTrickShot(OwnServer& server) {
     // First play a shot that misses, which uses up the free shot. Then pay the reward without a shot.
     server.call("SuperShot-verifySuperShot",
                 {{"key", shot.data.key}, {"type", 0}, {"yaw", 180}, {"thrust", 500}});
-    if (auto luck = size_t(server.chance.range(0, 6)); luck < std::size(Circles))
+    if (auto luck = size_t(server.random.range(0, 6)); luck < std::size(Circles))
         server.change([&](Change& change) {
             TrickShots::pay(change, server.player, shot.data.rewards[Circles[luck]]);
         });

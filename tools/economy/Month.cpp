@@ -82,7 +82,7 @@ public:
         for (int day = 1; day <= Month::Days; ++day, midnight += Day) {
             size_t before = played;
             for (auto& visit : visits) {
-                server.now = midnight + visit.time + server.chance.range(0, Late);
+                server.now = midnight + visit.time + server.random.range(0, Late);
                 race();
                 takeGifts();
                 openChest();
@@ -128,7 +128,7 @@ private:
         server.now += server.data.hotWheel->length();
         server.call("HotWheelFunc-joinWheel",
                     {{"betId", std::to_string(stake)},
-                     {"cardId", server.chance.range(1, HotWheelSegments::Colors + 1)}});
+                     {"cardId", server.random.range(1, HotWheelSegments::Colors + 1)}});
         server.change([&](Change& change) {
             Path record{"event", "E", server.player.uid};
             HotWheelLobbies::settle(change, record);

@@ -8,7 +8,7 @@
 #include "server/storage/MemoryStorage.h"
 
 OwnServer::OwnServer(const ServerData& data, uint64_t seed)
-    : data(data), chance(seed), records(std::make_unique<MemoryStorage>()), player(newGuest()),
+    : data(data), random(seed), records(std::make_unique<MemoryStorage>()), player(newGuest()),
       opponent(newGuest()) {}
 
 Caller OwnServer::newGuest() {
@@ -20,14 +20,14 @@ Caller OwnServer::newGuest() {
 }
 
 void OwnServer::change(const std::function<void(Change&)>& work) {
-    auto seed = chance.next();
+    auto seed = random.next();
     for (;;) try {
             Random own(seed);
             Change change(records, data, now, own);
             work(change);
             return change.apply();
         } catch (NotLoaded) {
-            records.hear();
+            records.processStorageNews();
         }
 }
 

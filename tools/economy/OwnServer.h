@@ -12,7 +12,7 @@ public:
 
     const ServerData& data;
     int64_t now = 1767225600000; ///< Unix milliseconds; begins at midnight
-    Random chance;
+    Random random;
 
     /// Runs `work` as the server does: again if a record wasn't loaded yet.
     void change(const std::function<void(Change&)>& work);

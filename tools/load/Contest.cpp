@@ -160,12 +160,12 @@ void Contest::open(Match& match, TokensFinalPosition board) {
     int tries = 0;
     do {
         if (++tries > 100) return; // no room for the striker: let the player's time run out
-        move.p = float(chance.between(-1, 1) * BoardSheet::SliderRange);
+        move.p = float(random.between(-1, 1) * BoardSheet::SliderRange);
     } while (!isFree(match.turn, BoardSheet::strikerSpot(seat, move.p)));
-    move.r = BoardSheet::seatYaw(seat) + float(chance.between(-30, 30));
-    move.t = BoardSheet::thrust(float(chance.between(0.5, 1.5)));
+    move.r = BoardSheet::seatYaw(seat) + float(random.between(-30, 30));
+    move.t = BoardSheet::thrust(float(random.between(0.5, 1.5)));
     // Spread the first aims, so that not all matches begin in the same second.
-    double pause = isFirst ? chance.between(0, TurnSeconds) : AimSeconds;
+    double pause = isFirst ? random.between(0, TurnSeconds) : AimSeconds;
     dues.push({Clock::now() + lasting(pause), &match, match.turn.c});
 }
 

@@ -73,7 +73,7 @@ private:
     Clock::duration lasting(double seconds) const;
 
     Crowd& crowd;
-    Random chance;
+    Random random;
     std::vector<Player> players;
     std::unordered_map<std::string, Match> matches;
     std::priority_queue<Due> dues;

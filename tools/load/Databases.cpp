@@ -1,6 +1,6 @@
 #include "load/Databases.h"
 
-#include "server/storage/PostgresLine.h"
+#include "server/storage/PostgresConnection.h"
 
 #include <QCoreApplication>
 #include <QDir>
@@ -59,7 +59,7 @@ std::string Databases::address() const {
 }
 
 std::optional<size_t> Databases::leader() const try {
-    auto place = PostgresLine(address(), "carrom-load").place();
+    auto place = PostgresConnection(address(), "carrom-load").place();
     for (size_t i = 0; i < Count; ++i)
         if (place.starts_with(addressOf(i).toStdString())) return i;
     return {};
@@ -68,7 +68,7 @@ std::optional<size_t> Databases::leader() const try {
 }
 
 bool Databases::areWhole() const try {
-    return PostgresLine(address(), "carrom-load")
+    return PostgresConnection(address(), "carrom-load")
                .run("SELECT string_agg(sync_state, ' ' ORDER BY sync_state) FROM pg_stat_replication "
                     "WHERE state = 'streaming'")
                .text(0, 0) == "async sync";

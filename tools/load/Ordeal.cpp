@@ -1,7 +1,7 @@
 #include "load/Ordeal.h"
 
 #include "app/wire/Sockets.h"
-#include "app/wire/WebSocketLines.h"
+#include "app/wire/WebSocketConnector.h"
 #include "backend/cloud/Cloud.h"
 #include "load/Balancer.h"
 #include "platform/Json.h"
@@ -22,7 +22,7 @@ constexpr auto LongestStandstill = 120s;
 
 class Counter {
 public:
-    explicit Counter(const QUrl& server) : lines(game.make<WebSocketLines>(sockets, server)) {
+    explicit Counter(const QUrl& server) : connector(game.make<WebSocketConnector>(sockets, server)) {
         way.session.onWelcome.connect(&way, [this](auto&) { ++welcomes; });
         std::optional<SignInResult> result;
         way.auth.signInAnonymously({&way, [&](SignInResult given) { result = given; }});
@@ -36,9 +36,9 @@ public:
                  {&way, [this, count](Snapshot answer) { take(count, answer); }});
     }
     void cut() {
-        lines.isCut = true;
+        connector.isCut = true;
         frame();
-        lines.isCut = false;
+        connector.isCut = false;
     }
     void awaitLine() {
         until([this] { return way.session.isConnected(); });
@@ -102,7 +102,7 @@ private:
     App game{{.utc = QDateTime::currentMSecsSinceEpoch(), .log = [](auto) {}}};
     App::Enter in{game};
     Cloud& way = game.make<Cloud>();
-    Lines& lines;
+    ServerConnector& connector;
     std::chrono::steady_clock::time_point ticked = std::chrono::steady_clock::now();
 
     std::array<int64_t, Counts> answered{};
@@ -117,21 +117,21 @@ Ordeal::Outcome Ordeal::run(std::vector<std::unique_ptr<ServerProcess>>& servers
     std::optional<Balancer> balancer;
     if (servers.size() > 1) balancer.emplace(servers);
     Counter counter(balancer ? balancer->url() : servers.front()->url());
-    Random chance(1);
+    Random random(1);
     auto& outcome = counter.outcome;
     int64_t blows = cuts + kills + crashes, asked = 0;
     for (int64_t blow = 1; blow <= blows; ++blow) {
         counter.awaitLine();
         // In half of the rounds, requests from before the last fault are still unanswered.
-        counter.awaitAnswers(chance.range(0, 2) ? 0 : Protocol::MostUnanswered);
+        counter.awaitAnswers(random.range(0, 2) ? 0 : Protocol::MostUnanswered);
         for (; asked < requests * blow / blows; ++asked) counter.ask(int(asked % Counts));
 
         // The delay is random. So the fault comes before the server has the requests, while it processes or
         // stores them, or while the answers are being sent.
-        if (chance.range(0, 8)) Sockets::work();
-        std::this_thread::sleep_for(std::chrono::microseconds(1 << chance.range(0, 13)));
+        if (random.range(0, 8)) Sockets::work();
+        std::this_thread::sleep_for(std::chrono::microseconds(1 << random.range(0, 13)));
         if (outcome.kills < kills * blow / blows) {
-            servers[size_t(chance.range(0, int(servers.size())))]->restart();
+            servers[size_t(random.range(0, int(servers.size())))]->restart();
             // The game still receives the last answers of the killed server, and doesn't repeat those
             // requests. Then it connects again. With a balancer, the game may have been on another server.
             if (!balancer) counter.awaitNextLine();

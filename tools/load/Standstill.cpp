@@ -3,7 +3,7 @@
 #include "AutomaticPlayer.h"
 #include "app/GameFiles.h"
 #include "app/wire/Sockets.h"
-#include "app/wire/WebSocketLines.h"
+#include "app/wire/WebSocketConnector.h"
 #include "backend/cloud/Cloud.h"
 #include "load/Balancer.h"
 #include "platform/Crypto.h"
@@ -24,7 +24,7 @@ public:
             players.emplace_back(
                 App::Options{.assets = gameFiles("assets").toStdString(), .utc = last, .log = [](auto) {}},
                 AutomaticPlayer::Character{newSecret(), name, "IN", "1", AITier::EASY},
-                AutomaticPlayer::Wish{}, [&](App& app) { app.make<WebSocketLines>(sockets, url); });
+                AutomaticPlayer::Wish{}, [&](App& app) { app.make<WebSocketConnector>(sockets, url); });
     }
 
     /// Lets both games play until `isSo` returns true. Returns how many seconds that took.
@@ -54,7 +54,7 @@ public:
     /// Returns the number of the server where the match is.
     int home() {
         App::Enter in(players.front().app);
-        return find<Lines>()->shard;
+        return find<ServerConnector>()->shard;
     }
 
 private:

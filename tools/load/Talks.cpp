@@ -12,7 +12,7 @@ namespace {
 constexpr size_t VoiceSize = 60; ///< bytes of a frame with 20 ms of sound at 24 kbit/s
 
 struct Talker {
-    std::unique_ptr<Line> line;
+    std::unique_ptr<Connection> connection;
     std::string ticket;
     Waits::Clock::time_point next = {};
     bool isAccepted = false;
@@ -44,9 +44,9 @@ void Talks::run() {
     clock.setTimerType(Qt::PreciseTimer);
     auto work = [&] {
         for (auto& one : talkers) {
-            while (auto frame = one.line->receive()) {
+            while (auto frame = one.connection->receive()) {
                 if (frame->front() == CallProtocol::Ticket)
-                    one.line->send(char(CallProtocol::Ticket) + one.ticket);
+                    one.connection->send(char(CallProtocol::Ticket) + one.ticket);
                 one.isAccepted |= frame->front() == CallProtocol::Accepted;
                 if (frame->front() != CallProtocol::Voice) continue;
                 Waits::Clock::time_point sent;
@@ -60,7 +60,7 @@ void Talks::run() {
                 std::string frame(VoiceSize, 'x');
                 frame[0] = CallProtocol::Voice;
                 std::memcpy(frame.data() + CallProtocol::VoiceHead, &now, sizeof now);
-                one.line->send(std::move(frame));
+                one.connection->send(std::move(frame));
                 ++one.said;
             }
         }

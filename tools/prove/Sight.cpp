@@ -25,16 +25,16 @@ public:
     }
 
     /// Estimates which token the shot pockets.
-    Line look(const Shot& shot) const {
-        float speed = thrust(shot.pull) / StrikerMatter.mass * PhysicsWorld::StepSeconds;
-        Line line{shot};
+    Connection look(const Shot& shot) const {
+        float speed = thrust(shot.pull) / StrikerMaterial.mass * PhysicsWorld::StepSeconds;
+        Connection line{shot};
         follow({Trace::Striker, shot.from(), facing(shot.yaw) * speed}, 0, MostTurns, line);
         return line;
     }
 
     /// Returns the pull for a shot: a little more than necessary, because a softer shot moves fewer other
     /// tokens.
-    float pullFor(Line line) const {
+    float pullFor(Connection line) const {
         for (line.shot.pull = 0.35f; line.shot.pull < 1; line.shot.pull += 0.1f)
             if (look(line.shot).token == line.token) break;
         return std::min(line.shot.pull * 1.4f, 1.35f);
@@ -79,17 +79,17 @@ private:
     }
 
     /// Returns the impulse that `disc` gives to what it hits, for a reduced mass of 1.
-    static Vec2 blow(const Disc& disc, Vec2 normal, const Matter& other) {
+    static Vec2 blow(const Disc& disc, Vec2 normal, const BodyMaterial& other) {
         float closing = dot(disc.speed, normal);
         Vec2 sliding = disc.speed - normal * closing;
-        float push = closing * (1 + (TokenMatter.bounciness + other.bounciness) / 2);
-        float grip = std::min(push * (TokenMatter.friction + other.friction) / 2, sliding.length() / 3);
+        float push = closing * (1 + (TokenMaterial.bounciness + other.bounciness) / 2);
+        float grip = std::min(push * (TokenMaterial.friction + other.friction) / 2, sliding.length() / 3);
         return normal * push + sliding.unit() * grip;
     }
 
-    bool follow(Disc disc, unsigned gone, int turns, Line& line) const {
+    bool follow(Disc disc, unsigned gone, int turns, Connection& line) const {
         bool isStriker = disc.number == Trace::Striker;
-        auto& matter = isStriker ? StrikerMatter : TokenMatter;
+        auto& matter = isStriker ? StrikerMaterial : TokenMaterial;
         for (; turns >= 0; --turns) {
             float fast = disc.speed.length();
             if (fast == 0) return false;
@@ -104,18 +104,18 @@ private:
             disc.at += ahead * met.way;
             disc.speed = ahead * std::sqrt(left);
             if (met.number >= Tokens::Count) {
-                disc.speed -= blow(disc, met.normal, RailMatter);
+                disc.speed -= blow(disc, met.normal, RailMaterial);
                 line.turns += isStriker || met.number == Trace::Peg ||
                               isBank(disc.at, degreesBetween(ahead, disc.speed));
                 continue;
             }
-            Vec2 given = blow(disc, met.normal, TokenMatter) / (matter.mass + TokenMatter.mass);
+            Vec2 given = blow(disc, met.normal, TokenMaterial) / (matter.mass + TokenMaterial.mass);
             Vec2 from = std::ranges::find(things, met.number, &Thing::number)->at;
             gone |= 1u << met.number;
             int turnsSoFar = line.turns += std::popcount(gone) > 1;
             if (follow({met.number, from, given * matter.mass}, gone, turns - !isStriker, line)) return true;
             line.turns = turnsSoFar;
-            disc.speed -= given * TokenMatter.mass;
+            disc.speed -= given * TokenMaterial.mass;
         }
         return false;
     }
@@ -125,13 +125,14 @@ private:
 
 } // namespace
 
-std::vector<Line> seeLines(const Position& position, const std::vector<BodyDef>& obstacles, int places) {
+std::vector<Connection> seeLines(const Position& position, const std::vector<BodyDef>& obstacles,
+                                 int places) {
     Eye eye(position, obstacles);
-    std::vector<Line> lines;
+    std::vector<Connection> lines;
     for (int place = 0; place < places; ++place) {
         auto shot = Shot{SliderRange * (2 * float(place) / float(places - 1) - 1), 0, MaxPull}.rounded();
         if (!eye.isFree(shot.from())) continue;
-        Line last;
+        Connection last;
         for (int ray = 0; ray < Rays; ++ray) {
             shot.yaw = float(ray) * Step - 180;
             auto line = eye.look(shot);
@@ -146,6 +147,6 @@ std::vector<Line> seeLines(const Position& position, const std::vector<BodyDef>&
         }
     }
     for (auto& line : lines) line.shot.pull = eye.pullFor(line);
-    std::ranges::stable_sort(lines, std::greater(), &Line::promise);
+    std::ranges::stable_sort(lines, std::greater(), &Connection::promise);
     return lines;
 }

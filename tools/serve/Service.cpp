@@ -104,9 +104,10 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
                             : opened<SqliteStorage>({.folder = options.folder, .onNews = onNews});
     int mostCalls = data->configured->voice_call.calls;
     // Each connection needs an open file. Unfinished handshakes, calls and the storage need files, too.
-    server = std::make_unique<Server>(
-        std::move(data), std::move(storage),
-        Server::Options{.workDone = &secondsWorked, .mostLines = fileLimit() / 2, .number = options.number});
+    server = std::make_unique<Server>(std::move(data), std::move(storage),
+                                      Server::Options{.workDone = &secondsWorked,
+                                                      .mostConnections = fileLimit() / 2,
+                                                      .number = options.number});
 
     if (!door.listen(options.address, options.port))
         require(false,

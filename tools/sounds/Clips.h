@@ -10,7 +10,7 @@ struct ClipRecipe {
     double loud; ///< loudness in LUFS; the game plays most clips at full volume, and a few much more quietly
     enum Kind { Narrow, Wide, Loop, Music } kind;
     int takes; ///< number of variants, for clips that are often repeated
-    Sound (*make)(Chance&);
+    Sound (*make)(SoundRandom&);
 };
 
 extern const std::vector<ClipRecipe> effects, music;

@@ -36,7 +36,7 @@ Wave slide(double fromHz, double toHz, double slideSeconds, double seconds) {
     return out;
 }
 
-Wave puff(Chance& random, double hz, double resonance, double attack, double seconds) {
+Wave puff(SoundRandom& random, double hz, double resonance, double attack, double seconds) {
     Wave out(size_t((attack + seconds) * 1.1 * Rate));
     Filter band(Filter::Band, hz, resonance);
     for (size_t i = 0; i < out.size(); i++) {
@@ -47,7 +47,7 @@ Wave puff(Chance& random, double hz, double resonance, double attack, double sec
     return out;
 }
 
-Wave whoosh(Chance& random, double seconds, double lowHz, double highHz, double top, double resonance) {
+Wave whoosh(SoundRandom& random, double seconds, double lowHz, double highHz, double top, double resonance) {
     Wave out(size_t(seconds * Rate));
     Filter body(Filter::Band, lowHz, resonance), air(Filter::Band, lowHz * 2.7, resonance * 0.7);
     Filter roof(Filter::Low, lowHz * 3);
@@ -73,7 +73,7 @@ struct Mode {
     double ratio, gain, ring; ///< frequency, strength and duration, relative to the lowest mode
 };
 
-std::vector<Partial> tuned(Chance& random, const std::vector<Mode>& modes, double hz, double seconds,
+std::vector<Partial> tuned(SoundRandom& random, const std::vector<Mode>& modes, double hz, double seconds,
                            double spread = 0.0008) {
     std::vector<Partial> partials;
     for (const Mode& mode : modes)
@@ -86,13 +86,13 @@ double shorter(double hz, double seconds) { return seconds * std::pow(440 / hz, 
 
 } // namespace
 
-Wave marimba(Chance& random, double hz, double seconds) {
+Wave marimba(SoundRandom& random, double hz, double seconds) {
     return ring(tuned(random, {{1, 1, 1}, {3.94, 0.22, 0.28}, {9.3, 0.06, 0.1}}, hz, shorter(hz, seconds)),
                 0.0009) +
            0.25 * puff(random, hz * 1.8, 1.5, 0.001, 0.035);
 }
 
-Wave kalimba(Chance& random, double hz, double seconds) {
+Wave kalimba(SoundRandom& random, double hz, double seconds) {
     return ring(tuned(random,
                       {{1, 1, 1},
                        {1.0016, 0.25, 0.9},
@@ -104,7 +104,7 @@ Wave kalimba(Chance& random, double hz, double seconds) {
            ring({{180, 0.12, 0.08}, {310, 0.08, 0.06}}, 0.001) + 0.12 * puff(random, 2600, 1, 0.0005, 0.012);
 }
 
-Wave musicBox(Chance& random, double hz, double seconds) {
+Wave musicBox(SoundRandom& random, double hz, double seconds) {
     return ring(tuned(random,
                       {{1, 1, 1},
                        {1.0012, 0.3, 1.1},
@@ -116,7 +116,7 @@ Wave musicBox(Chance& random, double hz, double seconds) {
                 0.0004);
 }
 
-Wave glockenspiel(Chance& random, double hz, double seconds) {
+Wave glockenspiel(SoundRandom& random, double hz, double seconds) {
     return ring(
         tuned(random,
               {{1, 1, 1}, {1.0009, 0.3, 1.1}, {2.756, 0.34, 0.45}, {5.404, 0.16, 0.2}, {8.93, 0.06, 0.1}}, hz,
@@ -124,7 +124,7 @@ Wave glockenspiel(Chance& random, double hz, double seconds) {
         0.00018);
 }
 
-Wave bell(Chance& random, double hz, double seconds) {
+Wave bell(SoundRandom& random, double hz, double seconds) {
     return ring(tuned(random,
                       {{0.5, 0.3, 1.3},
                        {1, 1, 1},
@@ -141,14 +141,14 @@ Wave bell(Chance& random, double hz, double seconds) {
                 0.0004);
 }
 
-Wave glass(Chance& random, double hz, double seconds) {
+Wave glass(SoundRandom& random, double hz, double seconds) {
     return ring(tuned(random,
                       {{1, 1, 1}, {1.004, 0.5, 0.9}, {2.32, 0.5, 0.55}, {4.25, 0.3, 0.3}, {6.63, 0.15, 0.18}},
                       hz, shorter(hz, seconds), 0.002),
                 0.0001);
 }
 
-Wave coin(Chance& random, double hz, double seconds) {
+Wave coin(SoundRandom& random, double hz, double seconds) {
     return ring(tuned(random,
                       {{1, 1, 1},
                        {1.006, 0.6, 0.9},
@@ -190,7 +190,7 @@ double lifted(double hz, double body) {
 
 } // namespace
 
-Wave pluck(Chance& random, const String& string, double hz, double seconds) {
+Wave pluck(SoundRandom& random, const String& string, double hz, double seconds) {
     std::vector<Partial> partials;
     double time = string.ring * std::pow(220 / hz, 0.45), place = string.place * random.near(0.08);
     for (int unison = 0; unison < string.strings; unison++) {
@@ -268,7 +268,7 @@ double saw(double phase, double step) {
 
 } // namespace
 
-Wave hold(Chance& random, const Reed& reed, double hz, double seconds) {
+Wave hold(SoundRandom& random, const Reed& reed, double hz, double seconds) {
     Wave out(size_t((seconds + reed.release) * Rate));
     struct Tooth {
         double phase, pitch, drift, drifting, gain;
@@ -305,7 +305,7 @@ const Voice Flute{{1, 0.32, 0.16, 0.05, 0.03, 0.01}, 0.10, 0.005, 0.035};
 const Voice Fiddle{{1, 0.62, 0.45, 0.36, 0.22, 0.16, 0.12, 0.07, 0.05, 0.03}, 0.02, 0.009, 0.045};
 const Voice Whistle{{1, 0.03, 0.02}, 0.05, 0.006, 0.03};
 
-Wave line(Chance& random, const Voice& voice, const std::vector<Note>& notes) {
+Wave line(SoundRandom& random, const Voice& voice, const std::vector<Note>& notes) {
     double end = 0;
     for (const Note& note : notes) end = std::max(end, note.at + note.seconds + 0.25);
     Wave out(size_t(end * Rate));
@@ -342,7 +342,7 @@ Wave line(Chance& random, const Voice& voice, const std::vector<Note>& notes) {
 
 // Drums
 
-Wave tabla(Chance& random, Stroke stroke, double hz) {
+Wave tabla(SoundRandom& random, Stroke stroke, double hz) {
     double near = random.near(0.004);
     hz *= near;
     auto slap = [&](double at, double gain, double seconds) {
@@ -373,18 +373,18 @@ Wave tabla(Chance& random, Stroke stroke, double hz) {
     }
 }
 
-Wave shaker(Chance& random, double seconds) {
+Wave shaker(SoundRandom& random, double seconds) {
     return 0.6 * filtered(puff(random, 6800, 0.9, seconds * 0.25, seconds), Filter::High, 3500);
 }
 
-Wave fingerCymbal(Chance& random) {
+Wave fingerCymbal(SoundRandom& random) {
     return ring(tuned(random,
                       {{1, 1, 1}, {1.004, 0.7, 1}, {2.3, 0.4, 0.6}, {2.76, 0.4, 0.5}, {4.1, 0.2, 0.3}}, 2350,
                       1.3, 0.002),
                 0.0001);
 }
 
-Wave clap(Chance& random) {
+Wave clap(SoundRandom& random) {
     Sound hands;
     for (double at : {0.0, 0.009, 0.019})
         hands.add(puff(random, 1300 * random.near(0.1), 1.3, 0.0008, at > 0.01 ? 0.16 : 0.02), at);
@@ -393,11 +393,11 @@ Wave clap(Chance& random) {
 
 Wave kick() { return slide(150, 52, 0.06, 0.35); }
 
-Wave snare(Chance& random) {
+Wave snare(SoundRandom& random) {
     return 0.5 * slide(240, 185, 0.03, 0.14) + 0.8 * puff(random, 3200, 0.5, 0.0006, 0.2);
 }
 
-Wave cymbal(Chance& random, double seconds) {
+Wave cymbal(SoundRandom& random, double seconds) {
     std::vector<Partial> partials;
     for (int i = 0; i < 140; i++) {
         double at = 700 * std::pow(20, std::sqrt(random.uniform()));
@@ -413,7 +413,7 @@ Wave cymbal(Chance& random, double seconds) {
 namespace {
 
 /// Wood vibrates at many frequencies at once. Each vibration fades out after a few dozen periods.
-std::vector<Partial> wood(Chance& random, int ways, double lowHz, double highHz, double swings) {
+std::vector<Partial> wood(SoundRandom& random, int ways, double lowHz, double highHz, double swings) {
     std::vector<Partial> partials;
     for (int i = 0; i < ways; i++) {
         double hz = lowHz * std::pow(highHz / lowHz, (i + random.uniform()) / ways);
@@ -425,9 +425,11 @@ std::vector<Partial> wood(Chance& random, int ways, double lowHz, double highHz,
 
 } // namespace
 
-Wave board(Chance& random, double highestHz) { return ring(wood(random, 40, 130, highestHz, 55), 0.0005); }
+Wave board(SoundRandom& random, double highestHz) {
+    return ring(wood(random, 40, 130, highestHz, 55), 0.0005);
+}
 
-Wave discHitsDisc(Chance& random, double hard) {
+Wave discHitsDisc(SoundRandom& random, double hard) {
     double contact = 0.0003 - 0.0002 * hard; // a fast disc touches more briefly, and so sounds brighter
     return 2.2 * ring(wood(random, 12, 1500, 8000, 50), contact) +
            0.7 * ring(wood(random, 3, 900, 1300, 38), contact) +
@@ -435,7 +437,7 @@ Wave discHitsDisc(Chance& random, double hard) {
            0.32 * board(random, 1200 + 1800 * hard);
 }
 
-Wave discHitsFrame(Chance& random, double hard) {
+Wave discHitsFrame(SoundRandom& random, double hard) {
     double contact = 0.0004 - 0.0002 * hard;
     return 2 * ring(wood(random, 14, 420, 5500, 60), contact) +
            (0.3 + 0.3 * hard) * puff(random, 1900, 0.7, 0.0003, 0.01) + 0.4 * board(random, 1100);

@@ -18,20 +18,21 @@ Wave ring(const std::vector<Partial>& partials, double contact = 0.0002);
 /// Returns a tone whose pitch slides, for drum skins, drops and thumps.
 Wave slide(double fromHz, double toHz, double slideSeconds, double seconds);
 /// Returns noise around one frequency. The noise fades out in `seconds`.
-Wave puff(Chance& random, double hz, double resonance, double attack, double seconds);
+Wave puff(SoundRandom& random, double hz, double resonance, double attack, double seconds);
 /// Returns the noise of something that passes by. Its frequency rises to `highHz` at `top`, and then falls
 /// again. `top` is a fraction of the length, 0 to 1.
-Wave whoosh(Chance& random, double seconds, double lowHz, double highHz, double top, double resonance = 1.2);
+Wave whoosh(SoundRandom& random, double seconds, double lowHz, double highHz, double top,
+            double resonance = 1.2);
 
 // Mallets, bells and glass
 
-Wave marimba(Chance& random, double hz, double seconds = 0.9);
-Wave kalimba(Chance& random, double hz, double seconds = 1.6);
-Wave musicBox(Chance& random, double hz, double seconds = 1.4);
-Wave glockenspiel(Chance& random, double hz, double seconds = 1.4);
-Wave bell(Chance& random, double hz, double seconds = 3);
-Wave glass(Chance& random, double hz, double seconds = 0.7);
-Wave coin(Chance& random, double hz, double seconds = 0.35);
+Wave marimba(SoundRandom& random, double hz, double seconds = 0.9);
+Wave kalimba(SoundRandom& random, double hz, double seconds = 1.6);
+Wave musicBox(SoundRandom& random, double hz, double seconds = 1.4);
+Wave glockenspiel(SoundRandom& random, double hz, double seconds = 1.4);
+Wave bell(SoundRandom& random, double hz, double seconds = 3);
+Wave glass(SoundRandom& random, double hz, double seconds = 0.7);
+Wave coin(SoundRandom& random, double hz, double seconds = 0.35);
 
 // Strings
 
@@ -47,7 +48,7 @@ struct String {
     double nail = 0.02; ///< volume of the noise at the start of a note
 };
 extern const String Guitar, Santoor, Sitar, Bass, Harp, Piano, Guzheng;
-Wave pluck(Chance& random, const String& string, double hz, double seconds = 4);
+Wave pluck(SoundRandom& random, const String& string, double hz, double seconds = 4);
 
 // Held tones
 
@@ -61,7 +62,7 @@ struct Reed {
     double vibrato = 0;
 };
 extern const Reed Pad, Strings, Brass, Accordion;
-Wave hold(Chance& random, const Reed& reed, double hz, double seconds);
+Wave hold(SoundRandom& random, const Reed& reed, double hz, double seconds);
 
 /// A note of a melody. `line` plays a melody on one breath or bow stroke, so that the pitch slides from note
 /// to note.
@@ -73,24 +74,24 @@ struct Voice {
     double breath, vibrato, scoop; ///< noise volume; vibrato depth; how far below its pitch a note starts
 };
 extern const Voice Flute, Fiddle, Whistle;
-Wave line(Chance& random, const Voice& voice, const std::vector<Note>& notes);
+Wave line(SoundRandom& random, const Voice& voice, const std::vector<Note>& notes);
 
 // Drums
 
 enum class Stroke { Na, Tin, Tun, Te, Ge, Ka };
 /// Returns a stroke on a pair of hand drums. The smaller drum is tuned to `hz`.
-Wave tabla(Chance& random, Stroke stroke, double hz);
-Wave shaker(Chance& random, double seconds = 0.09);
-Wave fingerCymbal(Chance& random);
-Wave clap(Chance& random);
+Wave tabla(SoundRandom& random, Stroke stroke, double hz);
+Wave shaker(SoundRandom& random, double seconds = 0.09);
+Wave fingerCymbal(SoundRandom& random);
+Wave clap(SoundRandom& random);
 Wave kick();
-Wave snare(Chance& random);
-Wave cymbal(Chance& random, double seconds);
+Wave snare(SoundRandom& random);
+Wave cymbal(SoundRandom& random, double seconds);
 
 // Wood and the board
 
 /// Returns the sound of two discs that collide on the board. `hard` is the strength of the hit, 0 to 1.
-Wave discHitsDisc(Chance& random, double hard);
-Wave discHitsFrame(Chance& random, double hard);
+Wave discHitsDisc(SoundRandom& random, double hard);
+Wave discHitsFrame(SoundRandom& random, double hard);
 /// Returns the sound of the wooden board, which every hit causes.
-Wave board(Chance& random, double highestHz);
+Wave board(SoundRandom& random, double highestHz);

@@ -42,7 +42,7 @@ class Band {
 public:
     /// If `loops` is true, notes that sound beyond the last beat continue at the beginning. Otherwise, the
     /// music fades out.
-    Band(Chance& random, double bpm, double beats, bool loops)
+    Band(SoundRandom& random, double bpm, double beats, bool loops)
         : random(random), beatSeconds(60 / bpm), loops(loops), dry(beats * beatSeconds + (loops ? 0 : 1.6)),
           sent(dry.seconds()) {}
 
@@ -64,7 +64,7 @@ public:
     void play(const String& string, const std::vector<Note>& notes, double from, Place place) {
         for (const Note& note : notes) play(pluck(random, string, note.hz), from + note.at, place);
     }
-    void play(Wave (*mallet)(Chance&, double, double), double ring, const std::vector<Note>& notes,
+    void play(Wave (*mallet)(SoundRandom&, double, double), double ring, const std::vector<Note>& notes,
               double from, Place place) {
         for (const Note& note : notes) play(mallet(random, note.hz, ring), from + note.at, place);
     }
@@ -155,7 +155,7 @@ public:
     }
 
 private:
-    Chance& random;
+    SoundRandom& random;
     double beatSeconds;
     bool loops;
     Sound dry, sent;
@@ -194,7 +194,7 @@ struct Change {
 };
 
 /// Plays sustained chords without their bass note.
-void pad(Band& band, Chance& random, const std::vector<Change>& chords, double from, Band::Place place) {
+void pad(Band& band, SoundRandom& random, const std::vector<Change>& chords, double from, Band::Place place) {
     for (const Change& change : chords) {
         std::vector<double> notes = chord(change.notes);
         for (size_t i = 1; i < notes.size(); i++)
@@ -205,7 +205,7 @@ void pad(Band& band, Chance& random, const std::vector<Change>& chords, double f
 }
 
 /// Plays a guitar and a bass that accompany a melody.
-void accompany(Band& band, Chance& random, const std::vector<Change>& chords, double from) {
+void accompany(Band& band, SoundRandom& random, const std::vector<Change>& chords, double from) {
     for (const Change& change : chords) {
         band.pick(Guitar, change.notes, change.beats == 4 ? "02342132" : "0234", from, {0.34, -0.35, 0.25});
         std::vector<double> notes = chord(change.notes);
@@ -221,7 +221,7 @@ void accompany(Band& band, Chance& random, const std::vector<Change>& chords, do
 /// The home screen plays this music automatically, for as long as the player stays there. So the music is
 /// long, and has a quiet middle part. It has 24 bars with a melody, 16 without drums, and 20 with a variation
 /// of the melody.
-Sound home(Chance& random) {
+Sound home(SoundRandom& random) {
     constexpr double Quiet = 24 * 4, Return = 40 * 4, Bars = 60;
     Band band(random, 100, Bars * 4, true);
     const std::vector<Change> tune = {{D}, {D}, {G}, {A}, {Bm}, {G}, {Em7, 2}, {A7, 2}, {D}};
@@ -306,7 +306,7 @@ Sound home(Chance& random) {
     return band.mixed({1.9, 0.35});
 }
 
-Sound match(Chance& random) {
+Sound match(SoundRandom& random) {
     Band band(random, 66, 64, true);
     const std::vector<Change> chords = {{D9}, {Gmaj7}, {Bm7},   {Asus}, {Em9}, {Gmaj7},  {DoverF}, {Asus},
                                         {D9}, {Bm7},   {Gmaj7}, {A},    {Em9}, {DoverF}, {Gmaj7},  {Asus}};
@@ -332,7 +332,7 @@ Sound match(Chance& random) {
     return band.mixed({2.6, 0.4});
 }
 
-Sound dailyBonus(Chance& random) {
+Sound dailyBonus(SoundRandom& random) {
     Band band(random, 116, 32, true);
     const std::vector<Change> chords = {{D}, {G}, {D}, {A}, {Bm}, {G}, {A}, {A7}};
     double at = 0;
@@ -361,7 +361,7 @@ Sound dailyBonus(Chance& random) {
 
 // Music for the cities, a few seconds each
 
-Sound india(Chance& random) {
+Sound india(SoundRandom& random) {
     Band band(random, 138, 16, false);
     for (double beat = 0; beat < 15; beat += 4)
         for (auto& [late, note] : {std::pair{0.0, "A3"}, {1.0, "D4"}, {2.0, "D4"}, {3.0, "D3"}})
@@ -375,7 +375,7 @@ Sound india(Chance& random) {
     return band.mixed({1.4, 0.4});
 }
 
-Sound singapore(Chance& random) {
+Sound singapore(SoundRandom& random) {
     Band band(random, 112, 12, false);
     double sweep = 0;
     for (const char* note : {"G4", "A4", "B4", "D5", "E5", "G5", "A5", "B5", "D6"})
@@ -391,7 +391,7 @@ Sound singapore(Chance& random) {
     return band.mixed({1.7, 0.35});
 }
 
-Sound france(Chance& random) {
+Sound france(SoundRandom& random) {
     Band band(random, 168, 18, false);
     const char* const Am = "A2 A3 C4 E4";
     const char* const E7 = "E2 G#3 B3 D4";
@@ -412,7 +412,7 @@ Sound france(Chance& random) {
 }
 
 /// Plays the chime of the clock tower, followed by a march.
-Sound london(Chance& random) {
+Sound london(SoundRandom& random) {
     Band band(random, 116, 14, false);
     const char* const F = "F2 C3 F3 A3 C4";
     const char* const C7 = "C3 G3 Bb3 E4 G4";
@@ -432,7 +432,7 @@ Sound london(Chance& random) {
     return band.mixed({2, 0.35});
 }
 
-Sound usa(Chance& random) {
+Sound usa(SoundRandom& random) {
     Band band(random, 144, 16, false);
     const double swung = 2.0 / 3;
     double beat = 0;

@@ -7,7 +7,7 @@
 #include <stdexcept>
 #include <string>
 
-Chance::Chance(std::string_view clip)
+SoundRandom::SoundRandom(std::string_view clip)
     : Random(std::accumulate(clip.begin(), clip.end(), uint64_t(0xcbf29ce484222325),
                              [](uint64_t hash, char letter) {
                                  return (hash ^ uint8_t(letter)) * 0x100000001b3; // the hash function FNV-1a

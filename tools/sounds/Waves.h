@@ -13,9 +13,9 @@ constexpr double Pi = 3.14159265358979323846;
 using Wave = std::vector<float>;
 
 /// Random numbers that depend only on the clip's name. So a clip is identical each time it is created.
-class Chance : public Random {
+class SoundRandom : public Random {
 public:
-    explicit Chance(std::string_view clip);
+    explicit SoundRandom(std::string_view clip);
     /// Returns a random number near 1. Volumes, lengths and pitches are multiplied by it, because no human
     /// player repeats a note exactly.
     double near(double spread) { return between(1 - spread, 1 + spread); }

@@ -43,7 +43,7 @@ std::vector<RewardClaims::Owed> RewardClaims::all() {
 
 void RewardClaims::keep(const std::vector<Owed>& all) { Prefs::OwedRewards = recordText(all); }
 
-void RewardClaims::followLine() {
+void RewardClaims::followConnection() {
     line = cloud().session.whenConnected(this, [this] { handIn(); });
 }
 
@@ -118,7 +118,7 @@ void RewardClaims::take(const Owed& one, const std::string& user, const Snapshot
     isAsking = false;
     if (reply.error() == Session::Offline) {
         for (auto& [id, asker] : askers) asker.isHeard(false);
-        return followLine();
+        return followConnection();
     }
     // If another account is signed in now, the claim stays stored until its own player signs in again.
     if (user == hub().getCurrentUserId()) {
@@ -144,10 +144,10 @@ void RewardClaims::take(const Owed& one, const std::string& user, const Snapshot
     handIn();
 }
 
-void claimReward(const std::string& function, Json&& arguments, RewardClaims::Take then, Patience patience,
+void claimReward(const std::string& function, Json&& arguments, RewardClaims::Take then, ServerWait options,
                  std::function<void()> follows) {
     auto& claims = *find<RewardClaims>();
-    auto isHeard = ask<bool>(&claims, patience, [follows](bool isSettled) {
+    auto isHeard = ask<bool>(&claims, options, [follows](bool isSettled) {
         if (isSettled) return;
         showAnswer("Reward_follows");
         if (follows) follows();

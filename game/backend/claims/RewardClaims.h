@@ -46,8 +46,8 @@ private:
         Reply<bool> isHeard;
     };
 
-    void started() override { followLine(); }
-    void followLine();
+    void started() override { followConnection(); }
+    void followConnection();
     static std::vector<Owed> all();
     static void keep(const std::vector<Owed>& all);
     static void takeOver();
@@ -61,7 +61,7 @@ private:
 /// Asks the server to pay a reward that the player has earned. The reward is paid exactly once, even if the
 /// connection is lost. `then` gets the server's answer, whichever scene is open at that time.
 ///
-/// If this takes longer than `patience`, the player is told that the reward will follow, and again when it
+/// If this takes longer than `options`, the player is told that the reward will follow, and again when it
 /// has arrived. `follows` is called at the first of these messages, so that a waiting screen can continue.
 void claimReward(const std::string& function, Json&& arguments, RewardClaims::Take then,
-                 Patience patience = {.seconds = 8, .overlay = true}, std::function<void()> follows = {});
+                 ServerWait options = {.seconds = 8, .overlay = true}, std::function<void()> follows = {});

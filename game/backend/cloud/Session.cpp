@@ -39,7 +39,7 @@ void Listening::stop() {
     if (auto ended = std::exchange(number, 0); ended && session) session->unlisten(ended);
 }
 
-Session::Session(Object& parent) : Object(parent), chance(app().options().seed) {
+Session::Session(Object& parent) : Object(parent), random(app().options().seed) {
     info["connected"] = Snapshot(false);
 }
 
@@ -49,14 +49,15 @@ Session::~Session() = default;
 double Session::clock() const { return app().screenTime(); }
 
 std::string Session::keyFor(std::string_view what) const {
-    auto* lines = app().find<Lines>();
-    return lines ? std::string(what) + "@" + lines->address() : "";
+    auto* connector = app().find<ServerConnector>();
+    return connector ? std::string(what) + "@" + connector->address() : "";
 }
 
 bool Session::isOffline() const {
     if (isWelcomed) return false;
-    auto* lines = app().find<Lines>();
-    return !lines || !lines->isReachable() || failures > 0 || (channel && clock() - beatAt >= WelcomeSeconds);
+    auto* connector = app().find<ServerConnector>();
+    return !connector || !connector->isReachable() || failures > 0 ||
+           (channel && clock() - beatAt >= WelcomeSeconds);
 }
 
 bool Session::awaitsAnswer() const {
@@ -67,8 +68,8 @@ bool Session::awaitsAnswer() const {
 // --- The connection
 
 void Session::lateFrame() {
-    auto* lines = find<Lines>();
-    bool isReachable = lines && lines->isReachable();
+    auto* connector = find<ServerConnector>();
+    bool isReachable = connector && connector->isReachable();
     if (!isReachable) {
         if (channel) hangUp();
         dialAt = failures = 0;
@@ -98,8 +99,8 @@ void Session::dial() {
         store.flush(); // the secret must be on disk before an account depends on it
     }
     if (run.empty()) run = newSecret().substr(0, 16);
-    server = find<Lines>()->shard;
-    channel = std::make_unique<Channel>(find<Lines>()->dial(), Protocol::LargestAnswer);
+    server = find<ServerConnector>()->shard;
+    channel = std::make_unique<Channel>(find<ServerConnector>()->dial(), Protocol::LargestAnswer);
     channel->send(jsonText(
         {{"op", "hello"}, {"version", Protocol::Version}, {"secret", store.getText(key)}, {"run", run}}));
     heard = beatAt = clock();
@@ -107,9 +108,9 @@ void Session::dial() {
 }
 
 void Session::moveTo(int wanted) {
-    auto* lines = find<Lines>();
-    if (!lines) return;
-    lines->shard = wanted;
+    auto* connector = find<ServerConnector>();
+    if (!connector) return;
+    connector->shard = wanted;
     bool isAlone = isWelcomed && !server;
     if (!wanted || !channel || server == wanted || isAlone) return;
     hangUp();
@@ -124,7 +125,7 @@ void Session::hangUp(double pause) {
     // same moment.
     if (failures)
         pause += std::min(FirstRetrySeconds * (1 << std::min(failures - 1, 8)), LongestRetrySeconds) *
-                 chance.between(0.5, 1);
+                 random.between(0.5, 1);
     ++failures;
     dialAt = clock() + pause;
     for (auto& lost : std::exchange(beats, {}))

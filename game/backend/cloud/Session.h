@@ -150,7 +150,7 @@ private:
     /// server runs alone.
     int server = 0;
     std::string database; ///< id of the records that all servers of this run must share
-    Random chance;
+    Random random;
     std::deque<Beat> beats;
     std::string run, lastReason;
     std::optional<int64_t> memory, session;

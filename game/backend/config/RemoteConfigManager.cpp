@@ -4,7 +4,7 @@
 #include "backend/config/ConfigPrefs.h"
 #include "backend/config/ConfigTable.h"
 #include "backend/logs/Logger.h"
-#include "platform/Line.h"
+#include "platform/Connection.h"
 #include "platform/PreferenceStore.h"
 #include "shared/Constants.h"
 #include "shared/prefs/LevelPrefs.h"
@@ -19,11 +19,11 @@ constexpr double CacheSeconds = 30 * 60;
 /// Resets the settings that another server has sent, because this server may not send the same keys. Returns
 /// true if the game has changed its server.
 bool leaveOtherServer() {
-    auto* lines = find<Lines>();
-    if (!lines) return false;
+    auto* connector = find<ServerConnector>();
+    if (!connector) return false;
     std::string before = Prefs::ConfiguredBy;
-    Prefs::ConfiguredBy = lines->address();
-    if (before.empty() || before == lines->address()) return false;
+    Prefs::ConfiguredBy = connector->address();
+    if (before.empty() || before == connector->address()) return false;
     for (auto& mirror : configMirrors())
         if (!prefsTables().isSetByHand(mirror.target)) mirror.target.remove();
     return true;

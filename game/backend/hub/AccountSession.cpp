@@ -108,7 +108,7 @@ bool AccountSession::isSignInUnfinished() const {
 void AccountSession::connected() {
     if (isGuestWanted) becomeGuest();
     if (isSignInUnfinished()) return resumeSocialSignIn();
-    if (std::exchange(linking().awaitsLine, false) && !hub().isUserLoggedIn()) followRoute();
+    if (std::exchange(linking().awaitsConnection, false) && !hub().isUserLoggedIn()) followRoute();
 }
 
 void AccountSession::accountChanged() {

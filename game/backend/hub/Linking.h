@@ -42,7 +42,7 @@ public:
     static bool isLinkingToSameAccount(const std::string& providerUserId);
     /// True if the game couldn't sign in with the stored social login when it started, and has no other
     /// account. It tries again with the next connection.
-    bool awaitsLine = false;
+    bool awaitsConnection = false;
 
     /// States of the question which account to use. While the player is asked, no time limit may run and
     /// nothing may cover the question.

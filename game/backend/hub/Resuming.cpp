@@ -40,7 +40,7 @@ void AccountSession::resumeSocialSignIn() {
         if (Prefs::HasSignedOut) return;
         // Doesn't create a guest account meanwhile, because the player would then have to choose between the
         // guest and their own account.
-        linking().awaitsLine = true;
+        linking().awaitsConnection = true;
         if (cloud().session.isConnected()) later("resumeSignIn", RetrySeconds, [this] { connected(); });
     };
     facebook().FetchFBProfile({this, [this, take] {

@@ -1,7 +1,7 @@
 #include "backend/hub/StoredAccount.h"
 
 #include "backend/hub/HubPrefs.h"
-#include "platform/Line.h"
+#include "platform/Connection.h"
 #include "platform/PreferenceStore.h"
 #include "platform/Record.h"
 #include "platform/TextMap.h"
@@ -82,9 +82,9 @@ void StoredAccount::keepOnlyOfflinePlay() {
 }
 
 void StoredAccount::followServer() {
-    auto* lines = find<Lines>();
-    if (!lines) return;
-    std::string before = Prefs::LastServer, now = lines->address();
+    auto* connector = find<ServerConnector>();
+    if (!connector) return;
+    std::string before = Prefs::LastServer, now = connector->address();
     Prefs::LastServer = now;
     if (before.empty() || before == now) return;
 

@@ -1,10 +1,10 @@
 #include "backend/internet/Reachability.h"
 
-#include "platform/Line.h"
+#include "platform/Connection.h"
 
 bool Reachability::isReachable() const {
-    auto* lines = app().find<Lines>();
-    return lines && lines->isReachable();
+    auto* connector = app().find<ServerConnector>();
+    return connector && connector->isReachable();
 }
 
 // If there was no check yet, checks now. Otherwise objects that start earlier would see the device as

@@ -106,7 +106,7 @@ void BoardAids::push() {
     auto way = numbersOf<2>(direction.text.get());
     if (!way) return addLine("that is no direction: " + direction.text.get());
     auto* token = chosen();
-    if (token) token->body().kick(Vec2{float((*way)[0]), float((*way)[1])} * token->body().matter().mass);
+    if (token) token->body().kick(Vec2{float((*way)[0]), float((*way)[1])} * token->body().material().mass);
 }
 
 void BoardAids::frame() {

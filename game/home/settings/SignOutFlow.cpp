@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr Patience BehindOverlay{.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true};
+constexpr ServerWait BehindOverlay{.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true};
 
 } // namespace
 

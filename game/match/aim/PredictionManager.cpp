@@ -31,7 +31,7 @@ PredictionManager::PredictionManager() {
 Prediction PredictionManager::SimulateImpulse(const Board& board, const PhysicsBody& own, float thrust,
                                               float longest) {
     bodies.copyPieces(board.bodies);
-    bodies.striker->setMatter(own.matter());
+    bodies.striker->setMaterial(own.material());
     bodies.striker->copyState(own);
     copyObstacles(board.world);
     bodies.striker->push(facing(own.yaw()) * thrust);
@@ -67,7 +67,7 @@ void PredictionManager::copyObstacles(const PhysicsWorld& from) {
             obstacles.push_back(&trajectoryPhysicsScene.add({.radius = it->radius(),
                                                              .halfSize = it->halfSize(),
                                                              .fixed = it->isFixed(),
-                                                             .matter = it->matter(),
+                                                             .material = it->material(),
                                                              .tag = it->tag()}));
     }
     for (size_t i = 0; i < there.size(); ++i) obstacles[i]->copyState(*there[i]);

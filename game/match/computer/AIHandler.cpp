@@ -28,7 +28,7 @@ Routine AIHandler::Process(int seat) {
     auto& searcher = moves[size_t(seat)];
     if (!searcher) co_return;
     auto& own = *match.dragger(seat);
-    searcher->setStriker(own.striker.body().matter(), float(own.ApplyForceFactor));
+    searcher->setStriker(own.striker.body().material(), float(own.ApplyForceFactor));
     searcher->possibleHits.clear();
     auto valid = GetValidTokens(seat);
     for (int pocket = 0; pocket < BoardSheet::Pockets; ++pocket)

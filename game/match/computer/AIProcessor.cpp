@@ -16,9 +16,9 @@ Vec2 turned(Vec2 v, float degrees) {
 
 /// Returns the direction in which a striker must hit a rail to leave it in the direction `after`. The striker
 /// loses more of its speed towards the rail than of its speed along the rail.
-Vec2 beforeBounce(const Matter& striker, Vec2 after, Vec2 normal) {
-    float bounciness = (striker.bounciness + RailMatter.bounciness) / 2,
-          friction = (striker.friction + RailMatter.friction) / 2;
+Vec2 beforeBounce(const BodyMaterial& striker, Vec2 after, Vec2 normal) {
+    float bounciness = (striker.bounciness + RailMaterial.bounciness) / 2,
+          friction = (striker.friction + RailMaterial.friction) / 2;
     float into = -dot(after, normal) / bounciness;
     Vec2 along = after - normal * dot(after, normal);
     float lost = std::min(friction * (1 + bounciness) * into, along.length() / 2);
@@ -26,9 +26,9 @@ Vec2 beforeBounce(const Matter& striker, Vec2 after, Vec2 normal) {
 }
 
 /// Speed of a token after a straight hit, for each unit of pull.
-float push(const Matter& striker, float force) {
-    float bounciness = (striker.bounciness + TokenMatter.bounciness) / 2;
-    return force * (1 + bounciness) * striker.mass / (striker.mass + TokenMatter.mass);
+float push(const BodyMaterial& striker, float force) {
+    float bounciness = (striker.bounciness + TokenMaterial.bounciness) / 2;
+    return force * (1 + bounciness) * striker.mass / (striker.mass + TokenMaterial.mass);
 }
 
 /// Enables the striking area of a seat while this object exists, so that a search can find it.
@@ -57,7 +57,7 @@ struct AIProcessor::Line {
 AIProcessor::AIProcessor(const AIModel& model, const PhysicsWorld& world, const BoardBodies& bodies, int seat)
     : model(model), world(world), bodies(bodies), seat(seat), view(seat) {}
 
-void AIProcessor::setStriker(const Matter& matter, float forceFactor) {
+void AIProcessor::setStriker(const BodyMaterial& matter, float forceFactor) {
     striker = matter;
     force = forceFactor;
 }
@@ -171,7 +171,7 @@ bool AIProcessor::note(const Line& line, Vec2 from, Vec2 aim, float cut, std::op
                     .distanceToPocket = line.distanceToPocket,
                     .distanceToHit = distance(from, aim) + toRail.value_or(0),
                     .rebound = toRail.has_value(),
-                    .effort = push(StrikerMatter, ForceFactor) / push(striker, force)};
+                    .effort = push(StrikerMaterial, ForceFactor) / push(striker, force)};
     if (model.useAdvancedPrecision && losesStriker(line, hit)) return false;
     possibleHits.push_back(hit);
     return true;
@@ -196,7 +196,7 @@ bool AIProcessor::meets(const Line& line, Vec2 from) const {
 
 /// True if the striker would fall into a pocket after it has hit the token.
 bool AIProcessor::losesStriker(const Line& line, const PossibleHit& hit) const {
-    const Matter &S = striker, &T = TokenMatter;
+    const BodyMaterial &S = striker, &T = TokenMaterial;
     float passed = (1 + (S.bounciness + T.bounciness) / 2) * T.mass / (S.mass + T.mass);
     Vec2 way = (line.ghost - (hit.rebound ? hit.hitPosition : hit.strikingPosition)).unit();
     float start = thrust(1, 1, force) * PhysicsWorld::StepSeconds * hit.pull();

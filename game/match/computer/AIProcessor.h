@@ -25,7 +25,7 @@ public:
     void bar(const PossibleHit& hit) { barred.push_back(hit); }
 
     /// Searches for shots with another striker than the default one.
-    void setStriker(const Matter& matter, float forceFactor);
+    void setStriker(const BodyMaterial& matter, float forceFactor);
 
     std::vector<PossibleHit> possibleHits;
     const AIModel& model;
@@ -53,7 +53,7 @@ private:
     const BoardBodies& bodies;
     const int seat;
     const SeatView view;
-    Matter striker = BoardSheet::StrikerMatter;
+    BodyMaterial striker = BoardSheet::StrikerMaterial;
     float force = BoardSheet::ForceFactor;
     /// True if angles are tried from left to right. If the token lies exactly on a middle axis of the board,
     /// the previous value stays.

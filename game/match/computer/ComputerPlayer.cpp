@@ -116,7 +116,7 @@ Routine ComputerPlayer::aimAndShoot(int seat, float yaw, double pull, double end
     constexpr double LongestDraw = 1.2, ShortestHold = 0.4;
     auto& own = dragger(seat);
     double thrust =
-        BoardSheet::thrust(float(pull), own.striker.body().matter().mass, float(own.ApplyForceFactor));
+        BoardSheet::thrust(float(pull), own.striker.body().material().mass, float(own.ApplyForceFactor));
     float from = own.striker.body().yaw(), way = std::remainder(yaw - from, 360.f);
     double begin = app().time(), turning = CommonUtill::Map(std::abs(way), 0, 180, 0.2f, 1),
            drawing = std::clamp(end - begin - ShortestHold, 0.1, LongestDraw);

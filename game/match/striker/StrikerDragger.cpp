@@ -33,7 +33,7 @@ StrikerDragger::StrikerDragger(GameManager& match, int set)
 }
 
 void StrikerDragger::playAs(const StrikerAttributes& attributes) {
-    striker.body().setMatter(strikerMatter(attributes));
+    striker.body().setMaterial(strikerMaterial(attributes));
     if (attributes.p > 0) ApplyForceFactor = attributes.p;
     if (attributes.a > 0) aimLineLength = attributes.a;
 }
@@ -106,7 +106,7 @@ void StrikerDragger::OnSkipTurn() {
 }
 
 double StrikerDragger::aimedThrust() const {
-    return BoardSheet::thrust(aim.pull(), striker.body().matter().mass, float(ApplyForceFactor));
+    return BoardSheet::thrust(aim.pull(), striker.body().material().mass, float(ApplyForceFactor));
 }
 
 void StrikerDragger::turnToAim() {

@@ -35,7 +35,7 @@ constexpr double WAIT_FOR_OPP = 20;
 constexpr const char *MoveWatch = "ManageNetwork1", *SkipWatch = "ManageNetwork2";
 constexpr const char* Connecting = "Connecting_to_Game_Multiplayer";
 /// Time limit in seconds for the server's answer when the player leaves.
-constexpr Patience Leave{3};
+constexpr ServerWait Leave{3};
 
 /// Returns whether all players have joined and none has withdrawn, so that the match is about to begin.
 bool isComplete(const Json& joined) {

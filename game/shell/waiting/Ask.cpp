@@ -2,8 +2,8 @@
 
 #include "shell/waiting/ProgressBar.h"
 
-TimeoutScript::TimeoutScript(Object* asker, Patience patience, std::function<void()> giveUp)
-    : asker(asker), overlay(patience.overlay), end(now() + patience.seconds), giveUp(std::move(giveUp)) {
+TimeoutScript::TimeoutScript(Object* asker, ServerWait options, std::function<void()> giveUp)
+    : asker(asker), overlay(options.overlay), end(now() + options.seconds), giveUp(std::move(giveUp)) {
     if (auto* bar = find<ProgressBar>(); bar && overlay) bar->ShowFor(*this);
 }
 

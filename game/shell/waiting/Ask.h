@@ -6,7 +6,7 @@
 #include <type_traits>
 
 /// Options for waiting for an answer: the time limit, and whether the loading overlay blocks the player.
-struct Patience {
+struct ServerWait {
     /// The time limit in seconds. With `overlay`, the time always runs. Without it, game time is used, which
     /// stops during an advert.
     double seconds;
@@ -18,7 +18,7 @@ struct Patience {
 /// destroyed. The loading overlay is then removed.
 class TimeoutScript : public Object {
 public:
-    TimeoutScript(Object* asker, Patience patience, std::function<void()> giveUp);
+    TimeoutScript(Object* asker, ServerWait options, std::function<void()> giveUp);
     /// Ends the wait. Returns whether the object that asked still exists.
     bool StopTimeout();
 
@@ -42,11 +42,11 @@ private:
 /// default value: false, 0 or an empty value. To handle a timeout differently, pass `giveUp`, which then runs
 /// instead of `then`. An answer that arrives after the timeout is ignored.
 template <class... Answer>
-Reply<Answer...> ask(Object* asker, Patience patience,
+Reply<Answer...> ask(Object* asker, ServerWait options,
                      std::type_identity_t<std::function<void(Answer...)>> then,
                      std::function<void()> giveUp = {}) {
     if (!giveUp) giveUp = [then] { then(Answer{}...); };
-    auto& wait = asker->app().make<TimeoutScript>(asker, patience, std::move(giveUp));
+    auto& wait = asker->app().make<TimeoutScript>(asker, options, std::move(giveUp));
     return {&wait, [&wait, then](Answer... answer) {
                 if (wait.StopTimeout()) then(std::move(answer)...);
             }};

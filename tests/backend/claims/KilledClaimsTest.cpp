@@ -29,8 +29,8 @@ struct KilledClaims : KilledGame {
         for (int claim; lines >> claim;) ++all[claim];
         return all;
     }
-    void play(Random& chance) override {
-        if (chance.uniform() > 0.1 || !hub().isUserLoggedIn()) return;
+    void play(Random& random) override {
+        if (random.uniform() > 0.1 || !hub().isUserLoggedIn()) return;
         int next = int(noted().size());
         note(next);
         find<RewardClaims>()->add("assetStoreRelateFunctions-purchaseAsset",

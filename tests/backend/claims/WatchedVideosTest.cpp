@@ -222,7 +222,7 @@ TEST_P(WatchedVideo, PaysOnceThoughTheGameIsClosedRightAfterIt) {
     place.watch(*this);
     auto& advert = shown<TestAdvert>();
     auto before = place.owned(*this);
-    game->lines().isCut = isCut;
+    game->connector().isCut = isCut;
     wait(TestAdvert::VideoSeconds);
     press(advert.finishBtn, 3 * Frame);
     for (int runs = 0; runs < 2; ++runs) {
@@ -234,7 +234,7 @@ TEST_P(WatchedVideo, PaysOnceThoughTheGameIsClosedRightAfterIt) {
 TEST_F(WatchedVideos, APowerAimIsChargedOnceThoughTheGameIsClosedRightAfterIt) {
     for (bool isCut : {true, false}) {
         auto before = gems();
-        game->lines().isCut = isCut;
+        game->connector().isCut = isCut;
         PendingPowerUps::ApplyPowerUp(1);
         wait(3 * Frame);
         for (int runs = 0; runs < 2; ++runs) {
@@ -249,7 +249,7 @@ TEST_F(WatchedVideos, WhatIsEarnedInTheEveningCountsForThatDay) {
     wait(1);
     utc += 47 * Span::Hour;
     wait(3);
-    game->lines().isCut = true;
+    game->connector().isCut = true;
     wait(1);
     dailySpins().claimDailyWheelBonus({});
     DailyBonus({});

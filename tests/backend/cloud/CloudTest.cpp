@@ -4,7 +4,7 @@
 #include "backend/hub/OwnPresence.h"
 #include "backend/hub/ServerEvents.h"
 #include "backend/hub/ServerTimeSyncer.h"
-#include "duel/BadLine.h"
+#include "duel/BadConnection.h"
 #include "platform/Device.h"
 #include "server/World.h"
 #include "server/records/Change.h"
@@ -16,7 +16,9 @@ namespace {
 
 struct CloudTest : World {
     CloudTest() {
-        tamper = [this](auto line) { return std::make_unique<BadLine>(std::move(line), weather); };
+        tamper = [this](auto connection) {
+            return std::make_unique<BadConnection>(std::move(connection), weather);
+        };
         signIn(game);
     }
     DatabaseReference stats() { return cloud().database("default") / "Y" / game.uid(); }
@@ -29,7 +31,7 @@ struct CloudTest : World {
         cloud().call("UpdateLevelStats", {{"level", level}, {"status", 0}}, done);
     }
 
-    BadLine::Weather weather;
+    BadConnection::Weather weather;
     Game& game = device();
     Game::In in{game};
 };
@@ -47,10 +49,10 @@ TEST_F(CloudTest, AListenerHearsThePresentValueAndEachChangeOnce) {
     ++weather.cuts;
     wait(1);
     EXPECT_THAT(heard, ElementsAre()) << "nothing has changed during the cut";
-    game.lines().isCut = true;
+    game.connector().isCut = true;
     wait(1);
     hold(place("a/a1"), nullptr);
-    game.lines().isCut = false;
+    game.connector().isCut = false;
     wait(1);
     EXPECT_THAT(heard, ElementsAre(""));
 
@@ -123,7 +125,7 @@ TEST_F(CloudTest, TransactionsThatRaceAllCount) {
 }
 
 TEST_F(CloudTest, OfflineWritesWaitAndAllElseFails) {
-    game.lines().isCut = true;
+    game.connector().isCut = true;
     frame();
     Heard<bool> write;
     Heard<Snapshot> read, call;
@@ -135,7 +137,7 @@ TEST_F(CloudTest, OfflineWritesWaitAndAllElseFails) {
     EXPECT_EQ(call.last().error(), Session::Offline);
     wait(600);
     EXPECT_EQ(write.count(), 0u);
-    game.lines().isCut = false;
+    game.connector().isCut = false;
     wait(1);
     EXPECT_THAT(*write.all, ElementsAre(true));
     EXPECT_TRUE(held("levels/LV").is_null()) << "what was said to have failed is not done later";
@@ -156,28 +158,28 @@ TEST_F(CloudTest, ASilentLineIsGivenUpAndWhatWasOnItIsDoneOnce) {
     wait(Protocol::SilenceSeconds + 5);
     EXPECT_TRUE(sent.last().ok());
     EXPECT_EQ(held("levels/LV").dump(), R"({"l1":{"p":"1","w":"0","fs":"0","fw":"0"}})");
-    EXPECT_EQ(server->lines(), 1u);
+    EXPECT_EQ(server->connections(), 1u);
 }
 
 /// A storage that commits slowly. When the server is killed, a running commit may or may not have reached the
 /// `Shelf`, which has the stored data.
 class SlowStorage : public MemoryStorage {
 public:
-    SlowStorage(std::shared_ptr<Shelf> shelf, Random& chance)
-        : MemoryStorage(std::move(shelf)), chance(chance) {}
+    SlowStorage(std::shared_ptr<Shelf> shelf, Random& random)
+        : MemoryStorage(std::move(shelf)), random(random) {}
     void commit(Commit commit) override { underWay = std::move(commit); }
     void settle() override {
         if (underWay) MemoryStorage::commit(*std::exchange(underWay, std::nullopt));
         isSettled = true;
     }
     std::optional<News> news() override {
-        if (std::exchange(isSettled, false) || chance.uniform() < 0.4) return MemoryStorage::news();
-        if (underWay && chance.uniform() < 0.5) MemoryStorage::commit(*std::exchange(underWay, std::nullopt));
+        if (std::exchange(isSettled, false) || random.uniform() < 0.4) return MemoryStorage::news();
+        if (underWay && random.uniform() < 0.5) MemoryStorage::commit(*std::exchange(underWay, std::nullopt));
         return {};
     }
 
 private:
-    Random& chance;
+    Random& random;
     std::optional<Commit> underWay;
     bool isSettled = false;
 };
@@ -186,7 +188,7 @@ TEST_F(CloudTest, NothingIsDoneTwiceOrLostWhateverLineAndServerDo) {
     constexpr int Requests = 10000;
     weather.delays = 0.4;
     weather.doubles = 0.1;
-    Random chance(3);
+    Random random(3);
     int asked = 0, done = 0, kills = 0, lastWritten = 0;
     std::vector<std::string> values;
     auto listener = note(stats() / "wn", values);
@@ -200,10 +202,10 @@ TEST_F(CloudTest, NothingIsDoneTwiceOrLostWhateverLineAndServerDo) {
         }
         frame();
         if (!cloud().session.isConnected()) continue;
-        if (chance.uniform() < 0.15) ++weather.cuts;
-        if (chance.uniform() < 0.015) {
+        if (random.uniform() < 0.15) ++weather.cuts;
+        if (random.uniform() < 0.015) {
             server.reset();
-            server = makeServer(std::make_unique<SlowStorage>(shelf, chance));
+            server = makeServer(std::make_unique<SlowStorage>(shelf, random));
             ++kills;
         }
     }
@@ -227,12 +229,12 @@ TEST_F(CloudTest, WhatAFullDiskCantKeepIsNeitherAnsweredNorToldUntilItCan) {
         }
         std::optional<News> news() override {
             auto news = SlowStorage::news();
-            if (news) news->toAnother = false;
+            if (news) news->conflicted = false;
             return news;
         }
         bool isFull = false;
     };
-    auto storage = std::make_unique<FullDisk>(shelf, weather.chance);
+    auto storage = std::make_unique<FullDisk>(shelf, weather.random);
     auto& disk = *storage;
     server = makeServer(std::move(storage));
     auto& other = guest();
@@ -255,10 +257,10 @@ TEST_F(CloudTest, WhatAFullDiskCantKeepIsNeitherAnsweredNorToldUntilItCan) {
 }
 
 TEST_F(CloudTest, TwoServersOnOneStorageCountTogetherAndHearEachOther) {
-    Random chance(5);
-    server = makeServer(std::make_unique<SlowStorage>(shelf, chance));
+    Random random(5);
+    server = makeServer(std::make_unique<SlowStorage>(shelf, random));
     wait(5);
-    auto first = std::exchange(server, makeServer(std::make_unique<SlowStorage>(shelf, chance)));
+    auto first = std::exchange(server, makeServer(std::make_unique<SlowStorage>(shelf, random)));
     auto& other = guest();
     wait(5);
     std::vector<std::string> heard;

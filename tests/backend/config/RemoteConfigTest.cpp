@@ -33,7 +33,7 @@ struct Configuration : World {
     void startAgain(Game& game, int minutesLater, bool isOnline = true) {
         utc += minutesLater * 60'000;
         restart(game);
-        game.lines().isCut = !isOnline;
+        game.connector().isCut = !isOnline;
         wait(0.5);
     }
     static int searchTime(Game& game) {
@@ -153,7 +153,7 @@ TEST_F(Configuration, DefaultsCountOnlyOnceAFetchHasComeAbout) {
         EXPECT_EQ(Prefs::Daily_Reward_Limit, 8);
         EXPECT_TRUE(Prefs::IsSuperShotActive);
     }
-    game.lines().isCut = false;
+    game.connector().isCut = false;
     wait(10);
     Game::In in(game);
     EXPECT_EQ(Prefs::Daily_Reward_Limit, 5);

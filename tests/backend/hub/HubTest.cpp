@@ -67,7 +67,7 @@ TEST_F(Hub, BalancesAndExtrasFollowTheServer) {
 TEST_F(Hub, WhatAnOfflineRunHasPlayedGoesWithTheNextStart) {
     {
         Game::In in(game);
-        game.lines().isCut = true;
+        game.connector().isCut = true;
         frame();
         stats().soloStats.playedCount = 4;
         stats().challengeStats.level = 3;
@@ -93,12 +93,12 @@ TEST_F(Hub, NothingIsSentBeforeTheAccountsRecordIsLoaded) {
     Game::In in(game);
     hold(own("/c/l"), 50);
     Prefs::StatsLoadedFor = "";
-    game.lines().isCut = true;
+    game.connector().isCut = true;
     accountSession().onStartUp(false);
     wait(1);
     stats().challengeStats.level = 1;
     statsSync().updateChallengeModeStats();
-    game.lines().isCut = false;
+    game.connector().isCut = false;
     wait(1);
     EXPECT_EQ(held(own("/c/l")), 50);
     EXPECT_EQ(stats().challengeStats.level, 50);
@@ -213,8 +213,9 @@ TEST_F(Hub, SignInGemsAreForLinkedAccountsAndComeOnce) {
 /// Replaces the answers of server functions by `reply`. The server gets a wrong function name, so it runs no
 /// function.
 struct Economy : World {
-    struct Prompter : Line {
-        Prompter(std::unique_ptr<Line> line, Economy& test) : line(std::move(line)), test(test) {}
+    struct Prompter : Connection {
+        Prompter(std::unique_ptr<Connection> connection, Economy& test)
+            : connection(std::move(connection)), test(test) {}
         void send(std::string frame) override {
             // Only calls may use `test`: a game sends its "bye" when the members of the test are already
             // destroyed.
@@ -223,23 +224,23 @@ struct Economy : World {
                 constexpr std::string_view name = "\"name\":\"";
                 frame.insert(frame.find(name) + name.size(), "no ");
             }
-            line->send(std::move(frame));
+            connection->send(std::move(frame));
         }
         std::optional<std::string> receive() override {
-            auto frame = test.isLate ? std::nullopt : line->receive();
+            auto frame = test.isLate ? std::nullopt : connection->receive();
             if (auto at = frame ? frame->find(R"("error":"no function)") : std::string::npos;
                 at != std::string::npos && test.reply)
                 *frame = frame->substr(0, at) + "\"value\":" + test.reply + "}";
             return frame;
         }
-        bool isOpen() const override { return line->isOpen(); }
+        bool isOpen() const override { return connection->isOpen(); }
         size_t backlog() const override { return 0; }
 
-        std::unique_ptr<Line> line;
+        std::unique_ptr<Connection> connection;
         Economy& test;
     };
     Economy() {
-        tamper = [this](auto line) { return std::make_unique<Prompter>(std::move(line), *this); };
+        tamper = [this](auto connection) { return std::make_unique<Prompter>(std::move(connection), *this); };
         signIn(game);
         prompts = true;
     }

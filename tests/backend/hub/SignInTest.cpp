@@ -74,7 +74,7 @@ TEST_F(SignIn, ANewDeviceBecomesAGuestWhoIsTheSameAtTheNextStart) {
 TEST_F(SignIn, TheFirstAccountGetsWhatWasPlayedOffline) {
     auto& game = device();
     Game::In in(game);
-    game.lines().isCut = true;
+    game.connector().isCut = true;
     soloStats() = {.total_Pot = 40, .playedCount = 7, .total_win = 3, .total_PowerAim = -1};
     campaignStats() = {.level = 2, .starCollected = 5, .starList = {3, 2}};
     StorePlayerStats();
@@ -82,7 +82,7 @@ TEST_F(SignIn, TheFirstAccountGetsWhatWasPlayedOffline) {
     signIn(game);
     EXPECT_EQ(game.uid(), "");
 
-    game.lines().isCut = false;
+    game.connector().isCut = false;
     wait(1);
     ASSERT_TRUE(hub().isUserLoggedIn());
     EXPECT_EQ(soloStats().playedCount, 7);
@@ -112,7 +112,7 @@ TEST_F(SignIn, ASignOutOfflineHoldsAcrossAStart) {
     auto uid = game.uid();
     {
         Game::In in(game);
-        game.lines().isCut = true;
+        game.connector().isCut = true;
         accountSession().signOutUser();
         EXPECT_EQ(game.uid(), "");
         EXPECT_EQ(onlineStats().totalPlayed, -1);
@@ -173,18 +173,18 @@ TEST_F(SignIn, PresenceOutlastsAShortCutAndComesBackAfterALongOne) {
     ownPresence().Current_Presence(2);
     wait(200);
     EXPECT_EQ(presence(), 2) << "a session that has its line never ends";
-    game.lines().isCut = true;
+    game.connector().isCut = true;
     wait(25);
     EXPECT_EQ(presence(), 2);
     wait(10);
     EXPECT_EQ(presence(), 0);
-    game.lines().isCut = false;
+    game.connector().isCut = false;
     wait(1);
     EXPECT_EQ(presence(), 2);
 
     // The session's lease is stored. So the session also ends if the server was killed, and never saw the
     // connection close.
-    game.lines().isCut = true;
+    game.connector().isCut = true;
     server = makeServer(std::make_unique<MemoryStorage>(shelf));
     wait(61);
     EXPECT_EQ(presence(), 0);

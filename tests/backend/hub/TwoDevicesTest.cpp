@@ -1,7 +1,7 @@
 #include "backend/login/SignInWorld.h"
 
 #include "backend/hub/HubPrefs.h"
-#include "duel/BadLine.h"
+#include "duel/BadConnection.h"
 #include "levels/catalogue/LevelProgress.h"
 #include "platform/PreferenceStore.h"
 #include "records/UserStats_Node.h"
@@ -47,7 +47,7 @@ struct TwoDevices : SignInWorld {
 
     Game &phone = member(Asha, true), &tablet = device(true);
     std::string uid;
-    BadLine::Weather weather;
+    BadConnection::Weather weather;
 };
 
 TEST_F(TwoDevices, EachKeepsWhatTheOtherHasGained) {
@@ -92,7 +92,7 @@ TEST_F(TwoDevices, WhatIsWornStaysOnUntilItsOwnKindIsChanged) {
     }
     {
         Game::In in(tablet);
-        tablet.lines().isCut = true;
+        tablet.connector().isCut = true;
         wait(1);
         wear("a0", 73);
     }
@@ -109,15 +109,15 @@ TEST_F(TwoDevices, WhatIsWornStaysOnUntilItsOwnKindIsChanged) {
 
 TEST_F(TwoDevices, NothingIsLostOrCountsTwiceWhereverLinesProgramsAndServersEnd) {
     weather.delays = 0.3;
-    tamper = [&](auto line) { return std::make_unique<BadLine>(std::move(line), weather); };
-    Random chance(7);
+    tamper = [&](auto connection) { return std::make_unique<BadConnection>(std::move(connection), weather); };
+    Random random(7);
     int matches = 3, aims = 0;
     std::vector<int> stars(12);
     for (int step = 0; step < 100; ++step) {
-        auto& game = chance.uniform() < 0.5 ? phone : tablet;
+        auto& game = random.uniform() < 0.5 ? phone : tablet;
         {
             Game::In in(game);
-            int level = int(chance.uniform() * 12), won = 1 + int(chance.uniform() * 3);
+            int level = int(random.uniform() * 12), won = 1 + int(random.uniform() * 3);
             for (int passed = 0; passed <= level; ++passed)
                 stars[size_t(passed)] = std::max(stars[size_t(passed)], passed == level ? won : 1);
             win(level, won);
@@ -127,14 +127,14 @@ TEST_F(TwoDevices, NothingIsLostOrCountsTwiceWhereverLinesProgramsAndServersEnd)
             playMatch();
             app().preferences().flush(); // a kill may lose only the last second
         }
-        wait(chance.uniform() * 0.5);
-        double fate = chance.uniform();
+        wait(random.uniform() * 0.5);
+        double fate = random.uniform();
         if (fate < 0.15) {
             killAndStart(game);
             Game::In in(game);
             accountSession().resumeSignIn();
         } else if (fate < 0.3) {
-            game.lines().isCut = !game.lines().isCut;
+            game.connector().isCut = !game.connector().isCut;
         } else if (fate < 0.4) {
             ++weather.cuts;
         } else if (fate < 0.45) {
@@ -142,7 +142,7 @@ TEST_F(TwoDevices, NothingIsLostOrCountsTwiceWhereverLinesProgramsAndServersEnd)
         }
     }
     weather = {};
-    for (auto* game : {&phone, &tablet}) game->lines().isCut = false;
+    for (auto* game : {&phone, &tablet}) game->connector().isCut = false;
     wait(40);
     int level = 12;
     while (!stars[size_t(level) - 1]) --level;
@@ -199,9 +199,9 @@ TEST_F(TwoDevices, WhatEitherSideHasForgottenComesBackFromTheOther) {
         hold("default/Y/" + uid + "/s", {{"p", 1}});
         hold("default/Y/" + uid + "/c", nullptr);
         wait(0.1);
-        phone.lines().isCut = true;
+        phone.connector().isCut = true;
         wait(1);
-        phone.lines().isCut = false;
+        phone.connector().isCut = false;
         wait(1);
     });
 }

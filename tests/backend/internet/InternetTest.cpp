@@ -24,7 +24,7 @@ struct InternetTest : World {
     Game::In in{game};
 
     void setOnline(bool on) {
-        game.lines().isCut = !on;
+        game.connector().isCut = !on;
         wait(1.1);
     }
 };
@@ -41,7 +41,7 @@ struct ReachabilityTest : InternetTest {
 TEST_F(ReachabilityTest, IsRightBeforeTheFirstFrameAndTellsEachChangeOnce) {
     EXPECT_TRUE(isInternetThere());
     wait(3.3);
-    game.lines().isCut = true; // between two checks
+    game.connector().isCut = true; // between two checks
     wait(0.2);
     EXPECT_TRUE(isInternetThere());
     setOnline(true);
@@ -61,7 +61,7 @@ TEST_F(ReachabilityTest, SaysNothingOfAStartOffline) {
 }
 
 TEST_F(ReachabilityTest, AGameWithoutAServerIsOffline) {
-    dynamic_cast<Object&>(game.lines()).destroy();
+    dynamic_cast<Object&>(game.connector()).destroy();
     EXPECT_FALSE(isInternetThere());
 }
 

@@ -76,10 +76,10 @@ TEST_F(Apple, AFailedLinkKeepsTheGuest) {
     auto& game = guest();
     Game::In in(game);
     auto uid = game.uid();
-    game.lines().isCut = true;
+    game.connector().isCut = true;
     wait(1);
     withApple();
-    game.lines().isCut = false;
+    game.connector().isCut = false;
     wait(2);
     EXPECT_EQ(outcomes, std::vector{Failed});
     EXPECT_EQ(game.uid(), uid);

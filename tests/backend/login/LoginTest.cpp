@@ -90,7 +90,7 @@ TEST_F(LoginScene, WhoHasPickedALanguageGoesToTheLessonThatIsDueOrTurnsBackToThe
     app().back();
     // When the connection returns, the sign-in buttons must stay hidden.
     for (bool isCut : {true, false}) {
-        game.lines().isCut = isCut;
+        game.connector().isCut = isCut;
         wait(2);
     }
     EXPECT_TRUE(login.LanguageSelect_Panel.Hi_Button.canTouch());
@@ -114,11 +114,11 @@ TEST_F(LoginScene, AGuestWhoReturnsSeesThatHeGoesOnAsHimself) {
 TEST_F(LoginScene, OfflineItOffersWhatNeedsNoAccount) {
     auto& game = device();
     Game::In in(game);
-    game.lines().isCut = true;
+    game.connector().isCut = true;
     auto& choices = openLogin();
     EXPECT_FALSE(choices.GuestButton.canTouch());
     EXPECT_TRUE(shown<NoInternetUI>().practiceMode.canTouch());
-    game.lines().isCut = false;
+    game.connector().isCut = false;
     wait(2);
     EXPECT_TRUE(choices.GuestButton.canTouch());
     EXPECT_TRUE(choices.FbButton.canTouch());
@@ -130,11 +130,11 @@ TEST_F(LoginScene, WhoHasSignedOutPlaysOfflineAndIsAGuestWhenALineComes) {
     accountSession().signOutUser();
     play(2, 0);
     auto& choices = openLogin();
-    game.lines().isCut = true;
+    game.connector().isCut = true;
     frame();
     press(choices.GuestButton);
     EXPECT_EQ(scene(), "MainMenu_NewUI");
-    game.lines().isCut = false;
+    game.connector().isCut = false;
     wait(2);
     EXPECT_TRUE(hub().isUserGuestLoggedIn());
     EXPECT_EQ(playedBy(game.uid()).first, 2);

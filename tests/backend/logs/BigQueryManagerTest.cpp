@@ -136,11 +136,11 @@ TEST_F(MatchLogTest, AMatchSendsItsRowButNoLessonOrTrickShot) {
 }
 
 TEST_F(MatchLogTest, ARowMadeOfflineIsNotSentLater) {
-    game.lines().isCut = true;
+    game.connector().isCut = true;
     wait(1);
     log.SendLevelStats(1, "LS");
     wait(1);
-    game.lines().isCut = false;
+    game.connector().isCut = false;
     wait(10);
     ASSERT_TRUE(cloud().session.isConnected());
     EXPECT_THAT(arrived(), testing::IsEmpty());

@@ -150,7 +150,7 @@ TEST_F(Push, ATokenThatDidNotGetThereIsSentAtTheNextStart) {
     auto& game = guest(true);
     {
         Game::In in(game);
-        game.lines().isCut = true;
+        game.connector().isCut = true;
         wait(0.1);
         UpdateFCM_Token();
         wait(1);
@@ -242,29 +242,30 @@ TEST_F(Push, AChallengeWaitsForTheNextStartAndItsDeclineGoesBack) {
 
 TEST_F(Push, AMessageIsToldOnceThoughItsRemovalIsLostInACutOrAKill) {
     /// Drops everything that the game sends while `isMute` is true.
-    struct Mutable : Line {
-        Mutable(std::unique_ptr<Line> line, bool& isMute) : line(std::move(line)), isMute(isMute) {}
+    struct Mutable : Connection {
+        Mutable(std::unique_ptr<Connection> connection, bool& isMute)
+            : connection(std::move(connection)), isMute(isMute) {}
         void send(std::string frame) override {
-            if (!isMute) line->send(std::move(frame));
+            if (!isMute) connection->send(std::move(frame));
         }
-        std::optional<std::string> receive() override { return line->receive(); }
-        bool isOpen() const override { return line->isOpen(); }
+        std::optional<std::string> receive() override { return connection->receive(); }
+        bool isOpen() const override { return connection->isOpen(); }
         size_t backlog() const override { return 0; }
-        std::unique_ptr<Line> line;
+        std::unique_ptr<Connection> connection;
         bool& isMute;
     };
     auto& asha = guest();
     auto isMute = std::make_shared<bool>(false);
-    tamper = [isMute](auto line) { return std::make_unique<Mutable>(std::move(line), *isMute); };
+    tamper = [isMute](auto connection) { return std::make_unique<Mutable>(std::move(connection), *isMute); };
     auto& ben = guest(true);
     learnToken(asha, ben.uid());
     auto heard = overhear(ben);
 
     *isMute = true;
     challenge(asha, ben.uid());
-    ben.lines().isCut = true;
+    ben.connector().isCut = true;
     wait(1);
-    ben.lines().isCut = *isMute = false;
+    ben.connector().isCut = *isMute = false;
     wait(1);
     EXPECT_EQ(heard->size(), 1u);
     EXPECT_EQ(inboxOf(ben.uid()), nullptr);

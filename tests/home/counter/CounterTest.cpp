@@ -31,7 +31,7 @@ struct Counter : HomeWorld {
 
 TEST_F(Counter, TheServerCountsWhoHasALine) {
     guest();
-    guest().lines().isCut = true;
+    guest().connector().isCut = true;
     wait(1);
     EXPECT_EQ(badge(HomeWay::Live), "2");
     EXPECT_EQ(badge(HomeWay::Practice), "-");

@@ -76,10 +76,10 @@ TEST_F(RatingTest, WhatCannotBeShownIsNotCounted) {
         enter("Empty");
     }
     back();
-    game.lines().isCut = true;
+    game.connector().isCut = true;
     wait(5);
     EXPECT_FALSE(prompt()) << "offline";
-    game.lines().isCut = false;
+    game.connector().isCut = false;
     wait(30);
     EXPECT_TRUE(prompt());
     EXPECT_TRUE(Prefs::Reviewed);

@@ -94,12 +94,12 @@ TEST_F(HomeVisit, OnlyFriendsWhoAreFreeCountAsOnline) {
 TEST_F(HomeVisit, AnAccountThatComesDuringTheVisitIsShownAndEquipped) {
     auto& late = device();
     Game::In in(late);
-    late.lines().isCut = true;
+    late.connector().isCut = true;
     auto& bar = visit().topBar;
     EXPECT_EQ(bar.player.userName.text() + " " + bar.coins.text() + " " + bar.level.text(), "YOU 0 1");
     EXPECT_TRUE(equippedAssets().empty()) << "they would replace the account's own";
     accountSession().playAsGuest({});
-    late.lines().isCut = false;
+    late.connector().isCut = false;
     wait(10);
     EXPECT_EQ(bar.coins.text(), "25K");
     EXPECT_EQ(bar.player.userName.text(), PlayerIdentity::PlayerName());
@@ -257,9 +257,9 @@ TEST_F(HomeVisit, AMatchThatBeginsMeanwhileIsPlayedOnAnotherDevice) {
     wait(30);
     EXPECT_NE(scene(), Online);
     EXPECT_TRUE(hasStatus());
-    game.lines().isCut = true;
+    game.connector().isCut = true;
     wait(1);
-    game.lines().isCut = false;
+    game.connector().isCut = false;
     wait(1);
     EXPECT_EQ(scene(), Online) << "it may be this one's that was cut off";
 }
@@ -270,9 +270,9 @@ TEST_F(HomeVisit, TheWayBackWaitsForTheCatalogueButNotForEverNorForAMatchThatIsO
     for (bool isOver : {true, false}) {
         assetsManager().ClearMasterAssetData();
         holdStatus(Running);
-        game.lines().isCut = true;
+        game.connector().isCut = true;
         frame();
-        game.lines().isCut = false;
+        game.connector().isCut = false;
         for (int i = 0; i < 100 && localStorage().getPsNodeData().empty(); ++i) {
             server->step(utc);
             utc += 50;
@@ -302,10 +302,10 @@ TEST_F(HomeVisit, AMatchThatEndedWithoutHimIsToldInPlaceOfTheDaysPopups) {
 TEST_F(HomeVisit, SuchAMatchIsAlsoToldWhenHisLineComesBack) {
     withoutGreetings();
     visit();
-    game.lines().isCut = true;
+    game.connector().isCut = true;
     holdStatus(Won);
     wait(1);
-    game.lines().isCut = false;
+    game.connector().isCut = false;
     wait(1);
     EXPECT_EQ(message(), "ps_msg_2");
     EXPECT_FALSE(hasStatus());
@@ -338,10 +338,10 @@ TEST_F(HomeVisit, ADemandedUpdateComesEachTimeAndLeavesTheOfflineGame) {
 }
 
 TEST_F(HomeVisit, NobodyIsGreetedOfflineOrOnHisFirstRun) {
-    game.lines().isCut = true;
+    game.connector().isCut = true;
     wait(10);
     visit();
-    game.lines().isCut = false;
+    game.connector().isCut = false;
     wait(10);
     auto played = std::exchange(PlayerStats(), {});
     Prefs::canShowTutorial2 = true;

@@ -334,7 +334,7 @@ TEST_F(SettingsAccount, NobodyIsSignedOutBeforeTheServerHasWhatHeHasPlayed) {
 
     // The connection is lost while the player reads the question.
     press(view.FacebookLogin.button, 0.5);
-    game.lines().isCut = true;
+    game.connector().isCut = true;
     play(9, 4);
     press(shown<PopupUi>().YesBtn);
     press(view.FacebookLogin.button);
@@ -343,7 +343,7 @@ TEST_F(SettingsAccount, NobodyIsSignedOutBeforeTheServerHasWhatHeHasPlayed) {
 
     // The connection is back, but the server doesn't answer in time. Its late answer must not sign the player
     // out.
-    game.lines().isCut = false;
+    game.connector().isCut = false;
     auto asleep = std::move(server);
     wait(1.5);
     leave(view.FacebookLogin, 11);

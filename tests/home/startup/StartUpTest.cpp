@@ -228,12 +228,12 @@ TEST_F(Starts, WithoutAServerEverybodyPlaysAtOnceAndIsSignedInBehindHisGame) {
             SCOPED_TRACE(testing::Message() << "player " << player << ", fault " << fault);
             auto& game = deviceOf(player);
             Game::In in(game);
-            game.lines().isCut = fault == Cut;
+            game.connector().isCut = fault == Cut;
             auto away = std::move(server);
-            std::vector<std::unique_ptr<Line>> unheard;
+            std::vector<std::unique_ptr<Connection>> unheard;
             if (fault == Silent)
                 tamper = [&](auto) {
-                    auto [ours, theirs] = linePair();
+                    auto [ours, theirs] = connectionPair();
                     unheard.push_back(std::move(theirs));
                     return std::move(ours);
                 };
@@ -249,7 +249,7 @@ TEST_F(Starts, WithoutAServerEverybodyPlaysAtOnceAndIsSignedInBehindHisGame) {
             auto reached = player == Learner ? Map : scene();
 
             wait(25);
-            game.lines().isCut = false;
+            game.connector().isCut = false;
             server = std::move(away);
             tamper = nullptr;
             wait(25);
@@ -270,7 +270,7 @@ TEST_F(Starts, ASignInThatHasRunOutCostsNothingThatWasPlayedOffline) {
         Game::In in(game);
         start();
         wait(2);
-        game.lines().isCut = true;
+        game.connector().isCut = true;
         facebook().forgetLogin();
         play(9, 4);
     }
@@ -278,7 +278,7 @@ TEST_F(Starts, ASignInThatHasRunOutCostsNothingThatWasPlayedOffline) {
         SCOPED_TRACE(hasLine);
         restart(game);
         Game::In in(game);
-        game.lines().isCut = !hasLine;
+        game.connector().isCut = !hasLine;
         start();
         wait(2);
         EXPECT_EQ(game.uid(), hasLine ? "" : uid);

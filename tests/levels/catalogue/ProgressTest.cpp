@@ -48,7 +48,7 @@ TEST_F(Progress, AWinOutlastsAKillRightAfterIt) {
          {std::tuple{0, 1, Standing{1, 1, {1}}}, {1, 2, {2, 3, {1, 2}}}, {0, 3, {2, 5, {3, 2}}}}) {
         {
             Game::In in(game);
-            game.lines().isCut = true;
+            game.connector().isCut = true;
             wait(1);
             bookWin(position, stars);
         }

@@ -38,10 +38,10 @@ bool isAtCushion(Vec2 token) {
 
 /// Moves the tokens in play to random positions, also along two of the rails.
 void scatter(Aimer& aimer) {
-    auto& chance = aimer.game.random();
+    auto& random = aimer.game.random();
     for (auto& coin : aimer.board().coins) {
         if (!coin.isCoinActive()) continue;
-        coin.coinPos = {float(chance.between(-2.5, 2.5)), float(chance.between(-2.1, 2.1))};
+        coin.coinPos = {float(random.between(-2.5, 2.5)), float(random.between(-2.1, 2.1))};
         coin.resetCoinToPos();
     }
 }
@@ -59,7 +59,7 @@ TEST(Prediction, IsWhatTheShotThenDoes) {
                 world.add({.radius = 0.2f,
                            .position = peg,
                            .fixed = true,
-                           .matter = BoardSheet::RailMatter,
+                           .material = BoardSheet::RailMaterial,
                            .tag = Tag::Obstacle,
                            .layers = BodyLayer::Obstacle});
         for (int shot = 0; !aimer.match().isGameOver; ++shot) {

@@ -27,7 +27,7 @@ struct Position {
     }
     AIProcessor searched(AITier tier) const {
         AIProcessor searcher(*AIModel::of(tier), world, bodies, seat);
-        searcher.setStriker(bodies.striker->matter(), force);
+        searcher.setStriker(bodies.striker->material(), force);
         for (int pocket = 0; pocket < Pockets; ++pocket)
             for (int coin = 0; coin < coins; ++coin) searcher.evaluate(pocket, coin);
         return searcher;
@@ -49,7 +49,7 @@ struct Position {
         body.place(hit.strikingPosition);
         body.setSolid(true);
         body.push((hit.hitPosition - hit.strikingPosition).unit() *
-                  thrust(hit.pull(), body.matter().mass, force));
+                  thrust(hit.pull(), body.material().mass, force));
         do world.step();
         while (!bodies.isAtRest());
     }
@@ -93,21 +93,21 @@ TEST(AIProcessorTest, WhatTheStrongestFindsFallsAndTheStrikerStays) {
                                           {.m = 5, .p = 230, .f = 0.02f, .b = 1}};
     for (auto& own : strikers) {
         SCOPED_TRACE(testing::Message() << "mass " << own.m);
-        Random chance;
+        Random random;
         int played[2] = {}, fallen[2] = {}, lost = 0;
         for (int board = 0; board < 300; ++board) {
             std::vector<Vec2> spots;
             while (spots.size() < 6) {
-                Vec2 spot{float(chance.between(-2.3, 2.3)), float(chance.between(-2.3, 2.3))};
+                Vec2 spot{float(random.between(-2.3, 2.3)), float(random.between(-2.3, 2.3))};
                 if (std::ranges::none_of(spots, [&](Vec2 other) { return distance(spot, other) < 0.35f; }))
                     spots.push_back(spot);
             }
             Position position(spots, board % Seats);
-            position.bodies.striker->setMatter(strikerMatter(own));
+            position.bodies.striker->setMaterial(strikerMaterial(own));
             position.force = own.p;
             auto hits = position.searched(AITier::HARD).possibleHits;
             if (hits.empty()) continue;
-            auto& hit = hits[size_t(chance.range(0, int(hits.size())))];
+            auto& hit = hits[size_t(random.range(0, int(hits.size())))];
             Position::Fall token, striker;
             position.play(hit, token, striker);
             auto pocket = SeatPockets[size_t(position.seat)][size_t(hit.pocketId)];

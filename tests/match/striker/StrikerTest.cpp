@@ -525,7 +525,7 @@ TEST(StrikerTest, CanBePlayedAgainWhateverHappened) {
     for (uint64_t seed = 1; seed <= 100; ++seed) {
         SCOPED_TRACE(seed);
         Table t;
-        Random chance(seed);
+        Random random(seed);
         int before = shots;
         t.first.onShot.connect(&t.match, [&] { ++shots; });
         for (int i = 0; i < 40; ++i) {
@@ -538,8 +538,8 @@ TEST(StrikerTest, CanBePlayedAgainWhateverHappened) {
                 [](Table& t, float) { t.first.Hide_Striker_Anim(); },
                 [](Table& t, float) { t.game.pause(true), t.game.pause(false); },
             };
-            deeds[chance.range(0, int(std::size(deeds)))](t, float(chance.between(-1, 1)));
-            if (chance.range(0, 2) == 0) t.step(chance.between(0, 3));
+            deeds[random.range(0, int(std::size(deeds)))](t, float(random.between(-1, 1)));
+            if (random.range(0, 2) == 0) t.step(random.between(0, 3));
         }
         t.finger(Surface::Cancel, {});
         t.step(8);
@@ -687,7 +687,7 @@ TEST(StrikerTest, PlaysLikeTheStrikerThatWasChosen) {
 
     using Values = std::vector<float>;
     auto plays = [](StrikerDragger& d) {
-        auto& m = d.striker.body().matter();
+        auto& m = d.striker.body().material();
         return Values{m.mass, float(d.ApplyForceFactor), m.bounciness, float(d.aimLineLength),
                       float(d.turnTime)};
     };

@@ -190,7 +190,7 @@ TEST(TeamUpRules, WhoSitsWhere) {
 /// Plays random shots until the match is over, and checks the tokens after each shot.
 void playAtRandom(GameModeEnum variant, unsigned seed) {
     SCOPED_TRACE(testing::Message() << nameOf(variant) << ", seed " << seed);
-    std::mt19937 chance(seed);
+    std::mt19937 random(seed);
     TeamUpRules rules(TeamUpEnum::VSDUO, variant);
     rules.shotOver();
     for (int shot = 1; !rules.isGameOver; ++shot) {
@@ -198,10 +198,10 @@ void playAtRandom(GameModeEnum variant, unsigned seed) {
         std::vector<int> left;
         for (int token = 0; token < Tokens::Count; ++token)
             if (rules.board.test(size_t(token))) left.push_back(token);
-        std::shuffle(left.begin(), left.end(), chance);
-        left.resize(std::min<size_t>(left.size(), std::max(2, int(chance() % 6)) - 2));
-        if (chance() % 6 == 0) rules.strikerPocketed();
-        for (int token : left) rules.tokenPocketed(token, int(chance() % 4));
+        std::shuffle(left.begin(), left.end(), random);
+        left.resize(std::min<size_t>(left.size(), std::max(2, int(random() % 6)) - 2));
+        if (random() % 6 == 0) rules.strikerPocketed();
+        for (int token : left) rules.tokenPocketed(token, int(random() % 4));
         auto last = rules.shotOver().back();
 
         std::multiset<int> places;

@@ -127,10 +127,10 @@ TEST_F(WayOutTest, WhoCantBeHeardIsHomeAtOnceAndOutOfTheMatchLater) {
 TEST_F(WayOutTest, WhoIsAwayUntilTheMatchIsGoneIsLedHome) {
     waitFor([&] { return isPlaying(one) && isPlaying(other); });
     wait(2);
-    one.lines().isCut = true;
+    one.connector().isCut = true;
     wait(20 * 60);
     EXPECT_EQ(coins(one) + coins(other), 2 * (25000 - 2500) + 4500) << "one of two silent players has won";
-    one.lines().isCut = false;
+    one.connector().isCut = false;
     wait(10);
     EXPECT_EQ(scene(one), Home);
     EXPECT_EQ(said(one, "PopupUi.TitleText"), "Your last match");
@@ -157,7 +157,7 @@ TEST_F(WayOutTest, ALostConnectionIsToldUntilItIsBack) {
 TEST_F(WayOutTest, ALineThatIsLostAsTheMatchEndsIsNotSpokenOf) {
     waitFor([&] { return isPlaying(one) && isPlaying(other); });
     wait(2);
-    one.lines().isCut = true;
+    one.connector().isCut = true;
     wait(1);
     Game::In in(one);
     find<GameManager>()->endMatch();
@@ -175,10 +175,10 @@ TEST_F(WayOutTest, AnOpponentWhoDoesNotComeIsAskedForEveryTwentySeconds) {
                of<RealTimeMultiplayer>(one)->state == RealTimeMultiplayer::Joining;
     });
     auto before = said(one, "MatchNote.text");
-    one.lines().isCut = true;
+    one.connector().isCut = true;
     wait(2);
     EXPECT_NE(said(one, "MatchNote.text"), before);
-    one.lines().isCut = false;
+    one.connector().isCut = false;
     wait(3);
     EXPECT_EQ(said(one, "MatchNote.text"), before) << "the line is back";
     for (auto [answer, seconds] : {std::pair("NoBtn", 14), {"YesBtn", 19}}) {

@@ -15,11 +15,11 @@ TEST_F(World, ABetAgainstAnAutomaticPlayerIsSettledOnlyByTheServersAnswer) {
     FakeOnline::startFakeOnline();
     wait(1);
     EXPECT_EQ(localStorage().fakeBetId, 4);
-    player.lines().isCut = true;
+    player.connector().isCut = true;
     FakeOnline::fakeOnlineLeftBot();
     wait(15);
     EXPECT_EQ(StoredMatch::LastFakeBetId.get(), 4) << "nobody has heard of it";
-    player.lines().isCut = false;
+    player.connector().isCut = false;
     wait(10);
     FakeOnline::fakeOnlineGameOver({{"c", 3}});
     wait(1);

@@ -51,9 +51,9 @@ TEST(WholeMatchTest, GoesOnWhileItsServerIsDown) {
     wait(60, [&] { return all([](auto& player) { return player.isAtBoard(); }); });
     wait(10, [] { return false; });
     App::Enter in(duel.players.front().app);
-    int home = find<Lines>()->shard;
+    int home = find<ServerConnector>()->shard;
     auto& server = duel.servers.all[size_t(home - 1)];
-    ASSERT_EQ(server->lines(), 2u) << "the match lives there, so both have come to it";
+    ASSERT_EQ(server->connections(), 2u) << "the match lives there, so both have come to it";
 
     duel.servers.kill(home, 20);
     duel.frame();
@@ -62,7 +62,7 @@ TEST(WholeMatchTest, GoesOnWhileItsServerIsDown) {
     wait(19, [] { return false; });
     EXPECT_GT(localStorage().tokensFinalPosition->c, turn);
     wait(3, [] { return false; });
-    EXPECT_EQ(server->lines(), 2u) << "and go back when it is";
+    EXPECT_EQ(server->connections(), 2u) << "and go back when it is";
     EXPECT_EQ(duel.play().fault, "");
 }
 

@@ -271,7 +271,7 @@ TEST_F(SearchTest, WhoCantBeMatchedIsToldWhyAndGoesHome) {
         {[&](Game& game) { hold("default/Y/" + game.uid() + "/m/c", 99); },
          "Not_enough_coins_FirebaseHelper"},
         {[](Game&) {}, "goldNoBetWarning", GameTypeEnum::GOLD},
-        {[](Game& game) { game.lines().isCut = true; }, "your_internet_is_not_working"},
+        {[](Game& game) { game.connector().isCut = true; }, "your_internet_is_not_working"},
         {[&](Game&) { silent = std::move(server); }, "your_internet_is_not_working"},
     };
     for (auto& c : cases) {
@@ -317,9 +317,9 @@ TEST_F(SearchTest, NobodyPaysAnotherFeeThanHeWasTold) {
 // The server ends the search of a player who is offline for long.
 TEST_F(SearchTest, WhoComesBackIsLookedForAgain) {
     auto& game = seeker();
-    game.lines().isCut = true;
+    game.connector().isCut = true;
     until([&] { return waiting() == 0; });
-    game.lines().isCut = false;
+    game.connector().isCut = false;
     EXPECT_LT(until([&] { return waiting() == 1; }), 5);
     EXPECT_TRUE(open<PreGameUI>(game));
 }
@@ -334,10 +334,10 @@ TEST_F(SearchTest, WhoPutsItAwayIsLookedForAnewOrAskedFirst) {
         app->pause(true);
         wait(seconds);
         game.app = std::move(app);
-        game.lines().isCut = true; // the network needs a moment
+        game.connector().isCut = true; // the network needs a moment
         game.app->pause(false);
         wait(0.5);
-        game.lines().isCut = false;
+        game.connector().isCut = false;
         wait(1);
         EXPECT_EQ(open<TimeoutPopup>(game) != nullptr, seconds > 180);
         EXPECT_EQ(waiting(), seconds > 180 ? 0u : 1u);
@@ -391,9 +391,9 @@ TEST_F(SearchTest, AShortCutAsAMatchBeginsKeepsNobodyOut) {
         auto &one = seeker(), &other = seeker();
         until([&] { return one.app->find<RealTimeMultiplayer>(); });
         wait(frames * Frame);
-        one.lines().isCut = true;
+        one.connector().isCut = true;
         wait(0.2);
-        one.lines().isCut = false;
+        one.connector().isCut = false;
         EXPECT_LT(until([&] { return isAtBoard(one) && isAtBoard(other); }), 5);
         for (auto* game : {&one, &other}) game->app.reset();
         wait(1);

@@ -269,7 +269,7 @@ TEST_F(HotWheelInAPocket, HomeKnowsTheWeeksHoursWhereNobodyAnswers) {
     begin();
     EXPECT_TRUE(isLive());
     EXPECT_EQ(Prefs::HotWheelFileVersion, 1);
-    find<Lines>()->isCut = true;
+    find<ServerConnector>()->isCut = true;
     wait(1);
     EXPECT_TRUE(isLive());
     std::filesystem::remove(folder.path / "tournamentFileVersion.json");
@@ -289,7 +289,7 @@ struct KilledBets : KilledGame {
         data->hotWheel->resultSeconds = 1;
     }
     void installed() override { isLooking = false; }
-    void play(Random& chance) override {
+    void play(Random& random) override {
         if (hub().getCurrentUserId().empty()) return;
         if (!std::exchange(isLooking, true)) hotWheel().AddCurrentLobbyListner();
         if (auto& bet = hotWheel()._EventBidData; bet && bet->BidStatus == BidStatus::BiddingOver) {
@@ -297,8 +297,8 @@ struct KilledBets : KilledGame {
                                                       " " + std::to_string(bet->Paid) + "\n"
                                                << std::flush;
             (hub().own("event", "E") / "W").set(bet->LobbyId);
-        } else if (isBetting && chance.uniform() < 0.2) {
-            hotWheel().JoinHotWheel_Cloud(C(chance.range(1, 4)), 0, {});
+        } else if (isBetting && random.uniform() < 0.2) {
+            hotWheel().JoinHotWheel_Cloud(C(random.range(1, 4)), 0, {});
         }
         // Ends all animations at once, because there is no screen.
         hotWheel().landed();
@@ -310,11 +310,11 @@ struct KilledBets : KilledGame {
 TEST_F(KilledBets, EachIsSettledOnceAndHeHearsOfAll) {
     data->account->coins = 1'000'000;
     int kills = liveAndDie();
-    Random chance(1);
+    Random random(1);
     for (int frames = 0; frames < 400; ++frames) {
         Game::In in(*game);
         isBetting = frames < 200;
-        play(chance);
+        play(random);
         frame();
     }
     std::map<std::string, std::pair<int64_t, int64_t>> told;

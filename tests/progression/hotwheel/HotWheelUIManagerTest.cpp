@@ -153,7 +153,7 @@ TEST_F(HotWheelUIManagerTest, WhateverHappensItStopsOnTheServersColorAndTellsEac
         } else if (dice < 0.006 && !isOffline()) {
             app().back();
         } else if (dice < 0.008) {
-            game.lines().isCut = !game.lines().isCut;
+            game.connector().isCut = !game.connector().isCut;
         } else if (dice < 0.009) {
             app().pause(true);
             utc += random.range(0, 90'000);

@@ -108,12 +108,12 @@ TEST_F(TaskManagerTest, AStartWithoutALineShowsThemAsTheyWereLast) {
     finish(1);
     finish(2);
     restart(me);
-    me.lines().isCut = true;
+    me.connector().isCut = true;
     signIn(me);
     Game::In in(me);
     EXPECT_EQ(taskManager().openTasks(), 3);
     EXPECT_EQ(open(me).taskItems[1].state, TaskItemUI::State::Done);
-    me.lines().isCut = false;
+    me.connector().isCut = false;
     finish(3);
     wait(10);
     EXPECT_EQ(taskManager().openTasks(), 2);

@@ -105,12 +105,12 @@ TEST_F(TrickShotsTest, OnceReleasedItCountsWhateverEnds) {
 
 TEST_F(TrickShotsTest, WhoLosesTheLineGoesHomeAndKeepsHisShot) {
     enter();
-    game.lines().isCut = true;
+    game.connector().isCut = true;
     wait(6);
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
     press(icon());
     EXPECT_EQ(shown<Toast>().text.term(), "check_your_internet_and_try_again");
-    game.lines().isCut = false;
+    game.connector().isCut = false;
     wait(10);
     EXPECT_TRUE(trickShots().IsSuperShotAvailable());
 }

@@ -1,6 +1,6 @@
 #include "FakeAds.h"
 #include "backend/login/SignInWorld.h"
-#include "duel/BadLine.h"
+#include "duel/BadConnection.h"
 #include "home/screen/MainMenuUI.h"
 #include "rewards/chests/ChestPrefs.h"
 #include "rewards/chests/SlotManager.h"
@@ -25,9 +25,11 @@ constexpr const char* Found = "6"; ///< the asset that all chests in these tests
 
 struct WithLinesToCut : SignInWorld {
     WithLinesToCut() {
-        tamper = [this](auto line) { return std::make_unique<BadLine>(std::move(line), weather); };
+        tamper = [this](auto connection) {
+            return std::make_unique<BadConnection>(std::move(connection), weather);
+        };
     }
-    BadLine::Weather weather;
+    BadConnection::Weather weather;
 };
 
 struct ChestWorld : WithLinesToCut {

@@ -82,7 +82,7 @@ TEST_F(Offers, AWatchedVideoPaysHoweverLateTheAnswerComes) {
         auto& popup = shown<AddPopUpHandler>();
         press(popup.watchBtn, 0);
         if (isCut) {
-            game.lines().isCut = true;
+            game.connector().isCut = true;
             wait(3);
             ads.running(true);
             wait(12);
@@ -91,7 +91,7 @@ TEST_F(Offers, AWatchedVideoPaysHoweverLateTheAnswerComes) {
             waitWithoutServer(12);
         }
         app().scenes().load("Elsewhere");
-        game.lines().isCut = false;
+        game.connector().isCut = false;
         wait(12);
         EXPECT_EQ(owned("c") - before, 1000);
         sleep(Span::Day);
@@ -107,7 +107,7 @@ TEST_F(Offers, AWatchedVideoPaysOnceThoughTheProgramEnds) {
         auto before = coinsOf();
         {
             Game::In there(device);
-            device.lines().isCut = !wasHeard;
+            device.connector().isCut = !wasHeard;
             wait(wasHeard ? 0 : 1);
             claimReward("RewardDailyBonusFunctions-onRewardGameLaunch", {{"v", 1}}, [](auto&) { FAIL(); });
             if (wasHeard) {

@@ -11,35 +11,38 @@ namespace {
 using Span::Hour;
 
 /// A connection that replaces a word in the server's answers by another word of the same length.
-struct SpoiledLine : Line {
+struct SpoiledConnection : Connection {
     struct Spoils {
         std::string word, by;
     };
-    SpoiledLine(std::unique_ptr<Line> line, const Spoils& spoils) : line(std::move(line)), spoils(spoils) {}
-    void send(std::string frame) override { line->send(std::move(frame)); }
+    SpoiledConnection(std::unique_ptr<Connection> connection, const Spoils& spoils)
+        : connection(std::move(connection)), spoils(spoils) {}
+    void send(std::string frame) override { connection->send(std::move(frame)); }
     std::optional<std::string> receive() override {
-        auto frame = line->receive();
+        auto frame = connection->receive();
         if (!frame || spoils.word.empty()) return frame;
         if (auto at = frame->find(spoils.word); at != frame->npos)
             frame->replace(at, spoils.word.size(), spoils.by);
         return frame;
     }
-    bool isOpen() const override { return line->isOpen(); }
-    size_t backlog() const override { return line->backlog(); }
+    bool isOpen() const override { return connection->isOpen(); }
+    size_t backlog() const override { return connection->backlog(); }
 
-    std::unique_ptr<Line> line;
+    std::unique_ptr<Connection> connection;
     const Spoils& spoils;
 };
 
 /// Fixture with a guest whose game has loaded the state of the wheels.
 struct DailySpinManagerTest : SignInWorld {
-    SpoiledLine::Spoils spoils;
+    SpoiledConnection::Spoils spoils;
     Game* game = nullptr;
     std::optional<Game::In> in;
     DailySpinWheelConfig config;
 
     DailySpinManagerTest() {
-        tamper = [this](auto line) { return std::make_unique<SpoiledLine>(std::move(line), spoils); };
+        tamper = [this](auto connection) {
+            return std::make_unique<SpoiledConnection>(std::move(connection), spoils);
+        };
         game = &guest();
         in.emplace(*game);
         config = DailySpinManager::getDailySpinWheelConfig().value();
@@ -94,7 +97,7 @@ TEST_F(DailySpinManagerTest, AClaimTellsWhatWasPaidAndCountsHereToo) {
     EXPECT_EQ(stats->bumperAvalibale, 1);
     EXPECT_EQ(stats->bumperIndex, 1);
 
-    game->lines().isCut = true;
+    game->connector().isCut = true;
     wait(1);
     EXPECT_EQ(bumper(), Claimed(202, 0)) << "it follows";
     EXPECT_EQ(stats->bumperAvalibale, 0);
@@ -126,11 +129,11 @@ TEST_F(DailySpinManagerTest, ADayThatEndsIsToldAlsoWhenNobodyCouldSaySoAtMidnigh
     EXPECT_FALSE(stats->isDailySpinAlreadyClaimed);
     EXPECT_EQ(stats->dayStreak, 1);
     daily();
-    game->lines().isCut = true;
+    game->connector().isCut = true;
     wait(1);
     sleep(24 * Hour);
     EXPECT_TRUE(stats->isDailySpinAlreadyClaimed);
-    game->lines().isCut = false;
+    game->connector().isCut = false;
     wait(12);
     EXPECT_FALSE(stats->isDailySpinAlreadyClaimed);
 }

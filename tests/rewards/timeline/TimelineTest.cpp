@@ -106,11 +106,11 @@ TEST_F(Timeline, WhatComesAfterMidnightTakesNothingOfTheNewDay) {
         auto before = owned(true) + owned(false);
         utc = dailySpins().dailyBonusStatus->timelineEnds - 5000;
         press(board().steps[RewardConfig::Steps - 1].button, 0.2);
-        game.lines().isCut = true;
+        game.connector().isCut = true;
         DailySpinManager::earnLuckySpin();
         ads.running(true);
         wait(away);
-        game.lines().isCut = false;
+        game.connector().isCut = false;
         wait(40);
         EXPECT_GT(owned(true) + owned(false), before);
         EXPECT_EQ(looks(), "c-------");

@@ -136,10 +136,10 @@ TEST_F(WelcomeWeekTest, ADevicesClockBringsNoGiftAndTakesNone) {
 }
 
 TEST_F(WelcomeWeekTest, AMidnightWithoutALineIsMadeGoodWithTheNextOne) {
-    game.lines().isCut = true;
+    game.connector().isCut = true;
     wait(1);
     sleep(24);
-    game.lines().isCut = false;
+    game.connector().isCut = false;
     wait(12);
     EXPECT_EQ(welcomeWeek().DayNumber, 2);
     EXPECT_TRUE(icon().shown() && icon().glint);

@@ -9,7 +9,7 @@
 #include "backend/push/PushToken.h"
 #include "drive/Driver.h"
 #include "drive/MatchByHand.h"
-#include "duel/BadLine.h"
+#include "duel/BadConnection.h"
 #include "match/roles.h"
 #include "online/hud/WayOut.h"
 #include "online/link/RealTimeMultiplayer.h"
@@ -260,7 +260,7 @@ TEST_F(PrivateRoomsTest, WithoutAnAnswerHeIsToldAndASlotThatComesLaterIsGivenBac
     EXPECT_EQ(room()->slotOf(ben.uid), -1);
 
     ben.told.clear();
-    ben.game.lines().isCut = true;
+    ben.game.connector().isCut = true;
     wait(0.5);
     join();
     EXPECT_FALSE(create(Cheap, Room::Duel, "87654321").last());
@@ -344,7 +344,7 @@ TEST_F(PrivateRoomsTest, WhoPlaysOnOneDeviceIsLedThereByHisOthers) {
 TEST_F(PrivateRoomsTest, NothingThatAnotherDeviceDoesEndsAMatch) {
     auto friendly = player();
     auto& phone = member(Asha);
-    BadLine::Weather weather;
+    BadConnection::Weather weather;
     auto playLive = [] { sceneManager().begin({.Selected_BetID = 5}); };
     auto goBack = [] { app().back(); };
     struct {
@@ -362,9 +362,9 @@ TEST_F(PrivateRoomsTest, NothingThatAnotherDeviceDoesEndsAMatch) {
         };
         in(friendly.game, [&] { create(); });
         auto& tablet = device();
-        tamper = [&](auto line) -> std::unique_ptr<Line> {
-            if (&app() != tablet.app.get()) return line;
-            return std::make_unique<BadLine>(std::move(line), weather);
+        tamper = [&](auto connection) -> std::unique_ptr<Connection> {
+            if (&app() != tablet.app.get()) return connection;
+            return std::make_unique<BadConnection>(std::move(connection), weather);
         };
         in(tablet, [&] {
             wait(0.5);
@@ -421,13 +421,13 @@ TEST_F(TwoDevicesOfOne, NoneEndsTheOthersSearch) {
     for (double seconds : {1, 32}) {
         tablet.app->pause(true);
         tablet.app->pause(false);
-        tablet.lines().isCut = seconds > 1;
+        tablet.connector().isCut = seconds > 1;
         wait(seconds);
         EXPECT_TRUE(isLookedFor()) << seconds;
     }
     wait(45);
     ASSERT_TRUE(open<TimeoutPopup>());
-    tablet.lines().isCut = false;
+    tablet.connector().isCut = false;
     wait(1);
     EXPECT_FALSE(isLookedFor()) << "he is asked first whether to go on";
 }
@@ -435,17 +435,17 @@ TEST_F(TwoDevicesOfOne, NoneEndsTheOthersSearch) {
 TEST_F(TwoDevicesOfOne, NoneTakesHimOutOfARoomThatHeIsInOnTheOther) {
     Game::In in(phone);
     create();
-    phone.lines().isCut = true; // meanwhile, the player uses another app to send the room's number
+    phone.connector().isCut = true; // meanwhile, the player uses another app to send the room's number
     for (int seconds = 0; seconds < 300; ++seconds, wait(1)) ASSERT_TRUE(room()) << seconds;
-    phone.lines().isCut = false;
+    phone.connector().isCut = false;
     wait(1);
     ASSERT_TRUE(room());
     EXPECT_EQ(held("presence/P/" + phone.uid()), 2);
     for (double seconds : {1, 40, 2}) {
         tablet.app->pause(true);
-        tablet.lines().isCut = seconds > 2;
+        tablet.connector().isCut = seconds > 2;
         wait(seconds);
-        tablet.lines().isCut = false;
+        tablet.connector().isCut = false;
         tablet.app->pause(false);
         if (seconds == 2) {
             restart(tablet);
@@ -472,7 +472,7 @@ TEST_F(TwoDevicesOfOne, ALobbyGivesWayToWhatHeDoesOnTheOtherOne) {
                 create(Cheap, Room::Duel, searches ? "12345679" : Id);
                 ASSERT_TRUE(isInLobby());
             }
-            tablet.lines().isCut = secondsCut > 0;
+            tablet.connector().isCut = secondsCut > 0;
             wait(secondsCut);
             Game::In in(phone);
             if (searches)
@@ -480,7 +480,7 @@ TEST_F(TwoDevicesOfOne, ALobbyGivesWayToWhatHeDoesOnTheOtherOne) {
             else
                 create(Cheap, Room::Duel, "87654321");
             wait(secondsCut ? 15 : 1);
-            tablet.lines().isCut = false;
+            tablet.connector().isCut = false;
             wait(8);
             EXPECT_EQ(tablet.app->scenes().active(), SceneManager::maineMenuSceneName2);
             EXPECT_TRUE(searches ? isLookedFor() : room(Room::Duel, "87654321").has_value());

@@ -283,9 +283,9 @@ TEST_F(LobbyTest, ARoomThatCostsSomethingElseNowTakesNobodyBack) {
 // The creator was in another app, for longer than the server keeps the room.
 TEST_F(LobbyTest, ACreatorWhoComesBackHasHisRoomAgain) {
     auto all = gather(Room::Duel, 2);
-    all[0]->lines().isCut = true;
+    all[0]->connector().isCut = true;
     until([&] { return lobby(*all[1])->LeaveBtn.shown(); });
-    all[0]->lines().isCut = false;
+    all[0]->connector().isCut = false;
     EXPECT_LT(until([&] { return room().members() == 2; }), 15);
     wait(1);
     for (auto* game : all) EXPECT_TRUE(lobby(*game)->isOpponetJoined);

@@ -159,19 +159,19 @@ TEST(GameOverMultiplayerTest, EachOfFourSpeaksAtTheirOwnPortrait) {
 }
 
 TEST(GameOverMultiplayerTest, TheWaysOutAreOpenAtAnyMomentAndOnlyOneIsTaken) {
-    Random chance(7);
+    Random random(7);
     for (int round = 0; round < 40; ++round) {
-        Result ended({.won = chance.uniform() < 0.5, .fourSeats = chance.uniform() < 0.5});
+        Result ended({.won = random.uniform() < 0.5, .fourSeats = random.uniform() < 0.5});
         auto& result = *ended.result;
-        ended.step(chance.between(0, 7));
-        bool home = chance.uniform() < 0.5;
+        ended.step(random.between(0, 7));
+        bool home = random.uniform() < 0.5;
         SCOPED_TRACE(std::to_string(round) + (home ? " home" : " replay"));
         // Presses all buttons in quick succession.
-        if (chance.uniform() < 0.5) result.skipBtn.press();
+        if (random.uniform() < 0.5) result.skipBtn.press();
         ASSERT_TRUE(result.ReplayBtn.press());
         EXPECT_FALSE(result.ReplayBtn.press());
         if (home) {
-            ended.step(chance.between(0, 0.9));
+            ended.step(random.between(0, 0.9));
             ASSERT_TRUE(result.HomeBtn.press());
             result.HomeBtn.press();
         }

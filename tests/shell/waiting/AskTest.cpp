@@ -16,9 +16,9 @@ struct AskTest : testing::Test {
     Object& asker = game.make<Object>();
     std::vector<int> heard;
 
-    Reply<int> question(Patience patience, std::function<void()> giveUp = {}) {
+    Reply<int> question(ServerWait options, std::function<void()> giveUp = {}) {
         return ask<int>(
-            &asker, patience, [this](int answer) { heard.push_back(answer); }, giveUp);
+            &asker, options, [this](int answer) { heard.push_back(answer); }, giveUp);
     }
     void wait(double seconds) {
         for (; seconds > 1e-9; seconds -= 0.1) game.tick(0.1, 0);

@@ -57,18 +57,18 @@ TEST_F(SocialListsTest, OfAHundredFriendsOneWhoComesIsSeenAtOnceAndOneWhoseLineI
 
     auto seen = std::make_shared<std::set<int>>();
     of(asha).onChange.connect(&of(asha), [=](auto) { seen->insert(presence()); });
-    ben.lines().isCut = true;
+    ben.connector().isCut = true;
     wait(5);
-    ben.lines().isCut = false;
+    ben.connector().isCut = false;
     wait(35);
     EXPECT_EQ(presence(), 1);
     EXPECT_FALSE(seen->contains(0));
 
     // After a long disconnection, the friend is shown as offline. After the reconnect, the friend is shown as
     // online again.
-    ben.lines().isCut = true;
+    ben.connector().isCut = true;
     EXPECT_NEAR(until([&] { return presence() == 0; }), 30, 15);
-    ben.lines().isCut = false;
+    ben.connector().isCut = false;
     EXPECT_LT(until([&] { return presence() == 1; }), 15);
 
     ben.app.reset();
@@ -80,9 +80,9 @@ TEST_F(SocialListsTest, OfAHundredFriendsOneWhoComesIsSeenAtOnceAndOneWhoseLineI
     }
     until([&] { return held("presence/P/" + bensId) == 1; });
     EXPECT_LT(until([&] { return presence() == 1; }), 1);
-    asha.lines().isCut = true;
+    asha.connector().isCut = true;
     EXPECT_LT(until([&] { return presence() == 0; }), 30) << "nobody knows";
-    asha.lines().isCut = false;
+    asha.connector().isCut = false;
     EXPECT_LT(until([&] { return presence() == 1; }), 15);
     for (auto& line : serverLog) EXPECT_EQ(line.find("listen refused"), line.npos) << line;
 }
@@ -92,9 +92,9 @@ TEST_F(SocialListsTest, WhoseLineBreaksAgainWhenItIsJustBackIsThereInTheEnd) {
     for (int frames = 1; frames < 8; ++frames) {
         SCOPED_TRACE(frames);
         for (double seconds : {frames * Frame, 2.0}) {
-            ben.lines().isCut = true;
+            ben.connector().isCut = true;
             wait(40);
-            ben.lines().isCut = false;
+            ben.connector().isCut = false;
             wait(seconds);
         }
         EXPECT_EQ(held("presence/P/" + ben.uid()), 1);
@@ -136,10 +136,10 @@ TEST_F(SocialListsTest, WhoPlaysOnTwoDevicesIsThereUntilHeHasLeftBoth) {
         Game::In in(phone);
         ownPresence().Current_Presence(ConstantsMp::PRESENCE_IN_A_MATCH);
     }
-    phone.lines().isCut = true;
+    phone.connector().isCut = true;
     wait(40);
     EXPECT_EQ(held("presence/P/" + uid), ConstantsMp::PRESENCE_AT_HOME);
-    phone.lines().isCut = false;
+    phone.connector().isCut = false;
     wait(1);
     EXPECT_EQ(held("presence/P/" + uid), ConstantsMp::PRESENCE_IN_A_MATCH);
     phone.app.reset();
@@ -182,7 +182,7 @@ TEST_F(SocialListsTest, BuddiesAndRequestsAreTheServersAndOutlastARunWithoutIt) 
     EXPECT_EQ(held("default/Y/" + asha.uid() + "/P/sf/bc"), 2);
 
     restart(asha);
-    asha.lines().isCut = true;
+    asha.connector().isCut = true;
     signIn(asha);
     EXPECT_THAT(names(asha, Buddies), buddies);
 }

@@ -43,7 +43,7 @@ void openFriends(int count) {
     installServer(app(), "server/data");
     accountSession().resumeSignIn();
     pass(2);
-    find<LocalLines>()->server()->later([count, me = hub().getCurrentUserId()](Change& change) {
+    find<LocalConnector>()->server()->later([count, me = hub().getCurrentUserId()](Change& change) {
         for (int i = 0; i < count; ++i) {
             auto uid = "friend" + std::to_string(i);
             make(change, uid, i);

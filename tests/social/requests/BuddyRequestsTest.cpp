@@ -132,9 +132,9 @@ TEST_F(BuddyRequestsTest, AShortCutLosesNeitherRequestNorAnswer) {
     auto asha = player(), ben = player();
     auto cut = [&](const Player& player) {
         frame();
-        player.game.lines().isCut = true;
+        player.game.connector().isCut = true;
         wait(3);
-        player.game.lines().isCut = false;
+        player.game.connector().isCut = false;
         wait(3);
     };
     {
@@ -154,7 +154,7 @@ TEST_F(BuddyRequestsTest, AShortCutLosesNeitherRequestNorAnswer) {
     // Without a connection, the player sees a message, and the request stays open.
     auto cleo = player();
     ask(cleo, asha.uid);
-    asha.game.lines().isCut = true;
+    asha.game.connector().isCut = true;
     wait(1);
     asha.told.clear();
     answer(asha, &BuddyRequestPopup::Accept);

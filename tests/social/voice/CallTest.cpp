@@ -254,32 +254,32 @@ TEST_F(CallTest, WhileThePartnersLineIsGoneTheMicrophoneCanBeShut) {
 TEST_F(CallTest, WhateverTheyDoNobodyIsOverheard) {
     int talks = 0, openMicrophones = 0;
     for (uint64_t seed = 1; seed <= 8; ++seed) {
-        Random chance(seed);
+        Random random(seed);
         players.clear();
-        for (int i = 0; i < 2; ++i) player().audio->isAllowed = chance.uniform() < 0.8;
+        for (int i = 0; i < 2; ++i) player().audio->isAllowed = random.uniform() < 0.8;
         play();
         std::map<Player*, bool> hasAsked, isAway, hasBlocked;
         for (int moves = 0; moves < 60; ++moves) {
-            bool isFirst = chance.uniform() < 0.5;
+            bool isFirst = random.uniform() < 0.5;
             auto &who = isFirst ? players.front() : players.back(),
                  &other = isFirst ? players.back() : players.front();
-            double what = chance.uniform();
+            double what = random.uniform();
             if (isAway[&who] || what < 0.1) {
                 pause(who, isAway[&who] = !isAway[&who]);
-            } else if (who.game.lines().isCut || what < 0.14) {
-                who.game.lines().isCut = !who.game.lines().isCut;
+            } else if (who.game.connector().isCut || what < 0.14) {
+                who.game.connector().isCut = !who.game.connector().isCut;
             } else if (hasBlocked[&who] || what < 0.18) {
                 Game::In in(who.game);
                 block(other.game.uid(), hasBlocked[&who] = !hasBlocked[&who]);
             } else if (auto* panel = who.panel()) {
                 auto button = std::array{&CallAppUi::callIcon, &CallAppUi::muteIcon, &CallAppUi::OpponentMic,
-                                         &CallAppUi::endBtn}[size_t(chance.uniform() * 4)];
+                                         &CallAppUi::endBtn}[size_t(random.uniform() * 4)];
                 Game::In in(who.game);
                 if ((panel->*button).press() &&
                     (button == &CallAppUi::callIcon || button == &CallAppUi::muteIcon))
                     hasAsked[&who] = true;
             }
-            for (double left = chance.uniform() * 3; left > 0; left -= Frame) {
+            for (double left = random.uniform() * 3; left > 0; left -= Frame) {
                 frame();
                 for (auto& one : players) {
                     auto* panel = one.panel();

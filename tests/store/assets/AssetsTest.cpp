@@ -4,7 +4,7 @@
 #include "FakeAnalytics.h"
 #include "backend/cloud/Cloud.h"
 #include "backend/hub/AccountSession.h"
-#include "duel/BadLine.h"
+#include "duel/BadConnection.h"
 #include "records/MultiplayerStats_Node.h"
 #include "server/World.h"
 #include "server/account/OwnedAssets.h"
@@ -124,13 +124,13 @@ TEST_F(AssetsTest, ANewCatalogueIsFetchedUntilItHasCome) {
     cloud().config.fetch(0, "", {});
     wait(1);
     cloud().config.activate();
-    game.lines().isCut = true;
+    game.connector().isCut = true;
     wait(1);
     assetsManager().GetAssetStoreData();
     wait(11);
     EXPECT_EQ(name(), "Teal");
     EXPECT_EQ(Prefs::Bundle_AssetStore_version, version);
-    game.lines().isCut = false;
+    game.connector().isCut = false;
     wait(11);
     EXPECT_EQ(name(), "Jade");
     EXPECT_EQ(Prefs::Bundle_AssetStore_version, version + 1);
@@ -148,14 +148,14 @@ TEST_F(AssetsTest, WhatHeOwnsShowsWithoutAServerButNeverToTheNextPlayer) {
     in.reset();
     restart(game);
     in.emplace(game);
-    game.lines().isCut = true;
+    game.connector().isCut = true;
     accountSession().resumeSignIn();
     fetch();
     EXPECT_EQ(status(Teal), Owned);
     EXPECT_EQ(status(Zahi), Owned);
     EXPECT_EQ(status(Crown), Locked);
 
-    game.lines().isCut = false;
+    game.connector().isCut = false;
     wait(11);
     accountSession().signOutUser();
     EXPECT_EQ(status(Teal), Locked);

@@ -306,11 +306,11 @@ TEST_F(StorePage, AVideoCountsThoughTheLineWasCutUnderIt) {
     auto& ads = app().make<FakeAds>();
     enter();
     press(card(Casino).offer.adsWatchBtn, 0);
-    game.lines().isCut = true;
+    game.connector().isCut = true;
     wait(5);
     ads.running(true);
     wait(15);
-    game.lines().isCut = false;
+    game.connector().isCut = false;
     wait(30);
     enter();
     EXPECT_EQ(offered(card(Casino).offer), "×1");

@@ -130,7 +130,7 @@ TEST_F(PurchasesTest, WhatWasPaidOfflineIsCreditedWithTheNextLine) {
     find<DeviceStore>()->onPaid.connect(&cloud(), [&](auto& paid) { receipt = paid; });
     auto how = buy();
     wait(0.5);
-    game.lines().isCut = true;
+    game.connector().isCut = true;
     press(&TestStorePage::buyBtn);
     wait(15);
     EXPECT_EQ(how.last(), Purchase::NotCredited);
@@ -143,7 +143,7 @@ TEST_F(PurchasesTest, WhatWasPaidOfflineIsCreditedWithTheNextLine) {
     EXPECT_EQ(again.last(), Purchase::NotCredited);
     EXPECT_EQ(coins(game), 25000);
 
-    game.lines().isCut = false;
+    game.connector().isCut = false;
     wait(10);
     EXPECT_EQ(coins(game), 25000 + 90000);
     EXPECT_EQ(said, "Purchase_Successfully");
@@ -252,8 +252,8 @@ struct KilledPurchases : KilledGame {
             std::ofstream(seen, std::ios::app) << receipt.product + " " + receipt.order + "\n" << std::flush;
         });
     }
-    void play(Random& chance) override {
-        if (chance.uniform() < 0.3) purchases().Buy(chance.uniform() < 0.5 ? Pack : OtherPack, {});
+    void play(Random& random) override {
+        if (random.uniform() < 0.3) purchases().Buy(random.uniform() < 0.5 ? Pack : OtherPack, {});
         if (auto* store = PurchasesTest::page()) store->buyBtn.press();
     }
     /// Receipts in the store's ledger are paid, too.

@@ -140,7 +140,7 @@ TEST_F(TwoDevicesBuy, TheOneTimeOfferComesToNoFurtherDevice) {
 TEST_F(TwoDevicesBuy, PaidBeforeAKillItBringsWhatWasShownThoughTheOtherWasQuicker) {
     auto coins = purse().first;
     buy(tablet, "once_coins_90000");
-    tablet.lines().isCut = true;
+    tablet.connector().isCut = true;
     pay(tablet);
     buy(phone, "once_coins_90000");
     pay(phone);
@@ -154,10 +154,10 @@ TEST_F(TwoDevicesBuy, PaidBeforeAKillItBringsWhatWasShownThoughTheOtherWasQuicke
 }
 
 TEST_F(TwoDevicesBuy, NoStoreOpensWhereNobodyCanSayWhatItBrings) {
-    tablet.lines().isCut = true;
+    tablet.connector().isCut = true;
     wait(3);
     EXPECT_EQ(buy(tablet, "coins_90000").last(), Purchase::NotAvailable);
-    tablet.lines().isCut = false;
+    tablet.connector().isCut = false;
     wait(10);
     auto away = std::move(server); // the connection is open, but the server doesn't answer
     auto how = buy(tablet, "coins_90000"), again = buy(tablet, "coins_90000");

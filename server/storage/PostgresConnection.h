@@ -12,7 +12,7 @@ struct pg_result;
 
 /// A connection to a PostgreSQL database. Its functions throw a `std::runtime_error` if the connection is
 /// lost.
-class PostgresLine {
+class PostgresConnection {
 public:
     class Answer {
     public:
@@ -43,7 +43,7 @@ public:
 
     /// `address` is a libpq connection string: "host=… dbname=…" or "postgresql://…". `name` appears in the
     /// database's list of connections.
-    PostgresLine(const std::string& address, const std::string& name);
+    PostgresConnection(const std::string& address, const std::string& name);
     /// True if the address contains a password. Other users of the machine could read the password there.
     static bool tellsPassword(const std::string& address);
 

@@ -1,4 +1,4 @@
-#include "app/wire/WebSocketLines.h"
+#include "app/wire/WebSocketConnector.h"
 
 #include "app/wire/Sockets.h"
 #include "platform/App.h"
@@ -23,7 +23,7 @@ bool leadsOut(const QNetworkInterface& way) {
 
 } // namespace
 
-QUrl WebSocketLines::checked(const QString& address) {
+QUrl WebSocketConnector::checked(const QString& address) {
     QUrl url(address, QUrl::StrictMode);
     if (!url.isValid() || url.host().isEmpty() || (url.scheme() != "ws" && url.scheme() != "wss") ||
         !url.userInfo().isEmpty() || url.hasFragment())
@@ -35,18 +35,18 @@ QUrl WebSocketLines::checked(const QString& address) {
     return url;
 }
 
-WebSocketLines::WebSocketLines(Sockets& sockets, const QUrl& checked)
+WebSocketConnector::WebSocketConnector(Sockets& sockets, const QUrl& checked)
     : sockets(sockets), url(checked), name(url.toString().toStdString()), isLoopback(isThisMachine(url)) {
-    provide<Lines>(*this);
+    provide<ServerConnector>(*this);
 }
 
-QUrl WebSocketLines::way(const QString& service) const {
+QUrl WebSocketConnector::way(const QString& service) const {
     auto way = url;
     way.setPath(url.path() + (shard ? "/" + QString::number(shard) : QString()) + service);
     return way;
 }
 
-std::unique_ptr<Line> WebSocketLines::dial() {
+std::unique_ptr<Connection> WebSocketConnector::dial() {
     return sockets.dial(way(), [me = Ref(this)](const std::string& why) {
         if (me && std::exchange(me->lastFailure, why) != why)
             me->app().log("no line to " + me->name + ": " + why);
@@ -55,7 +55,7 @@ std::unique_ptr<Line> WebSocketLines::dial() {
 
 // The result is cached for a second, because the game calls this function in every frame, and the system
 // needs some time to answer.
-bool WebSocketLines::hasNetwork() const {
+bool WebSocketConnector::hasNetwork() const {
     if (isLoopback) return true;
     if (nextLook.hasExpired()) {
         hasInterface = std::ranges::any_of(QNetworkInterface::allInterfaces(), leadsOut);

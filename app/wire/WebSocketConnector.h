@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/Line.h"
+#include "platform/Connection.h"
 #include "platform/Object.h"
 
 #include <QDeadlineTimer>
@@ -9,20 +9,20 @@
 class Sockets;
 
 /// Connects a game to a `carrom-server`.
-class WebSocketLines : public Object, public Lines {
+class WebSocketConnector : public Object, public ServerConnector {
 public:
     /// Parses the address of a server. Throws a `std::runtime_error` with the reason if the address is
     /// invalid, or if the device's secret would be sent unencrypted to another machine.
     static QUrl checked(const QString& address);
 
-    WebSocketLines(Sockets& sockets, const QUrl& checked);
+    WebSocketConnector(Sockets& sockets, const QUrl& checked);
 
     /// Returns the address for the next connection to the server. `service` selects another service of the
     /// same server, for example `wss://host/2/callapp`.
     QUrl way(const QString& service = {}) const;
 
     std::string address() const override { return name; }
-    std::unique_ptr<Line> dial() override;
+    std::unique_ptr<Connection> dial() override;
 
 private:
     bool hasNetwork() const override;

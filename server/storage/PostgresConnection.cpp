@@ -1,4 +1,4 @@
-#include "server/storage/PostgresLine.h"
+#include "server/storage/PostgresConnection.h"
 
 #include <libpq-fe.h>
 
@@ -27,34 +27,36 @@ std::string lineOf(const char* text) {
 
 // --- Results
 
-void PostgresLine::Answer::Clear::operator()(PGresult* result) const { PQclear(result); }
+void PostgresConnection::Answer::Clear::operator()(PGresult* result) const { PQclear(result); }
 
-bool PostgresLine::Answer::isGood() const {
+bool PostgresConnection::Answer::isGood() const {
     auto status = PQresultStatus(result.get());
     return status == PGRES_COMMAND_OK || status == PGRES_TUPLES_OK;
 }
-bool PostgresLine::Answer::isSync() const { return PQresultStatus(result.get()) == PGRES_PIPELINE_SYNC; }
+bool PostgresConnection::Answer::isSync() const {
+    return PQresultStatus(result.get()) == PGRES_PIPELINE_SYNC;
+}
 
-std::string PostgresLine::Answer::problem() const { return lineOf(PQresultErrorMessage(result.get())); }
-std::string PostgresLine::Answer::state() const {
+std::string PostgresConnection::Answer::problem() const { return lineOf(PQresultErrorMessage(result.get())); }
+std::string PostgresConnection::Answer::state() const {
     auto* state = PQresultErrorField(result.get(), PG_DIAG_SQLSTATE);
     return state ? state : "";
 }
 
-int PostgresLine::Answer::rows() const { return PQntuples(result.get()); }
-bool PostgresLine::Answer::isNull(int row, int column) const {
+int PostgresConnection::Answer::rows() const { return PQntuples(result.get()); }
+bool PostgresConnection::Answer::isNull(int row, int column) const {
     return PQgetisnull(result.get(), row, column);
 }
-std::string PostgresLine::Answer::text(int row, int column) const {
+std::string PostgresConnection::Answer::text(int row, int column) const {
     return {PQgetvalue(result.get(), row, column), size_t(PQgetlength(result.get(), row, column))};
 }
-int64_t PostgresLine::Answer::number(int row, int column) const {
+int64_t PostgresConnection::Answer::number(int row, int column) const {
     return std::atoll(PQgetvalue(result.get(), row, column));
 }
 
 // --- The connection
 
-void PostgresLine::Close::operator()(PGconn* handle) const { PQfinish(handle); }
+void PostgresConnection::Close::operator()(PGconn* handle) const { PQfinish(handle); }
 
 namespace {
 
@@ -81,7 +83,7 @@ PGconn* connect(const std::string& address, const std::string& name) {
 
 } // namespace
 
-PostgresLine::PostgresLine(const std::string& address, const std::string& name)
+PostgresConnection::PostgresConnection(const std::string& address, const std::string& name)
     : handle(connect(address, name)) {
     if (PQstatus(handle.get()) != CONNECTION_OK) // the message already names all tried addresses
         throw std::runtime_error("the database: " + lineOf(PQerrorMessage(handle.get())));
@@ -92,7 +94,7 @@ PostgresLine::PostgresLine(const std::string& address, const std::string& name)
     run("SET tcp_keepalives_idle = 5; SET tcp_keepalives_interval = 2; SET tcp_keepalives_count = 3");
 }
 
-bool PostgresLine::tellsPassword(const std::string& address) {
+bool PostgresConnection::tellsPassword(const std::string& address) {
     std::unique_ptr<PQconninfoOption, decltype(&PQconninfoFree)> options(
         PQconninfoParse(address.c_str(), nullptr), PQconninfoFree);
     for (auto* option = options.get(); option && option->keyword; ++option)
@@ -100,19 +102,21 @@ bool PostgresLine::tellsPassword(const std::string& address) {
     return false;
 }
 
-void PostgresLine::fail() { throw std::runtime_error(name() + ": " + lineOf(PQerrorMessage(handle.get()))); }
+void PostgresConnection::fail() {
+    throw std::runtime_error(name() + ": " + lineOf(PQerrorMessage(handle.get())));
+}
 
-PostgresLine::Answer PostgresLine::run(const std::string& sql) {
+PostgresConnection::Answer PostgresConnection::run(const std::string& sql) {
     if (!PQsendQuery(handle.get(), sql.c_str())) fail();
     return last();
 }
 
-void PostgresLine::prepare(const char* name, const char* sql) {
+void PostgresConnection::prepare(const char* name, const char* sql) {
     if (!PQsendPrepare(handle.get(), name, sql, 0, nullptr)) fail();
     last();
 }
 
-PostgresLine::Answer PostgresLine::last() {
+PostgresConnection::Answer PostgresConnection::last() {
     Answer latest(nullptr);
     for (;;) {
         for (pollfd there{file(), POLLIN, 0}; !hasAnswer(); read())
@@ -125,9 +129,9 @@ PostgresLine::Answer PostgresLine::last() {
     return latest;
 }
 
-void PostgresLine::beginPipeline() { PQenterPipelineMode(handle.get()); }
+void PostgresConnection::beginPipeline() { PQenterPipelineMode(handle.get()); }
 
-void PostgresLine::send(const char* name, const std::vector<std::string>& values) {
+void PostgresConnection::send(const char* name, const std::vector<std::string>& values) {
     std::vector<const char*> at;
     std::vector<int> sizes, formats(values.size(), 1);
     for (auto& value : values) {
@@ -139,17 +143,17 @@ void PostgresLine::send(const char* name, const std::vector<std::string>& values
         fail();
 }
 
-void PostgresLine::sync() {
+void PostgresConnection::sync() {
     if (!PQpipelineSync(handle.get())) fail();
 }
 
-void PostgresLine::read() {
+void PostgresConnection::read() {
     if (!PQconsumeInput(handle.get())) fail();
 }
 
-bool PostgresLine::hasAnswer() { return !PQisBusy(handle.get()); }
+bool PostgresConnection::hasAnswer() { return !PQisBusy(handle.get()); }
 
-PostgresLine::Answer PostgresLine::answer() {
+PostgresConnection::Answer PostgresConnection::answer() {
     Answer answer(PQgetResult(handle.get()));
     // These errors mean that the connection is about to end or is useless: the database shuts down, has
     // crashed or has become read-only.
@@ -160,21 +164,21 @@ PostgresLine::Answer PostgresLine::answer() {
     return answer;
 }
 
-std::optional<PostgresLine::Note> PostgresLine::note() {
+std::optional<PostgresConnection::Note> PostgresConnection::note() {
     std::unique_ptr<PGnotify, decltype(&PQfreemem)> note(PQnotifies(handle.get()), PQfreemem);
     if (!note) return {};
     return Note{note->be_pid, note->extra};
 }
 
-int PostgresLine::file() const { return PQsocket(handle.get()); }
-std::string PostgresLine::name() const {
+int PostgresConnection::file() const { return PQsocket(handle.get()); }
+std::string PostgresConnection::name() const {
     std::string machine = PQhostaddr(handle.get()); // empty for a local socket
     return "the database" + (machine.empty() ? "" : " on " + machine);
 }
-std::string PostgresLine::place() const {
+std::string PostgresConnection::place() const {
     return PQhostaddr(handle.get()) + std::string(" ") + PQport(handle.get());
 }
-int PostgresLine::process() const { return PQbackendPID(handle.get()); }
+int PostgresConnection::process() const { return PQbackendPID(handle.get()); }
 
 // --- Values in PostgreSQL's binary format: big-endian numbers and one-dimensional arrays
 

@@ -3,7 +3,7 @@
 #include "server/records/Change.h"
 
 /// A write that a game has requested.
-struct Written {
+struct WriteRequest {
     Change& change;
     const Caller& caller;
     const Path& place;

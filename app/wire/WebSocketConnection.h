@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/Line.h"
+#include "platform/Connection.h"
 
 #include <QObject>
 #include <QPointer>
@@ -14,10 +14,11 @@ class QWebSocket;
 class Sockets;
 
 /// A `Connection` whose frames are the binary messages of a WebSocket. Created by `Sockets`.
-class WebSocketLine : public QObject, public Line {
+class WebSocketConnection : public QObject, public Connection {
 public:
-    WebSocketLine(Sockets& owner, QWebSocket* socket, std::function<void(const std::string&)> onFailure);
-    ~WebSocketLine() override;
+    WebSocketConnection(Sockets& owner, QWebSocket* socket,
+                        std::function<void(const std::string&)> onFailure);
+    ~WebSocketConnection() override;
 
     void send(std::string frame) override;
     std::optional<std::string> receive() override;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/Line.h"
+#include "platform/Connection.h"
 
 #include <chrono>
 #include <functional>
@@ -9,19 +9,19 @@ class App;
 
 /// Lets games that are controlled by commands wait for a server on the network. Game time runs thousands of
 /// times faster than real time. Without this class, every time limit would end before the server answers.
-class Patience {
+class ServerWait {
 public:
     /// Processes network events. If there are none, waits for the next event, up to the given time.
     using Work = std::function<void(std::chrono::milliseconds)>;
 
     /// If a game waits for an answer for `longest`, all games stop waiting for the server. They wait again
     /// once the server sends something, or after `renew`.
-    explicit Patience(Work work, std::chrono::milliseconds longest = std::chrono::seconds(10))
+    explicit ServerWait(Work work, std::chrono::milliseconds longest = std::chrono::seconds(10))
         : work(std::move(work)), longest(longest) {}
 
     /// Wraps a game's connection. When the game reads from the connection, it waits until all its requests
     /// are answered.
-    std::unique_ptr<Line> around(std::unique_ptr<Line> line, App& game);
+    std::unique_ptr<Connection> around(std::unique_ptr<Connection> connection, App& game);
     /// Must be called before each frame of a game. If any game has sent a message, the frame also waits for
     /// the changes that this message causes.
     void beforeFrame(App& game);

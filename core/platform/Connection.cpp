@@ -1,4 +1,4 @@
-#include "platform/Line.h"
+#include "platform/Connection.h"
 
 #include <algorithm>
 #include <deque>
@@ -11,7 +11,7 @@ struct Way {
     bool isClosed = false;
 };
 
-class End : public Line {
+class End : public Connection {
 public:
     End(std::shared_ptr<Way> in, std::shared_ptr<Way> out) : in(std::move(in)), out(std::move(out)) {}
     ~End() override { out->isClosed = true; }
@@ -43,7 +43,7 @@ std::string networkOf(const std::string& origin) {
     return {origin.begin(), std::ranges::find_if(origin, isEnd)};
 }
 
-std::array<std::unique_ptr<Line>, 2> linePair() {
+std::array<std::unique_ptr<Connection>, 2> connectionPair() {
     auto there = std::make_shared<Way>(), back = std::make_shared<Way>();
     return {std::make_unique<End>(back, there), std::make_unique<End>(there, back)};
 }

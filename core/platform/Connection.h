@@ -7,9 +7,9 @@
 
 /// One end of a connection that carries frames of bytes. Destroying the object closes the connection, after
 /// all frames have been sent. There are no callbacks: the owner checks the connection in each of its steps.
-class Line {
+class Connection {
 public:
-    virtual ~Line() = default;
+    virtual ~Connection() = default;
     /// Sends a frame. This is also allowed while the connection is still being established.
     virtual void send(std::string frame) = 0;
     /// Returns the next frame that has arrived, or nothing. Works also after the connection has closed.
@@ -28,16 +28,16 @@ public:
 std::string networkOf(const std::string& origin);
 
 /// Creates both ends of a connection within this process.
-std::array<std::unique_ptr<Line>, 2> linePair();
+std::array<std::unique_ptr<Connection>, 2> connectionPair();
 
 /// Interface that connects the game to its server.
-class Lines {
+class ServerConnector {
 public:
-    virtual ~Lines() = default;
+    virtual ~ServerConnector() = default;
     /// Identifies the server. Secrets and cached records are stored under this address.
     virtual std::string address() const = 0;
     /// Opens a new connection to the server. If this fails, the returned connection closes.
-    virtual std::unique_ptr<Line> dial() = 0;
+    virtual std::unique_ptr<Connection> dial() = 0;
     /// Number of the server that the next connection leads to, if several servers share the same records. 0
     /// means any of them.
     int shard = 0;

@@ -1,25 +1,25 @@
 #pragma once
 
-#include "platform/Line.h"
+#include "platform/Connection.h"
 #include "platform/Random.h"
 
 #include <vector>
 
 /// A connection that delays, duplicates and reorders its frames in both directions. Tests can also cut or
 /// silence it. Frames that are still delayed when the connection is cut are lost.
-class BadLine : public Line {
+class BadConnection : public Connection {
 public:
     /// The faults of bad connections. A test shares this object with all its connections.
     struct Weather {
-        Random chance{7};
+        Random random{7};
         double delays = 0;  ///< probability that a frame stays delayed, each time the connection is used
         double doubles = 0; ///< share of frames that arrive twice
         int cuts = 0;       ///< increasing this number cuts all open connections
         bool isSilent = false;
     };
 
-    BadLine(std::unique_ptr<Line> line, Weather& weather)
-        : line(std::move(line)), weather(weather), cuts(weather.cuts) {}
+    BadConnection(std::unique_ptr<Connection> connection, Weather& weather)
+        : connection(std::move(connection)), weather(weather), cuts(weather.cuts) {}
 
     void send(std::string frame) override {
         hold(out, std::move(frame));
@@ -27,23 +27,23 @@ public:
     }
     std::optional<std::string> receive() override {
         flow();
-        if (!isOpen() && line) return take(in, 0);
+        if (!isOpen() && connection) return take(in, 0);
         return take(in, weather.delays);
     }
-    bool isOpen() const override { return line && (weather.isSilent || line->isOpen()); }
+    bool isOpen() const override { return connection && (weather.isSilent || connection->isOpen()); }
     size_t backlog() const override { return 0; }
 
 private:
     using Frames = std::vector<std::string>;
 
     void hold(Frames& frames, std::string frame) {
-        if (weather.chance.uniform() < weather.doubles) frames.push_back(frame);
+        if (weather.random.uniform() < weather.doubles) frames.push_back(frame);
         frames.push_back(std::move(frame));
     }
     std::optional<std::string> take(Frames& frames, double delays) {
-        if (!line || weather.isSilent) return {};
+        if (!connection || weather.isSilent) return {};
         for (auto it = frames.begin(); it != frames.end(); ++it)
-            if (weather.chance.uniform() >= delays) {
+            if (weather.random.uniform() >= delays) {
                 auto frame = std::move(*it);
                 frames.erase(it);
                 return frame;
@@ -51,12 +51,12 @@ private:
         return {};
     }
     void flow() {
-        if (cuts != weather.cuts) line.reset();
-        while (auto frame = take(out, weather.delays)) line->send(std::move(*frame));
-        while (auto frame = line ? line->receive() : std::nullopt) hold(in, std::move(*frame));
+        if (cuts != weather.cuts) connection.reset();
+        while (auto frame = take(out, weather.delays)) connection->send(std::move(*frame));
+        while (auto frame = connection ? connection->receive() : std::nullopt) hold(in, std::move(*frame));
     }
 
-    std::unique_ptr<Line> line;
+    std::unique_ptr<Connection> connection;
     Weather& weather;
     const int cuts;
     Frames in, out;

@@ -1,4 +1,4 @@
-#include "app/wire/WebSocketLine.h"
+#include "app/wire/WebSocketConnection.h"
 
 #include "app/wire/Sockets.h"
 #include "wire/Channel.h"
@@ -24,8 +24,8 @@ bool isPingedFull(const QTcpSocket& carrier, size_t ownBacklog) {
 
 } // namespace
 
-WebSocketLine::WebSocketLine(Sockets& owner, QWebSocket* socket,
-                             std::function<void(const std::string&)> onFailure)
+WebSocketConnection::WebSocketConnection(Sockets& owner, QWebSocket* socket,
+                                         std::function<void(const std::string&)> onFailure)
     : owner(owner), socket(socket) {
     socket->setParent(&owner);
     // Qt rejects larger frames as soon as it has read their header, and tells the other side the reason.
@@ -44,7 +44,7 @@ WebSocketLine::WebSocketLine(Sockets& owner, QWebSocket* socket,
             take(std::string(Channel::LargestFrame + 1, ' '));
         closed();
     });
-    connect(socket, &QWebSocket::disconnected, this, &WebSocketLine::closed);
+    connect(socket, &QWebSocket::disconnected, this, &WebSocketConnection::closed);
 #if QT_VERSION < QT_VERSION_CHECK(6, 5, 0)
     auto failed = qOverload<QAbstractSocket::SocketError>(&QWebSocket::error);
 #else
@@ -57,10 +57,10 @@ WebSocketLine::WebSocketLine(Sockets& owner, QWebSocket* socket,
     if (socket->state() == QAbstractSocket::ConnectedState)
         opened();
     else
-        connect(socket, &QWebSocket::connected, this, &WebSocketLine::opened);
+        connect(socket, &QWebSocket::connected, this, &WebSocketConnection::opened);
 }
 
-WebSocketLine::~WebSocketLine() {
+WebSocketConnection::~WebSocketConnection() {
     socket->disconnect(this);
     if (carrier) {
         carrier->disconnect(this);
@@ -74,7 +74,7 @@ WebSocketLine::~WebSocketLine() {
     owner.seeOff(socket);
 }
 
-void WebSocketLine::opened() {
+void WebSocketConnection::opened() {
     if (state != Connecting) return;
     state = Open;
     carrier = socket->findChild<QTcpSocket*>();
@@ -95,18 +95,18 @@ void WebSocketLine::opened() {
     for (auto& frame : std::exchange(unsent, {})) send(std::move(frame));
 }
 
-void WebSocketLine::take(std::string frame) {
+void WebSocketConnection::take(std::string frame) {
     if (state == Closed) return;
     arrived.push_back(std::move(frame));
     owner.onNews();
 }
 
-void WebSocketLine::closed() {
+void WebSocketConnection::closed() {
     state = Closed;
     owner.onNews();
 }
 
-void WebSocketLine::send(std::string frame) {
+void WebSocketConnection::send(std::string frame) {
     if (state == Connecting) unsent.push_back(std::move(frame));
     if (state != Open) return;
     socket->sendBinaryMessage(QByteArray::fromRawData(frame.data(), qsizetype(frame.size())));
@@ -115,20 +115,20 @@ void WebSocketLine::send(std::string frame) {
     isCongested |= ownBacklog >= Channel::PieceSize;
 }
 
-std::optional<std::string> WebSocketLine::receive() {
+std::optional<std::string> WebSocketConnection::receive() {
     if (arrived.empty()) return {};
     auto frame = std::move(arrived.front());
     arrived.pop_front();
     return frame;
 }
 
-size_t WebSocketLine::backlog() const {
+size_t WebSocketConnection::backlog() const {
     size_t bytes = carrier ? unwritten(*carrier) : 0;
     for (auto& frame : unsent) bytes += frame.size();
     return bytes;
 }
 
-std::string WebSocketLine::origin() const {
+std::string WebSocketConnection::origin() const {
     auto address = socket->peerAddress();
     auto isBalancer = [&](auto& one) { return one.isEqual(address); };
     // Each load balancer appends the address from which it received the request. Clients can forge the
