@@ -14,9 +14,9 @@
 
 /// Sends the mixed samples to the loudspeakers. Runs on a thread of its own, so a slow frame of the game
 /// can't interrupt the sound.
-class AudioOutput::Worker : public QObject {
+class AudioOutput::Loudspeaker : public QObject {
 public:
-    explicit Worker(Mixer& mixer) : mixer(mixer), devices(this), clock(this) {
+    explicit Loudspeaker(Mixer& mixer) : mixer(mixer), devices(this), clock(this) {
         connect(&devices, &QMediaDevices::audioOutputsChanged, this, [this] {
             if (clock.isActive() && QMediaDevices::defaultAudioOutput() != device) join();
         });
@@ -89,7 +89,7 @@ private:
     std::vector<int16_t> samples;
 };
 
-AudioOutput::AudioOutput(const std::string& folder) : worker(new Worker(mixer)) {
+AudioOutput::AudioOutput(const std::string& folder) : loudspeaker(new Loudspeaker(mixer)) {
     std::error_code none;
     for (auto& entry : std::filesystem::directory_iterator(folder, none)) {
         if (entry.path().extension() != ".wav") continue;
@@ -98,9 +98,9 @@ AudioOutput::AudioOutput(const std::string& folder) : worker(new Worker(mixer)) 
         take->file = entry.path().string();
         clips[name.substr(0, name.find('.'))].takes.push_back(std::move(take));
     }
-    worker->moveToThread(&thread);
-    QObject::connect(&thread, &QThread::started, worker, &Worker::join);
-    QObject::connect(&thread, &QThread::finished, worker, &QObject::deleteLater);
+    loudspeaker->moveToThread(&thread);
+    QObject::connect(&thread, &QThread::started, loudspeaker, &Loudspeaker::join);
+    QObject::connect(&thread, &QThread::finished, loudspeaker, &QObject::deleteLater);
     thread.start(QThread::TimeCriticalPriority);
     provide<Audio>(*this);
 }
@@ -128,11 +128,11 @@ bool AudioOutput::isThere(const QAudioDevice& device) {
     return stream;
 }
 
-QObject& AudioOutput::carrier() const { return *worker; }
-void AudioOutput::accompany(Companion* companion) { worker->companion = companion; }
+QObject& AudioOutput::carrier() const { return *loudspeaker; }
+void AudioOutput::accompany(Companion* companion) { loudspeaker->companion = companion; }
 
 void AudioOutput::paused(bool on) {
-    QMetaObject::invokeMethod(worker, [line = worker, on] { line->hold(on); });
+    QMetaObject::invokeMethod(loudspeaker, [line = loudspeaker, on] { line->hold(on); });
 }
 
 const Mixer::Take* AudioOutput::take(std::string_view name) {

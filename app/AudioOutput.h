@@ -50,7 +50,7 @@ public:
     void accompany(Companion* companion);
 
 private:
-    class Worker;
+    class Loudspeaker;
     struct Take {
         std::string file;
         Recording recording = {};
@@ -69,5 +69,5 @@ private:
     Mixer mixer;
     QThreadPool readers; ///< destroyed before `clips`, because its tasks use them
     QThread thread;
-    Worker* worker; ///< lives on `thread`
+    Loudspeaker* loudspeaker; ///< lives on `thread`
 };

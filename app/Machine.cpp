@@ -121,8 +121,7 @@ void Machine::share(const Sharing& what) {
         draft.write(mailDraft(what, file)) > 0 && draft.flush() &&
         QDesktopServices::openUrl(QUrl::fromLocalFile(draft.fileName())))
         return what.taken(true);
-    if (!what.file.empty())
-        logLine("shared without " + what.file + ": no mail program takes a draft with it");
+    if (!what.file.empty()) logLine("shared without " + what.file + ": no mail program opens the draft");
     // The content of a text file can be sent in the mail itself.
     auto text = what.text;
     if (what.file.ends_with(".txt") && file.isOpen() && file.reset())

@@ -40,5 +40,5 @@ inline QSize sizeOf(const QCommandLineParser& line) {
 /// Ends the program if the command line contains anything but options.
 inline void refuseOtherWords(const QCommandLineParser& line) {
     if (auto words = line.positionalArguments(); !words.empty())
-        refuseOption("there is no \"" + words[0] + "\": --help says what there is");
+        refuseOption("unknown argument \"" + words[0] + "\": see --help");
 }

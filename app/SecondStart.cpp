@@ -36,7 +36,7 @@ SecondStarts::SecondStarts(const QString& folder) {
 void SecondStarts::lead(QWindow& window, std::function<void(const std::string& link)> follow) {
     auto take = [this, &window, follow] {
         while (auto* start = server.nextPendingConnection()) {
-            auto hear = [start, &window, follow] {
+            auto receive = [start, &window, follow] {
                 if (!start->canReadLine()) return;
                 if (auto link = start->readLine().trimmed(); !link.isEmpty()) follow(link.toStdString());
                 bringToFront(window);
@@ -44,8 +44,8 @@ void SecondStarts::lead(QWindow& window, std::function<void(const std::string& l
                 start->disconnectFromServer();
             };
             QObject::connect(start, &QLocalSocket::disconnected, start, &QObject::deleteLater);
-            QObject::connect(start, &QLocalSocket::readyRead, &window, hear);
-            hear();
+            QObject::connect(start, &QLocalSocket::readyRead, &window, receive);
+            receive();
         }
     };
     QObject::connect(&server, &QLocalServer::newConnection, &window, take);

@@ -41,7 +41,7 @@ QString Stage::limited(const QString& text, int cursor, int most) {
 void Stage::missing(const QString& what) {
     App::Enter in(game);
     missed.append(what);
-    logFailure("the picture asks for " + what.toStdString() + ", which there is not");
+    logFailure("QML needs " + what.toStdString() + ", which doesn't exist");
 }
 
 void Stage::refresh() {

@@ -137,14 +137,14 @@ int main(int argc, char** argv) try {
         {{"data", "Folder for everything that is stored.", "folder",
           QStandardPaths::writableLocation(QStandardPaths::AppDataLocation)},
          {"assets", "Folder of pictures, sounds and texts.", "folder", gameFiles("assets")},
-         {"size", "Size of the window, in place of 540x960 or what the screen has room for.", "WxH"},
+         {"size", "Size of the window. Default: 540x960, or less on a small screen.", "WxH"},
          {"scene", "Scene to start with.", "name"},
          {"page", "Page of the home screen to start with, 0 to 5.", "number"},
          {"server", "A carrom-server to play on, instead of the one inside the game.", "ws://host:port"},
          {"link", "Invite link to follow.", "address"},
-         {"measure", "Ends after so many pictures and says what they cost.", "pictures"},
-         {"swipe", "Swipes to and fro while it measures."},
-         {"scroll", "Scrolls down while it measures."}});
+         {"measure", "Ends after this number of frames, and prints how long they took.", "pictures"},
+         {"swipe", "Swipes left and right during the measurement."},
+         {"scroll", "Scrolls down during the measurement."}});
     line.process(program);
     refuseOtherWords(line);
     QSize size = line.isSet("size") ? sizeOf(line) : sizeForScreen();

@@ -103,7 +103,7 @@ void inviteAutomaticPlayers(App& app) {
 
 void startGame(App& app, const std::string& scene) {
     App::Enter in(app);
-    if (auto match = matchOfScene(scene, chosenMatch()); match != chosenMatch()) takeAsPlayed(match);
+    if (auto match = matchOfScene(scene, chosenMatch()); match != chosenMatch()) setCurrentMatch(match);
     auto first = scene.empty() ? SceneManager::splashSceneName : scene;
     if (!app.scenes().load(first)) throw std::runtime_error(app.scenes().refusal(first));
 }

@@ -164,7 +164,7 @@ void Server::Core::step(int64_t utc, bool waits) {
     // Occasional conflicts are normal. More than one a second means that all servers keep writing to the same
     // record.
     if (auto count = std::exchange(doneAgain, 0); count > TidyUpSeconds)
-        logProblem("other servers came before " + std::to_string(count) + " batches within a minute");
+        logProblem(std::to_string(count) + " batches conflicted with other servers within a minute");
 }
 
 double Server::Core::moveClock(int64_t utc) {

@@ -28,7 +28,7 @@ namespace {
 
 /// A game with its server in the same process. There are no other human players, so all opponents are
 /// automatic.
-struct Alone : testing::Test {
+struct AutomaticPlayersTest : testing::Test {
     ScratchFolder folder;
     std::optional<App> game;
     std::optional<App::Enter> in;
@@ -60,7 +60,7 @@ struct Alone : testing::Test {
     }
     void look(GameVSTypeEnum seats) {
         ASSERT_TRUE(sceneManager().begin({.GameVsType = seats, .Selected_BetID = 5}));
-        ASSERT_TRUE(stepUntil(15, [] { return find<GameManager>(); })) << "somebody comes within seconds";
+        ASSERT_TRUE(stepUntil(15, [] { return find<GameManager>(); })) << "an opponent joins within seconds";
         ASSERT_TRUE(stepUntil(5, [] { return localStorage().tokensFinalPosition.has_value(); }));
     }
     void letTheComputerPlay() {
@@ -78,7 +78,7 @@ struct Alone : testing::Test {
         letTheComputerPlay();
         EXPECT_EQ(localStorage().getLastGameId(), id);
         EXPECT_TRUE(stepUntil(3600, [] { return find<GameManager>()->isGameOver; }));
-        EXPECT_LT(heartsLost(), 3) << "it was played to its end";
+        EXPECT_LT(heartsLost(), 3) << "the match was played to its end";
     }
     static std::string opponentsName() {
         return localStorage().node_U->player(localStorage().online_me_playerIndex ? 0 : 1).name;
@@ -91,13 +91,13 @@ struct Alone : testing::Test {
     }
 };
 
-TEST_F(Alone, FindsCompanyForTwoSeatsAndFour) {
+TEST_F(AutomaticPlayersTest, OpponentsJoinMatchesOfTwoAndFour) {
     for (auto seats : {GameVSTypeEnum::VS1, GameVSTypeEnum::VS2}) {
         begin();
         look(seats);
         auto match = *readRecordText<PlayerStatus>(localStorage().getPsNodeData());
         EXPECT_FALSE((match.o ? *match.o : match.ao.begin()->second).z.empty())
-            << "they wear things of their own";
+            << "opponents have equipped items";
         letTheComputerPlay();
         EXPECT_TRUE(stepUntil(3600, [] { return find<GameManager>()->isGameOver; }));
         EXPECT_EQ(localStorage().node_P->player(0)->status + localStorage().node_P->player(1)->status >= 3,
@@ -108,7 +108,7 @@ TEST_F(Alone, FindsCompanyForTwoSeatsAndFour) {
     }
 }
 
-TEST_F(Alone, MeetsPracticedPlayersWhoAreAboutAsStrong) {
+TEST_F(AutomaticPlayersTest, OpponentsAreAboutAsStrongAsThePlayer) {
     begin();
     auto roster = ServerData::read("server/data").automatic->players;
     auto& server = *find<LocalConnector>()->server();
@@ -140,7 +140,7 @@ TEST_F(Alone, MeetsPracticedPlayersWhoAreAboutAsStrong) {
     }
 }
 
-TEST_F(Alone, NobodyMeetsHisOwnFace) {
+TEST_F(AutomaticPlayersTest, NoOpponentHasThePlayersAvatar) {
     for (auto* avatar : {"1", "5", "9", "19"}) { // avatars of the easiest automatic players
         begin();
         updateUserInfo("Ann", avatar, "DE", {});
@@ -155,7 +155,7 @@ TEST_F(Alone, NobodyMeetsHisOwnFace) {
     }
 }
 
-TEST_F(Alone, NobodyMeetsTheSameOnesAgainAndAgain) {
+TEST_F(AutomaticPlayersTest, OpponentsChangeFromMatchToMatch) {
     begin();
     std::set<std::string> met;
     for (size_t matches = 1; matches <= 3; ++matches) {
@@ -170,7 +170,7 @@ TEST_F(Alone, NobodyMeetsTheSameOnesAgainAndAgain) {
     }
 }
 
-TEST_F(Alone, TheOpponentMostlyPlaysOnceMoreWhenAsked) {
+TEST_F(AutomaticPlayersTest, OpponentsAcceptMostRematches) {
     auto result = []() -> ResultScreen* {
         for (auto* screen : app().screens())
             if (auto* one = dynamic_cast<ResultScreen*>(screen)) return one;
@@ -187,15 +187,15 @@ TEST_F(Alone, TheOpponentMostlyPlaysOnceMoreWhenAsked) {
         if (homePopupQueue().ClosePoupFromStack()) step(2); // the popup for a new level
         EXPECT_TRUE(result()->ReplayBtn.press());
         ASSERT_TRUE(stepUntil(5, [&] { return !result(); }));
-        ASSERT_TRUE(stepUntil(30, [] { return find<GameManager>(); })) << "with him or another";
+        ASSERT_TRUE(stepUntil(30, [] { return find<GameManager>(); })) << "with the same opponent or another";
         ASSERT_TRUE(stepUntil(5, [] { return localStorage().node_U.has_value(); }));
         accepted += opponentsName() == opponent;
     }
-    EXPECT_GE(accepted, 2) << "four of five do";
+    EXPECT_GE(accepted, 2) << "four of five opponents accept";
     EXPECT_EQ(game->failures(), 0);
 }
 
-TEST_F(Alone, WhoLeavesAMatchOfFourFindsAnotherAtOnce) {
+TEST_F(AutomaticPlayersTest, PlayerCanStartANewMatchRightAfterLeaving) {
     begin();
     for (int matches = 0; matches < 5; ++matches) {
         look(GameVSTypeEnum::VS2);
@@ -207,7 +207,7 @@ TEST_F(Alone, WhoLeavesAMatchOfFourFindsAnotherAtOnce) {
 }
 
 // The player meets an automatic player in a match, and later challenges that player to a private match.
-TEST_F(Alone, WhomHeHasMetComesWhenChallengedOrHasTooFewCoins) {
+TEST_F(AutomaticPlayersTest, OpponentAcceptsAChallengeIfItHasTheCoins) {
     begin();
     look(GameVSTypeEnum::VS1);
     ChallengedFriend buddy{
@@ -219,7 +219,7 @@ TEST_F(Alone, WhomHeHasMetComesWhenChallengedOrHasTooFewCoins) {
     auto& told = game->make<ToldToasts>().all;
     auto& server = *find<LocalConnector>()->server();
     auto presence = Path{"presence", "P", buddy.id}, coins = Path{"default", "Y", buddy.id, "m", "c"};
-    ASSERT_TRUE(stepUntil(60, [&] { return server.read(presence) == 1; })) << "he would come";
+    ASSERT_TRUE(stepUntil(60, [&] { return server.read(presence) == 1; })) << "the opponent is online";
 
     auto challenge = [&](int bet) {
         auto match = PrivateModeManager::matchIn(Room::Duel);
@@ -237,7 +237,7 @@ TEST_F(Alone, WhomHeHasMetComesWhenChallengedOrHasTooFewCoins) {
     challenge(4); // the fee is 2,000 coins
     EXPECT_TRUE(stepUntil(
         10, [&] { return std::ranges::count(told, "X_has_rejected_the_challenge_FirebaseHelper") > 0; }));
-    EXPECT_EQ(server.read(coins), 1999) << "nobody fills his purse";
+    EXPECT_EQ(server.read(coins), 1999) << "the server must not add the missing coins";
 
     server.change([&](Change& change) { change.set(coins, 2000); });
     sceneManager().GoToMainMenu();
@@ -252,7 +252,7 @@ TEST_F(Alone, WhomHeHasMetComesWhenChallengedOrHasTooFewCoins) {
     endAndPlayOut();
 }
 
-TEST_F(Alone, APocketCostsNobodyHisTurn) {
+TEST_F(AutomaticPlayersTest, PausingTheGameDoesNotLoseATurn) {
     begin();
     look(GameVSTypeEnum::VS1);
     auto putAway = [&] {
@@ -267,7 +267,7 @@ TEST_F(Alone, APocketCostsNobodyHisTurn) {
     }));
     putAway();
     step(3);
-    EXPECT_GT(match.timer.timeLeftToPlay, 20) << "he goes on where he was";
+    EXPECT_GT(match.timer.timeLeftToPlay, 20) << "the turn continues where it was paused";
 
     utc += 6 * 3600'000; // the device's clock is ahead for a while; the server's clock never goes back
     step(1);
@@ -283,7 +283,7 @@ TEST_F(Alone, APocketCostsNobodyHisTurn) {
     EXPECT_EQ(heartsLost(), 0);
 }
 
-TEST_F(Alone, AClosedWindowCostsNobodyHisTurn) {
+TEST_F(AutomaticPlayersTest, ClosingTheGameDoesNotLoseATurn) {
     begin();
     look(GameVSTypeEnum::VS1);
     for (bool isOwn : {true, false}) {
@@ -310,7 +310,7 @@ TEST_F(Alone, AClosedWindowCostsNobodyHisTurn) {
 
 // The server's clock never goes back: it stays 6 hours ahead of the device's clock. So each pause changes the
 // difference between the two clocks.
-TEST_F(Alone, WhoComesBackAsHisTurnBeginsCanPlayIt) {
+TEST_F(AutomaticPlayersTest, TurnThatBeginsDuringAPauseIsNotSkipped) {
     begin();
     look(GameVSTypeEnum::VS1);
     utc += 6 * 3600'000;
@@ -319,7 +319,7 @@ TEST_F(Alone, WhoComesBackAsHisTurnBeginsCanPlayIt) {
     letTheComputerPlay();
     auto& match = *find<GameManager>();
     for (double rolls = 2; rolls < 4; rolls += 0.2) {
-        ASSERT_TRUE(stepUntil(60, [&] { return match.timer.isTimerPaused; })) << "somebody shoots";
+        ASSERT_TRUE(stepUntil(60, [&] { return match.timer.isTimerPaused; })) << "a player shoots";
         step(rolls);
         game->pause(true);
         utc += 60'000;
@@ -330,7 +330,7 @@ TEST_F(Alone, WhoComesBackAsHisTurnBeginsCanPlayIt) {
 }
 
 // The server's clock is one hour ahead of the device's clock, which passes it during the pause.
-TEST_F(Alone, WhoSleepsInHisTurnUntilTheClocksMeetPlaysOn) {
+TEST_F(AutomaticPlayersTest, TurnSurvivesALongPauseWithDifferentClocks) {
     begin();
     look(GameVSTypeEnum::VS1);
     utc += 3600'000;
@@ -350,7 +350,7 @@ TEST_F(Alone, WhoSleepsInHisTurnUntilTheClocksMeetPlaysOn) {
         << "the server can be reached";
 }
 
-TEST_F(Alone, AShotThatRollsAsTheWindowClosesIsOverWhenItOpens) {
+TEST_F(AutomaticPlayersTest, ShotIsOverAfterARestartDuringIt) {
     begin();
     look(GameVSTypeEnum::VS1);
     letTheComputerPlay();
@@ -365,10 +365,10 @@ TEST_F(Alone, AShotThatRollsAsTheWindowClosesIsOverWhenItOpens) {
     startGame(*game);
     ASSERT_TRUE(stepUntil(20, [] { return find<GameManager>() && localStorage().tokensFinalPosition; }));
     EXPECT_EQ(localStorage().tokensFinalPosition->c, turn + 1);
-    EXPECT_LE(localStorage().tokensFinalPosition->t, utc) << "it takes shots at once";
+    EXPECT_LE(localStorage().tokensFinalPosition->t, utc) << "the match accepts the next shot at once";
 }
 
-TEST_F(Alone, AMatchThatTheGamesEndBrokeOffGoesOn) {
+TEST_F(AutomaticPlayersTest, MatchContinuesAfterARestart) {
     begin();
     look(GameVSTypeEnum::VS1);
     letTheComputerPlay();

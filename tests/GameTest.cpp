@@ -65,7 +65,7 @@ const std::vector<SceneNeeds> scenes = {
 };
 
 // `installGame` alone must install all interfaces that a scene needs, without help from the test.
-TEST(WholeGame, EachSceneHasWhoItNeeds) {
+TEST(WholeGame, EachSceneHasTheInterfacesItNeeds) {
     App game({.assets = "assets"});
     installGame(game);
     App::Enter in(game);
@@ -81,12 +81,12 @@ TEST(WholeGame, EachSceneHasWhoItNeeds) {
         for (auto& need : {NEED(Sound), NEED(Toasts), NEED(LoadingOverlay), NEED(PopupManager), NEED(Account),
                            NEED(CloudFunctionCaller), NEED(SignInGift), NEED(Presence), NEED(ServerTime),
                            NEED(InternetCheck), NEED(Analytics), NEED(MatchLog), NEED(SocialNetwork)})
-            EXPECT_TRUE(need.isPlayed()) << "nobody plays " << need.role << " in " << row.scene;
+            EXPECT_TRUE(need.isPlayed()) << "no implementation of " << need.role << " in " << row.scene;
         for (auto& need : row.needs)
-            EXPECT_TRUE(need.isPlayed()) << "nobody plays " << need.role << " in " << row.scene;
+            EXPECT_TRUE(need.isPlayed()) << "no implementation of " << need.role << " in " << row.scene;
     }
     for (auto& scene : game.scenes().names())
-        EXPECT_TRUE(looked.contains(scene)) << scene << " lacks a row here";
+        EXPECT_TRUE(looked.contains(scene)) << scene << " has no row in `scenes`";
 }
 
 TEST(WholeGame, SurvivesMonkeys) {

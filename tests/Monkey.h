@@ -236,7 +236,7 @@ private:
             wait(1);
             moved = moved || !match || match->timer.timeLeftToPlay != left;
         }
-        EXPECT_FALSE(runs && !moved) << "the match stands still";
+        EXPECT_FALSE(runs && !moved) << "the match has stopped";
     }
 
     /// Switches to another program and back. This may end a touch and close the card that offers coins.
@@ -275,7 +275,7 @@ private:
             if (isHome()) {
                 double before = game.time();
                 wait(1);
-                EXPECT_GT(game.time(), before) << "time stands still";
+                EXPECT_GT(game.time(), before) << "game time has stopped";
                 return;
             }
             bool isAnswered = false;

@@ -16,8 +16,8 @@ using Names = std::vector<std::string>;
 /// The layers of the source, and the modules of the layers that have some. A file may include files of its
 /// own layer and of those listed before it. Within its layer, it may include its own module and those listed
 /// before it.
-const Names Floors = {"core", "server", "game", "app", "tools"};
-const std::map<std::string, Names> Rooms = {
+const Names Layers = {"core", "server", "game", "app", "tools"};
+const std::map<std::string, Names> Modules = {
     {"core", {"platform", "time", "wire", "records", "board", "rules"}},
     {"server",
      {"storage", "records", "numbers", "account", "competition", "rewards", "store", "match", "social",
@@ -57,33 +57,33 @@ fs::path placeOfIncluded(const fs::path& by, const std::string& name) {
     return {};
 }
 
-TEST(Structure, AFileIncludesOnlyWhatLiesBelowIt) {
-    for (auto& floor : Floors)
-        forIncludes(floor, [&](const fs::path& file, const std::string& name) {
+TEST(Structure, FilesIncludeOnlyTheirOwnAndLowerLayers) {
+    for (auto& layer : Layers)
+        forIncludes(layer, [&](const fs::path& file, const std::string& name) {
             auto included = placeOfIncluded(file, name);
             if (included.empty()) return;
             auto below = included.begin()->string();
-            EXPECT_LE(placeOf(Floors, below), placeOf(Floors, floor)) << file << " includes " << name;
-            auto rooms = Rooms.find(floor);
+            EXPECT_LE(placeOf(Layers, below), placeOf(Layers, layer)) << file << " includes " << name;
+            auto modules = Modules.find(layer);
             // Files outside the modules, such as `Game.cpp`, may include all modules.
-            if (below != floor || rooms == Rooms.end() || std::distance(file.begin(), file.end()) == 2)
+            if (below != layer || modules == Modules.end() || std::distance(file.begin(), file.end()) == 2)
                 return;
-            auto own = placeOf(rooms->second, std::next(file.begin())->string());
-            ASSERT_LT(own, rooms->second.size()) << file << " lies in no room of the plan";
-            EXPECT_LE(placeOf(rooms->second, std::next(included.begin())->string()), own)
+            auto own = placeOf(modules->second, std::next(file.begin())->string());
+            ASSERT_LT(own, modules->second.size()) << file << " is in a folder that is no module";
+            EXPECT_LE(placeOf(modules->second, std::next(included.begin())->string()), own)
                 << file << " includes " << name;
         });
 }
 
-TEST(Structure, OnlyTheAppKnowsQt) {
-    for (auto* floor : {"core", "server", "game"})
-        forIncludes(floor, [&](const fs::path& file, const std::string& name) {
+TEST(Structure, OnlyTheAppLayerIncludesQt) {
+    for (auto* layer : {"core", "server", "game"})
+        forIncludes(layer, [&](const fs::path& file, const std::string& name) {
             EXPECT_FALSE(name.starts_with("Q")) << file << " includes " << name;
         });
 }
 
 // The game and its server may run on two computers, so they may only use a connection to reach each other.
-TEST(Structure, OnlyWhatJoinsThemIncludesTheServerInTheGame) {
+TEST(Structure, OnlyFilesDirectlyInGameIncludeTheServer) {
     forIncludes("game", [&](const fs::path& file, const std::string& name) {
         if (name.starts_with("server/")) {
             EXPECT_EQ(file.parent_path(), "game") << file << " includes " << name;
@@ -92,7 +92,7 @@ TEST(Structure, OnlyWhatJoinsThemIncludesTheServerInTheGame) {
 }
 
 // The JSON library adds seconds to the compile time of every file that includes it.
-TEST(Structure, NoHeaderOfTheGameBringsTheJsonLibrary) {
+TEST(Structure, NoHeaderIncludesTheJsonLibrary) {
     for (auto* top : {"core", "game", "app"})
         forIncludes(top, [&](const fs::path& file, const std::string& name) {
             if (file.extension() != ".h" || file.filename() == "Json.h") return;
@@ -101,7 +101,7 @@ TEST(Structure, NoHeaderOfTheGameBringsTheJsonLibrary) {
         });
 }
 
-TEST(Structure, EachSoundIsHeardSomewhere) {
+TEST(Structure, EachSoundIsPlayedSomewhere) {
     std::string played;
     for (auto& entry : fs::recursive_directory_iterator("game"))
         if (entry.path().extension() == ".cpp" || entry.path().filename() == "CoinBurst.h")
@@ -112,15 +112,15 @@ TEST(Structure, EachSoundIsHeardSomewhere) {
         EXPECT_TRUE(std::regex_search(played, std::regex("Clip::" + (*it)[1].str() + "\\b"))) << (*it)[1];
 }
 
-TEST(Structure, AFeatureHasOneNameAndIsInstalled) {
-    auto isRoom = [](const std::string& name) {
+TEST(Structure, FeatureFoldersHaveOneNameAndAreInstalled) {
+    auto isModule = [](const std::string& name) {
         return std::ranges::any_of(
-            Rooms, [&](auto& floor) { return placeOf(floor.second, name) < floor.second.size(); });
+            Modules, [&](auto& layer) { return placeOf(layer.second, name) < layer.second.size(); });
     };
     for (std::string top : {"ui", "tests"})
         for (auto& entry : fs::recursive_directory_iterator(top)) {
             auto path = fs::relative(entry.path(), top);
-            if (!entry.is_directory() || path.filename() == "parts" || !isRoom(*path.begin())) continue;
+            if (!entry.is_directory() || path.filename() == "parts" || !isModule(*path.begin())) continue;
             EXPECT_TRUE(fs::is_directory("game" / path) || fs::is_directory("core" / path))
                 << entry.path() << " has no folder in game/ or core/";
         }

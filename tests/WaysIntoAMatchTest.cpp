@@ -74,7 +74,7 @@ const std::vector<Way> ways = {
      WaysIntoAMatch::pressing({"OnlineMatchBtn", "Tab_2", "FreeStyleBtn", "betBtn"}),
      {.GameMode = FREESTYLE, .GameVsType = VS2, .Selected_BetID = 7}},
     {"the gold room", WaysIntoAMatch::pressing({"GoldModeBtn"}), {.GameType = GOLD, .Selected_BetID = 12}},
-    {"nobody came: a match with the computer",
+    {"no opponent found: a match with the computer",
      [](auto& world) {
          sceneManager().begin({.GameMode = DISCPOOL, .GameVsType = VS2, .Selected_BetID = 6});
          world.wait(Prefs::SearchTime + 2.);
@@ -90,7 +90,7 @@ const std::vector<Way> ways = {
     {"against the computer",
      WaysIntoAMatch::pressing({"PracticeBtn", "DiscPoolBtn", "StartBtn"}),
      {.GameType = COMPUTER, .GameMode = DISCPOOL}},
-    {"called from there to a live match",
+    {"from a match with the computer to an online match",
      [](auto& world) {
          WaysIntoAMatch::open("Game_Local GameType=COMPUTER GameMode=BW");
          app().scenes().root()->template make<OfflineToOnlineNotification>(OfflineToOnlinePojo{});
@@ -104,7 +104,7 @@ const std::vector<Way> ways = {
     {"teams at one device",
      WaysIntoAMatch::pressing({"LocalMatchBtn", "Tab_2", "VSSOLO", "CarromBWBtn", "StartBtn"}),
      {.GameType = TEAM_UP, .TeamUpType = TeamUpEnum::VSSOLO}},
-    {"disc pool's own way",
+    {"home's disc pool button",
      WaysIntoAMatch::pressing({"StartDiscPoolBtn", "computerBtn"}),
      {.GameType = COMPUTER, .GameMode = DISCPOOL}},
     {"a room of one's own",
@@ -125,7 +125,7 @@ const std::vector<Way> ways = {
       .PrivateRoom = true,
       .PrivateRoomType = Room::Teams,
       .RoomId = RoomId}},
-    {"four, whoever they are",
+    {"a match of four with random players",
      WaysIntoAMatch::pressing({"TeamUpModeBtn", "CarromBWBtn", "quickBtn"}),
      {.GameVsType = VS2, .Selected_BetID = 6}},
     {"a level",
@@ -155,7 +155,7 @@ TEST_F(WaysIntoAMatch, EachLeadsToTheSameMatchWhateverWasPlayedBefore) {
         for (auto& way : order) {
             SCOPED_TRACE(way.name);
             localStorage().setPsNodeData();
-            takeAsPlayed(before);
+            setCurrentMatch(before);
             sceneManager().matchToBetOn = before;
             while (sceneManager().isLeaving()) frame();
             visit();

@@ -128,15 +128,15 @@ int main(int argc, char** argv) try {
     QCommandLineParser line;
     line.addHelpOption();
     line.addOptions(
-        {{"data", "Folder for everything that is stored; nothing is when it is missing.", "folder"},
+        {{"data", "Folder for all data. Without this option, nothing is stored.", "folder"},
          {"assets", "Folder of pictures, sounds and texts.", "folder", gameFiles("assets")},
          {"size", "Size of the screen.", "WxH", "1080x1920"},
          {"language", "Language of the device.", "code", "en"},
          {"server", "A carrom-server to play on, instead of the one inside the game.", "ws://host:port"},
-         {"partner", "A partner's tournaments, each of which lasts so many minutes.", "N"},
+         {"partner", "Enables a partner company's tournaments. Each lasts N minutes.", "N"},
          {"alone", "No automatic players come to the server inside the game."},
          {"voice", "The two games can call each other."},
-         {"seed", "Seed of all chance.", "N", "1"},
+         {"seed", "Seed of all random numbers.", "N", "1"},
          {"link", "Invite link to follow.", "address"},
          {"clock", "Wall clock at the start: Unix milliseconds, or as 2026-01-01T00:00:00Z.", "UTC",
           "1767225600000"}});

@@ -30,7 +30,7 @@ int tryRooms(int rooms, int seed, int servers) {
         "%d servers killed\n%d matches begun and %d ended, in %.0f s of %.0f s played: %s\n",
         outcome.made, outcome.joined, outcome.left, outcome.started, outcome.lies, outcome.cuts,
         outcome.vanished, outcome.kills, outcome.begun, outcome.ended, seconds, outcome.seconds,
-        outcome.fault.empty() ? "every coin is where the rules say" : outcome.fault.c_str());
+        outcome.fault.empty() ? "all coins are correct" : outcome.fault.c_str());
     return !outcome.fault.empty();
 }
 
@@ -90,7 +90,7 @@ int main(int argc, char** argv) try {
         else if (std::set<std::string>{"rooms", "strikers", "bad", "killed"}.contains(word))
             words.insert(word);
         else
-            throw std::runtime_error("carrom-duel knows no \"" + word + '"');
+            throw std::runtime_error("unknown argument: \"" + word + '"');
     auto numberAt = [&](size_t place, int usual) { return place < numbers.size() ? numbers[place] : usual; };
     if (words.contains("rooms")) return tryRooms(numberAt(0, 1000), numberAt(1, 1), numberAt(2, 1));
     if (words.contains("strikers")) return tryStrikers(numberAt(0, 1000), numberAt(1, 1));

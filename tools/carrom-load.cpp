@@ -114,7 +114,7 @@ public:
                 "load %3.0f %%",
                 name, rate.perSecond, rate.medianMs, rate.ms99, busy.server(), busy.load());
             if (!isEcho && rate.perSecond / connections > 0.9 * Server::Options{}.requestsPerSecond)
-                std::printf(" (near the pace that a line is allowed: take more connections)");
+                std::printf(" (close to the rate limit of a connection: use more connections)");
             return rate.perSecond;
         };
         ServerProcess bare({{"--echo"}, cores.front(), "carrom-load"});
@@ -122,7 +122,7 @@ public:
         bare.kill();
         std::printf("\n");
         for (auto& [name, request] :
-             {std::pair<const char*, Crowd::Request>{"read", read}, {"kept write", ownRecord}}) {
+             {std::pair<const char*, Crowd::Request>{"read", read}, {"write", ownRecord}}) {
             double share = measure(name, *newServer(), false, request) / echoes;
             std::printf("; %.2f of the echo: %s\n", share, verdict(share >= LeastShareOfEcho));
         }
@@ -476,15 +476,17 @@ int main(int argc, char** argv) try {
     line.addPositionalArgument("figures",
                                "Any of " + all.join(", ") + "; the first four when none is named.");
     line.addOptions(
-        {{"players", "idle, returns, heals: how many (2100 and 50 in the latter).", "N", "5000"},
+        {{"players", "idle, returns, heals: number of players (default of returns: 2100, of heals: 50).", "N",
+          "5000"},
          {"encrypted", "idle, matches: the players come through an HAProxy, which encrypts."},
          {"idle", "idle: for how long.", "seconds", "35"},
-         {"connections", "rate: how many.", "N", "1000"},
-         {"seconds", "rate: for how long, each kind of message.", "seconds", "5"},
+         {"connections", "rate, storage, shares: number of connections.", "N", "1000"},
+         {"seconds", "rate, storage, shares: duration for each kind of message.", "seconds", "5"},
          {"matches", "matches: how many.", "N", "2000"},
          {"playing", "matches: for how long.", "seconds", "30"},
-         {"calls", "matches: in how many they talk.", "N", "0"},
-         {"servers", "shares, standstill, returns, heals, matches, count: how many, with one database.", "N",
+         {"calls", "matches: number of matches with a voice call.", "N", "0"},
+         {"servers",
+          "shares, standstill, returns, heals, matches, count: number of servers, with one database.", "N",
           "1"},
          {"crashes", "count: how often the database of several servers crashes.", "N", "10"},
          {"requests", "count: how many.", "N", "100000"},
@@ -505,7 +507,7 @@ int main(int argc, char** argv) try {
     };
     auto figures = line.positionalArguments().empty() ? alone : line.positionalArguments();
     for (auto& figure : figures)
-        if (!all.contains(figure)) refuseOption("the figures are " + all.join(", "));
+        if (!all.contains(figure)) refuseOption("the measurements are " + all.join(", "));
 
     int servers = number("servers", 1, 8);
     Load load;

@@ -54,10 +54,10 @@ int main(int argc, char** argv) {
     line.addHelpOption();
     line.addOptions({{"port", "Port to listen on; 0 picks a free one.", "N", "7430"},
                      {"minutes", "How long a tournament lasts.", "N", "5"},
-                     {"key", "The key that the game has to say.", "text", "test"},
+                     {"key", "The key that the game must send.", "text", "test"},
                      {"slow", "Each answer takes so many seconds.", "N", "0"},
                      {"broken", "Every answer is no JSON."},
-                     {"mute", "Does what it is asked for, and breaks off before it answers a POST."}});
+                     {"mute", "Processes each POST request, but closes the connection without an answer."}});
     line.process(program);
     refuseOtherWords(line);
     auto port = numberBetween<quint16>(0, 65535, line, "port");

@@ -46,11 +46,12 @@ int main(int argc, char** argv) try {
         {{"port", "Port to listen on; 0 picks a free one.", "N", "7420"},
          {"data", "Folder for everything that is stored.", "folder",
           QStandardPaths::writableLocation(QStandardPaths::AppDataLocation)},
-         {"postgres", "Database that it shares with others: \"host=... dbname=...\".", "address"},
-         {"number", "Its own number among them, from 1.", "N", "1"},
+         {"postgres", "Database that several servers share: \"host=... dbname=...\".", "address"},
+         {"number", "This server's number among the servers of the database, from 1.", "N", "1"},
          {"listen", "Address to listen on; any but the loopback address needs a certificate.", "address",
           "127.0.0.1"},
-         {"balancer", "Address of a balancer that says whose line it passes on; may come again.", "address"},
+         {"balancer", "Address of a load balancer that forwards players' connections; can be repeated.",
+          "address"},
          {"certificate", "PEM file with a certificate's chain and its private key.", "file"}});
     line.process(program);
     refuseOtherWords(line);

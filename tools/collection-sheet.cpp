@@ -108,9 +108,9 @@ QString title(QString name) {
 int main(int argc, char** argv) {
     qputenv("QT_QPA_PLATFORM", "offscreen");
     QGuiApplication app(argc, argv);
-    if (argc != 3) return std::puts("collection-sheet ASSETS FILE: draws the page that shows all looks"), 2;
+    if (argc != 3) return std::puts("collection-sheet ASSETS FILE: draws an overview of all designs"), 2;
     QFile file(QString(argv[1]) + "/art/collection.json");
-    if (!file.open(QFile::ReadOnly)) return std::puts("no collection.json there"), 1;
+    if (!file.open(QFile::ReadOnly)) return std::puts("can't open collection.json"), 1;
     const QJsonObject all = QJsonDocument::fromJson(file.readAll()).object();
 
     // Groups the designs by kind. The designs for offline matches come last, and no design is repeated.

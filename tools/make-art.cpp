@@ -33,7 +33,7 @@ int main(int argc, char** argv) {
     qputenv("QT_QPA_PLATFORM", "offscreen");
     QGuiApplication app(argc, argv);
     if (argc < 2) {
-        std::puts("make-art FOLDER [PART OF A FILE NAME ...]: makes the game's pictures, or some of them");
+        std::puts("make-art FOLDER [PART OF A FILE NAME ...]: draws the game's images, or some of them");
         return 2;
     }
     const QStringList wanted = app.arguments().mid(2);

@@ -30,7 +30,7 @@ QUrl WebSocketConnector::checked(const QString& address) {
         throw std::runtime_error("A server's address is ws://host:port or wss://host:port.");
     if (url.scheme() == "ws" && !isThisMachine(url))
         throw std::runtime_error("A server on another machine needs wss://: with ws:// this device's secret "
-                                 "would travel in clear.");
+                                 "would be sent unencrypted.");
     if (url.path() == "/") url.setPath({});
     return url;
 }
@@ -49,7 +49,7 @@ QUrl WebSocketConnector::way(const QString& service) const {
 std::unique_ptr<Connection> WebSocketConnector::dial() {
     return sockets.dial(way(), [me = Ref(this)](const std::string& why) {
         if (me && std::exchange(me->lastFailure, why) != why)
-            me->app().log("no line to " + me->name + ": " + why);
+            me->app().log("no connection to " + me->name + ": " + why);
     });
 }
 

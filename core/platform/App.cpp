@@ -116,7 +116,8 @@ void App::post(std::function<void()> what) { posted.push_back(std::move(what)); 
 void App::input() {
     for (int count = 0; !posted.empty(); ++count) {
         if (count == MostInputs)
-            return logFailure("input: answers that ask again without end; going on next frame");
+            return logFailure(
+                "input: answers cause new answers without end; the rest is handled in the next frame");
         auto what = std::move(posted.front());
         posted.pop_front();
         guard(what);
@@ -168,7 +169,8 @@ void App::cast(std::type_index role, Player player) {
     if (players.emplace(role, player).second)
         ++player.who->roles;
     else
-        logFailure(std::string("a second player of the role ") + role.name() + ": the first one plays on");
+        logFailure(std::string("a second implementation of the interface ") + role.name() +
+                   ": the first one stays");
 }
 
 void App::enlist(Object& object) {
@@ -201,7 +203,7 @@ void App::sweep() {
         gone->retire();
         auto& siblings = gone->above->owned;
         auto it = std::find_if(siblings.begin(), siblings.end(), [&](auto& o) { return o.get() == gone; });
-        if (it == siblings.end()) throw std::logic_error("destroy() is for what make() made");
+        if (it == siblings.end()) throw std::logic_error("destroy() is only for objects created with make()");
         auto last = std::move(*it);
         siblings.erase(it);
     }
@@ -277,8 +279,8 @@ void App::end(Running& r) {
 std::string Scenes::refusal(const std::string& wanted) const {
     if (!has(wanted)) return "no scene is called " + wanted;
     if (auto& fits = makers.at(wanted).fits; fits && !fits())
-        return "scene " + wanted + " refused: it can't be played with what is chosen";
-    return coming.empty() ? "" : "scene " + wanted + " refused: " + coming + " is on its way";
+        return "scene " + wanted + " refused: it doesn't fit the choices of the player";
+    return coming.empty() ? "" : "scene " + wanted + " refused: " + coming + " is about to open";
 }
 
 bool Scenes::load(const std::string& wanted) {

@@ -39,7 +39,7 @@ inline std::u32string toCharacters(std::string_view text) {
 
 /// True if the character at `at` belongs to the same emoji as the characters before it. Flags, families and
 /// hands with a skin colour consist of several characters.
-inline bool goesOn(std::u32string_view text, size_t at) {
+inline bool continuesEmoji(std::u32string_view text, size_t at) {
     constexpr char32_t Joiner = 0x200D, Key = 0x20E3;
     auto isIn = [](char32_t c, char32_t first, char32_t last) { return c >= first && c <= last; };
     auto isHalfFlag = [&](char32_t c) { return isIn(c, 0x1F1E6, 0x1F1FF); };
@@ -58,7 +58,7 @@ inline bool goesOn(std::u32string_view text, size_t at) {
 /// completely is left out.
 inline std::string_view firstCharacters(std::string_view text, int count) {
     int whole = std::max(count, 0);
-    for (auto all = toCharacters(text); goesOn(all, size_t(whole));) --whole;
+    for (auto all = toCharacters(text); continuesEmoji(all, size_t(whole));) --whole;
     if (whole > 0) count = whole;
     size_t end = 0;
     for (; end < text.size(); ++end)

@@ -35,7 +35,7 @@ std::string keyedHash(std::string_view key, std::string_view bytes) {
 
 std::string strongRandomBytes(size_t count) {
     std::string bytes(count, 0);
-    if (RAND_bytes(raw(bytes), int(count)) != 1) throw std::runtime_error("the machine gives no chance");
+    if (RAND_bytes(raw(bytes), int(count)) != 1) throw std::runtime_error("the system has no random numbers");
     return bytes;
 }
 

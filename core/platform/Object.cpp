@@ -5,7 +5,8 @@
 #include <stdexcept>
 
 Object::Object() : owner(&::app()), above(std::exchange(owner->making, nullptr)) {
-    if (!above && owner->root) throw std::logic_error("an object comes from make(), or names its parent");
+    if (!above && owner->root)
+        throw std::logic_error("create objects with make(), or pass a parent to the constructor");
     if (above) above->below.push_back(this);
     owner->enlist(*this);
 }

@@ -168,7 +168,7 @@ void PreferenceStore::File::finishWriting() {
     auto problem = writing.get();
     if (!problem.empty()) {
         changed();
-        if (!failing) log("Preferences: can't write " + path.string() + ", trying on. " + problem);
+        if (!failing) log("Preferences: can't write " + path.string() + ", trying again. " + problem);
     }
     failing = !problem.empty();
 }

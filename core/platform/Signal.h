@@ -13,7 +13,7 @@ public:
     void connect(Object* listener, Handler handler) {
         // Destroyed listeners are also removed here, because an event that rarely happens would keep them for
         // long. Doing this only before the list grows costs almost nothing.
-        if (telling == 0 && listeners.size() == listeners.capacity()) forgetTheGone();
+        if (telling == 0 && listeners.size() == listeners.capacity()) removeDestroyed();
         listeners.push_back({listener, std::move(handler)});
     }
     void disconnect(Object* listener) {
@@ -29,11 +29,11 @@ public:
         for (size_t i = 0, count = listeners.size(); i < count; ++i)
             if (listeners[i].who)
                 if (auto call = listeners[i].call) call(args...);
-        if (--telling == 0) forgetTheGone();
+        if (--telling == 0) removeDestroyed();
     }
 
 private:
-    void forgetTheGone() {
+    void removeDestroyed() {
         std::erase_if(listeners, [](auto& l) { return !l.who; });
     }
 

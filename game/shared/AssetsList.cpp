@@ -53,7 +53,7 @@ AssetsList::AssetsList() {
     std::string text(std::istreambuf_iterator<char>(file), {});
     auto collection = readRecordText<Collection>(text);
     if (!collection) {
-        logFailure("the table of looks was refused: " + collection.problem);
+        logFailure("art/collection.json is invalid: " + collection.problem);
         return;
     }
     for (auto& [key, painted] : collection->assets) {

@@ -31,7 +31,7 @@ std::string AvatarsList::getImage(const std::string& id) {
     size_t number = 0;
     auto [end, error] = std::from_chars(id.data(), id.data() + id.size(), number);
     if (error != std::errc() || end != id.data() + id.size()) {
-        logFailure("no avatar is called " + id);
+        logFailure("unknown avatar id: " + id);
         return defaultAvatar;
     }
     if (number < avatars().size()) return avatars()[number];

@@ -42,7 +42,7 @@ bool SceneManager::begin(ChosenMatch match) {
     std::swap(chosen, match);
     bool isComing = isLarge ? GoToSceneAsync(scene) : LoadScene(scene);
     std::swap(chosen, match);
-    if (isComing) takeAsPlayed(std::move(match));
+    if (isComing) setCurrentMatch(std::move(match));
     return isComing;
 }
 
@@ -67,7 +67,7 @@ bool SceneManager::LoadSceneMain(const std::string& scene) {
 
 bool SceneManager::LoadScene(const std::string& scene) {
     if (!isLoading) return app().scenes().load(scene);
-    logLine("scene " + scene + " refused: another one is on its way");
+    logLine("scene " + scene + " not opened: another scene is being loaded");
     return false;
 }
 

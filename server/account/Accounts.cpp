@@ -104,7 +104,7 @@ Accounts::Outcome Accounts::link(Change& change, const Caller& caller, const Cre
 }
 
 void Accounts::pay(Change& change, const Caller& caller, const char* purse, int64_t amount) {
-    if (change.add(statsOf(caller) / "m" / purse, -amount) < 0) throw Refusal("he can't pay that");
+    if (change.add(statsOf(caller) / "m" / purse, -amount) < 0) throw Refusal("the player can't pay that");
 }
 
 int64_t Accounts::prolong(Change& change, const Path& end, int64_t days) {

@@ -69,10 +69,10 @@ void CallMarks::ring(const WriteRequest& request) {
     auto& change = request.change;
     Writer writer(request);
     if (writer.player < 0 || pieceAtEnd(request.place) != writer.partner())
-        throw Refusal("nobody rings for others than his partner");
+        throw Refusal("a player can only ring for their partner");
     if (!isWhole(request.value, change.read<int>(request.place) + 1,
                  change.data.configured->voice_call.vc_rc))
-        throw Refusal("he was rung for often enough");
+        throw Refusal("the player has been rung too often");
     change.set(request.place, request.value);
 }
 

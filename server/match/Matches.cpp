@@ -192,7 +192,7 @@ void Matches::abandon(Change& change, const std::string& uid) {
     auto node = Match::nodeOf(change.read<PlayerStatus>(statusOf(uid)).id);
     if (node.isValid() && Match::exists(change, node)) {
         Match match(change, node);
-        if (match.state() == Match::Running) throw Refusal("he plays until he leaves");
+        if (match.state() == Match::Running) throw Refusal("the player is in a running match");
         if (int player = match.playerOf(Caller{uid}); player >= 0) withdraw(match, player);
     }
     change.set(statusOf(uid), nullptr);
@@ -201,7 +201,7 @@ void Matches::abandon(Change& change, const std::string& uid) {
 void Matches::dismiss(const WriteRequest& request) {
     auto& [change, caller, place, match, isLive] = request;
     if (match.is_null() || match == change.get(place / "id")) return abandon(change, caller.uid);
-    if (!match.is_string()) throw Refusal("only the server writes that");
+    if (!match.is_string()) throw Refusal("only the server can write a match status");
 }
 
 void Matches::meetDeadline(Change& change, const Path& record) {
@@ -234,10 +234,12 @@ void Matches::standStill(Change& change, const Path& record, int64_t pause, bool
 void Matches::join(const WriteRequest& request) {
     Match match(request.change, request.place);
     int player = match.playerOf(request.caller);
-    if (player < 0 || match.state() != Match::Waiting) throw Refusal("the match doesn't wait for him");
+    if (player < 0 || match.state() != Match::Waiting)
+        throw Refusal("the match isn't waiting for this player");
     bool stays = Tree::member(request.value, StaysAway) == request.caller.uid;
     auto key = stays ? StaysAway : joinKeyOf(player);
-    if (Tree::member(request.value, key) != request.caller.uid) throw Refusal("nobody joins for another");
+    if (Tree::member(request.value, key) != request.caller.uid)
+        throw Refusal("a player can't join for another");
     request.change.set(request.place / key, request.caller.uid);
     if (stays) return withdraw(match, player);
 
@@ -251,6 +253,6 @@ void Matches::leave(const WriteRequest& request) {
     Match match(request.change, request.place);
     int player = match.playerOf(request.caller);
     if (player < 0 || request.place[request.place.size() - 1] != Match::keyOf(player) || request.value != 1)
-        throw Refusal("nobody leaves for another");
+        throw Refusal("a player can't leave for another");
     withdraw(match, player);
 }

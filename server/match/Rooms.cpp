@@ -93,7 +93,7 @@ void requireCoins(Change& change, const std::string& uid, const Room& room) {
     auto* bet = findBet(change.data.bets, room.b);
     if (!bet) throw Refusal("there is no such bet");
     if (change.read<int64_t>(Accounts::statsOf({uid}) / "m" / Accounts::Coins) < bet->a)
-        throw Refusal("he can't pay that");
+        throw Refusal("the player can't pay the fee");
 }
 
 /// Puts a player into a slot of the room. The name, avatar and other account data come from the server's
@@ -130,16 +130,16 @@ void seat(Change& change, const Path& place, Room& room, int slot, const std::st
 void open(Change& change, const Path& place, const std::string& uid, const Room& asked) {
     auto variant = GameModeEnum(asked.gm);
     if (asked.s != Room::Open || asked.c != uid || asked.slotOf(uid) != 0 || nameOf(variant).empty())
-        throw Refusal("that is no new room of his");
+        throw Refusal("the new room is invalid");
     if (Room::kindOf(place[1]) == Room::Pair && !MatchKind{4, variant, asked.b}.isOffered(change.data))
-        throw Refusal("nobody else looks for that");
+        throw Refusal("pairs can't play this kind of match");
     Room room{.c = uid, .b = asked.b, .gm = asked.gm};
     seat(change, place, room, 0, uid, asked);
 }
 
 void start(Change& change, const Path& place, Room room, const std::string& address) {
     int kind = Room::kindOf(place[1]);
-    if (!room.isComplete(kind)) throw Refusal("somebody is missing");
+    if (!room.isComplete(kind)) throw Refusal("the room isn't full");
     std::span members(room.p.begin(), size_t(Room::slotsOf(kind)));
     MatchKind wanted{.seats = kind == Room::Duel ? 2 : 4,
                      .variant = GameModeEnum(room.gm),
@@ -150,7 +150,7 @@ void start(Change& change, const Path& place, Room room, const std::string& addr
         // Only classic carrom has opening hours for pairs. They can play the other variants at any time.
         if (kind == Room::Pair && wanted.variant == GameModeEnum::BW &&
             !wanted.isOpen(change.data, change.now))
-            throw Refusal("that isn't played now");
+            throw Refusal("this kind of match is closed now");
     });
     if (!canBegin) { // their games return to the home screen, and so leave the room
         for (auto& uid : members) Matches::tellOfNone(change, uid);
@@ -188,7 +188,7 @@ void Rooms::take(const WriteRequest& request) {
 
     if (wantedSlot < 0) {
         if (slot >= 0) return takeOut(change, place, room, uid);
-        if (!value.is_null() || !room.c.empty()) throw Refusal("he isn't in that room");
+        if (!value.is_null() || !room.c.empty()) throw Refusal("the player isn't in this room");
         return;
     }
     if (slot < 0) {
@@ -198,7 +198,7 @@ void Rooms::take(const WriteRequest& request) {
         if (change.get(lobby) == place.text() &&
             (roomOf(change, uid).isValid() || Search::includes(change, uid) ||
              change.read<PlayerStatus>(Matches::statusOf(uid)).isRunning()))
-            throw Refusal("he has gone elsewhere");
+            throw Refusal("the player is in another room, search or match");
         change.set(lobby, place.text());
         change.setDue(lobby, change.now + KeptTime);
     }
@@ -210,12 +210,12 @@ void Rooms::take(const WriteRequest& request) {
     }
     if (slot >= 0) { // a member can only request the start of the match
         if (room.s != Room::Open || wanted.s != Room::Started) return;
-        if (room.c != uid) throw Refusal("only who made the room starts its match");
+        if (room.c != uid) throw Refusal("only the room's creator can start the match");
         return start(change, place, room, caller.address);
     }
     if (room.s != Room::Open || wantedSlot == 0 || wantedSlot >= Room::slotsOf(Room::kindOf(place[1])) ||
         !room.p[size_t(wantedSlot)].empty())
-        throw Refusal("there is no such place left");
+        throw Refusal("this slot of the room isn't free");
     seat(change, place, room, wantedSlot, uid, wanted);
 }
 

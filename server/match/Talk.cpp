@@ -95,7 +95,7 @@ bool Talk::line(const WriteRequest& request) {
 
 void Talk::replay(const WriteRequest& request) {
     if (last(request.place) != Seats::getPlayerKeyFromId(writerOf(request)) || request.value != 1)
-        throw Refusal("nobody wishes that for another");
+        throw Refusal("a player can't ask for a rematch for another");
     request.change.set(request.place, 1);
     Search::wishRematch(request.change, request.caller.uid, request.place);
 }

@@ -68,7 +68,7 @@ void settle(Match& match) {
 /// counter.
 int shooterIn(const WriteRequest& request, int counter) {
     int player = Match::shooterIn(request.change, request.caller, request.place, counter);
-    if (player < 0) throw Refusal("it isn't his shot");
+    if (player < 0) throw Refusal("it isn't this player's shot");
     return player;
 }
 
@@ -77,7 +77,7 @@ void requireAim(const MoveResponse& aim) {
     auto isNear = [](float number, float most) { return std::abs(number) <= most; };
     if (!isNear(aim.p, 1.001f * BoardSheet::SliderRange) || !isNear(aim.r, 1e6f) || !isNear(aim.t, 1e6f) ||
         !isNear(aim.s, 1e6f))
-        throw Refusal("that is no aim");
+        throw Refusal("the aim is invalid");
 }
 
 /// Reduces the thrust of a shot to that of the longest possible pull.
@@ -86,12 +86,11 @@ void limit(const Match& match, MoveResponse& shot) {
 }
 
 void fire(Match& match, const MoveResponse& aim) {
-    if (match.change.now + DevicesDiffer < match.turn.t)
-        throw Refusal("the last shot has yet to come to rest");
+    if (match.change.now + DevicesDiffer < match.turn.t) throw Refusal("the last shot isn't over yet");
     int shooter = match.shooter();
     auto verdict = Referee::judge(match.rules(), match.turn,
                                   {match.seatOf(shooter), aim.p, aim.r, aim.t, match.strikerOf(shooter)});
-    if (!verdict) throw Refusal("no finger could make that shot");
+    if (!verdict) throw Refusal("the shot is impossible");
     auto& [board, next, winner, events, seconds] = *verdict;
     if (next >= 0) board.u = Match::keyOf(match.playerAt(next));
     for (auto& [event, seat] : events)
@@ -106,7 +105,7 @@ void fire(Match& match, const MoveResponse& aim) {
 
 /// Handles a device's report that the shot is over. Only the shooter's report ends the turn.
 void takeBoard(Match& match, const Caller& caller) {
-    if (!match.books.shot) throw Refusal("nobody has shot");
+    if (!match.books.shot) throw Refusal("there was no shot in this turn");
     if (match.playerOf(caller) == match.shooter()) settle(match);
 }
 
@@ -120,7 +119,7 @@ void takeSkip(Match& match, const Caller& caller) {
 /// Returns whether the turn with this counter is still running. Several devices report the end of the same
 /// turn, and only the first report counts.
 bool isOfTurn(const Match& match, const Caller& caller, int counter) {
-    if (match.playerOf(caller) < 0) throw Refusal("he doesn't play there");
+    if (match.playerOf(caller) < 0) throw Refusal("the player isn't in this match");
     return match.state() == Match::Running && match.turn.c == counter;
 }
 
@@ -200,7 +199,7 @@ void Matches::olderShot(const WriteRequest& request) {
     auto shot = readOrRefuse<MoveResponse>(request.value);
     shooterIn(request, shot.c - 1);
     Match match(request.change, request.place);
-    if (!match.books.aim || match.books.aim->c != match.turn.c) throw Refusal("he hasn't aimed");
+    if (!match.books.aim || match.books.aim->c != match.turn.c) throw Refusal("the shot has no aim");
     fire(match, *match.books.aim);
     request.change.set(request.place, recordJson(MoveResponse{.c = shot.c, .u = match.turn.u, .mi = "0"}));
 }

@@ -12,8 +12,9 @@ double HotWheelData::returned(ColorCodeEnum color) const {
 void readHotWheel(ServerData& data, const Json& file) {
     auto& own = *data.hotWheel = readOrRefuse<HotWheelData>(file);
     require(own.bets.BetCards.size() == 3 && std::ranges::min(own.bets.BetCards) > 0,
-            "there are three stakes, and none is nothing");
-    require(own.bets.BettingCategory.size() == HotWheelSegments::Colors, "each of the three colours pays");
+            "there must be three stakes above 0");
+    require(own.bets.BettingCategory.size() == HotWheelSegments::Colors,
+            "each of the three colours needs a payout");
     for (int color = 1; color <= HotWheelSegments::Colors; ++color) {
         auto returned = own.returned(ColorCodeEnum(color));
         require(returned > 0 && returned < 1, "colour " + std::to_string(color) + " returns " +

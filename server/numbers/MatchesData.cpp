@@ -6,7 +6,8 @@
 void readMatches(ServerData& data, const Json& file) {
     *data.matches = readOrRefuse<MatchesData>(file);
     require(data.matches->protocol == 0 || data.matches->protocol == 1, "protocol must be 0 or 1");
-    require(data.matches->joinSeconds > 5 && data.matches->friendsJoinSeconds > 5, "nobody can join so soon");
+    require(data.matches->joinSeconds > 5 && data.matches->friendsJoinSeconds > 5,
+            "joinSeconds and friendsJoinSeconds must be above 5");
     for (auto* earned : {"win", "loss", "b", "c", "d", "e"})
         require(data.matches->xp.contains(earned) && data.matches->xp[earned] >= 0,
                 std::string("xp says nothing of ") + earned);

@@ -21,11 +21,12 @@ void readTasks(ServerData& data, const Json& file) {
     }
     for (auto& group : own.groups)
         for (auto& [task, coins, gems] : group.wishes) {
-            require(task.c > 0 && (task.s || task.a >= TaskEntity::PowerAims), "a wish says too little");
+            require(task.c > 0 && (task.s || task.a >= TaskEntity::PowerAims),
+                    "a wish has no amount or no details");
             if (task.a == TaskEntity::Matches)
                 require(std::ranges::count(Counted, GameTypeEnum(task.s->m)) > 0,
                         "a wish is for matches that the server doesn't count");
             if (task.a == TaskEntity::Purchase && task.subKind() != TaskEntity::AnyPack)
-                require(data.shop->products.contains(task.s->s), "a wish is for what isn't sold");
+                require(data.shop->products.contains(task.s->s), "a wish has an unknown product");
         }
 }

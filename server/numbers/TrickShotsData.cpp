@@ -17,7 +17,7 @@ void readTrickShots(ServerData& data, const Json& file) {
                 require(
                     circles[circle].value > 0 &&
                         std::set<std::string>{"c", "g", "p", "bs", "ds", "ls"}.contains(circles[circle].type),
-                    "a circle pays nothing, or what none can pay");
+                    "a circle has no prize, or an unknown kind of prize");
     for (size_t at = 0; at < own.shots.size(); ++at)
         require(TrickLayout::read(own.shots[at]).has_value(),
                 "shot " + std::to_string(at) + " can't be laid out");

@@ -28,7 +28,7 @@ bool isInviteLink(std::string_view link) {
 PlainReply shortenLink(Change& change, const Caller& caller, const PlainRequest& request) {
     if (caller.uid.empty()) throw Refusal("nobody is signed in");
     auto link = readOrRefuse<std::string>(Tree::member(request.json(), "link"));
-    if (!isInviteLink(link)) throw Refusal("only invite links are kept");
+    if (!isInviteLink(link)) throw Refusal("only invite links are stored");
 
     // Links are stored for days, so their number is limited. Without a link, friends can type the room's
     // number.

@@ -89,7 +89,7 @@ PlainReply relayMessage(Change& change, const Caller& caller, const PlainRequest
     if (!Path::isPiece(receiver)) throw Refusal("a message names no friend");
     auto buddiesSince = change.read<int64_t>({"buddy", "B", receiver, caller.uid});
     if (message.type == PushMessage::RequestAccepted && buddiesSince + Span::Minute < change.now)
-        throw Refusal("they are no new buddies");
+        throw Refusal("the players aren't new buddies");
 
     auto token = change.read<std::string>({"documents", "T", receiver, "t"});
     if (token.empty() || token != request.token) return reply(Relay::Response::StaleToken);

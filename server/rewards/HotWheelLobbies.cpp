@@ -140,7 +140,8 @@ void HotWheelLobbies::settle(Change& change, const Path& record) {
 
 void HotWheelLobbies::dismiss(const WriteRequest& request) {
     auto bet = request.change.read<HotWheelBid>(request.place);
-    if (bet.BidStatus == BidStatus::BiddingAllow) throw Refusal("a bet stands until its lobby is over");
+    if (bet.BidStatus == BidStatus::BiddingAllow)
+        throw Refusal("the bet can't be removed before its lobby is over");
     if (request.value == bet.LobbyId) request.change.set(request.place, nullptr);
 }
 

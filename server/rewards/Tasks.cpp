@@ -291,7 +291,7 @@ Json AssignTask(Change& change, const Caller& caller, const Json& arguments) {
 /// Collects the points of a task. The game sends the day of the task. If that day is over, the player already
 /// has the points.
 Json ClaimTask(Change& change, const Caller& caller, const Json& arguments) {
-    if (!hasTasks(change, caller.uid)) throw Refusal("he has no tasks");
+    if (!hasTasks(change, caller.uid)) throw Refusal("the player has no tasks");
     PlayerTasks player(change, caller.uid);
     if (player.renew()) player.keep();
     auto& day = player.document.T;
@@ -310,7 +310,7 @@ Json ClaimTask(Change& change, const Caller& caller, const Json& arguments) {
 
 /// Opens a chest. "group" is its number, starting from 1.
 Json ClaimGroup(Change& change, const Caller& caller, const Json& arguments) {
-    if (!hasTasks(change, caller.uid)) throw Refusal("he has no tasks");
+    if (!hasTasks(change, caller.uid)) throw Refusal("the player has no tasks");
     PlayerTasks player(change, caller.uid);
     if (player.renew()) player.keep();
     auto number = readOrRefuse<int>(Tree::member(arguments, "group"));

@@ -14,14 +14,14 @@ Path presenceOf(const Caller& caller) { return {"presence", "P", caller.uid}; }
 
 } // namespace
 
-bool Devices::greet(Change& change, const Path& device, const std::string& run, int64_t line) {
+bool Devices::greet(Change& change, const Path& device, const std::string& run, int64_t connection) {
     bool isNew = change.get(device / "run") != run;
     if (isNew) {
         endSession(change, device);
         change.set(device / "run", run);
-        change.set(device / "memory", line);
+        change.set(device / "memory", connection);
     }
-    change.set(device / "line", line);
+    change.set(device / "line", connection);
     return isNew;
 }
 
@@ -40,15 +40,15 @@ void Devices::writeWhenGone(Change& change, const Path& device, const Path& plac
     auto caller = callerOf(change, device);
     // When the session ends, there is no client whose allowance could be charged, and no address. So the game
     // may only leave its presence to be written then.
-    if (place != presenceOf(caller)) throw Refusal("only his presence is written then");
+    if (place != presenceOf(caller)) throw Refusal("only the presence is written when a session ends");
     Rights::write(change, caller, {{place, *value}}); // a trial, so that the game gets a refusal now
     change.discard();
     // A list, since earlier versions allowed several paths.
     change.set(device / "gone", Json::array({{{"at", place.text()}, {"value", jsonText(*value)}}}));
 }
 
-bool Devices::endIn(Change& change, const Path& device, int64_t line, double seconds) {
-    if (change.get(device / "line") != line) return false;
+bool Devices::endIn(Change& change, const Path& device, int64_t connection, double seconds) {
+    if (change.get(device / "line") != connection) return false;
     bool waits = !change.get(device / "gone").is_null();
     change.setDue(device, change.now + (waits ? int64_t(seconds * 1000) : Memory));
     return waits;

@@ -11,7 +11,7 @@ namespace Devices {
 
 /// Handles the "hello" message of a new connection. Returns true for a new run of the game, which ends the
 /// session of the previous run.
-bool greet(Change& change, const Path& device, const std::string& run, int64_t line);
+bool greet(Change& change, const Path& device, const std::string& run, int64_t connection);
 /// Changes the device's account; an empty `uid` signs out. The session of the previous account ends.
 void signIn(Change& change, const Path& device, const std::string& uid);
 Caller callerOf(Change& change, const Path& device);
@@ -19,9 +19,9 @@ Caller callerOf(Change& change, const Path& device);
 /// Stores the presence that is written when the session ends. Throws a `Refusal` for any other path. A null
 /// `value` cancels this write.
 void writeWhenGone(Change& change, const Path& device, const Path& place, const Json* value);
-/// Sets the session to end in `seconds`, if `connection` is still the number of the device's current connection.
-/// Returns true if a presence will be written then.
-bool endIn(Change& change, const Path& device, int64_t line, double seconds);
+/// Sets the session to end in `seconds`, if `connection` is still the number of the device's current
+/// connection. Returns true if a presence will be written then.
+bool endIn(Change& change, const Path& device, int64_t connection, double seconds);
 void endSession(Change& change, const Path& device);
 /// Handles the deadline of a device. Ends the session if it is still open. Otherwise the session ended an
 /// hour ago: then deletes the device's long answers, or the whole device if it has no account.

@@ -14,7 +14,7 @@
 namespace {
 
 constexpr const char* Left = "goodbye";
-constexpr const char* NewerLine = "there is a newer line";
+constexpr const char* NewerConnection = "the device has a newer connection";
 constexpr const char* Malformed = "a malformed message";
 /// Limit for the stored answers of one device.
 constexpr size_t MostUnconfirmedBytes = 64 << 10;
@@ -85,7 +85,7 @@ void Sessions::endLargestConnections() {
     std::ranges::sort(all, std::greater(), &Peer::carried);
     for (size_t enough = queuedBytes.bytes / 2; auto* peer : all) {
         if (queuedBytes.bytes <= enough) break;
-        peer->end("too much waits for all lines");
+        peer->end("too much data is waiting in all connections");
     }
 }
 
@@ -106,7 +106,7 @@ void Sessions::accept(std::unique_ptr<Connection> connection) {
         return std::tuple(one->reason().empty(), one->network.connections, one->home.connections, since);
     };
     auto last = std::ranges::max_element(peers.rbegin(), peers.rend(), {}, connectionsThere);
-    (*last)->end("all lines are taken, and most from there");
+    (*last)->end("too many connections, most of them from this network");
 }
 
 void Sessions::read(double seconds, int64_t now) {
@@ -125,8 +125,8 @@ void Sessions::read(double seconds, int64_t now) {
         peer->read(clock);
         if (!peer->renewAt || peer->renewAt > now) continue;
         peer->renewAt = now + int64_t(Protocol::AbsenceSeconds * 1000);
-        host.later([device = peer->device, line = peer->connectionNumber](Change& change) {
-            renewSession(change, device, line);
+        host.later([device = peer->device, connection = peer->connectionNumber](Change& change) {
+            renewSession(change, device, connection);
         });
     }
 }
@@ -195,7 +195,7 @@ void Sessions::redoUncommitted(bool canBeKept) {
         if (canBeKept)
             peer->redo(records);
         else if (peer->holdsBack())
-            peer->end("it couldn't be kept");
+            peer->end("the changes couldn't be stored");
 }
 
 void Sessions::deviceChanged(const std::string& key, const Json& device) {
@@ -205,24 +205,24 @@ void Sessions::deviceChanged(const std::string& key, const Json& device) {
     // The device's record was deleted, so the game has to connect again and send a new "hello". But if the
     // record is missing because the "hello" was rolled back, the connection stays, and that message is
     // processed again.
-    if (device.is_null() && !peer.holdsBack()) return peer.end("the device is forgotten");
-    if (auto& line = Tree::member(device, "line");
-        line.is_number() && line.get<int64_t>() > peer.connectionNumber)
-        peer.end(Tree::member(device, "run") == peer.run ? NewerLine : Protocol::Replaced);
+    if (device.is_null() && !peer.holdsBack()) return peer.end("the device's record was deleted");
+    if (auto& connection = Tree::member(device, "line");
+        connection.is_number() && connection.get<int64_t>() > peer.connectionNumber)
+        peer.end(Tree::member(device, "run") == peer.run ? NewerConnection : Protocol::Replaced);
 }
 
 void Sessions::leave(Peer& peer) {
     auto& reason = peer.reason();
-    if (!reason.empty() && reason != Left && reason != NewerLine && reason != Peer::Silence)
-        refused(peer, "line ended: " + reason);
+    if (!reason.empty() && reason != Left && reason != NewerConnection && reason != Peer::Silence)
+        refused(peer, "connection ended: " + reason);
     listeners.removeAll(peer);
     for (auto* origin : {&peer.home, &peer.network, peer.game})
         if (origin) --origin->connections;
     if (auto it = byDevice.find(peer.device.text()); it != byDevice.end() && it->second == &peer)
         byDevice.erase(it);
     if (peer.device.isValid())
-        host.later([device = peer.device, line = peer.connectionNumber](Change& change) {
-            Devices::endIn(change, device, line, Protocol::AbsenceSeconds);
+        host.later([device = peer.device, connection = peer.connectionNumber](Change& change) {
+            Devices::endIn(change, device, connection, Protocol::AbsenceSeconds);
         });
 }
 
@@ -272,10 +272,10 @@ void Sessions::hello(CurrentRequest& current) {
     records.prefetch(device.text());
     Answers answers(records, answersPlace);
     // The number is at least the current time. So it is new even if the storage was restored from a backup.
-    int64_t line = std::max(change.read<int64_t>(device / "line") + 1, change.now);
-    bool isNewRun = Devices::greet(change, device, run, line);
+    int64_t connection = std::max(change.read<int64_t>(device / "line") + 1, change.now);
+    bool isNewRun = Devices::greet(change, device, run, connection);
     auto caller = Devices::callerOf(change, device);
-    auto renewAt = renewSession(change, device, line);
+    auto renewAt = renewSession(change, device, connection);
     Json welcome = {{"op", "welcome"},
                     {"user", userJson(change, caller)},
                     {"memory", change.get(device / "memory")},
@@ -284,7 +284,7 @@ void Sessions::hello(CurrentRequest& current) {
                     {"numbers", change.data.configured->numbers}};
     if (change.isShared()) welcome.update({{"place", change.server}, {"database", host.database()}});
 
-    peer.connectionNumber = line;
+    peer.connectionNumber = connection;
     change.apply(); // ends the device's previous connection
     if (isNewRun) answers.forgetAll();
     byDevice[device.text()] = &peer;
@@ -333,7 +333,8 @@ void Sessions::listen(CurrentRequest& current, int64_t number) {
 void Sessions::live(CurrentRequest& current) {
     try {
         auto place = current.place();
-        if (!Tree::isTransient(Tree::recordOf(place).text())) throw Refusal("is no live place");
+        if (!Tree::isTransient(Tree::recordOf(place).text()))
+            throw Refusal("no live value exists at this path");
         Rights::write(current.change, current.peer.caller, {{place, current["value"]}}, true);
         listeners.writer = &current.peer;
         current.change.apply();
@@ -396,6 +397,6 @@ void Sessions::followAccount(Change& change, Peer& peer, Caller now) {
         } catch (const Refusal& refusal) {
             listeners.refuse(peer, number, refusal.what());
         } catch (NotLoaded) {
-            listeners.refuse(peer, number, "the right to it can't be checked now");
+            listeners.refuse(peer, number, "the right to read can't be checked now");
         }
 }

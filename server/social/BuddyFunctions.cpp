@@ -93,7 +93,7 @@ Json befriend(Change& change, const std::string& uid, const std::string& other, 
 Json addNotications(Change& change, const Caller& caller, const Json& arguments) {
     auto other = readOrRefuse<std::string>(Tree::member(arguments, "rUid"));
     if (!Path::isPiece(other) || other == caller.uid || change.get({"default", "E", other}).is_null())
-        throw Refusal("there is nobody to ask");
+        throw Refusal("there is no such player");
     if (Accounts::isAutomatic(change, other)) throw Refusal("automatic players have no buddies");
     if (areBuddies(change, caller.uid, other)) return outcome(BuddyRequest::AreBuddies);
     if (hasAsked(change, other, caller.uid))
@@ -105,7 +105,7 @@ Json addNotications(Change& change, const Caller& caller, const Json& arguments)
     if (sent >= MostSent) return outcome(BuddyRequest::TooMany);
     // Each request also causes work for the other player's game, so there is a rate limit.
     if (!Accounts::takeFromRateLimit(change, caller.uid, "asks " + other))
-        throw Refusal("too many ask him now");
+        throw Refusal("too many buddy requests for this player");
     makeRoom(change, other);
     keep(change, other, caller.uid, BuddyRequest::Received);
     keep(change, caller.uid, other, BuddyRequest::Sent);
@@ -115,11 +115,11 @@ Json addNotications(Change& change, const Caller& caller, const Json& arguments)
 Json friendRequestAcceptedAndRejected(Change& change, const Caller& caller, const Json& arguments) {
     auto asker = readOrRefuse<std::string>(Tree::member(arguments, "sUid"));
     bool accepts = readOrRefuse<int>(Tree::member(arguments, "s")) != 0;
-    if (!Path::isPiece(asker)) throw Refusal("nobody has that id");
+    if (!Path::isPiece(asker)) throw Refusal("the id is invalid");
     // The player may have answered on another device.
     if (accepts && areBuddies(change, caller.uid, asker)) return outcome(BuddyRequest::Done);
     if (!hasAsked(change, asker, caller.uid)) {
-        if (accepts) throw Refusal("he hasn't been asked");
+        if (accepts) throw Refusal("there is no buddy request from this player");
         return outcome(BuddyRequest::Done);
     }
     if (accepts) return befriend(change, caller.uid, asker, BuddyRequest::Done);

@@ -127,13 +127,14 @@ void DatabaseFile::create(const fs::path& path) {
 Storage::Row DatabaseFile::rowOf(Query& query) {
     Storage::Row row{query.text(0), query.text(1), query.number(2), query.number(3)};
     if (checksum(row) != query.number(4))
-        throw Failure(path.string() + " is damaged: a record is not what was written", true);
+        throw Failure(path.string() + " is damaged: a record has a wrong checksum", true);
     return row;
 }
 
 void DatabaseFile::check() {
     auto expectFit = [this](bool isSo) {
-        if (!isSo) throw Failure(path.string() + " is damaged: its pages don't fit together", true);
+        if (!isSo)
+            throw Failure(path.string() + " is damaged: its pages or its index are inconsistent", true);
     };
     Query verdict(*this, "PRAGMA quick_check(1)");
     expectFit(verdict.next() && verdict.text(0) == "ok");

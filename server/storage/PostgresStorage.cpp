@@ -270,7 +270,7 @@ void PostgresStorage::takeNumber() {
                     std::to_string(options.number) + " AND pid = " + std::to_string(writersProcess));
     if (writer->run("SELECT pg_try_advisory_lock(" + mine + ")").text(0, 0) != "t")
         throw std::runtime_error("another server has the number " + std::to_string(options.number) +
-                                 ", or this one's last connection has yet to end");
+                                 ", or this server's last connection hasn't ended yet");
     writersProcess = writer->process();
 }
 
@@ -285,7 +285,7 @@ void PostgresStorage::agree() {
                               kind + "::oid AND objid <> " + mine + "::oid");
     if (others.rows())
         throw std::runtime_error(
-            "other servers run with other numbers: all need the same server/data and CARROM_STORE_KEY");
+            "other servers run with different settings: all need the same server/data and CARROM_STORE_KEY");
 }
 
 /// Finds the tables. Creates them if they are missing when the server starts. If they disappear later, an
@@ -531,7 +531,7 @@ void PostgresStorage::noticeSilence(News& made) {
     PostgresConnection other(options.address,
                              "carrom-server " + std::to_string(options.number) + ", looking");
     if (other.place() != writer->place())
-        throw std::runtime_error("the database: another machine has it now");
+        throw std::runtime_error("the database has moved to another machine");
     lookedAt = Clock::now();
 }
 

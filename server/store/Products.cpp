@@ -179,7 +179,7 @@ Json InAppPurchaseHandler(Change& change, const Caller& caller, const Json& argu
     auto& key = change.data.testStoreKey;
     if (!product || !Path::isPiece(receipt.order) || key.empty() ||
         receipt.signature != TestStoreKey::sign(key, receipt))
-        throw Refusal("the store hasn't sold that");
+        throw Refusal("the receipt is invalid");
 
     Path order{"system", "orders", receipt.order};
     if (!change.get(order).is_null()) return {{"s", true}, {"m", 201}};

@@ -13,7 +13,7 @@
 namespace {
 
 // This test must pass on computers with and without loudspeakers.
-TEST(AudioOutput, PlaysFilesForAsLongAsTheyLast) {
+TEST(AudioOutput, PlaysAFileToItsEnd) {
     QTemporaryDir folder;
     std::string sound = "RIFF    WAVEfmt \x10" + std::string(3, '\0') +
                         std::string("\1\0\1\0\x40\x1f\0\0\0\0\0\0\2\0\x10\0", 16);
@@ -44,7 +44,7 @@ QByteArray pactl(const QStringList& words) {
     return program.waitForFinished() ? program.readAll() : QByteArray();
 }
 
-TEST(AudioOutput, LeavesTheLoudspeakerAloneInAPocketAndFindsWhatIsThereThenAlsoOnANewSoundServer) {
+TEST(AudioOutput, StopsDuringAPauseAndThenFindsTheCurrentDevice) {
     if (!NullSinks::canBe()) GTEST_SKIP() << "there is no pulseaudio";
     if (!NullSinks::areHere()) return NullSinks().runTest();
     auto isHeardOn = [](const char* sink) {

@@ -52,7 +52,7 @@ TEST(BoardLooksTest, TheFramesShadowHasNoSeam) {
     }
 }
 
-TEST(BoardLooksTest, AnotherLookAndTheNumbersAreSeen) {
+TEST(BoardLooksTest, BoardDrawsItsLookAndTheNumbers) {
     Seat seat(GameModeEnum::FREESTYLE);
     auto middle = [&] {
         QImage all = seat.picture();
@@ -86,7 +86,7 @@ TEST(BoardLooksTest, TheColourNoteStaysUntilTheShotIsOver) {
     seat.board().field.touch(Surface::Move, at.x, at.z + 0.3);
     seat.board().field.touch(Surface::Release, at.x, at.z + 0.3);
     seat.watch(4);
-    EXPECT_TRUE(note->isVisible()) << "the other player's";
+    EXPECT_TRUE(note->isVisible()) << "the note for the other player";
 }
 
 TEST(BoardLooksTest, TheColourNoteAndANameAreNeverSeenTogether) {

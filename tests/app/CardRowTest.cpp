@@ -20,7 +20,7 @@ QQuickItem* rowIn(QQuickItem& item) {
 }
 
 // The match is played for the bet in the middle, also after a swipe that ends before the next frame.
-TEST_F(CardRowTest, AQuickSwipeTellsTheGame) {
+TEST_F(CardRowTest, QuickSwipeSelectsTheCardInTheMiddle) {
     ScreenRows::all().at("PrivateRoom")();
     frames(10);
     auto* row = rowIn(*window.contentItem());

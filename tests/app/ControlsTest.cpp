@@ -74,7 +74,7 @@ TEST_F(ControlsTest, AButtonIsPressedUpToItsEdgeAndNotBeyond) {
     page.go.onClick = [&] { ++clicks; };
     press(102, 175);
     press(398, 175);
-    EXPECT_EQ(clicks, 2) << "it shrinks under the finger, its reach doesn't";
+    EXPECT_EQ(clicks, 2) << "the pressed button shrinks, but its touch area doesn't";
     press(95, 175);
     page.go.interactable = false;
     frames(1);
@@ -82,7 +82,7 @@ TEST_F(ControlsTest, AButtonIsPressedUpToItsEdgeAndNotBeyond) {
     EXPECT_EQ(clicks, 2);
 }
 
-TEST_F(ControlsTest, AFingerThatSlidesOffAButtonHasChangedItsMind) {
+TEST_F(ControlsTest, SlidingOffAButtonCancelsThePress) {
     page.go.onClick = [&] { ++clicks; };
     for (bool away : {true, false}) {
         glass.down({250, 175});
@@ -102,7 +102,7 @@ TEST_F(ControlsTest, EachQuickTouchCounts) {
     EXPECT_EQ(clicks, 6);
 }
 
-TEST_F(ControlsTest, FingersPressForThemselves) {
+TEST_F(ControlsTest, SeveralFingersPressIndependently) {
     page.go.onClick = [&] { ++clicks; };
     page.small.onClick = [&] { ++clicks; };
     for (QPoint resting : {QPoint(540, 1800), Volume, Small}) { // rests on nothing, a slider, a button
@@ -122,7 +122,7 @@ TEST_F(ControlsTest, FingersPressForThemselves) {
     EXPECT_EQ(clicks, 5);
 }
 
-TEST_F(ControlsTest, ASwipeThatASlowPictureBringsAllAtOnceIsNoTap) {
+TEST_F(ControlsTest, SwipeWithinOneSlowFrameIsNotATap) {
     page.go.onClick = [&] { ++clicks; };
     glass.down(Go - QPoint(100, 0));
     glass.up(Go + QPoint(100, 0));
@@ -132,7 +132,7 @@ TEST_F(ControlsTest, ASwipeThatASlowPictureBringsAllAtOnceIsNoTap) {
 
 // A double tap must not press a button of the screen that its first tap has opened: the button may cost
 // something.
-TEST_F(ControlsTest, WhoTapsTwiceMeansWhatLayThereAtFirst) {
+TEST_F(ControlsTest, DoubleTapDoesNotPressTheNextScreen) {
     ControlsPage* next = nullptr;
     page.go.onClick = [&] {
         next = &game.make<ControlsPage>();
@@ -145,13 +145,13 @@ TEST_F(ControlsTest, WhoTapsTwiceMeansWhatLayThereAtFirst) {
     EXPECT_EQ(clicks, 0);
     next->small.onClick = [&] { clicks += 10; };
     tap(Small);
-    EXPECT_EQ(clicks, 10) << "he has seen it";
+    EXPECT_EQ(clicks, 10) << "the player has seen the new screen";
     frames(14);
     tap(Go);
     EXPECT_EQ(clicks, 11);
 }
 
-TEST_F(ControlsTest, WhoTapsOnAndOnIsHeard) {
+TEST_F(ControlsTest, RepeatedTapsPressTheNextScreenAfterTwoSeconds) {
     page.go.onClick = [&] { game.make<ControlsPage>().go.onClick = [&] { ++clicks; }; };
     double begun = game.time();
     while (!clicks && game.time() < begun + 5) tap(Go);
@@ -167,7 +167,7 @@ TEST_F(ControlsTest, AButtonPressedWhileItSpringsBackKeepsItsSize) {
         EXPECT_LT(button->scale(), 1);
         glass.up(Go);
         frames(2);
-        EXPECT_NE(button->scale(), 1) << "this should come while it moves";
+        EXPECT_NE(button->scale(), 1) << "the next press must come during the animation";
     }
     page.go.hide();
     frames(1);
@@ -228,7 +228,7 @@ TEST_F(ControlsTest, TypedTextReachesTheGame) {
     EXPECT_EQ(page.name.text.get(), "y");
 }
 
-TEST_F(ControlsTest, APictureThatHasNoRoomIsLeftOutWhole) {
+TEST_F(ControlsTest, EmojiThatDoesNotFitIsLeftOutCompletely) {
     press(300, 960);
     auto say = [&](const QString& text) {
         QInputMethodEvent event;
@@ -247,7 +247,7 @@ TEST_F(ControlsTest, APictureThatHasNoRoomIsLeftOutWhole) {
     EXPECT_EQ(page.name.text.get(), "b" + most + "👍🏽");
 }
 
-TEST_F(ControlsTest, ARoomsNumberIsTypedOnWhenWhatHasCoveredItIsGone) {
+TEST_F(ControlsTest, TypingARoomNumberContinuesAfterALoadingOverlay) {
     auto& number = game.make<JoinRoom>();
     frames(10);
     type("12");

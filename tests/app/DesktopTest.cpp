@@ -34,7 +34,7 @@ struct DesktopTest : EmptyWindow {
     }
 };
 
-TEST_F(DesktopTest, WhatLiesUnderAPopupIsNeitherTypedInNorScrolled) {
+TEST_F(DesktopTest, PopupBlocksTypingAndScrollingBelowIt) {
     auto& name = open<ProfileEditor>().nameField.text;
     name = "";
     frames(1);
@@ -67,7 +67,7 @@ TEST_F(DesktopTest, AClickOnACountryChoosesIt) {
     EXPECT_EQ(picked.size(), 2u) << picked;
 }
 
-TEST_F(DesktopTest, ARoomsNumberIsTypedAtOnce) {
+TEST_F(DesktopTest, RoomNumberAcceptsKeysAtOnce) {
     auto& number = open<JoinRoom>().roomIdField.text;
     type("12a34");
     EXPECT_EQ(number.get(), "1234");

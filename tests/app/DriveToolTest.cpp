@@ -7,7 +7,7 @@
 
 namespace {
 
-TEST(DriveTool, WhatItAnsweredSurvivesItsKilling) {
+TEST(DriveTool, AnsweredCommandsSurviveAKill) {
     QTemporaryDir data;
     for (int life = 0; life < 5; ++life) {
         DriveTool tool({"--data", data.path()});
@@ -16,7 +16,7 @@ TEST(DriveTool, WhatItAnsweredSurvivesItsKilling) {
     }
 }
 
-TEST(DriveTool, OneFolderHasOneGame) {
+TEST(DriveTool, SecondGameWithTheSameFolderIsRejected) {
     QTemporaryDir data;
     DriveTool first({"--data", data.path()});
     first.answer("pref SearchTime 7");
@@ -39,7 +39,7 @@ TEST(DriveTool, StartsLikeTheGameUnlessToldOtherwise) {
     EXPECT_EQ(known.answer("step 1e18")["ok"], false);
 }
 
-TEST(DriveTool, GoesOnAfterBytesThatAreNoText) {
+TEST(DriveTool, ContinuesAfterInvalidText) {
     DriveTool tool({});
     EXPECT_EQ(tool.answer("press \xff")["ok"], false);
     EXPECT_EQ(tool.answer("step 1")["ok"], true);
@@ -57,7 +57,7 @@ TEST(DriveTool, RefusesAMistypedOption) {
     }
 }
 
-TEST(DriveTool, DrawsThePresentGame) {
+TEST(DriveTool, DrawsTheSelectedGame) {
     QTemporaryDir folder;
     DriveTool tool({"--size", "270x480"});
     auto brightnessOfTheBoard = [&](const QByteArray& game) {
@@ -68,7 +68,7 @@ TEST(DriveTool, DrawsThePresentGame) {
     for (auto* command : {"open Game_Local GameType=LOCAL GameMode=BW", "game 2", "open Tutorial", "step 5"})
         tool.answer(command);
     EXPECT_GT(brightnessOfTheBoard("1"), 150);
-    EXPECT_LT(brightnessOfTheBoard("2"), 100) << "the lesson's first words dim it";
+    EXPECT_LT(brightnessOfTheBoard("2"), 100) << "the tutorial's first message dims the board";
     EXPECT_GT(brightnessOfTheBoard("1"), 150);
 }
 

@@ -76,7 +76,7 @@ TEST_P(FloatingIconWindow, ADragIsNoTapAndNoSwipe) {
     home->tabViewScroll.swipe.onTouch.connect(home, [&](auto) { ++swipes; });
     QRect start = icon();
     drag(start.center(), {2, 1}, 2);
-    EXPECT_EQ(taps, 1) << "a finger that trembles";
+    EXPECT_EQ(taps, 1) << "a tap whose finger moves a little";
     EXPECT_EQ(icon(), start);
 
     drag(start.center(), {30, 5}, 8);
@@ -84,7 +84,7 @@ TEST_P(FloatingIconWindow, ADragIsNoTapAndNoSwipe) {
     EXPECT_EQ(taps, 1);
     EXPECT_EQ(swipes, 0);
     drag(start.center(), {30, 5}, 8);
-    EXPECT_GT(swipes, 0) << "where it was";
+    EXPECT_GT(swipes, 0) << "the icon has left this position";
 }
 
 TEST_P(FloatingIconWindow, ItStaysBetweenTheBars) {
@@ -109,7 +109,7 @@ void addEveryWay() {
         if (!home.way(HomeWay(way))) home.addWay(HomeWay(way), "way", "home/two.jpg", "HOME").sign = "star";
 }
 
-TEST_P(FloatingIconWindow, ItStartsOverNoWayToPlay) {
+TEST_P(FloatingIconWindow, IconDoesNotCoverAMatchButtonAtFirst) {
     for (bool isFull : {false, true}) {
         if (isFull) {
             game.scenes().onLoaded = addEveryWay;

@@ -21,7 +21,7 @@ struct EagerWindow : QWindow {
 };
 
 // The test checks only the shortest time, because a busy computer may take longer.
-TEST(FramePace, PicturesGoOnButNoFasterThanThePlayerHasChosen) {
+TEST(FramePace, FrameRateStaysWithinThePlayersChoice) {
     App game{{}};
     App::Enter in(game);
     EagerWindow window;

@@ -46,11 +46,11 @@ struct Installed : testing::Test {
     QProcess program;
 };
 
-TEST_F(Installed, TheGameTakesItsOwnFilesAndWritesNone) {
+TEST_F(Installed, GameReadsOnlyInstalledFilesAndWritesNone) {
     auto before = files();
     runGame();
     EXPECT_EQ(program.exitCode(), 0);
-    EXPECT_THAT(errors(), Not(HasSubstr(place.path().toStdString()))) << "it misses something";
+    EXPECT_THAT(errors(), Not(HasSubstr(place.path().toStdString()))) << "a file is missing";
     EXPECT_EQ(files(), before);
 
     // The game must not read its files from the project's folder instead, which exists as well.
@@ -60,7 +60,7 @@ TEST_F(Installed, TheGameTakesItsOwnFilesAndWritesNone) {
     EXPECT_NE(program.exitCode(), 0);
 }
 
-TEST_F(Installed, TheServerTakesItsOwnFilesAndWritesNone) {
+TEST_F(Installed, ServerReadsOnlyInstalledFilesAndWritesNone) {
     auto before = files();
     ServerProcess::Options options{.arguments = {"--data", folder.filePath("data")},
                                    .program = place.filePath("bin/carrom-server")};
@@ -75,7 +75,7 @@ TEST_F(Installed, TheServerTakesItsOwnFilesAndWritesNone) {
     EXPECT_THAT(refused.log(), HasSubstr(place.path().toStdString()));
 }
 
-TEST_F(Installed, TheDesktopFindsProgramAndPicture) {
+TEST_F(Installed, DesktopEntryNamesTheProgramAndItsIcon) {
     QFile entry(place.filePath("share/applications/carrom.desktop"));
     ASSERT_TRUE(entry.open(QFile::ReadOnly));
     std::map<QByteArray, QByteArray> values;

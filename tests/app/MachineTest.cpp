@@ -32,7 +32,7 @@ struct MachineTest : testing::Test {
     }
 };
 
-TEST_F(MachineTest, TheNotifierGetsTextsAsTheyStandAndMayBeMissing) {
+TEST_F(MachineTest, NotifierGetsTheExactTextsAndMayBeMissing) {
     QTemporaryDir folder;
     auto restore = qScopeGuard([path = qgetenv("PATH")] { qputenv("PATH", path); });
     qputenv("PATH", folder.path().toUtf8());
@@ -50,7 +50,7 @@ TEST_F(MachineTest, TheNotifierGetsTextsAsTheyStandAndMayBeMissing) {
     EXPECT_EQ(heard.readAll().toStdString(), "--app-name=Carrom|--|--help $(id)|&lt;b&gt;; `id`|");
 }
 
-TEST_F(MachineTest, TheLastAlarmRingsWithoutAFrameAndNotEarly) {
+TEST_F(MachineTest, LastAlarmRingsOnTimeWithoutAFrame) {
     DesktopNotifier notifier(machine);
     int64_t alarm = QDateTime::currentMSecsSinceEpoch() + 30, rung = 0;
     notifier.wakeAt(0, [](int64_t) { ADD_FAILURE(); });
@@ -59,7 +59,7 @@ TEST_F(MachineTest, TheLastAlarmRingsWithoutAFrameAndNotEarly) {
     EXPECT_GE(rung, alarm);
 }
 
-TEST_F(MachineTest, AHostThatAcceptsOrRefusesHasAnswered) {
+TEST_F(MachineTest, PingSucceedsIfTheHostAcceptsOrRefuses) {
     QTcpServer host;
     ASSERT_TRUE(host.listen(QHostAddress::LocalHost));
     TcpPings pings(machine, host.serverPort());
@@ -79,7 +79,7 @@ TEST_F(MachineTest, AHostThatAcceptsOrRefusesHasAnswered) {
     EXPECT_EQ(found(""), "");
 }
 
-TEST_F(MachineTest, AnAnswerThatIsTooLongIsGivenUpBeforeItsEnd) {
+TEST_F(MachineTest, TooLongAnswerIsAbortedEarly) {
     QTcpServer host;
     ASSERT_TRUE(host.listen(QHostAddress::LocalHost));
     QByteArray promised = "2000";
@@ -102,7 +102,7 @@ TEST_F(MachineTest, AnAnswerThatIsTooLongIsGivenUpBeforeItsEnd) {
 
 /// The game sends some requests only once, such as payments, so they must never be repeated. By default, Qt's
 /// web client repeats a request if a connection that has worked before breaks.
-TEST_F(MachineTest, ADeedThatIsNotAnsweredIsNotRepeated) {
+TEST_F(MachineTest, UnansweredRequestIsNotRepeated) {
     QProcess partner;
     partner.start(QCoreApplication::applicationDirPath() + "/carrom-partner", {"--port", "0", "--mute"});
     partner.waitForReadyRead(-1);

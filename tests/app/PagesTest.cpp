@@ -67,7 +67,7 @@ struct Page {
     static QRectF placeOf(const QQuickItem* item) { return item->mapRectToScene(item->boundingRect()); }
 };
 
-TEST(MatchPage, HasRoomForAPullAndNothingLiesOverAnother) {
+TEST(MatchPage, FitsAFullPullAndNothingOverlaps) {
     struct {
         const char *scene, *panel;
         bool shared;
@@ -104,7 +104,7 @@ TEST(MatchPage, HasRoomForAPullAndNothingLiesOverAnother) {
     }
 }
 
-TEST(SearchPage, MissesNothingOfTheMatchBefore) {
+TEST(SearchPage, OpensWithoutErrorsAfterAMatch) {
     Page page({270, 480}, "Game_Local GameType=LOCAL GameMode=BW");
     for (auto* scene : {"Setting", "Game_Multiplayer GameType=MULTIPLAYER GameMode=BW"}) {
         page.driver.run(std::string("open ") + scene);
@@ -152,7 +152,7 @@ TEST(CityPage, AFingerMovesTheCardsAndPressesTheOneItTaps) {
         swipe(-20 * way);
         QTest::mouseClick(&page.window, Qt::LeftButton, {}, fee - QPoint(100 * way, 0));
         page.step(1);
-        EXPECT_EQ(app().scenes().active(), "Cities") << "nobody pays for the city that leaves";
+        EXPECT_EQ(app().scenes().active(), "Cities") << "a tap on a moving card must not pay for its city";
         Glass glass{page.window};
         glass.down({270, 500});
         for (int x : {274, 278}) { // a finger moves a little during a tap
@@ -165,7 +165,7 @@ TEST(CityPage, AFingerMovesTheCardsAndPressesTheOneItTaps) {
     }
 }
 
-TEST(HomePage, AFingerThatGoesSidewaysTurnsThePageAndPressesNothing) {
+TEST(HomePage, HorizontalSwipeTurnsThePageAndPressesNothing) {
     for (auto [language, next] : {std::pair{"en", TabNumber::Friends}, {"ar", TabNumber::Reward}}) {
         Page page({540, 960}, "ExitScene");
         PlainPage::addAll();
@@ -178,7 +178,8 @@ TEST(HomePage, AFingerThatGoesSidewaysTurnsThePageAndPressesNothing) {
             QTest::mouseMove(&page.window, finger -= QPoint(20, 0));
             page.step(0.02, 0.02);
         }
-        EXPECT_NEAR(page.placeOf(page.all("HomePlay").at(0)).center().x(), finger.x(), 2) << "it follows";
+        EXPECT_NEAR(page.placeOf(page.all("HomePlay").at(0)).center().x(), finger.x(), 2)
+            << "the page follows the finger";
         QTest::mouseRelease(&page.window, Qt::LeftButton, {}, finger);
         page.step(1.5);
         EXPECT_EQ(userPrefs().TabNumber, next);
@@ -194,7 +195,7 @@ TEST(HomePage, AFingerThatGoesSidewaysTurnsThePageAndPressesNothing) {
     }
 }
 
-TEST(HomePage, TheShadeOfTheLockLeavesAFingerOnlyTheLevels) {
+TEST(HomePage, LockedHomeAcceptsOnlyTapsOnTheLevels) {
     Page page({540, 960}, "ExitScene");
     campaignStats().level = 0;
     app().scenes().add("LevelScene", [](Object&) {});
@@ -210,7 +211,7 @@ TEST(HomePage, TheShadeOfTheLockLeavesAFingerOnlyTheLevels) {
     }
 }
 
-TEST(HomePage, ThePagesTakeNoFingerFromAPopupOverThem) {
+TEST(HomePage, PagesDoNotTakeTouchesFromAPopup) {
     Page page({540, 960}, "MainMenu_NewUI");
     page.driver.run("press PracticeBtn");
     page.step(1);
@@ -222,7 +223,7 @@ TEST(HomePage, ThePagesTakeNoFingerFromAPopupOverThem) {
     EXPECT_EQ(page.all("ChooserStrength").size(), 1u);
 }
 
-TEST(HomePage, TheFriendsTabsShareTheirBarWhereThePageWasMadeUnseen) {
+TEST(HomePage, FriendsTabsFitTheirBarAfterHiddenLoading) {
     Page page({540, 960}, "MainMenu_NewUI");
     for (int i = 0; i < 200; ++i) page.step(0.1), QTest::qWait(10); // home creates its pages one by one
     page.driver.run("press FriendsTab");
@@ -233,7 +234,7 @@ TEST(HomePage, TheFriendsTabsShareTheirBarWhereThePageWasMadeUnseen) {
     for (auto* tab : tabs) EXPECT_TRUE(page.placeOf(bar).contains(page.placeOf(tab)));
 }
 
-TEST(HomePage, AnIconThatComesDuringTheVisitIsDrawn) {
+TEST(HomePage, IconThatIsAddedLaterIsDrawn) {
     Page page({540, 960}, "MainMenu_NewUI");
     auto before = page.all("HomeIcon").size();
     find<HomeScreen>()->addIcon("Late", "icons/cup.png", "Tournament");

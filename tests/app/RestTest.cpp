@@ -73,7 +73,7 @@ struct RestTest : testing::TestWithParam<const char*> {
     }
 };
 
-TEST_P(RestTest, APageThatWasLeftMovesNoBoard) {
+TEST_P(RestTest, ClosedScreenDoesNotMoveTheBoard) {
     ScreenRows::all().at(GetParam())();
     play(0.1);
     for (auto* screen : game.screens())

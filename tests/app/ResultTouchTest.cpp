@@ -37,7 +37,7 @@ TEST_F(ResultTouchTest, OnlyAnEmojiThatIsInSightCanBeBought) {
 
     tap(place);
     EXPECT_EQ(bought, 0);
-    EXPECT_FALSE(result.skipBtn.shown()) << "the tap ends the show";
+    EXPECT_FALSE(result.skipBtn.shown()) << "the tap skips the animation";
     frames(20);
     tap(place);
     EXPECT_EQ(bought, 1);
@@ -51,7 +51,7 @@ TEST_F(ResultTouchTest, ATapThatSendsTheChestToItsPlaceBuysNothing) {
     while (!result.gifts.isChestLarge) frames(1);
     frames(5);
     tap(placeOf(emoji, *window.rootObject()));
-    EXPECT_EQ(bought, 0) << "it lies under the chest's veil";
+    EXPECT_EQ(bought, 0) << "the chest's overlay covers the emoji";
     EXPECT_FALSE(result.gifts.isChestLarge);
     frames(20);
     tap(placeOf(emoji, *window.rootObject()));

@@ -162,7 +162,8 @@ struct ScreensTest : testing::TestWithParam<std::string> {
         delete engine;
         if (opened < screens.size()) return; // only some of the tests were run
         for (auto& [list, has] : hasRows) EXPECT_TRUE(has) << "put a row into " << list;
-        EXPECT_THAT(StateNames::strangers(), testing::IsEmpty()) << "names of what is no state";
+        EXPECT_THAT(StateNames::strangers(), testing::IsEmpty())
+            << "these fields are compared with names, but are no states";
     }
     /// A small button also accepts touches close to its image. This area must not cover another small
     /// control.
@@ -319,7 +320,7 @@ TEST(Screens, EachHasARowInTheTable) {
     for (auto& name : drawn()) EXPECT_TRUE(screens.contains(name)) << "ui/" << name << ".qml";
 }
 
-TEST_P(ScreensTest, IsWholeInEveryLanguageAndWindow) {
+TEST_P(ScreensTest, LayoutFitsInEveryLanguageAndWindow) {
     auto* screen = open();
     ASSERT_TRUE(screen);
     engine->keepFontsOf(*window.contentItem());

@@ -91,7 +91,7 @@ TEST_F(ScrollerTest, ATapPressesWhatIsInSightAlsoWhenTheFingerTrembles) {
     EXPECT_THAT(pressed, ElementsAre(0, 3));
 }
 
-TEST_F(ScrollerTest, AFlickRunsOnByGameTimeAndEndsWithinTheList) {
+TEST_F(ScrollerTest, FlickContinuesInGameTimeAndStopsAtTheEnd) {
     drag({500, 1100}, {0, -800}, 1);
     double letGo = scrolled();
     for (int i = 0; i < 20; ++i) QCoreApplication::processEvents();
@@ -129,7 +129,7 @@ TEST_F(ScrollerTest, ATapThatStopsAFlickPressesNothing) {
     EXPECT_EQ(pressed.size(), 1);
 }
 
-TEST_F(ScrollerTest, AThumbThatRestsSomewhereLeavesListAndPagerToTheOtherHand) {
+TEST_F(ScrollerTest, RestingThumbDoesNotBlockListAndPager) {
     Glass glass{window};
     for (int way : {-200, 200}) {
         QPoint thumb(20, way < 0 ? 500 : 900); // first on the list, then below the list
@@ -157,7 +157,7 @@ TEST_F(ScrollerTest, AThumbThatRestsSomewhereLeavesListAndPagerToTheOtherHand) {
     EXPECT_THAT(pressed, IsEmpty());
 }
 
-TEST_F(ScrollerTest, ADragThatTheSystemCancelsLeavesTheListWithinItsEnds) {
+TEST_F(ScrollerTest, CancelledDragLeavesTheListWithinItsLimits) {
     Glass glass{window};
     for (bool isTappedMeanwhile : {false, true}) {
         SCOPED_TRACE(isTappedMeanwhile);
@@ -178,7 +178,7 @@ TEST_F(ScrollerTest, ADragThatTheSystemCancelsLeavesTheListWithinItsEnds) {
     }
 }
 
-TEST_F(ScrollerTest, TheWayThatAFingerMostlyGoesDecidesBetweenListAndPager) {
+TEST_F(ScrollerTest, DragDirectionDecidesBetweenListAndPager) {
     const struct {
         QPoint by;
         bool isSwipe;
@@ -194,7 +194,7 @@ TEST_F(ScrollerTest, TheWayThatAFingerMostlyGoesDecidesBetweenListAndPager) {
     EXPECT_THAT(pressed, IsEmpty());
 }
 
-TEST_F(ScrollerTest, WhatFitsStaysWhereItIs) {
+TEST_F(ScrollerTest, ListThatFitsDoesNotScroll) {
     drag({500, 1100}, {0, -600});
     while (page.rows.size() > 3) page.rows.remove(page.rows[3]);
     frames(20);
@@ -213,7 +213,7 @@ struct LanguageList : Finger {
     }
 };
 
-TEST_F(LanguageList, OpensAtThePresentLanguageAndTurnsTheSettingsRoundAndBack) {
+TEST_F(LanguageList, OpensAtTheCurrentLanguageAndMirrorsTheSettings) {
     installGame(game);
     game.the<Texts>().use("zh");
     game.scenes().load("Setting");
@@ -252,7 +252,7 @@ struct LevelMapTest : Finger {
     }
 };
 
-TEST_F(LevelMapTest, OpensAtThePlayersLevelAndKeepsItsPlaceWhileBlocksComeIn) {
+TEST_F(LevelMapTest, OpensAtThePlayersLevelAndStaysStableWhileLoading) {
     window.resize(300, 400);
     open(1008, 500);
     window.resize(540, 960);

@@ -11,7 +11,7 @@
 
 namespace {
 
-TEST(SecondStartTest, LeavesItsLinkToTheFirstOneWhileThatRuns) {
+TEST(SecondStartTest, PassesItsLinkToTheRunningGame) {
     QTemporaryDir folder;
     QWindow window;
     std::string followed;
@@ -31,11 +31,11 @@ TEST(SecondStartTest, LeavesItsLinkToTheFirstOneWhileThatRuns) {
     EXPECT_FALSE(handOver(""));
 
     std::optional<SecondStarts> ending(folder.path());
-    EXPECT_FALSE(handOver("", 50)) << "it hangs";
+    EXPECT_FALSE(handOver("", 50)) << "the first game hangs";
     auto early = std::async(std::launch::async, [&] { return handOver(""); });
     early.wait_for(std::chrono::milliseconds(50));
     ending.reset();
-    EXPECT_FALSE(early.get()) << "it has to start by itself";
+    EXPECT_FALSE(early.get()) << "the first game has ended, so the second must start";
 }
 
 } // namespace

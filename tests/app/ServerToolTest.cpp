@@ -50,7 +50,7 @@ struct ServerTool : testing::Test {
     Sockets sockets;
 };
 
-TEST_F(ServerTool, AnAccountSurvivesTheKillingOfServerAndGame) {
+TEST_F(ServerTool, AccountSurvivesKillsOfServerAndGame) {
     auto server = start();
     QStringList options{"--server", server.url().toString(), "--data", folder.filePath("game")};
     Json held;
@@ -77,7 +77,7 @@ TEST_F(ServerTool, AnAccountSurvivesTheKillingOfServerAndGame) {
     EXPECT_EQ(server.log(), "");
 }
 
-TEST_F(ServerTool, AScriptGivesTheSameAsWithTheServerInside) {
+TEST_F(ServerTool, ScriptGivesTheSameResultAsWithABuiltInServer) {
     auto server = start();
     DriveTool inside({}), outside({"--server", server.url().toString()});
     for (auto* command : {"step 0.1", "press En_Button", "step 0.5", "server", "game 2", "line down",
@@ -90,7 +90,7 @@ TEST_F(ServerTool, AScriptGivesTheSameAsWithTheServerInside) {
     }
 }
 
-TEST_F(ServerTool, AGameThatEndsSaysGoodbye) {
+TEST_F(ServerTool, PlayerIsOfflineWhenTheGameHasEnded) {
     auto server = start();
     Channel watcher(sockets.dial(server.url()), Protocol::LargestAnswer);
     DriveTool game({"--server", server.url().toString()});
@@ -106,7 +106,7 @@ TEST_F(ServerTool, AGameThatEndsSaysGoodbye) {
     EXPECT_THAT(next(watcher), HasSubstr(R"("value":0)"));
 }
 
-TEST_F(ServerTool, NoSecretTravelsInClearBeyondThisMachine) {
+TEST_F(ServerTool, UnencryptedConnectionsAreOnlyLocal) {
     expectRefusal({"--listen", "0.0.0.0"}, "--certificate is needed");
     for (auto* address : {"ws://192.0.2.1:7420", "ws://127.0.0.1.example.org:1", "ws://localhost@example.org",
                           "ws://0.0.0.0:1", "http://127.0.0.1:1", "127.0.0.1:1", "wss://", ""})
@@ -119,7 +119,7 @@ TEST_F(ServerTool, NoSecretTravelsInClearBeyondThisMachine) {
     EXPECT_EQ(game.program.exitCode(), 1);
 }
 
-TEST_F(ServerTool, OffersTheTestAccountsOnlyOnItsOwnMachine) {
+TEST_F(ServerTool, OffersTestAccountsOnlyWithoutABalancer) {
     for (auto& [options, status] :
          {std::pair{QStringList(), R"("status":200)"}, {{"--balancer", "127.0.0.1"}, R"("status":404)"}}) {
         auto server = start(options);
@@ -131,7 +131,7 @@ TEST_F(ServerTool, OffersTheTestAccountsOnlyOnItsOwnMachine) {
     }
 }
 
-TEST_F(ServerTool, EncryptsForThoseWhoTrustItsCertificate) {
+TEST_F(ServerTool, ClientsConnectOnlyIfTheyTrustTheCertificate) {
     auto pem = folder.filePath("server.pem"), old = folder.filePath("old.pem");
     auto openssl = [](const QStringList& arguments) {
         QProcess maker;
@@ -166,7 +166,7 @@ TEST_F(ServerTool, EncryptsForThoseWhoTrustItsCertificate) {
     EXPECT_THAT(failure, HasSubstr("host name"));
 }
 
-TEST_F(ServerTool, SaysWhyItCannotStart) {
+TEST_F(ServerTool, ReportsWhyItCannotStart) {
     expectRefusal({"--port", "70000"}, "--port is 0 to 65535", 2);
     expectRefusal({"--certificate", "README.md"}, "README.md has no certificate");
     {
@@ -186,7 +186,7 @@ TEST_F(ServerTool, SaysWhyItCannotStart) {
     EXPECT_EQ(bytes(), damaged);
 }
 
-TEST_F(ServerTool, BadInputEndsItsOwnLineWithAReason) {
+TEST_F(ServerTool, BadInputClosesOnlyItsOwnConnection) {
     auto server = start();
     Channel player(sockets.dial(server.url()), Protocol::LargestAnswer);
     player.send(hello());
@@ -244,7 +244,7 @@ QByteArray heading(const char* path) {
 
 // A client may also reconnect from the same port before the server has noticed the end of the first
 // connection.
-TEST_F(ServerTool, OutlivesWhoHangsUpAtOnce) {
+TEST_F(ServerTool, SurvivesClientsThatDisconnectAtOnce) {
     auto server = start();
     quint16 port = 0;
     for (int times = 0; times < 2000; ++times) {
@@ -263,7 +263,7 @@ TEST_F(ServerTool, OutlivesWhoHangsUpAtOnce) {
     EXPECT_EQ(server.log(), "");
 }
 
-TEST_F(ServerTool, HeapsUpNoAnswersToPingsThatNobodyReads) {
+TEST_F(ServerTool, ClosesAConnectionThatDoesNotReadItsPongs) {
     auto server = start();
     QTcpSocket socket;
     socket.setReadBufferSize(1000);
@@ -280,7 +280,7 @@ TEST_F(ServerTool, HeapsUpNoAnswersToPingsThatNobodyReads) {
     EXPECT_EQ(server.end(), 0);
 }
 
-TEST_F(ServerTool, ServesACrowd) {
+TEST_F(ServerTool, ServesHundredsOfClients) {
     auto server = start();
     Crowd crowd(server.url().port(), false);
     EXPECT_NO_THROW(crowd.join(300));
@@ -289,7 +289,7 @@ TEST_F(ServerTool, ServesACrowd) {
         std::runtime_error);
 }
 
-TEST_F(ServerTool, NothingIsDoneTwiceOrLostThroughCutsAndKills) {
+TEST_F(ServerTool, RequestsRunOnceDespiteCutsAndKills) {
     std::vector<std::unique_ptr<ServerProcess>> servers;
     servers.push_back(std::make_unique<ServerProcess>(ServerProcess::Options{{"--data", data}}));
     auto outcome = Ordeal{.requests = 2000, .cuts = 150, .kills = 8}.run(servers);

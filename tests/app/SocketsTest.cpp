@@ -13,7 +13,7 @@
 
 // The server runs only when `onNews` is called. So `Sockets` must also call it when a connection can send
 // more data.
-TEST(Sockets, ALargeMessageGoesAsTheLineTakesItAndLastWordsArrive) {
+TEST(Sockets, LargeMessageIsSentInPiecesAndTheLastOneArrives) {
     QWebSocketServer door({}, QWebSocketServer::NonSecureMode);
     ASSERT_TRUE(door.listen(QHostAddress::LocalHost));
     Sockets near, far;
@@ -44,7 +44,7 @@ TEST(Sockets, ALargeMessageGoesAsTheLineTakesItAndLastWordsArrive) {
 
 // The server limits requests by client address. Behind a load balancer, it must use the address that the
 // balancer reports. It must not believe addresses that other clients report.
-TEST(Sockets, ALineComesFromWhereItsBalancerSays) {
+TEST(Sockets, OnlyABalancerCanReportAClientsAddress) {
     QWebSocketServer door({}, QWebSocketServer::NonSecureMode);
     ASSERT_TRUE(door.listen(QHostAddress::LocalHost));
     QNetworkRequest request(door.serverUrl());

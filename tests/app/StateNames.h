@@ -77,12 +77,12 @@ private:
                      [&](auto& found) { fault(path, found.captured().trimmed() + ": " + why); });
             };
             forbid(R"(STATE [=!]==? -?\d)", "a state is no number");
-            forbid(R"(STATE [<>]|[<>]=? STATE)", "`reached` asks for order");
-            forbid(R"(\]\[STATE\])", "a state is no place in a list");
+            forbid(R"(STATE [<>]|[<>]=? STATE)", "use `reached` to compare the order");
+            forbid(R"(\]\[STATE\])", "a state is no index");
             forbid(R"(!STATE|[:(] ?STATE (\?|&&))", "a state is always true");
             each(text, R"((\w+): (?:\w+\.)+)" + state + R"(\s*$)", [&](auto& found) {
                 if (found.captured(1) != state)
-                    fault(path, found.captured().trimmed() + ": it keeps its name");
+                    fault(path, found.captured().trimmed() + ": the property must have the state's name");
             });
         }
     }

@@ -82,7 +82,8 @@ TEST_F(StrikerTouchTest, FingerAndMouseShootAlike) {
             frames(3);
         }
         EXPECT_TRUE(dragger().striker.aim.loaded);
-        EXPECT_NEAR(dragger().striker.aim.power, (2 * 0.6 + 0.9) / 1.5, 0.02) << "half the finger's way";
+        EXPECT_NEAR(dragger().striker.aim.power, (2 * 0.6 + 0.9) / 1.5, 0.02)
+            << "half the distance that the finger has moved";
         EXPECT_NEAR(dragger().striker.yaw, 0, 0.5);
         if (mouse) {
             QTest::mouseRelease(window.get(), Qt::LeftButton, {}, to);
@@ -101,11 +102,11 @@ TEST_F(StrikerTouchTest, FingerAndMouseShootAlike) {
     }
 }
 
-TEST_F(StrikerTouchTest, NoFingerThatRestsElsewhereKeepsTheNextOneFromTheStriker) {
+TEST_F(StrikerTouchTest, RestingFingerDoesNotBlockTheStriker) {
     const struct {
         const char* what;
         QPoint place;
-    } resting[] = {{"the slider", {270, 796}}, {"the board", at(2.4, 1)}, {"the way out", {62, 900}}};
+    } resting[] = {{"the slider", {270, 796}}, {"the board", at(2.4, 1)}, {"the exit button", {62, 900}}};
     for (auto [what, place] : resting)
         for (bool isQuick : {false, true}) {
             SCOPED_TRACE(testing::Message() << what << (isQuick ? ", in the same picture" : ""));
@@ -128,7 +129,7 @@ TEST_F(StrikerTouchTest, NoFingerThatRestsElsewhereKeepsTheNextOneFromTheStriker
         }
 }
 
-TEST_F(StrikerTouchTest, SoftShotsHaveALongWayAndFullPowerIsOnTheScreen) {
+TEST_F(StrikerTouchTest, FullPullFitsOnTheScreenFromAnyPosition) {
     for (QSize size : {QSize(540, 960), QSize(540, 1200), QSize(768, 1024)})
         for (int seat : {0, 2}) {
             window->resize(size);
@@ -159,7 +160,7 @@ TEST_F(StrikerTouchTest, SoftShotsHaveALongWayAndFullPowerIsOnTheScreen) {
         }
 }
 
-TEST_F(StrikerTouchTest, AWindowThatIsMaximisedPullsNothing) {
+TEST_F(StrikerTouchTest, MaximisingTheWindowCancelsThePull) {
     QTest::mousePress(window.get(), Qt::LeftButton, {}, at(0, 0));
     QTest::mouseMove(window.get(), at(0, -0.8));
     frames(3);
@@ -188,7 +189,7 @@ struct LessonTouchTest : StrikerTouchTest {
 };
 
 // The animation that explains the first shot is drawn over the board. It must not catch the player's touches.
-TEST_F(LessonTouchTest, TheFirstShotGoesThroughWhatExplainsIt) {
+TEST_F(LessonTouchTest, ExplanationDoesNotBlockTheFirstShot) {
     frames(200);
     Driver(game).run("press ContinueBtn");
     frames(40);

@@ -63,7 +63,7 @@ struct TalkPlaceTest : testing::Test {
     }
 };
 
-TEST_F(TalkPlaceTest, TheBoardStaysInSightAboveTalkAndKeyboard) {
+TEST_F(TalkPlaceTest, BoardStaysVisibleAboveChatAndKeyboard) {
     auto &talk = with("keyboard"), &board = with("sliderHeight"), &frame = with("topEdge");
     for (QSize size : {QSize(540, 960), QSize(768, 1024)}) {
         SCOPED_TRACE(size.height());
@@ -112,7 +112,7 @@ TEST_F(TalkPlaceTest, AMessageIsDrawnOverTheCall) {
     EXPECT_GT(picture.pixelColor(place).lightness(), 200);
 }
 
-TEST_F(TalkPlaceTest, TheOlderTalksMessagesMoveWhileAnArrowIsHeld) {
+TEST_F(TalkPlaceTest, OldChatScrollsWhileAnArrowIsHeld) {
     chat->destroy();
     chat = &game.make<ChatManager>(true);
     frames(15);
@@ -137,14 +137,14 @@ TEST_F(TalkPlaceTest, ASpeechBubbleIsDrawnWhileItGrows) {
     dynamic_cast<GameUI&>(*find<MatchHud>()).player1UI.bubble.showChat("HOME");
     for (int i = 0; i < 25; ++i) {
         frames(1);
-        ASSERT_GE(bubble.scale(), 0) << "Qt's own renderer crashes there";
+        ASSERT_GE(bubble.scale(), 0) << "Qt's renderer crashes if the scale is negative";
         window->grabWindow();
     }
     EXPECT_EQ(bubble.scale(), 1);
 }
 
 // A phone's keyboard commits a word only when the word is complete. The player may close the chat before.
-TEST_F(TalkPlaceTest, TheWordThatHeWasTypingIsKept) {
+TEST_F(TalkPlaceTest, UnfinishedWordIsKeptWhenTheChatCloses) {
     auto& line = with("preeditText");
     line.forceActiveFocus();
     QInputMethodEvent sure, unsure("played", {});
@@ -153,7 +153,7 @@ TEST_F(TalkPlaceTest, TheWordThatHeWasTypingIsKept) {
     frames(2);
     chat->hide();
     frames(5);
-    EXPECT_FALSE(line.hasActiveFocus()) << "the keyboard goes";
+    EXPECT_FALSE(line.hasActiveFocus()) << "the keyboard closes";
     chat->show();
     frames(5);
     EXPECT_EQ(chat->userMsg.text.get(), "well played");

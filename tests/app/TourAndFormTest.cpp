@@ -34,7 +34,7 @@ struct TourAndForm : EmptyWindow {
     }
 };
 
-TEST_F(TourAndForm, ASwipeTurnsTheTourTheWayOneReads) {
+TEST_F(TourAndForm, SwipeTurnsPagesInReadingDirection) {
     auto& tour = game.scenes().root()->make<WhatsNewPopup>();
     frames(5);
     for (auto [by, page] : {std::pair(80, 0), {-10, 0}, {-80, 1}, {-80, 2}, {80, 1}}) {
@@ -47,7 +47,7 @@ TEST_F(TourAndForm, ASwipeTurnsTheTourTheWayOneReads) {
     EXPECT_EQ(tour.page, 2);
 }
 
-TEST_F(TourAndForm, LinesThatAreTypedOutlastTheEscapeKeyAndReachAMailProgram) {
+TEST_F(TourAndForm, TypedTextSurvivesEscapeAndReachesTheMailProgram) {
     openForm();
     type("One line\n");
     QTest::keyClick(&window, Qt::Key_Escape);

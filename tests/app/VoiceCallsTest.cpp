@@ -155,7 +155,7 @@ TEST(VoiceCalls, CarryAWholeCall) {
     one.join(ticketOf(0));
     until([&] { return !one.news.empty(); });
     EXPECT_THAT(one.news, ElementsAre(News::Waiting));
-    EXPECT_THAT(heard, ElementsAre()) << "nobody is there";
+    EXPECT_THAT(heard, ElementsAre()) << "the other player hasn't joined yet";
     other.join(ticketOf(1));
     until([&] { return one.news.size() == 2; });
     EXPECT_THAT(one.news, ElementsAre(News::Waiting, News::Accepted));

@@ -7,7 +7,7 @@ namespace {
 
 // Screens may open over each other in any order. QML must always find the controls and states that it asks
 // for.
-TEST(WholeWindow, FollowsMonkeys) {
+TEST(WholeWindow, SurvivesMonkeys) {
     for (uint64_t seed = 0; seed < Monkey::count(2) && !HasFailure(); ++seed) {
         SCOPED_TRACE(seed);
         Monkey monkey(seed);

@@ -85,7 +85,7 @@ TEST_F(WindowTest, FollowsTheGame) {
     EXPECT_EQ(item("title"), nullptr);
 }
 
-TEST_F(WindowTest, AStateIsANameThatKnowsItsPlace) {
+TEST_F(WindowTest, StateIsANameWithAnOrder) {
     for (auto [lamp, name, isLit] :
          {std::tuple(Sampler::Lamp::Off, "Off", false), std::tuple(Sampler::Lamp::High, "High", true),
           std::tuple(Sampler::Lamp::Off, "Off", false), std::tuple(Sampler::Lamp::Low, "Low", true)}) {
@@ -96,7 +96,7 @@ TEST_F(WindowTest, AStateIsANameThatKnowsItsPlace) {
     }
 }
 
-TEST_F(WindowTest, CharactersHaveTheFormsOfTheLanguage) {
+TEST_F(WindowTest, FontMatchesTheLanguage) {
     QQmlComponent component(window.engine());
     component.setData("import QtQuick; import 'qrc:/ui'; Text { font.family: Theme.font }", {});
     std::unique_ptr<QObject> text(component.create());
@@ -154,7 +154,7 @@ TEST_F(WindowTest, PausesRunByGameTimeToo) {
     EXPECT_NEAR(item("sleeper")->x(), 50, 1);
 }
 
-TEST_F(WindowTest, SaysWhatIsMissing) {
+TEST_F(WindowTest, ReportsMissingControlsAndStates) {
     frames(1);
     EXPECT_EQ(NodeObject::of(sampler, window.stage())->control("nothing"), nullptr);
     EXPECT_FALSE(NodeObject::of(sampler, window.stage())->isPast("lamp", "High", "Highest"));
@@ -162,7 +162,7 @@ TEST_F(WindowTest, SaysWhatIsMissing) {
                 ElementsAre(QString("Sampler.nothing"), QString("Sampler.lamp as Highest")));
 }
 
-TEST_F(WindowTest, ABackKeyHeldDownClosesOneThingOnly) {
+TEST_F(WindowTest, HeldBackKeyClosesOnlyOnePopup) {
     struct Popup : Screen {
         Popup() : Screen("Sampler", Layer::Popup) {}
         bool back() override { return destroy(), true; }
@@ -179,7 +179,7 @@ TEST_F(WindowTest, ABackKeyHeldDownClosesOneThingOnly) {
 
 /// The program runs a game frame whenever the window is drawn. So a screenshot that the game requests must
 /// wait until the game's frame is over.
-TEST_F(WindowTest, APictureAskedForByTheGameIsTakenBetweenItsFrames) {
+TEST_F(WindowTest, ScreenshotIsTakenBetweenTheGamesFrames) {
     QTemporaryDir folder;
     auto file = folder.filePath("screen.png").toStdString();
     auto& machine = game.make<Machine>(window);
@@ -205,7 +205,7 @@ TEST_F(WindowTest, APictureAskedForByTheGameIsTakenBetweenItsFrames) {
     EXPECT_FALSE(QImage(QString::fromStdString(file)).isNull());
 }
 
-TEST_F(WindowTest, WhatIsSharedTakesItsPictureAlong) {
+TEST_F(WindowTest, SharedTextIncludesItsPicture) {
     QTemporaryDir folder;
     auto picture = folder.filePath("screen.png");
     ASSERT_TRUE(window.save(picture));
@@ -226,7 +226,7 @@ TEST_F(WindowTest, WhatIsSharedTakesItsPictureAlong) {
 }
 
 // The test's computer has no mail program, so the text must be copied to the clipboard.
-TEST_F(WindowTest, WhatNoProgramTakesCanBePasted) {
+TEST_F(WindowTest, SharedTextIsCopiedIfNoProgramTakesIt) {
     game.make<Machine>(window).share({.subject = "Invite", .text = "Come and play"});
     EXPECT_EQ(QGuiApplication::clipboard()->text(), "Come and play");
 }

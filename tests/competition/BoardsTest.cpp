@@ -25,7 +25,7 @@ struct RankListTest : CompetitionWorld {
     RankList& list = app().make<Page>().list;
 };
 
-TEST_F(RankListTest, RowsAreUsedAgainAndEachShowsOnePlayerOnly) {
+TEST_F(RankListTest, RowsAreReusedWithTheRightPlayer) {
     auto all = players(100);
     all[40].uid = hub().getCurrentUserId();
     list.set(all);
@@ -49,7 +49,7 @@ TEST_F(RankListTest, RowsAreUsedAgainAndEachShowsOnePlayerOnly) {
     }
 }
 
-TEST_F(RankListTest, TheOwnRowStaysInSight) {
+TEST_F(RankListTest, OwnRowSticksToTheEdgeWhenScrolledAway) {
     auto all = players(100);
     all[40].uid = hub().getCurrentUserId();
     list.set(all);
@@ -70,7 +70,7 @@ TEST_F(RankListTest, TheOwnRowStaysInSight) {
 
 struct BoardsScreenTest : CompetitionWorld {};
 
-TEST_F(BoardsScreenTest, ABoardIsAskedForOnceUntilAMatchHasChangedIt) {
+TEST_F(BoardsScreenTest, LeaderboardIsCachedUntilAMatchChangesIt) {
     goTo(Monday + Span::Day + 12 * Span::Hour);
     auto& boards = look().boards;
     press(shown<LeagueAndLeaderCanvas>().leaderButton);
@@ -85,11 +85,11 @@ TEST_F(BoardsScreenTest, ABoardIsAskedForOnceUntilAMatchHasChangedIt) {
     press(boards.tabs[int(WeeklyLeaderBoard)].btn, 12);
     EXPECT_TRUE(boards.message.shown() && !boards.loading.shown());
     press(boards.tabs[int(DailyLeaderBoard)].btn, 12);
-    EXPECT_FALSE(boards.list.empty()) << "what there is stays";
+    EXPECT_FALSE(boards.list.empty()) << "the cached list stays visible";
     server = std::move(away);
 }
 
-TEST_F(BoardsScreenTest, TheFriendsBoardFillsAfterASignInThere) {
+TEST_F(BoardsScreenTest, FriendsLeaderboardFillsAfterSignInOnItsPage) {
     member(Ravi);
     auto& boards = look().boards;
     press(shown<LeagueAndLeaderCanvas>().leaderButton);

@@ -12,7 +12,7 @@ JoinResponse placeIn(std::string uid = "asha") {
 }
 JoinResponse refused(int m, int ms = 0) { return {.m = m, .ms = ms, .u = "asha"}; }
 
-TEST(LeagueCardTest, ItFollowsFromTheRecordTheSwitchAndTheClock) {
+TEST(LeagueCardTest, CardDependsOnRecordSwitchAndClock) {
     const LegaueStatus on, hidden{LeagueState::HIDDEN, 0}, off{LeagueState::OFF, 5000};
     const struct {
         const char* what;
@@ -22,21 +22,21 @@ TEST(LeagueCardTest, ItFollowsFromTheRecordTheSwitchAndTheClock) {
         int64_t now;
         LeagueCard card;
     } rows[] = {
-        {"nobody has signed in", on, "", {}, 500, {Waiting}},
+        {"no player has signed in", on, "", {}, 500, {Waiting}},
         {"the first start", on, "asha", {}, 500, {Waiting, true}},
-        {"in the week", on, "asha", placeIn(), 999, {Race, false, 1000}},
-        {"another account has come", on, "ravi", placeIn(), 500, {Waiting, true}},
-        {"at its end", on, "asha", placeIn(), 1000, {Results, false, 1010}},
-        {"the ten minutes are over", on, "asha", placeIn(), 1010, {Waiting, true}},
+        {"during the week", on, "asha", placeIn(), 999, {Race, false, 1000}},
+        {"the record belongs to another account", on, "ravi", placeIn(), 500, {Waiting, true}},
+        {"at the end of the week", on, "asha", placeIn(), 1000, {Results, false, 1010}},
+        {"the next week has begun", on, "asha", placeIn(), 1010, {Waiting, true}},
         {"three weeks away", on, "asha", placeIn(), 4000, {Waiting, true}},
-        {"came in those minutes", on, "asha", refused(-1, 401), 1005, {Results, true}},
+        {"joined between two weeks", on, "asha", refused(-1, 401), 1005, {Results, true}},
         {"barred", on, "asha", refused(-1, 402), 500, {Barred, false}},
-        {"too old a game", on, "asha", refused(-2), 500, {Barred, false}},
+        {"the game's version is too old", on, "asha", refused(-2), 500, {Barred, false}},
         {"the server failed", on, "asha", refused(202), 500, {Waiting, true}},
-        {"for a reason that passes", on, "asha", refused(-1, 405), 500, {Trouble, true}},
-        {"hidden, but going on", hidden, "asha", placeIn(), 500, {Trouble, false}},
-        {"off until later", off, "asha", placeIn(), 500, {Maintenance, false, 5000}},
-        {"off for longer than was said", off, "asha", placeIn(), 6000, {Maintenance, false}},
+        {"rejected for a temporary reason", on, "asha", refused(-1, 405), 500, {Trouble, true}},
+        {"hidden during the week", hidden, "asha", placeIn(), 500, {Trouble, false}},
+        {"off until a given time", off, "asha", placeIn(), 500, {Maintenance, false, 5000}},
+        {"still off after the given time", off, "asha", placeIn(), 6000, {Maintenance, false}},
     };
     for (auto& row : rows) {
         auto card = leagueCard({true, row.uid, row.status, row.place}, row.now);
@@ -46,7 +46,7 @@ TEST(LeagueCardTest, ItFollowsFromTheRecordTheSwitchAndTheClock) {
     EXPECT_EQ(leagueCard({false, "asha", on, placeIn()}, 500).state, Off);
 }
 
-TEST(LeagueCardTest, OnlyAWholeNameIsALastWeek) {
+TEST(LeagueCardTest, InvalidGroupNameMeansNoLastWeek) {
     auto place = placeIn();
     place.lw = "11_3_9";
     auto last = lastGroupOf(place);

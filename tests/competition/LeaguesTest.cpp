@@ -21,8 +21,8 @@ struct LeagueManagerTest : CompetitionWorld {
     int64_t gems() { return onlineStats().totalGems; }
 };
 
-TEST_F(LeagueManagerTest, AWeekIsJoinedAtHomeSeenAndPaidOnce) {
-    EXPECT_FALSE(leagues().place()) << "he hasn't been home";
+TEST_F(LeagueManagerTest, WeekIsJoinedAtHomeAndItsRewardPaidOnce) {
+    EXPECT_FALSE(leagues().place()) << "the player hasn't opened home yet";
     game.connector().isCut = true;
     visit(2);
     game.connector().isCut = false;
@@ -38,14 +38,14 @@ TEST_F(LeagueManagerTest, AWeekIsJoinedAtHomeSeenAndPaidOnce) {
     EXPECT_EQ(mine->gems.text(), "40");
     EXPECT_EQ(screen.league.LastRankText.text(), "Rank: -");
     press(screen.league.lastWeekBtn);
-    EXPECT_FALSE(screen.league.isLastWeek) << "there is none to be seen";
+    EXPECT_FALSE(screen.league.isLastWeek) << "there is no last week yet";
 
     goTo(Monday + Span::Minute);
     EXPECT_EQ(leagues().card().state, State::Results);
     EXPECT_TRUE(screen.league.ErrorMsgs.shown());
     EXPECT_TRUE(screen.league.list.empty());
     goTo(Monday + 11 * Span::Minute);
-    EXPECT_EQ(leagues().card().state, State::Race) << "the next one, by itself";
+    EXPECT_EQ(leagues().card().state, State::Race) << "the next week is joined automatically";
     EXPECT_EQ(screen.league.tier, 2);
 
     beGreeted();
@@ -55,22 +55,22 @@ TEST_F(LeagueManagerTest, AWeekIsJoinedAtHomeSeenAndPaidOnce) {
     EXPECT_EQ(popup.outcome, LeagueClaimPopup::Outcome::Up);
     EXPECT_EQ(popup.gemsText.text(), "+40");
     press(popup.claimBtn, 4);
-    EXPECT_TRUE(popup.RateUsBtn.shown()) << "a good moment to tell of it";
+    EXPECT_TRUE(popup.RateUsBtn.shown()) << "offers to rate the game";
     EXPECT_EQ(gems() - before, 40);
     press(popup.closeBtn);
     EXPECT_EQ(look().league.LastRankText.text(), "Rank: 1");
     look().league.lastWeekBtn.press();
     wait(1);
     auto& league = shown<LeagueAndLeaderCanvas>().league;
-    EXPECT_EQ(league.tier, 1) << "as he was then";
+    EXPECT_EQ(league.tier, 1) << "the tier of last week";
     EXPECT_EQ(league.list.topWinnerDatas[0].uid(), hub().getCurrentUserId());
-    EXPECT_EQ(league.list.edge, RankList::Edge::None) << "he stands on the podium";
+    EXPECT_EQ(league.list.edge, RankList::Edge::None) << "the player's row is on the podium";
     for (auto& row : league.list.rows) EXPECT_GT(row.rank, 3);
     visit(12);
     EXPECT_FALSE(open<LeagueClaimPopup>());
 }
 
-TEST_F(LeagueManagerTest, NoListStandsUnderTheNameOfAnotherWeek) {
+TEST_F(LeagueManagerTest, ListIsClearedWhenTheWeekIsSwitched) {
     visit(2);
     race(100'000'000);
     goTo(Monday + Span::Day);
@@ -83,7 +83,7 @@ TEST_F(LeagueManagerTest, NoListStandsUnderTheNameOfAnotherWeek) {
     EXPECT_FALSE(league.list.empty());
 }
 
-TEST_F(LeagueManagerTest, AGroupThatIsTooSmallToPayPromisesNothing) {
+TEST_F(LeagueManagerTest, SmallGroupShowsNoRewards) {
     for (auto [ranked, gems, zone] : {std::tuple{9, 0, RankZone::Stays}, {10, 40, RankZone::Up}}) {
         LeaderboardResponse group;
         for (int rank = 1; rank <= ranked; ++rank) group.list.push_back({.coins = "1", .rank = rank});
@@ -93,7 +93,7 @@ TEST_F(LeagueManagerTest, AGroupThatIsTooSmallToPayPromisesNothing) {
     }
 }
 
-TEST_F(LeagueManagerTest, GemsThatWereNotCollectedWait) {
+TEST_F(LeagueManagerTest, UncollectedGemsStayAvailable) {
     visit(2);
     race(100'000'000);
     goTo(Monday + 11 * Span::Minute);
@@ -106,7 +106,7 @@ TEST_F(LeagueManagerTest, GemsThatWereNotCollectedWait) {
     EXPECT_TRUE(LeaguePrefs::LastLeagueRewarded.get().empty());
 }
 
-TEST_F(LeagueManagerTest, GemsWhoseAnswerIsLateAreToldToFollowAndToHaveCome) {
+TEST_F(LeagueManagerTest, LateGemsAreAnnouncedTwice) {
     visit(2);
     race(100'000'000);
     goTo(Monday + 11 * Span::Minute);
@@ -126,7 +126,7 @@ TEST_F(LeagueManagerTest, GemsWhoseAnswerIsLateAreToldToFollowAndToHaveCome) {
     EXPECT_FALSE(open<LeagueClaimPopup>());
 }
 
-TEST_F(LeagueManagerTest, WhoHasNotPlayedInTheWeekIsToldSoAndWhoNeverHasIsToldNothing) {
+TEST_F(LeagueManagerTest, ResultPopupAppearsOnlyForPlayersWithMatches) {
     for (int played : {0, 1}) {
         visit(2);
         hold("default/Y/" + hub().getCurrentUserId() + "/m/p", played);
@@ -137,13 +137,13 @@ TEST_F(LeagueManagerTest, WhoHasNotPlayedInTheWeekIsToldSoAndWhoNeverHasIsToldNo
     }
     auto& popup = shown<LeagueClaimPopup>();
     EXPECT_EQ(popup.rankText.term(), "notPlayedLastWeek");
-    EXPECT_EQ(popup.congrats.term(), "league_last_week") << "there is nothing to congratulate him on";
+    EXPECT_EQ(popup.congrats.term(), "league_last_week") << "no congratulations without a match";
     press(popup.claimBtn);
     visit(2);
-    EXPECT_FALSE(open<LeagueClaimPopup>()) << "once";
+    EXPECT_FALSE(open<LeagueClaimPopup>()) << "the popup appears only once";
 }
 
-TEST_F(LeagueManagerTest, HomeSaysHowHeStandsOrWhyThereIsNoRace) {
+TEST_F(LeagueManagerTest, HomeIconShowsRankOrWhyThereIsNone) {
     visit(2);
     goTo(Monday - 2 * Span::Day - 5 * Span::Hour);
     visit(2);
@@ -161,7 +161,7 @@ TEST_F(LeagueManagerTest, HomeSaysHowHeStandsOrWhyThereIsNoRace) {
     EXPECT_FALSE(icon().tag.shown());
 }
 
-TEST_F(LeagueManagerTest, WhoComesHomeSeesWhomHeHasPassed) {
+TEST_F(LeagueManagerTest, HomeShowsThePlayersOvertakenSinceTheLastVisit) {
     goTo(Monday + 3 * Span::Day); // gives the automatic players time to win coins
     beGreeted();
     visit(2);
@@ -169,12 +169,12 @@ TEST_F(LeagueManagerTest, WhoComesHomeSeesWhomHeHasPassed) {
     visit(2);
     int last = leagues().standing().rank;
     ASSERT_GT(last, 5);
-    EXPECT_FALSE(open<LeagueRankUpPopup>()) << "it is his first rank";
+    EXPECT_FALSE(open<LeagueRankUpPopup>()) << "the first rank can't be an improvement";
     race(100'000'000);
     wait(10);
     visit(1);
     auto& popup = shown<LeagueRankUpPopup>();
-    EXPECT_GT(popup.rank, 1) << "it counts from " << last;
+    EXPECT_GT(popup.rank, 1) << "the animation begins at rank " << last;
     EXPECT_EQ(popup.passed.size(), 3u);
     wait(2);
     EXPECT_EQ(popup.rank, 1);
@@ -185,17 +185,17 @@ TEST_F(LeagueManagerTest, WhoComesHomeSeesWhomHeHasPassed) {
     wait(15);
     leagues().Fetch_Rank();
     wait(1);
-    EXPECT_EQ(leagues().standing().passed, 0) << "a result doesn't say it again";
+    EXPECT_EQ(leagues().standing().passed, 0) << "a repeated result reports no overtaken players";
     game.connector().isCut = false;
     visit(2);
-    EXPECT_FALSE(open<LeagueRankUpPopup>()) << "once";
+    EXPECT_FALSE(open<LeagueRankUpPopup>()) << "the popup appears only once";
 }
 
-TEST_F(LeagueManagerTest, ThePageLeadsToTheCitiesOrBackIntoARunningMatch) {
+TEST_F(LeagueManagerTest, PlayButtonOpensTheCitiesOrResumesAMatch) {
     visit(2);
     auto play = [this] {
         auto& page = look();
-        EXPECT_FALSE(page.playBtn.press()) << "not from the race";
+        EXPECT_FALSE(page.playBtn.press()) << "the league's page has no play button";
         press(page.leaderButton);
         press(page.playBtn, 0.2);
         return scene();
@@ -207,7 +207,7 @@ TEST_F(LeagueManagerTest, ThePageLeadsToTheCitiesOrBackIntoARunningMatch) {
     EXPECT_EQ(chosenMatch().Selected_BetID, 9);
 }
 
-TEST_F(LeagueManagerTest, TheFirstOfTheHighestLeagueEarnABadgeWithTheirGems) {
+TEST_F(LeagueManagerTest, WinnerOfTheHighestLeagueGetsABadge) {
     auto place = "default/Y/" + hub().getCurrentUserId() + "/Z/";
     visit(2);
     // The player has been in the highest league for some weeks.
@@ -228,7 +228,7 @@ TEST_F(LeagueManagerTest, TheFirstOfTheHighestLeagueEarnABadgeWithTheirGems) {
     EXPECT_EQ(PlayerStats().Z->k, 5);
 }
 
-TEST_F(LeagueManagerTest, WhereThereAreNoneItIsToldWhatIsToCome) {
+TEST_F(LeagueManagerTest, DisabledLeaguesAreAnnouncedAsComingSoon) {
     LeaguePrefs::LeagueIsOn = false;
     visit(2);
     EXPECT_EQ(icon().note.term(), "Coming_Soon!");
@@ -245,7 +245,7 @@ TEST_F(LeagueManagerTest, WhereThereAreNoneItIsToldWhatIsToCome) {
     EXPECT_EQ(pages.pages[3].tiers[1].Rank6Gem.text(), "10");
 }
 
-TEST_F(LeagueManagerTest, HomesIconSaysWhatIsAmissAndLeadsToTheMakersWhereItHelps) {
+TEST_F(LeagueManagerTest, HomeIconExplainsWhyLeaguesAreUnavailable) {
     visit(2);
     auto see = [this] {
         wait(2);
@@ -268,7 +268,7 @@ TEST_F(LeagueManagerTest, HomesIconSaysWhatIsAmissAndLeadsToTheMakersWhereItHelp
     EXPECT_EQ(see(), "league_no_data league_fetch_failed_message");
 }
 
-TEST_F(LeagueManagerTest, WhoeverIsKeptFromItCanWriteToTheMakers) {
+TEST_F(LeagueManagerTest, PlayerCanMailSupportWhenLeaguesAreHidden) {
     auto& phone = app().make<PhoneWorld::Phone>();
     auto& league = look().league;
     hold("configuration/league_status", {{"s", int(LeagueState::HIDDEN)}, {"id", 7}});
@@ -283,14 +283,14 @@ TEST_F(LeagueManagerTest, WhoeverIsKeptFromItCanWriteToTheMakers) {
     EXPECT_FALSE(league.ErrorMsgs.shown());
 }
 
-TEST_F(LeagueManagerTest, AListThatACutHasKeptAwayComesAtTheNextTry) {
+TEST_F(LeagueManagerTest, ListLoadsOnRetryAfterALostConnection) {
     visit(2);
     game.connector().isCut = true;
     auto& league = look().league;
     wait(15);
     EXPECT_TRUE(league.list.empty());
     press(league.ErrorBtn, 0.5);
-    EXPECT_TRUE(open<Toast>()) << "he is told why nothing comes";
+    EXPECT_TRUE(open<Toast>()) << "a toast says that there is no connection";
     game.connector().isCut = false;
     wait(15);
     EXPECT_EQ(league.ErrorMsgsText.term(), "Retry_level");
@@ -298,7 +298,7 @@ TEST_F(LeagueManagerTest, AListThatACutHasKeptAwayComesAtTheNextTry) {
     EXPECT_FALSE(league.list.empty());
 }
 
-TEST_F(LeagueManagerTest, NothingIsLeftForTheNextAccount) {
+TEST_F(LeagueManagerTest, LeagueDataIsClearedForTheNextAccount) {
     visit(2);
     auto guest = leagues().place()->u;
     logIn(Asha);
@@ -308,7 +308,7 @@ TEST_F(LeagueManagerTest, NothingIsLeftForTheNextAccount) {
     hold("configuration/league_status", {{"s", 3}, {"id", 7}, {"t", utc + Span::Hour}});
     wait(2);
     EXPECT_EQ(leagues().card().state, State::Maintenance);
-    EXPECT_EQ(LeaguePrefs::LeagueCurrentData.get(), "") << "the server has said so";
+    EXPECT_EQ(LeaguePrefs::LeagueCurrentData.get(), "") << "the server has ended the week";
 }
 
 } // namespace

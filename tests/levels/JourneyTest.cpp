@@ -42,7 +42,7 @@ struct Journey : testing::Test {
     const std::string& scene() { return game.scenes().active(); }
 };
 
-TEST_F(Journey, ANewPlayerIsLedFromTheLessonThroughTheFirstLevels) {
+TEST_F(Journey, NewPlayerGoesFromTheTutorialToTheFirstLevels) {
     startGame(game);
     driver.step(0.1);
     run("press En_Button", 6);
@@ -74,7 +74,7 @@ TEST_F(Journey, ANewPlayerIsLedFromTheLessonThroughTheFirstLevels) {
     EXPECT_EQ(held["m"], Json::array({3, 3}));
 }
 
-TEST_F(Journey, TheMapAndTheLevelTellWhoFailedAndAVideoBringsAPowerAim) {
+TEST_F(Journey, FailureRateIsShownAndAVideoAddsAPowerAim) {
     auto& ads = game.make<FakeAds>();
     Prefs::LevelPlayerStats = R"({"l1":{"fs":"40","fw":"30"}})";
     Prefs::IsPowerUp_Active = true;

@@ -57,7 +57,7 @@ TEST_F(GameAudioHolderTest, HasAFileForEverythingItPlays) {
     EXPECT_THAT(audio.missing(), IsEmpty());
 }
 
-TEST_F(GameAudioHolderTest, HitsAreAsLoudAsTheyAreFast) {
+TEST_F(GameAudioHolderTest, VolumeOfHitsDependsOnTheirSpeed) {
     sounds.PlaytokenHitFrame(0.125f);
     sounds.PlayStrickerHitCoin1Sound(1.6f);
     sounds.PlayGiftSound("c13");
@@ -66,7 +66,7 @@ TEST_F(GameAudioHolderTest, HitsAreAsLoudAsTheyAreFast) {
     EXPECT_THAT(audio.heard, ElementsAre("over touches-frame 0.125", "over striker-hits-token"));
 }
 
-TEST_F(GameAudioHolderTest, TheTurnTicksOnceUntilItIsStopped) {
+TEST_F(GameAudioHolderTest, TurnTimerSoundLoopsUntilItIsStopped) {
     sounds.StopPlayTurnTimer();
     matchByHand().GameType = GameTypeEnum::PRIVATE;
     sounds.PlayTurnTimer();
@@ -79,7 +79,7 @@ TEST_F(GameAudioHolderTest, TheTurnTicksOnceUntilItIsStopped) {
                 ElementsAre("start turn-timer looped", "stop match", "start turn-timer-online looped"));
 }
 
-TEST_F(GameAudioHolderTest, FallsSilentWithItsMatch) {
+TEST_F(GameAudioHolderTest, AllSoundsStopWithTheMatch) {
     sounds.destroy();
     game.tick(0.01, 0);
     EXPECT_THAT(audio.heard, ElementsAre("stop match", "stop slides", "stop hits", "stop result"));

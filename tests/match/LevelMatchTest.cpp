@@ -49,7 +49,7 @@ TEST(LevelMatchTest, IsWonByAClearBoard) {
     EXPECT_EQ(panel.result, true);
     EXPECT_GT(panel.progress, 0);
     SetPlayerStats({});
-    EXPECT_EQ(campaignStats().totalPottedToken, 3) << "counted and stored";
+    EXPECT_EQ(campaignStats().totalPottedToken, 3) << "pocketed tokens are counted and stored";
 }
 
 TEST(LevelMatchTest, EachShotIsATurn) {
@@ -60,7 +60,7 @@ TEST(LevelMatchTest, EachShotIsATurn) {
     Hand hand(table.match(), [&] { table.step(); });
     for (int shots = 1; shots <= 3; ++shots) {
         table.step(0.5);
-        EXPECT_EQ(turns, shots) << "what helps a single shot ends with it";
+        EXPECT_EQ(turns, shots) << "helpers for a single shot end with the turn";
         EXPECT_TRUE(table.board().tokens.whiteShine);
         ASSERT_TRUE(hand.play({.yaw = 180, .pull = 0.4f}));
         ASSERT_TRUE(table.settle());
@@ -83,7 +83,7 @@ TEST(LevelMatchTest, IsLostWithTheLastShot) {
     EXPECT_EQ(panel.result, false);
 }
 
-TEST(LevelMatchTest, TheFirstLessonGoesOnUntilTheTokenIsIn) {
+TEST(LevelMatchTest, TutorialContinuesUntilTheTokenIsPocketed) {
     struct Words : Object, TutorialHud {
         Words() { provide<TutorialHud>(*this); }
         void setViewForStep2() override { ++tries; }

@@ -27,7 +27,7 @@ TEST(MatchTest, TwoPeoplePlayToTheEnd) {
 }
 
 // After random shots, all tokens must be on the board and must not overlap.
-TEST(MatchTest, RandomShotsLeaveASoundBoard) {
+TEST(MatchTest, RandomShotsKeepTheBoardConsistent) {
     constexpr int Shots = 700; // for each game mode
     for (auto mode : Modes) {
         SCOPED_TRACE(nameOf(mode));
@@ -99,7 +99,7 @@ TEST(MatchTest, TimeUpPassesTheTurnOnce) {
         EXPECT_EQ(hud.timeUps, 1);
         EXPECT_FALSE(hud.alert);
         match.board().field.touch(Surface::Release, at.x, at.z - 1);
-        EXPECT_THAT(hud.turns, IsEmpty()) << "the other one waits a second";
+        EXPECT_THAT(hud.turns, IsEmpty()) << "the next turn begins after a second";
         match.step(1);
         EXPECT_THAT(hud.turns, ElementsAre(2));
         match.step(20);
@@ -110,7 +110,7 @@ TEST(MatchTest, TimeUpPassesTheTurnOnce) {
     }
 }
 
-TEST(MatchTest, TheClockStandsStillDuringAShot) {
+TEST(MatchTest, TimerIsPausedDuringAShot) {
     PlayedMatch match;
     auto& hud = match.game.make<HudNotes>();
     match.step(29.5);
@@ -152,7 +152,7 @@ TEST(MatchTest, CanBeLeftAtAnyMoment) {
         EXPECT_TRUE(match.game.screens().empty());
         match.game.scenes().load("Game_Local");
         match.step(1);
-        EXPECT_EQ(match.game.screens().size(), 2u) << "the board and its surroundings";
+        EXPECT_EQ(match.game.screens().size(), 2u) << "the board and the HUD";
         EXPECT_EQ(match.game.failures(), 0);
     }
 }

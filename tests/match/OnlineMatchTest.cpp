@@ -55,7 +55,7 @@ private:
     bool hasFired = false;
 };
 
-TEST(OnlineMatchTest, TwoSeatsOverALink) {
+TEST(OnlineMatchTest, CompleteMatchOverALink) {
     for (int own : {0, 2})
         for (auto mode : {GameModeEnum::BW, GameModeEnum::FREESTYLE}) {
             SCOPED_TRACE(std::to_string(own) + std::string(nameOf(mode)));
@@ -63,7 +63,8 @@ TEST(OnlineMatchTest, TwoSeatsOverALink) {
             auto& match = table.match();
             auto& link = table.game.make<Opponent>(match, 2 - own);
             table.step(3);
-            EXPECT_EQ(match.currentPlayerTurn(), -1) << "only the link gives the first turn";
+            EXPECT_EQ(match.currentPlayerTurn(), -1)
+                << "the match waits until the link starts the first turn";
             EXPECT_EQ(table.board().turn, own == 0 ? 0 : -180);
 
             link.openTurn(0);
@@ -96,7 +97,7 @@ TEST(OnlineMatchTest, TimeUpLeavesTheTurnToTheLink) {
     EXPECT_FALSE(table.match().isTurnSkipped);
 }
 
-TEST(OnlineMatchTest, PanelsCountFromTheTokensThatTheUsersRecordNames) {
+TEST(OnlineMatchTest, PanelsCountFromTheTokensInTheUsersRecord) {
     PlayedMatch table(GameModeEnum::BW, 60, 1, GameTypeEnum::MULTIPLAYER, 0);
     auto& match = table.match();
     table.game.make<Opponent>(match, 2).openTurn(0);
@@ -107,7 +108,7 @@ TEST(OnlineMatchTest, PanelsCountFromTheTokensThatTheUsersRecordNames) {
     EXPECT_EQ(match.scores.getPlayerCoinCountForColor(2, Tokens::White), 0);
 }
 
-TEST(OnlineMatchTest, TheFoulOfAShotThatWasCalledOffIsNotTheNextPlayers) {
+TEST(OnlineMatchTest, FoulOfACancelledShotDoesNotAffectTheNextPlayer) {
     PlayedMatch table(GameModeEnum::BW, 60, 1, GameTypeEnum::MULTIPLAYER, 0);
     auto& match = table.match();
     table.game.make<Opponent>(match, 2).openTurn(0);
@@ -116,10 +117,10 @@ TEST(OnlineMatchTest, TheFoulOfAShotThatWasCalledOffIsNotTheNextPlayers) {
     match.startTurn(2);
     match.rules->tokenPocketed(9, 0);
     match.changePlayerTurn();
-    EXPECT_EQ(match.currentPlayerTurn(), 2) << "a token of his own earns another shot";
+    EXPECT_EQ(match.currentPlayerTurn(), 2) << "the player pocketed an own token and shoots again";
 }
 
-TEST(OnlineMatchTest, ARecordCanDecideAndEndTheMatchInTheMidstOfAShot) {
+TEST(OnlineMatchTest, MatchCanEndDuringAShot) {
     PlayedMatch table(GameModeEnum::BW, 60, 1, GameTypeEnum::MULTIPLAYER, 0);
     auto& match = table.match();
     auto& link = table.game.make<Opponent>(match, 2);
@@ -141,8 +142,8 @@ TEST(OnlineMatchTest, ARecordCanDecideAndEndTheMatchInTheMidstOfAShot) {
     match.endMatch();
     table.step(10);
     EXPECT_EQ(ends, 1);
-    EXPECT_FALSE(note.isShowing) << "there is no queen to cover any more";
-    EXPECT_EQ(link.boards, 0) << "the server is not told what it has decided";
+    EXPECT_FALSE(note.isShowing) << "the hint about the queen is closed";
+    EXPECT_EQ(link.boards, 0) << "no board is sent after the end of the match";
 }
 
 } // namespace

@@ -38,7 +38,7 @@ struct Pair : Teller {
     Teller* inner;
 };
 
-TEST_F(Game, ObjectsLiveInOrder) {
+TEST_F(Game, ObjectsAreEnabledStartedAndDestroyedInOrder) {
     auto& pair = game.make<Pair>(said);
     EXPECT_THAT(said, ElementsAre("pair created", "inner created", "pair enabled", "inner enabled"));
     said.clear();
@@ -53,7 +53,7 @@ TEST_F(Game, ObjectsLiveInOrder) {
     Ref<Teller> inner = pair.inner;
     EXPECT_TRUE(inner);
     pair.destroy();
-    EXPECT_FALSE(inner) << "what goes with its owner is absent at once";
+    EXPECT_FALSE(inner) << "the owner's inner objects are gone at once, too";
     EXPECT_THAT(said, ElementsAre());
     run(0.01);
     EXPECT_THAT(said, ElementsAre("pair disabled", "pair destroyed", "inner disabled", "inner destroyed"));
@@ -99,7 +99,7 @@ TEST_F(Game, DelayedCallsWaitAreCancelledAndEndWithTheirOwner) {
     b.later("z", 0.2, [&] { said.push_back("never"); });
     b.destroy();
     game.tick(0.01, 0);
-    EXPECT_EQ(calls, 0) << "a delay of nothing is the next frame";
+    EXPECT_EQ(calls, 0) << "a delay of 0 means the next frame";
     game.tick(0.01, 0);
     EXPECT_EQ(calls, 1);
     a.setActive(false);
@@ -147,7 +147,7 @@ TEST_F(Game, RoutinesNestAndEnd) {
     walker.run("one", walker.Outer());
     walker.run("other", walker.Outer());
     walker.stop("one");
-    EXPECT_FALSE(walker.isRunning("one")) << "stopped, it has ended at once, whatever else still runs";
+    EXPECT_FALSE(walker.isRunning("one")) << "a stopped routine ends at once";
     EXPECT_TRUE(walker.isRunning("other"));
     walker.stopAll();
 
@@ -156,7 +156,7 @@ TEST_F(Game, RoutinesNestAndEnd) {
     walker.setActive(false);
     walker.setActive(true);
     run(0.3);
-    EXPECT_THAT(said, ElementsAre("a in")) << "switched off, it never goes on";
+    EXPECT_THAT(said, ElementsAre("a in")) << "a routine of a disabled object never continues";
 
     said.clear();
     walker.run("Failing", walker.Failing());
@@ -169,13 +169,13 @@ TEST_F(Game, RoutinesNestAndEnd) {
     EXPECT_THAT(said, ElementsAre("last words"));
 }
 
-TEST_F(Game, AnswersComeOnceLaterAndOnlyToTheLiving) {
+TEST_F(Game, ReplyArrivesOnceLaterAndOnlyAtALivingObject) {
     auto& asker = game.make<Object>();
     std::vector<int> got;
     Reply<int> reply{&asker, [&](int n) { got.push_back(n); }};
     reply(1);
     reply(2);
-    EXPECT_TRUE(got.empty()) << "never inside the call";
+    EXPECT_TRUE(got.empty()) << "a reply never arrives inside the call";
     game.tick(0.01, 0);
     EXPECT_THAT(got, ElementsAre(1));
 
@@ -195,7 +195,7 @@ struct Ringer : Object, Bell {
     int& rings;
 };
 
-TEST_F(Game, RolesEndWithTheirPlayer) {
+TEST_F(Game, InterfaceEndsWithItsImplementation) {
     int rings = 0;
     EXPECT_EQ(find<Bell>(), nullptr);
     auto& ringer = game.make<Ringer>(rings);
@@ -205,7 +205,7 @@ TEST_F(Game, RolesEndWithTheirPlayer) {
     EXPECT_EQ(find<Bell>(), nullptr);
 }
 
-TEST_F(Game, ASecondPlayerOfARoleIsAFailureAndTheFirstPlaysOn) {
+TEST_F(Game, SecondImplementationOfAnInterfaceIsAFailure) {
     int first = 0, second = 0;
     auto& ringer = game.make<Ringer>(first);
     auto& intruder = game.make<Ringer>(second);
@@ -252,7 +252,7 @@ TEST_F(Game, OneSceneAtATime) {
     game.scenes().add("Two", [&](Object& root) { root.make<Teller>(said, "two"); });
     EXPECT_FALSE(game.scenes().load("None"));
     EXPECT_TRUE(game.scenes().load("One"));
-    EXPECT_FALSE(game.scenes().load("Two")) << "one is on its way";
+    EXPECT_FALSE(game.scenes().load("Two")) << "another scene is being loaded";
     run(0.02);
     EXPECT_EQ(game.scenes().active(), "One");
     said.clear();
@@ -260,10 +260,10 @@ TEST_F(Game, OneSceneAtATime) {
     run(0.01);
     EXPECT_THAT(said,
                 ElementsAre("one disabled", "one destroyed", "two created", "two enabled", "two started"))
-        << "it is drawn with this frame";
+        << "the new scene is drawn in this frame";
 }
 
-TEST_F(Game, HeldTimeStandsStill) {
+TEST_F(Game, GameTimeStopsWhileTheGameIsPaused) {
     auto& advert = game.make<Object>();
     bool called = false;
     advert.later("x", 0.1, [&] { called = true; });
@@ -313,7 +313,7 @@ TEST_F(Game, ControlsAreFoundAndTouched) {
     EXPECT_TRUE(bob.accept.press());
 
     auto& question = game.make<Question>();
-    EXPECT_FALSE(bob.accept.press()) << "the question lies over it";
+    EXPECT_FALSE(bob.accept.press()) << "the question covers the button";
     EXPECT_TRUE(question.yes.press());
     EXPECT_TRUE(bob.accept.press());
     board.lines.hide();
@@ -326,7 +326,7 @@ TEST_F(Game, ControlsAreFoundAndTouched) {
     EXPECT_THAT(game.screens(), ElementsAre(&board));
 }
 
-TEST_F(Game, ValuesTellOnlyOfChanges) {
+TEST_F(Game, ValuesNotifyOnlyOfChanges) {
     auto& board = game.make<Board>();
     std::vector<double> seen;
     int changes = 0;
@@ -336,7 +336,7 @@ TEST_F(Game, ValuesTellOnlyOfChanges) {
     board.base.value = 0.5;
     board.base.slide(7);
     EXPECT_THAT(seen, ElementsAre(0.5, 1));
-    EXPECT_EQ(changes, int(seen.size())) << "each listener hears all";
+    EXPECT_EQ(changes, int(seen.size())) << "each listener gets all changes";
 }
 
 } // namespace

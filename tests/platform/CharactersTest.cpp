@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(Characters, AreNeverCutThrough) {
+TEST(Characters, AreNeverSplit) {
     EXPECT_EQ(characterCount("añ日🎯"), 4);
     EXPECT_EQ(firstCharacters("añ日🎯", 3), "añ日");
     EXPECT_EQ(lastCharacters("añ日🎯", 2), "日🎯");
@@ -11,7 +11,7 @@ TEST(Characters, AreNeverCutThrough) {
     EXPECT_EQ(firstCharacters("añ", 0), "");
 }
 
-TEST(Characters, OfOnePictureStayTogether) {
+TEST(Characters, OfOneEmojiStayTogether) {
     const std::string family = "👩‍👩‍👧", thumb = "👍🏽", heart = "❤️", flags = "🇮🇳🇧🇩",
                       key = "1️⃣";
     for (auto& [text, count, first] : {std::tuple{"a" + family, 5, std::string("a")},
@@ -24,7 +24,7 @@ TEST(Characters, OfOnePictureStayTogether) {
         EXPECT_EQ(firstCharacters(text, count), first) << text << count;
 }
 
-TEST(Characters, AreDigitsOnAnyKeyboard) {
+TEST(Characters, DigitsOfAllScriptsAreRecognised) {
     std::string digits;
     for (char32_t c : toCharacters("1٢۳४৫૬௭౮೯൦１a½"))
         if (int digit = digitOf(c); digit >= 0) digits += char('0' + digit);

@@ -10,7 +10,7 @@ std::string many(const std::string& text, int times) {
     return all;
 }
 
-TEST(CleanLine, TakesOutWhatFoolsAndLeavesWhatScriptsNeed) {
+TEST(CleanLine, RemovesOnlyMisleadingCharacters) {
     const std::string zwnj = "\u200C", zwj = "\u200D", accent = "\u0301", tone = "\u0E49";
     const std::array<std::string, 3> cases[] = {
         {"blanks", " \u00A0\u2003\u3000\u2800 ", ""},

@@ -26,7 +26,7 @@ TEST(EnumNames, AreThoseOfTheDeclaration) {
 }
 
 // Values from outside the program may match no enumerator.
-TEST(EnumNames, AreNoneForWhatIsNoMember) {
+TEST(EnumNames, AreEmptyForInvalidValues) {
     for (int value : {-100, -1, 2, 5, 100}) EXPECT_EQ(nameOf(Lamp(value)), "") << value;
     for (auto* name : {"", "low", "Lamp", "2"}) EXPECT_EQ(valueOf<Lamp>(name), std::nullopt) << name;
 }

@@ -34,7 +34,7 @@ struct FolderLockTest : testing::Test {
     }
 };
 
-TEST_F(FolderLockTest, WhatMayNotBeReadIsNamedAndLeftAlone) {
+TEST_F(FolderLockTest, UnreadableFileIsReportedAndLeftUnchanged) {
     expect([&] { return FolderLock(folder).closed == file; });
     expect([&] {
         PreferenceStore(folder).setInt("coins", 7);
@@ -42,7 +42,7 @@ TEST_F(FolderLockTest, WhatMayNotBeReadIsNamedAndLeftAlone) {
     });
 }
 
-TEST_F(FolderLockTest, AFolderThatCantBeWrittenIsNamed) {
+TEST_F(FolderLockTest, ReadOnlyFolderIsReported) {
     fs::remove(file);
     expect([&] { return FolderLock(folder).refusal.empty(); });
     expect([&] { // a full disk may still have space for a small file

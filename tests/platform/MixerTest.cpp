@@ -35,7 +35,7 @@ struct Tone {
     }
 };
 
-TEST_F(MixerTest, LaysClipsOverEachOther) {
+TEST_F(MixerTest, AddsClipsThatPlayAtTheSameTime) {
     Tone low(6, 1000), high(3, 4000);
     mixer.start(Hits, low.take, {});
     mixer.playOnce(Hits, high.take, 0.5f);
@@ -44,7 +44,7 @@ TEST_F(MixerTest, LaysClipsOverEachOther) {
     EXPECT_FALSE(mixer.isPlaying(Hits));
 }
 
-TEST_F(MixerTest, PlaysAtTheMachinesRateAndAtAnyPitch) {
+TEST_F(MixerTest, PlaysAtTheDevicesRateAndAtAnyPitch) {
     Tone half(4, 1000, Rate / 2);
     mixer.start(Hits, half.take, {});
     heard(7);
@@ -69,7 +69,7 @@ TEST_F(MixerTest, LoopsWithoutASeam) {
             << "at " << i; // the steepest step of this wave is 990
 }
 
-TEST_F(MixerTest, AnswersAtOnceWhatSounds) {
+TEST_F(MixerTest, IsPlayingIsCorrectAtOnce) {
     Tone tone(100, 1000);
     EXPECT_FALSE(mixer.isPlaying(Hits));
     mixer.playOnce(Hits, tone.take, 1);
@@ -83,7 +83,7 @@ TEST_F(MixerTest, AnswersAtOnceWhatSounds) {
     EXPECT_FALSE(mixer.isPlaying(Hits));
 }
 
-TEST_F(MixerTest, EndsSoftlyWhateverStops) {
+TEST_F(MixerTest, FadesOutWhenStopped) {
     Tone tone(1000, 20000);
     mixer.start(AudioSource::Music, tone.take, {});
     mixer.playOnce(AudioSource::Music, tone.take, 0.5f);
@@ -94,7 +94,7 @@ TEST_F(MixerTest, EndsSoftlyWhateverStops) {
     EXPECT_EQ(left.back(), 0);
 }
 
-TEST_F(MixerTest, GoesOnWhereItWasPaused) {
+TEST_F(MixerTest, ResumesWhereItWasPaused) {
     Recording steps;
     steps.rate = Rate;
     for (int i = 0; i < 100; i++) steps.samples.push_back(int16_t(i * 100));
@@ -129,7 +129,7 @@ TEST_F(MixerTest, WaitsForARecordingButNotLong) {
     EXPECT_EQ(heard(1)[0], 1000);
 }
 
-TEST_F(MixerTest, KeepsTheMusicWhenTooMuchSounds) {
+TEST_F(MixerTest, KeepsTheMusicIfTooManyClipsPlay) {
     Tone music(10000, 100), hit(9000, 100);
     mixer.start(AudioSource::Music, music.take, {});
     for (int i = 0; i < 500; i++) mixer.playOnce(Hits, hit.take, 1);
@@ -140,7 +140,7 @@ TEST_F(MixerTest, KeepsTheMusicWhenTooMuchSounds) {
     EXPECT_EQ(heard(1)[0], 100);
 }
 
-TEST_F(MixerTest, TakesOrdersWhileItMixes) {
+TEST_F(MixerTest, CanBeCalledWhileAnotherThreadMixes) {
     Tone tone(20, 100);
     std::atomic<bool> done = false;
     std::jthread machine([&] {

@@ -92,7 +92,7 @@ TEST_F(PhysicsTest, NothingIsTooFastToCollide) {
     }
 }
 
-TEST_F(PhysicsTest, BothSidesHearOfAHit) {
+TEST_F(PhysicsTest, BothBodiesAreNotifiedOfAHit) {
     auto& a = add(disc({0, 0}), 1, &diary);
     auto& b = add(disc({0, 0.5f}), 2, &diary);
     a.setVelocity({0, 6});
@@ -130,7 +130,7 @@ TEST_F(PhysicsTest, TriggerIsEnteredStayedInAndLeft) {
     }
 }
 
-TEST_F(PhysicsTest, HoleCatchesWhatFliesOverIt) {
+TEST_F(PhysicsTest, HoleCatchesFastBodies) {
     add({.radius = 0.25f, .position = {0, 0}, .hole = true}, 1, &diary);
     struct Case {
         const char* name;
@@ -166,7 +166,7 @@ TEST_F(PhysicsTest, OwnersMayChangeEverythingInAnEvent) {
         a.setActive(false);
         add(disc({0, 0}), 4);
     };
-    EXPECT_THAT(step(), testing::SizeIs(1)) << "nobody hears of what is gone";
+    EXPECT_THAT(step(), testing::SizeIs(1)) << "a removed body causes no events";
     EXPECT_THAT(step(5), IsEmpty());
 }
 

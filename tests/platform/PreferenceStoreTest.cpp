@@ -66,7 +66,7 @@ TEST_F(PreferenceStoreTest, EveryValueComesBackExactly) {
     EXPECT_EQ(after.getText("empty", "default"), "");
     EXPECT_THAT(after.getText("cut"), HasSubstr("half a letter")); // must not harm other values
     EXPECT_FALSE(after.has("gone"));
-    EXPECT_EQ(after.getInt("whole", 7), 7) << "a value of another kind is none";
+    EXPECT_EQ(after.getInt("whole", 7), 7) << "a value of another type counts as missing";
     EXPECT_THAT(log, ElementsAre());
 }
 
@@ -100,7 +100,7 @@ TEST_F(PreferenceStoreTest, AnUnreadableFileIsKeptAsideAndTheGameStarts) {
     }
 }
 
-TEST_F(PreferenceStoreTest, DamageCostsOnlyTheValuesThatItHits) {
+TEST_F(PreferenceStoreTest, DamageAffectsOnlyTheDamagedValues) {
     const std::string keys[] = {"a", "b", "c", "d"};
     {
         auto game = store();
@@ -121,7 +121,7 @@ TEST_F(PreferenceStoreTest, DamageCostsOnlyTheValuesThatItHits) {
     EXPECT_EQ(kept(whole.substr(0, whole.rfind("345"))), 3);
 }
 
-TEST_F(PreferenceStoreTest, WhateverLiesInTheFilesPlaceTheGameStartsAndStores) {
+TEST_F(PreferenceStoreTest, GameStartsAndSavesIfAFileIsUnusable) {
     const std::function<void(const fs::path&)> obstacles[] = {
         [](auto& place) { fs::create_directories(place / "inside"); },
         [](auto& place) { ::mkfifo(place.c_str(), 0600); },
@@ -147,7 +147,7 @@ TEST_F(PreferenceStoreTest, WhateverLiesInTheFilesPlaceTheGameStartsAndStores) {
     }
 }
 
-TEST_F(PreferenceStoreTest, AStrangeValueCostsOnlyItself) {
+TEST_F(PreferenceStoreTest, InvalidValueDoesNotAffectOthers) {
     write("preferences.json", R"({"big": 4294967296, "list": [], "good": 5})");
     auto game = store();
     EXPECT_EQ(game.getInt("big", 1), 1);
@@ -155,7 +155,7 @@ TEST_F(PreferenceStoreTest, AStrangeValueCostsOnlyItself) {
     EXPECT_EQ(log.size(), 2u);
 }
 
-TEST_F(PreferenceStoreTest, SecretsStayInTheirOwnersFile) {
+TEST_F(PreferenceStoreTest, SecretsAreStoredInAPrivateFile) {
     {
         auto game = store();
         game.setText("token", "left by an older version");
@@ -171,12 +171,12 @@ TEST_F(PreferenceStoreTest, SecretsStayInTheirOwnersFile) {
               fs::perms::owner_read | fs::perms::owner_write);
 }
 
-TEST_F(PreferenceStoreTest, AFullOrMissingDiskIsTriedAgain) {
+TEST_F(PreferenceStoreTest, FailedWriteIsRepeated) {
     auto game = store();
     fs::remove_all(folder);
     game.setInt("coins", 5);
     for (double now = 0; now < 5; now += 0.1) game.tick(now);
-    EXPECT_EQ(log.size(), 1u) << "said once, not in every frame";
+    EXPECT_EQ(log.size(), 1u) << "logged once, not in every frame";
     EXPECT_EQ(game.getInt("coins"), 5);
     fs::create_directories(folder);
     for (double now = 5; now < 7; now += 0.1) game.tick(now);
@@ -213,7 +213,7 @@ TEST_F(PreferenceStoreTest, SurvivesBeingKilledWhileItWrites) {
         // The test counts rounds, not time, so that it gets just as far on a slow disk. The random delay
         // afterwards lets the kill happen at any point of a write.
         for (int32_t enough = kept + int32_t(random() % (3 * RoundsPerSecond)); shared->round < enough;) {
-            ASSERT_EQ(::waitpid(child, nullptr, WNOHANG), 0) << "it died by itself";
+            ASSERT_EQ(::waitpid(child, nullptr, WNOHANG), 0) << "the process ended by itself";
             std::this_thread::sleep_for(std::chrono::microseconds(200));
         }
         std::this_thread::sleep_for(std::chrono::microseconds(random() % 2000));

@@ -108,7 +108,7 @@ TEST(Record, HoldsInheritedMembers) {
     EXPECT_EQ(recordText(*readRecordText<HostSeat>(R"({"g":2,"l":5})")), R"({"l":5,"g":2})");
 }
 
-TEST(Record, NumbersFlagsAndTextStandForOneAnother) {
+TEST(Record, NumbersFlagsAndTextsAreConverted) {
     const auto seat = readRecordText<Seat>(R"({"l":"12","c":3.0,"p":"0.5","r":"True","n":42,"k":"-7"})");
     ASSERT_TRUE(seat) << seat.problem;
     EXPECT_EQ(seat->level, 12);
@@ -121,7 +121,7 @@ TEST(Record, NumbersFlagsAndTextStandForOneAnother) {
     EXPECT_FALSE(readRecordText<Seat>(R"({"r":"0"})")->ready);
 }
 
-TEST(Record, RefusesBadValuesAndSaysWhere) {
+TEST(Record, RejectsInvalidValuesAndNamesThem) {
     const std::pair<std::string, std::string> cases[] = {
         {R"({"l":"abc"})", R"(l: "abc" is no whole number in range)"},
         {R"({"l":2147483648})", "l: 2147483648 is no whole number in range"},

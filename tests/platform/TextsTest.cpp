@@ -65,7 +65,7 @@ TEST_F(TextsTest, KeepsTheChosenLanguageForTheNextRun) {
     auto& listener = game.make<Listener>();
     EXPECT_TRUE(game.the<Texts>().use("hi"));
     EXPECT_FALSE(game.the<Texts>().use("fr")) << "broken";
-    EXPECT_FALSE(game.the<Texts>().use("de")) << "not there";
+    EXPECT_FALSE(game.the<Texts>().use("de")) << "no file for this language";
     EXPECT_FALSE(game.the<Texts>().use("../texts/en"));
     EXPECT_EQ(listener.changes, 1);
     EXPECT_EQ(game.the<Texts>().name(), "Hindi");
@@ -138,7 +138,7 @@ TEST(Translations, EveryTermInTheCodeHasAText) {
         for (Each it(code.begin(), code.end(), declared), end; it != end; ++it) collect(it->str(), first);
     }
     used.erase(""); // an empty term means no text
-    EXPECT_GT(used.size(), 120u) << "they are written in another way now";
+    EXPECT_GT(used.size(), 120u) << "the patterns no longer match the code";
     auto english = Json::parse(std::ifstream("assets/texts/en.json"));
     for (auto& term : used) EXPECT_TRUE(english.contains(term)) << term;
 }

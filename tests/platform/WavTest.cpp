@@ -35,7 +35,7 @@ TEST(Wav, ReadsPlainSamples) {
     EXPECT_THAT(sound->samples, ElementsAre(5, -2));
 }
 
-TEST(Wav, UnpacksSamplesAndLeavesOutWhatFillsTheLastBlock) {
+TEST(Wav, DecodesCompressedSamplesWithoutThePadding) {
     // The first sample is 100. Code 7 adds 11 and increases the step size. So code 15 then subtracts 30.
     std::string block = little(100, 2) + little(0, 2) + little(0x000000f7, 4) + little(0, 4);
     auto sound = readWav(wav(0x11, 1, 4, 12, chunk("fact", little(3, 4)) + chunk("data", block)));
@@ -43,7 +43,7 @@ TEST(Wav, UnpacksSamplesAndLeavesOutWhatFillsTheLastBlock) {
     EXPECT_THAT(sound->samples, ElementsAre(100, 111, 81));
 }
 
-TEST(Wav, RefusesWhatItCantPlay) {
+TEST(Wav, RejectsUnsupportedFiles) {
     std::string data = chunk("data", little(5, 2));
     EXPECT_FALSE(readWav(""));
     EXPECT_FALSE(readWav("RIFFxxxxWAVEfmt "));

@@ -32,7 +32,7 @@ TEST(UserStats, KeepsEveryMemberThroughText) {
     EXPECT_EQ(recordText(stats(text)), text);
 }
 
-TEST(UserStats, TakesOverOnlyWhatTheServerAloneWrites) {
+TEST(UserStats, MergeTakesOnlyValuesThatTheServerWrites) {
     struct Case {
         const char *cached, *loaded, *merged;
     };

@@ -68,7 +68,7 @@ TEST(UsersNode, GivesEachPlayerTheirOwnMembers) {
     EXPECT_EQ(users->total_token, 9);
 }
 
-TEST(NodeP, TellsHeartsAndLeavers) {
+TEST(NodeP, HasHeartsAndThePlayersWhoLeft) {
     const auto node = roundTrip<Node_P>(R"({"i":{"s":1,"c":2},"l":{"s":2,"c":0},"T":{"j":1,"k":0}})");
     EXPECT_EQ(node.player(0)->total_heart, 2);
     EXPECT_EQ(node.player(3)->status, 2);

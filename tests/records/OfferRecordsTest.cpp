@@ -28,7 +28,7 @@ TEST(Bets, PrizeDropsTheRemainderOfTheRake) {
     EXPECT_EQ((BetRoom{.a = 5'000'000'000, .d = 0}.prize()), 10'000'000'000);
 }
 
-TEST(LockedDeals, AreAllClaimedWithTheThirdOrWithoutASeries) {
+TEST(LockedDeals, AreAllClaimedAfterTheThirdOrIfThereAreNone) {
     const std::pair<const char*, bool> cases[] = {
         {R"({"m":201,"s":true})", true},
         {R"({"m":200,"s":true,"data":{"c":4,"d1":{"s":2},"d2":{"s":2},"d3":{"s":2}}})", true},

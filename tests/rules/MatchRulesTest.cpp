@@ -184,7 +184,7 @@ TEST(MatchRules, ClassicShots) {
                   c);
 }
 
-TEST(MatchRules, ACoverCountsForItsOwnShotAlone) {
+TEST(MatchRules, CoverCountsOnlyInItsOwnShot) {
     Match match({.GameMode = BW, .currentPlayerTurn = 0});
     match.earlier(0, "mmmmmmm");
     match.earlier(2, "tttttttt");
@@ -229,7 +229,7 @@ TEST(MatchRules, FreestyleShots) {
     check(online(Freestyle, 0), {"mmmmtttt", "Qmmmmmtttt", "tS", "foul, t back, next", "120:180 theirs"});
 }
 
-TEST(MatchRules, DiscPoolIsWonWithTheLastTokenAndInDoubtWithTheFirst) {
+TEST(MatchRules, DiscPoolIsWonByTheSideThatFinishesFirst) {
     const Case cases[] = {
         {"m", "", "tS", "foul, m back, next", "0:10"},
         {"mmmmmmmm", "", "m", "over", "90:0"},
@@ -354,7 +354,7 @@ TEST(MatchRules, TokensFlyToTheirPanels) {
     EXPECT_EQ(flight[0].side, 2);
 }
 
-TEST(MatchRules, TwoPeopleAreToldTheirColourOnceEach) {
+TEST(MatchRules, EachOfTwoPlayersSeesTheirColourOnce) {
     auto told = [](MatchState setup) {
         Match match(setup);
         std::string seats;
@@ -387,7 +387,7 @@ TEST(MatchRules, OnlineTallyCountsTheLocalPlayersTokens) {
     EXPECT_EQ(tally(theirs, {0, 9, 18}), 0);
 }
 
-TEST(MatchRules, PerfectGameEndsBeforeTheTurnEverPassed) {
+TEST(MatchRules, PerfectGameIsWonInTheFirstTurn) {
     for (bool passed : {false, true}) {
         Match match(online(BW, 0));
         match.earlier(0, "mmmmmmmmQ");

@@ -109,7 +109,7 @@ private:
     std::string story;
 };
 
-TEST(RandomMatches, AddUpAndEnd) {
+TEST(RandomMatches, StayConsistentAndEnd) {
     for (auto variant : {GameModeEnum::BW, GameModeEnum::FREESTYLE, GameModeEnum::DISCPOOL})
         for (bool online : {false, true}) {
             for (unsigned seed = 0; seed < 500; ++seed) {

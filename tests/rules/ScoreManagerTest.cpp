@@ -36,7 +36,7 @@ TEST(ScoreManager, PointsOfEachVariant) {
     }
 }
 
-TEST(ScoreManager, TakesBackOnlyWhatASeatHas) {
+TEST(ScoreManager, DeductsOnlyTokensThatASeatHas) {
     PreferenceStore store("");
     ScoreManager scores(store, GameModeEnum::FREESTYLE);
     scores.setPlayerScore(0, White);
@@ -46,7 +46,7 @@ TEST(ScoreManager, TakesBackOnlyWhatASeatHas) {
     EXPECT_EQ(scores.getPlayerCoinCountForColor(0, White), 0);
 }
 
-TEST(ScoreManager, KeepsItsKeysOnTheDevice) {
+TEST(ScoreManager, StoresScoresOnTheDevice) {
     PreferenceStore store("");
     ScoreManager scores(store, GameModeEnum::BW);
     scores.setPlayerScoreFromServer(3, 70);

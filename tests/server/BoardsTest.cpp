@@ -31,7 +31,7 @@ struct BoardsTest : Players {
     }
 };
 
-TEST_F(BoardsTest, RanksAreThoseOfAllThatIsWon) {
+TEST_F(BoardsTest, RanksFollowTheCoinsThatWereWon) {
     constexpr int Players = 400;
     std::map<std::string, int64_t> won;
     Random random(7);
@@ -57,7 +57,7 @@ TEST_F(BoardsTest, RanksAreThoseOfAllThatIsWon) {
     EXPECT_EQ(rank("nobody", Boards::Day), -1);
 }
 
-TEST_F(BoardsTest, EachBeginsAnewWithItsPeriod) {
+TEST_F(BoardsTest, EachLeaderboardRestartsWithItsPeriod) {
     auto who = player();
     auto coins = [&] {
         std::vector<int64_t> coins;
@@ -83,7 +83,7 @@ TEST_F(BoardsTest, EachBeginsAnewWithItsPeriod) {
     EXPECT_THAT(coins(), ElementsAre(0, 0, 0, 11));
 }
 
-TEST_F(BoardsTest, FriendsAreThoseOfTheAccountThatTellsThem) {
+TEST_F(BoardsTest, PlayersCanSetOnlyTheirOwnFriends) {
     auto who = player(), close = player(), rich = player();
     hold("system/accounts/" + who.uid,
          {{"uid", who.uid}, {"providers", {{{"provider", "1"}, {"id", "17"}}}}});
@@ -105,7 +105,7 @@ TEST_F(BoardsTest, FriendsAreThoseOfTheAccountThatTellsThem) {
     EXPECT_THAT(board(close, "fof").data, IsEmpty());
 }
 
-TEST_F(BoardsTest, AutomaticPlayersHoldThemWhereNobodyElseDoes) {
+TEST_F(BoardsTest, AutomaticPlayersFillEmptyLeaderboards) {
     data->hasRivals = true;
     utc += Span::Day / 2;
     auto who = player();

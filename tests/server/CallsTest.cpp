@@ -71,7 +71,7 @@ struct CallsTest : Players {
     }
 };
 
-TEST_F(CallsTest, EachMarksHisOwnSideOfACallAlone) {
+TEST_F(CallsTest, PlayersCanMarkOnlyTheirOwnSideOfACall) {
     auto all = running(4);
     auto &i = all[0], &j = all[1], &k = all[2], stranger = player();
     stranger.match = i.match;
@@ -114,7 +114,7 @@ TEST_F(CallsTest, EachMarksHisOwnSideOfACallAlone) {
     EXPECT_EQ(held(at(i, "O/U/vc/vA")), Json::parse(R"({"a":2,"r":{"r1":{"i":1,"k":1},"r2":{"i":1}}})"));
 }
 
-TEST_F(CallsTest, ATicketIsForTheTwoOfARunningMatch) {
+TEST_F(CallsTest, OnlyPlayersOfARunningMatchGetATicket) {
     auto four = running(4), two = match();
     auto outsider = player();
     struct Case {
@@ -139,7 +139,7 @@ TEST_F(CallsTest, ATicketIsForTheTwoOfARunningMatch) {
     EXPECT_EQ(ask(four[0], "A")["e"], 2);
 }
 
-TEST_F(CallsTest, TwoHearEachOtherAndNobodyElseDoes) {
+TEST_F(CallsTest, OnlyTheTwoPartnersHearEachOther) {
     auto all = running(4);
     auto i = dial(all[0], "A");
     EXPECT_EQ(i.heard(), "W");
@@ -166,11 +166,11 @@ TEST_F(CallsTest, TwoHearEachOtherAndNobodyElseDoes) {
     EXPECT_EQ(heardOf(i), "E");
     EXPECT_FALSE(i.connection->isOpen());
     pass(21);
-    EXPECT_EQ(j.heard(), "E") << "nobody has come";
+    EXPECT_EQ(j.heard(), "E") << "no partner has joined";
     EXPECT_EQ(calls->size(), 0);
 }
 
-TEST_F(CallsTest, WhoComesBackTakesHisOldLinesPlace) {
+TEST_F(CallsTest, NewConnectionReplacesThePlayersOldOne) {
     auto all = running();
     auto i = dial(all[0]), j = dial(all[1]), again = dial(all[0]);
     i.heard();
@@ -194,18 +194,19 @@ TEST_F(CallsTest, WhoComesBackTakesHisOldLinesPlace) {
     EXPECT_EQ(heardOf(j2), "once more");
 }
 
-TEST_F(CallsTest, WhereAllAreTakenTheNetworkAndTheAddressWithTheMostMakePlace) {
+TEST_F(CallsTest, FullServerEndsACallOfTheBusiestAddress) {
     auto first = running(), second = running(), third = running(), late = running();
     auto come = [&](Player& who, const char* address) { return dial(ask(who).value("t", ""), address); };
     auto one = come(first[0], "192.0.2.1"), other = come(second[0], "192.0.2.1"); // two calls at most
     auto i = come(third[0], "192.0.2.2"), j = come(third[1], "192.0.2.3");
     EXPECT_EQ(i.heard() + j.heard(), "WAA");
-    EXPECT_EQ((one.heard() + other.heard()).size(), 3) << "one has ended";
-    EXPECT_EQ(come(late[0], "192.0.2.4").heard(), "") << "each has one";
-    EXPECT_EQ(come(late[1], "198.51.100.1").heard(), "W") << "whoever has all addresses there has two";
+    EXPECT_EQ((one.heard() + other.heard()).size(), 3) << "one of the two calls has ended";
+    EXPECT_EQ(come(late[0], "192.0.2.4").heard(), "") << "each address has one call";
+    EXPECT_EQ(come(late[1], "198.51.100.1").heard(), "W")
+        << "this network has the place of an address with two calls";
 }
 
-TEST_F(CallsTest, WhoShowsNoTicketKeepsNobodyOut) {
+TEST_F(CallsTest, ConnectionsWithoutATicketDoNotBlockOthers) {
     auto all = running();
     auto i = dial(all[0]);
     std::vector<std::unique_ptr<Connection>> silent;
@@ -216,17 +217,17 @@ TEST_F(CallsTest, WhoShowsNoTicketKeepsNobodyOut) {
     }
     EXPECT_EQ(dial(all[1]).heard(), "A");
     EXPECT_FALSE(silent.front()->isOpen());
-    EXPECT_TRUE(silent.back()->isOpen()) << "he may be about to show his";
+    EXPECT_TRUE(silent.back()->isOpen()) << "this client may still send its ticket";
     EXPECT_TRUE(i.connection->isOpen());
 }
 
-TEST_F(CallsTest, ATicketCountsOnceAndNotForLong) {
+TEST_F(CallsTest, TicketIsValidOnceAndForAShortTime) {
     auto all = running();
     auto ticket = ask(all[0])["t"].get<std::string>(), late = ask(all[1])["t"].get<std::string>();
     EXPECT_EQ(dial(ticket).heard(), "W");
     EXPECT_EQ(dial(ticket).heard(), "");
     pass(31);
-    EXPECT_EQ(held("system/calls/" + late), nullptr) << "nobody asks for it any more";
+    EXPECT_EQ(held("system/calls/" + late), nullptr) << "an expired ticket is deleted";
     EXPECT_EQ(dial(late).heard(), "");
     auto after = ask(all[1])["t"].get<std::string>();
     EXPECT_TRUE(write(all[0], "P/T/" + all[0].key, 1)); // the match is over
@@ -234,7 +235,7 @@ TEST_F(CallsTest, ATicketCountsOnceAndNotForLong) {
 }
 
 // A player may tap twice, or the records may load slowly.
-TEST_F(CallsTest, WhoHangsUpBeforeHeIsLetInWasNeverThere) {
+TEST_F(CallsTest, HangingUpBeforeAdmissionLeavesNoCall) {
     auto all = running();
     auto ticket = ask(all[0])["t"].get<std::string>();
     auto [ours, theirs] = connectionPair();
@@ -259,7 +260,7 @@ TEST_F(CallsTest, EndsWithTheMatchAndWhenAPlayerLeaves) {
     for (auto* phone : {&i, &k, &one, &other}) EXPECT_EQ(phone->heard(), "E");
 }
 
-TEST_F(CallsTest, WhoSendsTooMuchIsNotPassedOnAndFloodsEndTheCall) {
+TEST_F(CallsTest, ExcessSoundIsDroppedAndFloodsEndTheCall) {
     auto all = running();
     auto i = dial(all[0]), j = dial(all[1]);
     j.heard();
@@ -273,8 +274,9 @@ TEST_F(CallsTest, WhoSendsTooMuchIsNotPassedOnAndFloodsEndTheCall) {
         pass(0.1);
         if (tenths < 100) heard += i.heard().size();
     }
-    EXPECT_EQ(heard, 50 * 10) << "a steady voice is passed on whole";
-    EXPECT_LE(i.heard().size(), CallProtocol::MostWaiting) << "and not kept for whom it doesn't reach";
+    EXPECT_EQ(heard, 50 * 10) << "a steady voice is passed on completely";
+    EXPECT_LE(i.heard().size(), CallProtocol::MostWaiting)
+        << "sound isn't queued for a partner who doesn't read it";
     j.heard();
     for (int n = 0; n < 2500; ++n) i.say("x");
     EXPECT_EQ(heardOf(j).back(), 'E');
@@ -288,12 +290,12 @@ TEST_F(CallsTest, WhoSendsTooMuchIsNotPassedOnAndFloodsEndTheCall) {
     }
 }
 
-TEST_F(CallsTest, SilentLinesGoAndBeyondTheLimitThereAreNoCalls) {
+TEST_F(CallsTest, SilentCallsEndAndTheirNumberIsLimited) {
     data->configured->voice_call.calls = 2;
     auto first = running(), second = running(), third = running();
     auto i = dial(first[0]), j = dial(first[1]), waits = dial(second[0]);
     EXPECT_EQ(dial(third[0]).heard(), "");
-    EXPECT_EQ(dial(second[1]).heard(), "A") << "his partner waits for him";
+    EXPECT_EQ(dial(second[1]).heard(), "A") << "the partner is already waiting";
 
     i.heard();
     for (int n = 0; n < 13; ++n) {
@@ -302,7 +304,7 @@ TEST_F(CallsTest, SilentLinesGoAndBeyondTheLimitThereAreNoCalls) {
     }
     EXPECT_THAT(i.heard(), testing::EndsWith("W"));
     pass(18);
-    EXPECT_EQ(i.heard(), "") << "his partner may come back";
+    EXPECT_EQ(i.heard(), "") << "the partner may still come back";
     pass(3);
     EXPECT_EQ(i.heard(), "E");
     EXPECT_EQ(dial(third[0]).heard(), "W");

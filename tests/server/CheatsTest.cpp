@@ -106,7 +106,7 @@ struct EveningsTest : CheatsTest {
     int64_t last = 0; ///< coins that the last loser has after the match
 };
 
-TEST_F(EveningsTest, WhoeverStaysIsPaidAndWhoeverLosesOrLeavesIsNot) {
+TEST_F(EveningsTest, OnlyAWinnerWhoStaysIsPaid) {
     const std::pair<const char*, End> cases[] = {{"at the board", {}},
                                                  {"they leave at once", {0, true}},
                                                  {"they leave after some shots", {3, true}},
@@ -119,22 +119,23 @@ TEST_F(EveningsTest, WhoeverStaysIsPaidAndWhoeverLosesOrLeavesIsNot) {
     }
 }
 
-TEST_F(EveningsTest, NobodyIsFedMoreInADayThanAnHonestOneCouldWin) {
+TEST_F(EveningsTest, DailyWinningsAreLimited) {
     auto collector = account(), second = account();
     EXPECT_EQ(win(collector, 200, London, {0, true}), 187 * 16'000);
     EXPECT_EQ(last, 0);
     EXPECT_EQ(win(collector, 1, London, {.isPrivate = true}), 0);
-    EXPECT_EQ(last, 20'000) << "a friend loses nothing that nobody wins";
+    EXPECT_EQ(last, 20'000) << "the loser keeps the fee if the winner gets nothing";
     for (int day = 2; day < 5; ++day) {
         sleep();
         EXPECT_EQ(win(collector, 9, Dearest, {.isPrivate = true}), 7 * 400'000) << "on day " << day;
     }
     for (int match = 0; match < 7; ++match) beat(collector, second, Dearest, {.isPrivate = true});
     EXPECT_EQ(win(second, 1, Dearest, {.isPrivate = true}), 0);
-    EXPECT_EQ(win(collector, 20, Dearest, {.isPrivate = true}), 9 * 400'000) << "what he has handed on";
+    EXPECT_EQ(win(collector, 20, Dearest, {.isPrivate = true}), 9 * 400'000)
+        << "coins that were lost again can be won once more";
 }
 
-TEST_F(EveningsTest, TwoFriendsWinFromEachOtherAllThatTheyHave) {
+TEST_F(EveningsTest, TwoFriendsCanWinAllCoinsFromEachOther) {
     for (int64_t has : {2'000'000, 20'000'000}) {
         auto one = account(), other = account();
         for (auto& uid : {one, other}) hold("default/Y/" + uid + "/m/c", has);
@@ -144,7 +145,7 @@ TEST_F(EveningsTest, TwoFriendsWinFromEachOtherAllThatTheyHave) {
     }
 }
 
-TEST_F(EveningsTest, OfFourFriendsNobodyLosesWhatNobodyWins) {
+TEST_F(EveningsTest, FriendsLoseNoCoinsThatNoWinnerGets) {
     data->matches->wonCoins = 40'000;
     std::array<std::string, 4> all{account(), account(), account(), account()};
     win(all[0], 2, London, {});
@@ -162,7 +163,7 @@ TEST_F(EveningsTest, OfFourFriendsNobodyLosesWhatNobodyWins) {
     for (size_t i = 0; i < 4; ++i) EXPECT_EQ(of(all[i], "/m/c"), have[i]) << i;
 }
 
-TEST_F(EveningsTest, WhereManyHaveComeFromTheNextBeginWithLittle) {
+TEST_F(EveningsTest, AddressWithManyNewAccountsGetsFewerCoins) {
     auto come = [&](const std::string& address) {
         std::string uid;
         server->change([&](Change& change) { uid = Accounts::signInAsGuest(change, {{}, address}).uid; });
@@ -179,7 +180,7 @@ TEST_F(EveningsTest, WhereManyHaveComeFromTheNextBeginWithLittle) {
     EXPECT_EQ(come("192.0.2.3"), 25'000);
 }
 
-TEST_F(CheatsTest, GuestsWhoHaveYetToPlayShareOnePace) {
+TEST_F(CheatsTest, NewGuestsOfOneAddressShareOneRateLimit) {
     auto asked = player().uid, known = player().uid;
     hold("default/Y/" + known + "/m/l", 2);
     auto link = Json{{"link", Invitation{"12345678", 4}.link("https://links.example")}}.dump();
@@ -206,11 +207,11 @@ TEST_F(CheatsTest, GuestsWhoHaveYetToPlayShareOnePace) {
         EXPECT_EQ(done, 10);
         EXPECT_TRUE(isDone(known));
         wait(1);
-        EXPECT_TRUE(isDone()) << "nobody waits for long";
+        EXPECT_TRUE(isDone()) << "the rate limit recovers quickly";
     }
 }
 
-TEST_F(CheatsTest, TheResultTellsOfNoPrizeThatIsNotPaid) {
+TEST_F(CheatsTest, ResultNamesOnlyThePrizeThatIsPaid) {
     auto collector = player();
     give(collector, 20'000);
     data->matches->wonCoins = 40'000;
@@ -223,7 +224,7 @@ TEST_F(CheatsTest, TheResultTellsOfNoPrizeThatIsNotPaid) {
     }
 }
 
-TEST_F(CheatsTest, OnlyWhatIsOfferedIsPlayedFor) {
+TEST_F(CheatsTest, OnlyOfferedBetsCanBePlayed) {
     auto rich = player();
     give(rich, 10'000'000);
     for (int seats : {2, 4}) {
@@ -232,7 +233,7 @@ TEST_F(CheatsTest, OnlyWhatIsOfferedIsPlayedFor) {
     }
 }
 
-TEST_F(CheatsTest, AMatchThatItsWinnerHasHardlyPlayedIsWonAndBringsCoinsAlone) {
+TEST_F(CheatsTest, WinWithTooFewShotsBringsOnlyCoins) {
     auto winner = player(), loser = player();
     hold("default/Y/" + loser.uid + "/m/s", 7);
     auto before = stats(winner);
@@ -241,15 +242,15 @@ TEST_F(CheatsTest, AMatchThatItsWinnerHasHardlyPlayedIsWonAndBringsCoinsAlone) {
     before.totalWinAmount += 4500;
     before.totalPlayed = before.totalWon = before.streak = before.bestStreak = 1;
     EXPECT_EQ(stats(winner), before);
-    EXPECT_EQ(stats(loser).streak, 0) << "he can't keep it by leaving";
+    EXPECT_EQ(stats(loser).streak, 0) << "leaving must end the loser's streak";
     for (auto* level : {"2", "3"}) data->configured->XpMap[level] = *data->matches->xp.find("win") / 2;
     EXPECT_TRUE(loseTo(winner, loser, India, false, 3).contains("chest"));
     EXPECT_EQ(stats(winner).totalWon, 2);
-    EXPECT_EQ(stats(winner).level, 3) << "it is just what the two levels take";
+    EXPECT_EQ(stats(winner).level, 3) << "the experience is exactly enough for two levels";
     EXPECT_EQ(stats(loser).xp, 0);
 }
 
-TEST_F(CheatsTest, OnlyWhatIsPaidForIsGivenInAMatch) {
+TEST_F(CheatsTest, GiftsAndEmojisMustBePaidFor) {
     auto i = player(), j = player();
     begin(i, j, Small);
     auto gift = [&](const char* what) { return write(i, "Gi/p1", what); };
@@ -266,7 +267,7 @@ TEST_F(CheatsTest, OnlyWhatIsPaidForIsGivenInAMatch) {
     EXPECT_FALSE(write(i, "C/i", "31-3-i"));
 }
 
-TEST_F(CheatsTest, NobodyTalksAnotherIntoSilence) {
+TEST_F(CheatsTest, EachPlayerHasAMessageLimitOfTheirOwn) {
     auto i = player(), j = player();
     begin(i, j, Small);
     auto say = [&](Player& who, int number, const std::string& text) {
@@ -274,7 +275,7 @@ TEST_F(CheatsTest, NobodyTalksAnotherIntoSilence) {
     };
     int said = 0;
     while (said < 300 && say(i, said, "x")) ++said;
-    EXPECT_LE(said, 11) << "and then one a second";
+    EXPECT_LE(said, 11) << "and then one message a second";
     for (wait(1.1); said < 300 && say(i, said, "x"); ++said) wait(1.1);
     EXPECT_EQ(said, 100);
     EXPECT_TRUE(say(j, 1, " let \u202Eme  speak "));
@@ -286,7 +287,8 @@ TEST_F(CheatsTest, ManyGuestsDontPushAFriendsMessageOut) {
     auto receiver = player(), buddy = player();
     receiver.game->app.reset(); // a running game would remove the messages from its inbox
     hold("default/Y/" + buddy.uid + "/m/x", 10);
-    EXPECT_NE(relay(buddy, "FriendRequest", receiver, Json::object())["code"], 200) << "nobody has accepted";
+    EXPECT_NE(relay(buddy, "FriendRequest", receiver, Json::object())["code"], 200)
+        << "the two players aren't friends yet";
     hold("buddy/B/" + receiver.uid + "/" + buddy.uid, utc);
     EXPECT_EQ(relay(buddy, "FriendRequest", receiver, Json::object())["code"], 200);
     for (int guests = 0; guests < 25; ++guests) {

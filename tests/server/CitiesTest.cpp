@@ -52,7 +52,7 @@ TEST_F(ANewCity, GivesItsChestInEachKindOfMatch) {
     EXPECT_EQ(reply["data"]["12"]["b"], "3,4") << "London+";
 }
 
-TEST_F(ANewCity, IsRefusedUntilItIsWhole) {
+TEST_F(ANewCity, IsRejectedUntilItIsComplete) {
     const std::pair<const char*, const char*> cases[] = {
         {R"({"name": "Kairo", "bet": 8, "chests": "e"})", "no game can draw \"Kairo\""},
         {R"({"name": "Cairo", "chests": "e"})", "Cairo has no bet"},

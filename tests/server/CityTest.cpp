@@ -79,7 +79,7 @@ struct CityTest : World {
 
 // A single script once kept all players of a city from finding a match. Honest players may have the same
 // address as a script, for example in a school or a mobile network.
-TEST_F(CityTest, WhoNeverComesKeepsNobodyFromMeeting) {
+TEST_F(CityTest, ScriptsThatNeverJoinDoNotBlockOthers) {
     struct Case {
         int players;
         double apart;
@@ -102,7 +102,7 @@ TEST_F(CityTest, WhoNeverComesKeepsNobodyFromMeeting) {
 
 // The script spoils a match: it can't pay the fee, or it never shoots. Then `next` and `mate` search from the
 // script's address, and `mate` abandons their match.
-TEST_F(CityTest, WhoSpoilsAMatchIsMetLastByWhomHeLetDown) {
+TEST_F(CityTest, AddressThatSpoiledAMatchIsMetAgainLast) {
     for (bool pays : {false, true}) {
         auto script = guest(), next = guest(), mate = guest(), player = guest(), other = guest();
         search(script, "192.0.2.1");
@@ -130,7 +130,7 @@ TEST_F(CityTest, WhoSpoilsAMatchIsMetLastByWhomHeLetDown) {
 
 // All scripts of a group avoid each other. So up to three scripts fit together, but never four. The server
 // once needed several seconds to find this out, each time.
-TEST_F(CityTest, ScriptsThatFitNoTableTakeNoTimeFromThoseWhoDo) {
+TEST_F(CityTest, ScriptsWithoutAMatchDoNotSlowDownTheSearch) {
     constexpr int Scripts = 150, Groups = 3;
     seats = 4;
     frame();

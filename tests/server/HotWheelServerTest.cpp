@@ -43,7 +43,7 @@ struct HotWheelServerTest : Players {
     }
 };
 
-TEST_F(HotWheelServerTest, EachColorPaysItsOwnOnceAndTheOthersNothing) {
+TEST_F(HotWheelServerTest, OnlyBetsOnTheWinningColourArePaidAndOnce) {
     Player all[] = {me, player(), player()};
     auto had = coins(me);
     for (int color = 1; color <= 3; ++color) {
@@ -68,35 +68,36 @@ TEST_F(HotWheelServerTest, EachColorPaysItsOwnOnceAndTheOthersNothing) {
     EXPECT_EQ(coins(me), had - 5500 + betOf(me).Paid);
 }
 
-TEST_F(HotWheelServerTest, WhoeverLiesGetsNoBetAndNoCoins) {
+TEST_F(HotWheelServerTest, InvalidBetsAreRejectedAndCostNothing) {
     auto had = coins(me);
     EXPECT_EQ(bet(me, 0), Code::UNKOWN_STATE);
     EXPECT_EQ(bet(me, 4), Code::UNKOWN_STATE);
     for (auto* card : {"3", "-1", "", "1e3", "99999999999999999999"})
         EXPECT_EQ(bet(me, 1, card), Code::UNKOWN_STATE) << card;
     EXPECT_EQ(bet(me, 1, "2"), Code::IN_SUFFICIENT_AMOUNT);
-    EXPECT_EQ(bet(me, 1, "0", {{"lobbyId", "1767225540"}}), Code::BETS_CLOSED) << "it has waited for a line";
+    EXPECT_EQ(bet(me, 1, "0", {{"lobbyId", "1767225540"}}), Code::BETS_CLOSED)
+        << "the bet has arrived too late for its lobby";
     EXPECT_EQ(coins(me), had);
     EXPECT_EQ(betOf(me).TotalBidAmount, 0);
 
     EXPECT_EQ(bet(me, 1, "0", {{"multiplier", 100}, {"lobbyId", Lobby}}), Code::OK);
     EXPECT_EQ(bet(me, 2), Code::OTHER_COLOR);
-    EXPECT_FALSE(putAway(me, Lobby)) << "and then bet on another colour";
+    EXPECT_FALSE(putAway(me, Lobby)) << "otherwise the player could bet on another colour";
     until(Closes);
     EXPECT_EQ(bet(me, 1), Code::BETS_CLOSED);
     until(Ends + 500);
-    EXPECT_EQ(bet(me, int(colorOf(Lobby))), Code::BETS_CLOSED) << "now that the colour is known";
+    EXPECT_EQ(bet(me, int(colorOf(Lobby))), Code::BETS_CLOSED) << "the colour is already known";
     EXPECT_EQ(coins(me), had - 500 + (colorOf(Lobby) == C::PURPLE ? 1000 : 0));
     until(Ends + 11'000);
-    EXPECT_EQ(bet(me, 1), Code::BETS_CLOSED) << "he hears of the last one first";
+    EXPECT_EQ(bet(me, 1), Code::BETS_CLOSED) << "the player must get the last result first";
     putAway(me, "1767225540");
-    EXPECT_EQ(betOf(me).TotalBidAmount, 500) << "that was another";
+    EXPECT_EQ(betOf(me).TotalBidAmount, 500) << "the request named another lobby";
     EXPECT_TRUE(putAway(me, Lobby));
     EXPECT_EQ(betOf(me).TotalBidAmount, 0);
 }
 
 /// Checks the order in which games get the wheel's records, from the bets of one lobby to the next lobby.
-TEST_F(HotWheelServerTest, AllSeeTheSameLobbyAndNobodyItsColorBeforeItIsOver) {
+TEST_F(HotWheelServerTest, WinningColourIsSecretUntilTheLobbyIsOver) {
     Game::In in(*me.game);
     std::vector<std::string> heard;
     auto wheel = cloud().database("hotwheel");
@@ -149,7 +150,7 @@ TEST_F(HotWheelServerTest, WithoutBetsNothingIsStored) {
 }
 
 /// The server is killed between a bet and the end of its lobby, and starts again some time later.
-TEST_F(HotWheelServerTest, ABetOutlivesTheServer) {
+TEST_F(HotWheelServerTest, BetSurvivesAServerRestart) {
     for (int64_t away : {5'000, 3'600'000}) {
         putAway(me, betOf(me).LobbyId);
         until((utc / 60'000 + 1) * 60'000 + 1000);
@@ -166,7 +167,7 @@ TEST_F(HotWheelServerTest, ABetOutlivesTheServer) {
     }
 }
 
-TEST_F(HotWheelServerTest, ItStandsStillOutsideItsHoursAndEndsWhatHasBegun) {
+TEST_F(HotWheelServerTest, WheelClosesAfterItsHoursAndEndsTheLastLobby) {
     // The wheel closes on a Thursday in the middle of a lobby, and opens again on Friday.
     data->hotWheel->hours = {{"4", {{"0", "0", "0", "1"}}}, {"5", {{"9", "31", "24", "0"}}}};
     data->hotWheel->resultSeconds += 30;
@@ -178,7 +179,7 @@ TEST_F(HotWheelServerTest, ItStandsStillOutsideItsHoursAndEndsWhatHasBegun) {
     EXPECT_EQ(open["isMatchStarted"], true);
     EXPECT_NEAR(then(open), Begin + Span::Minute, 200);
     EXPECT_EQ(readRecord<HotWheelHours>(open["startConfigData"])->size(), 2u);
-    EXPECT_FALSE(ask(open["fv"]).contains("startConfigData")) << "this device has them";
+    EXPECT_FALSE(ask(open["fv"]).contains("startConfigData")) << "this device already has the hours";
 
     Game::In in(*me.game);
     CurrentLobby told;
@@ -193,7 +194,7 @@ TEST_F(HotWheelServerTest, ItStandsStillOutsideItsHoursAndEndsWhatHasBegun) {
     EXPECT_EQ(closed["isMatchStarted"], false);
     auto opens = Begin + Span::Day + 9 * Span::Hour + 31 * Span::Minute;
     EXPECT_NEAR(then(closed), opens, 200);
-    EXPECT_EQ(told.LobbyId, lobby) << "it runs to its end";
+    EXPECT_EQ(told.LobbyId, lobby) << "the last lobby runs to its end";
     until(Begin + 3 * Span::Minute);
     EXPECT_EQ(told.LobbyId, "");
     EXPECT_EQ(told.Timestamp, opens);
@@ -205,7 +206,7 @@ TEST_F(HotWheelServerTest, ItStandsStillOutsideItsHoursAndEndsWhatHasBegun) {
     EXPECT_NE(told.LobbyId, "");
 }
 
-TEST_F(HotWheelServerTest, ATableThatTheHouseLosesByOrThatNeverOpensIsRefused) {
+TEST_F(HotWheelServerTest, DataWithLossesOrInvalidHoursIsRejected) {
     for (int color = 1; color <= 3; ++color) EXPECT_DOUBLE_EQ(data->hotWheel->returned(C(color)), 0.8);
     auto hours = [](const char* day, const char* from, const char* to) {
         return recordJson(HotWheelHours{{day, {{from, "0", to, "0"}}}});
@@ -216,7 +217,7 @@ TEST_F(HotWheelServerTest, ATableThatTheHouseLosesByOrThatNeverOpensIsRefused) {
         const char* problem;
     } tables[] = {{"/bets/c", {2, 5, 2}, "colour 2 returns 100 %"},
                   {"/bets/c", {3, 4, 2}, "colour 1 returns 120 %"},
-                  {"/bets/c", {2, 4}, "each of the three colours pays"},
+                  {"/bets/c", {2, 4}, "each of the three colours needs a payout"},
                   {"/hours", hours("7", "8", "9"), "weekday \"7\""},
                   {"/hours", hours("1", "22", "2"), "weekday \"1\""},
                   {"/hours", hours("1", "8:00", "9"), "weekday \"1\""}};
@@ -232,7 +233,7 @@ TEST_F(HotWheelServerTest, ATableThatTheHouseLosesByOrThatNeverOpensIsRefused) {
 }
 
 /// The probability of each colour must match its part of the wheel, whatever the server's secret is.
-TEST_F(HotWheelServerTest, EverySegmentIsAsLikely) {
+TEST_F(HotWheelServerTest, EachSegmentIsEquallyLikely) {
     constexpr int Lobbies = 20'000;
     std::map<C, int> count;
     server->change([&](Change& change) {

@@ -77,13 +77,14 @@ struct KilledChests : KilledGame {
         std::ifstream notes(seen);
         for (int number, coins, gems; notes >> number >> coins >> gems;) {
             std::pair cards(coins, gems);
-            EXPECT_EQ(all.emplace(number, cards).first->second, cards) << "it holds something else now";
+            EXPECT_EQ(all.emplace(number, cards).first->second, cards)
+                << "the content of a chest has changed";
         }
         return all;
     }
 };
 
-TEST_F(KilledChests, EachIsOpenedOnceAndItsCardsAreAllSeen) {
+TEST_F(KilledChests, EachChestIsOpenedOnceAndItsContentIsSeen) {
     int kills = liveAndDie();
     auto uid = game->uid();
     Random random(1);

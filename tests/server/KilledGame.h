@@ -57,10 +57,11 @@ struct KilledGame : World {
         for (int life = 0; life < kills; ++life) {
             shared.frames = 0;
             auto child = ::fork();
-            if (child < 0) throw std::runtime_error("no process can be made");
+            if (child < 0) throw std::runtime_error("can't create a process");
             if (child == 0) playUntilKilled(uint64_t(life));
             for (int enough = random.range(0, 150); shared.frames < enough; ::usleep(200))
-                if (::waitpid(child, nullptr, WNOHANG)) throw std::runtime_error("it died by itself");
+                if (::waitpid(child, nullptr, WNOHANG))
+                    throw std::runtime_error("the process ended by itself");
             ::usleep(unsigned(random.range(0, 3000)));
             ::kill(child, SIGKILL);
             ::waitpid(child, nullptr, 0);

@@ -99,23 +99,26 @@ struct LeaguesTest : Players {
     }
 };
 
-TEST_F(LeaguesTest, OnlyWhatIsWonInTheCitiesCounts) {
+TEST_F(LeaguesTest, OnlyWinsInCityMatchesCount) {
     auto winner = player(), loser = player();
-    EXPECT_EQ(play(winner, loser).E, (std::array<long long, 4>{Prize, 0})) << "whoever wins is in by it";
+    EXPECT_EQ(play(winner, loser).E, (std::array<long long, 4>{Prize, 0}))
+        << "the first win enters the player into the league";
     play(winner, loser, {.seats = 2, .bet = India, .isPrivate = true});
     play(winner, loser, {.seats = 2, .bet = India, .gold = true});
     addresses[1] = addresses[0];
-    EXPECT_EQ(play(winner, loser).winAmount[0], Prize) << "anybody's own guests lose to him as he likes";
+    EXPECT_EQ(play(winner, loser).winAmount[0], Prize)
+        << "players could win against their own second accounts";
     auto own = read<CurrentLeagueData>(league(winner.uid).text());
     EXPECT_EQ(own.e, Prize);
     EXPECT_EQ(ask(winner.uid, "syncLeagueCoins")["e"], Prize);
 }
 
-TEST_F(LeaguesTest, AGroupIsMovedAndPaidByItsRanks) {
+TEST_F(LeaguesTest, RankDecidesTheNextLeagueAndTheGems) {
     constexpr int Gold = 3;
     std::vector<std::string> all;
     for (int i = 0; i < 51; ++i) all.push_back(account(Gold));
-    for (int ghost = 0; ghost < 51; ++ghost) EXPECT_EQ(enter(account(Gold)).c, 1) << "they only look";
+    for (int ghost = 0; ghost < 51; ++ghost)
+        EXPECT_EQ(enter(account(Gold)).c, 1) << "players without a win take no place in a group";
     for (int i = 0; i < 51; ++i) race(all[size_t(i)], 1'000'000'000'000 - i);
     for (auto& uid : all) EXPECT_EQ(enter(uid).c, uid == all.back() ? 2 : 1);
     auto week = enter(all[0]);
@@ -145,16 +148,16 @@ TEST_F(LeaguesTest, AGroupIsMovedAndPaidByItsRanks) {
         EXPECT_EQ(next.lr, rank);
         EXPECT_EQ(next.t, tier);
         EXPECT_EQ(next.lg, won);
-        EXPECT_EQ(claim(uid, week.w), won ? 200 : 201) << "whatever rank the game tells";
+        EXPECT_EQ(claim(uid, week.w), won ? 200 : 201) << "the server ignores the rank in the request";
         EXPECT_EQ(claim(uid, week.w), 201);
         EXPECT_EQ(gems(uid), before + won);
     }
     auto alone = enter(all.back());
-    EXPECT_EQ(alone.t, Gold) << "nobody else was in his group";
+    EXPECT_EQ(alone.t, Gold) << "the player was alone in the group";
     EXPECT_EQ(alone.lg, 0);
 }
 
-TEST_F(LeaguesTest, WhoStaysAwayIsToldWhatHeHasWonAndLosesNothing) {
+TEST_F(LeaguesTest, AbsentPlayerStillGetsTheLastResult) {
     std::vector<std::string> all;
     for (int i = 0; i < 12; ++i) all.push_back(account());
     for (auto& uid : all) enter(uid);
@@ -164,13 +167,13 @@ TEST_F(LeaguesTest, WhoStaysAwayIsToldWhatHeHasWonAndLosesNothing) {
     goTo(week.st + 3 * 7 * Span::Day);
     auto back = enter(all[0]);
     EXPECT_EQ(back.w, week.w + 4);
-    EXPECT_EQ(back.lr, 1) << "of equal ones he came first";
+    EXPECT_EQ(back.lr, 1) << "of players with equal coins, this one was first";
     EXPECT_EQ(back.t, 2);
     auto before = gems(all[0]);
     goTo(back.st);
-    EXPECT_EQ(enter(all[0]).lr, 0) << "he hasn't played";
-    EXPECT_EQ(gems(all[0]), before + 40) << "he never claimed them";
-    EXPECT_EQ(held("event/E/" + all[0] + "/r/g"), 40) << "his game tells him";
+    EXPECT_EQ(enter(all[0]).lr, 0) << "the player hasn't played in this week";
+    EXPECT_EQ(gems(all[0]), before + 40) << "gems that weren't claimed are paid later";
+    EXPECT_EQ(held("event/E/" + all[0] + "/r/g"), 40) << "the game announces the gems";
 
     goTo(week.st + 100 * 7 * Span::Day);
     auto late = enter(all[1]);
@@ -188,19 +191,19 @@ TEST_F(LeaguesTest, AMatchThatRunsAtTheWeeksEndCounts) {
     finish(winner);
     EXPECT_EQ(coins(), 2 * Prize);
     play(winner, loser);
-    EXPECT_EQ(coins(), 2 * Prize) << "the results are being made";
+    EXPECT_EQ(coins(), 2 * Prize) << "nothing counts while the results are computed";
     begin(winner, loser);
     goTo(Monday + 11 * Span::Minute);
     EXPECT_EQ(ask(winner.uid, "syncLeagueCoins")["m"], 400);
     finish(winner);
-    EXPECT_EQ(coins(), Prize) << "of the new week, although his game hasn't asked for it";
+    EXPECT_EQ(coins(), Prize) << "the win counts in the new week before the game has entered it";
 
     auto week = enter(winner.uid).w;
     goTo(Monday - 5 * Span::Day);
-    EXPECT_EQ(enter(winner.uid).w, week) << "a clock that is set back";
+    EXPECT_EQ(enter(winner.uid).w, week) << "a clock that was set back must not change the week";
 }
 
-TEST_F(LeaguesTest, AServerThatDiesWhileItClosesAWeekPaysOnce) {
+TEST_F(LeaguesTest, ServerKilledAtTheEndOfAWeekPaysOnce) {
     data->hasRivals = true;
     for (int frames = 1; frames < 6; ++frames) {
         SCOPED_TRACE(frames);
@@ -221,11 +224,11 @@ TEST_F(LeaguesTest, AServerThatDiesWhileItClosesAWeekPaysOnce) {
             EXPECT_EQ(claimed.last().value()["m"], 200);
         }
         EXPECT_EQ(gems(who.uid), before + 40);
-        EXPECT_EQ(claim(who.uid, week.w), 201) << "another device";
+        EXPECT_EQ(claim(who.uid, week.w), 201) << "another device can't claim the gems again";
     }
 }
 
-TEST_F(LeaguesTest, AGroupIsShownToItsOwnAlone) {
+TEST_F(LeaguesTest, OnlyMembersCanSeeTheirGroup) {
     auto member = player(), other = player(), stranger = player();
     play(member, other);
     play(other, member);
@@ -249,7 +252,7 @@ TEST_F(LeaguesTest, AGroupIsShownToItsOwnAlone) {
     EXPECT_EQ(post<LeaderboardResponse>(member, "Ldb", group, member.uid).ms, LeagueSubCode::OFF);
 }
 
-TEST_F(LeaguesTest, WhereNobodyElseIsAutomaticPlayersRaceAlsoWithoutTheServer) {
+TEST_F(LeaguesTest, AutomaticPlayersFillGroupsAndKeepWinning) {
     data->hasRivals = true;
     auto who = player();
     auto group = enter(who.uid);

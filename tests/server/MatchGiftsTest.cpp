@@ -53,12 +53,12 @@ TEST_F(MatchGiftsTest, AWinFillsAFreeChestSlot) {
     auto stands = [&](const char* slot) {
         return held("system/chests/" + winner.uid + "/chests/" + slot + "/s");
     };
-    EXPECT_EQ(stands("0"), int(ChestSlotConfig::Ready)) << "a player's very first one";
+    EXPECT_EQ(stands("0"), int(ChestSlotConfig::Ready)) << "a player's first chest is ready at once";
     EXPECT_EQ(stands("1"), int(ChestSlotConfig::Locked));
 
     hold("system/chests/" + winner.uid + "/chests/1", {});
     play({&winner, &loser}, {1}, true);
-    EXPECT_THAT(chests(winner), ElementsAre(1, 0, 3)) << "friends play for coins alone";
+    EXPECT_THAT(chests(winner), ElementsAre(1, 0, 3)) << "a match between friends brings only coins";
     play({&winner, &loser}, {1});
     EXPECT_THAT(chests(winner), ElementsAre(1, 4, 3));
 
@@ -70,16 +70,16 @@ TEST_F(MatchGiftsTest, AWinFillsAFreeChestSlot) {
     play({&winner, &loser}, {1});
     auto chest = read<ChestSlotConfig>("system/chests/" + winner.uid + "/chests/1");
     EXPECT_EQ(chest.number, 5);
-    EXPECT_TRUE(chest.r.pieces.empty()) << "he has enough of everything";
+    EXPECT_TRUE(chest.r.pieces.empty()) << "the player needs no more pieces";
 }
 
-TEST_F(MatchGiftsTest, OfFourWhoStaysAndWinsGetsAChest) {
+TEST_F(MatchGiftsTest, OfFourPlayersOnlyAWinnerWhoStaysGetsAChest) {
     auto i = player(), j = player(), k = player(), l = player();
     auto result = play({&i, &j, &k, &l}, {2, 1, 3});
     EXPECT_EQ(result["chest1"], "p");
     for (auto* none : {"chest", "chest2", "chest3", "chest4"}) EXPECT_FALSE(result.contains(none)) << none;
     EXPECT_THAT(chests(i), ElementsAre(1, 0, 0));
-    EXPECT_THAT(chests(k), ElementsAre(0, 0, 0)) << "his partner has won without him";
+    EXPECT_THAT(chests(k), ElementsAre(0, 0, 0)) << "this player left before the partner won";
 }
 
 TEST_F(MatchGiftsTest, APartOfTheFeeFillsThePiggyBankUntilItIsFull) {
@@ -88,19 +88,19 @@ TEST_F(MatchGiftsTest, APartOfTheFeeFillsThePiggyBankUntilItIsFull) {
     constexpr int First = 25000, Second = 90000; // coins that the shop sells for the banks' prices
     data->rewards->banks[0].full = First + share * 5 / 2;
     play({&winner, &loser}, {1}, true);
-    EXPECT_EQ(banks(winner).c, 0) << "friends save nothing";
+    EXPECT_EQ(banks(winner).c, 0) << "a match between friends adds nothing to the bank";
     for (int saved : {share, 2 * share, share * 5 / 2, share * 5 / 2}) {
         play({&winner, &loser}, {1});
         EXPECT_EQ(banks(winner).p1->c, First + saved);
         EXPECT_EQ(banks(loser).p1->c, First + saved);
     }
-    EXPECT_EQ(held("event/E/" + loser.uid + "/p/c"), share * 5 / 2 - 2 * share) << "his game hears of it";
+    EXPECT_EQ(held("event/E/" + loser.uid + "/p/c"), share * 5 / 2 - 2 * share) << "the game is notified";
 
     for (int bank : {1, 2}) {
         server->change([&](Change& change) { Piggy::breakBank(change, {winner.uid}, bank); });
         play({&winner, &loser}, {1});
         EXPECT_EQ(banks(winner).p2->c, Second + share)
-            << "the second follows the first, and nothing the second";
+            << "the second bank follows the first, and there is no third";
     }
 }
 

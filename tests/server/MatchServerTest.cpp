@@ -95,7 +95,7 @@ struct MatchServerTest : Players {
         EXPECT_EQ(after.c, before.c + 1);
         EXPECT_EQ(after.u, next);
         EXPECT_EQ(after.f, verdict->board.f);
-        EXPECT_GT(after.t, utc) << "nobody's time begins while the shot rolls";
+        EXPECT_GT(after.t, utc) << "the next turn must not begin before the shot is over";
         return after.hasShooter();
     }
 
@@ -136,12 +136,12 @@ TEST_F(MatchServerTest, CarriesAWholeMatchInEachVariantAndProtocol) {
             if (seats == 4 || won) {
                 EXPECT_EQ(stats.xp, result.currentXP[seats == 4 ? size_t(i) : 0]);
             }
-            EXPECT_EQ(status(one).gst, 4) << "until his game has shown it";
+            EXPECT_EQ(status(one).gst, 4) << "until the player's game has shown the result";
         }
     }
 }
 
-TEST_F(MatchServerTest, ALyingGameChangesNothing) {
+TEST_F(MatchServerTest, InvalidWritesAreRejected) {
     auto all = running();
     auto &i = all[0], &j = all[1], stranger = player();
     stranger.match = i.match;
@@ -225,19 +225,19 @@ TEST_F(MatchServerTest, ALyingGameChangesNothing) {
         Heard<bool> kept;
         node(j).update({{"Z", aim("u", "j")}, {"R", {{"c", 0}, {"ac", 0}}}, {"sp", {{"p", 0}, {"c", 1}}}},
                        kept);
-        EXPECT_FALSE(answered(kept)) << "or a shot would be his to take back when the next turn isn't his";
+        EXPECT_FALSE(answered(kept)) << "otherwise players could take back a bad shot";
         EXPECT_EQ(turn(i).c, 0);
     }
 
     // Only the first shot of a turn counts. The server computes the board after the shot, and ignores a false
     // board from the game.
     hold(at(i, "T/t"), utc + 2000);
-    EXPECT_FALSE(write(j, "Z", aim("u", "j"))) << "before his turn has begun";
+    EXPECT_FALSE(write(j, "Z", aim("u", "j"))) << "before the player's turn has begun";
     EXPECT_TRUE(fire(j, 0, shot));
     EXPECT_FALSE(fire(j, 0, choose(rulesOf(2, 0), before, 2)));
     auto verdict = *Referee::judge(rulesOf(2, 0), before, shot);
     EXPECT_TRUE(send(i, 0, verdict.board, "i"));
-    EXPECT_EQ(turn(i).c, 0) << "it is the shooter's board that counts";
+    EXPECT_EQ(turn(i).c, 0) << "only the shooter's device can send the board";
     EXPECT_TRUE(write(j, "R", won));
     EXPECT_EQ(turn(i).c, 1);
     EXPECT_EQ(turn(i).f, verdict.board.f);
@@ -246,7 +246,7 @@ TEST_F(MatchServerTest, ALyingGameChangesNothing) {
 
 // A player can leave a running match only on purpose. A search from another device must lead back to this
 // match.
-TEST_F(MatchServerTest, WhoForgetsHisMatchKeepsNobodyWaiting) {
+TEST_F(MatchServerTest, PlayerWhoNeverJoinsDoesNotKeepOthersWaiting) {
     auto forget = [&](Player& who) {
         Game::In in(*who.game);
         deletePsNode();
@@ -260,7 +260,7 @@ TEST_F(MatchServerTest, WhoForgetsHisMatchKeepsNobodyWaiting) {
         EXPECT_EQ(held(at(waiting[0], "s")), 5);
         auto next = player();
         search(next);
-        EXPECT_EQ(status(waiting[0]).id, status(next).id) << "he is looked for without asking again";
+        EXPECT_EQ(status(waiting[0]).id, status(next).id) << "the search goes on without another request";
     }
 
     auto all = running();
@@ -273,7 +273,7 @@ TEST_F(MatchServerTest, WhoForgetsHisMatchKeepsNobodyWaiting) {
     EXPECT_EQ(search(all[1], 4, Classic)["s"], true);
 }
 
-TEST_F(MatchServerTest, APullBeyondTheLongestCountsAsTheLongest) {
+TEST_F(MatchServerTest, TooStrongShotIsReducedToTheMaximum) {
     auto all = running();
     auto shot = choose(rulesOf(2, 0), turn(all[0]), 2);
     shot.thrust = Referee::mostThrust({});
@@ -317,10 +317,10 @@ TEST_F(MatchServerTest, AMatchKeepsTheStrikersThatItBeganWith) {
     wait(double(turn(all[0]).t - utc) / 1000 + heavy.t - 1);
     EXPECT_EQ(turn(all[0]).c, 1);
     wait(8);
-    EXPECT_EQ(turn(all[0]).c, 2) << "its time is up";
+    EXPECT_EQ(turn(all[0]).c, 2) << "the time for the turn is over";
 }
 
-TEST_F(MatchServerTest, NobodysSilenceStopsAMatch) {
+TEST_F(MatchServerTest, SilentPlayersDoNotStopAMatch) {
     auto absent = match();
     join(absent[0]);
     wait(19);
@@ -344,7 +344,7 @@ TEST_F(MatchServerTest, NobodysSilenceStopsAMatch) {
     Json skip = {{"u", "i"}, {"c", 1}, {"ac", 1}},
          olderSkip = {{"sk", "j"}, {"u", "-"}, {"tc", 2}, {"c", -2}};
     wait(30);
-    EXPECT_FALSE(write(all[1], "R", skip)) << "a shot may be on its way";
+    EXPECT_FALSE(write(all[1], "R", skip)) << "a shot may still arrive";
     wait(2);
     EXPECT_TRUE(write(all[1], "R", skip) && write(all[1], "R", skip));
     EXPECT_EQ(turn(all[0]).c, 2);
@@ -373,23 +373,23 @@ TEST_F(MatchServerTest, NobodysSilenceStopsAMatch) {
     EXPECT_EQ(held(at(all[0], "P/i/c")), 0) << "only turns missed in a row count";
 
     wait(400);
-    EXPECT_EQ(held(at(all[0], "P/j/c")), 3) << "and so many end it";
+    EXPECT_EQ(held(at(all[0], "P/j/c")), 3) << "this many missed turns end the match";
     auto result = read<WinnerNode>(at(all[0], "O/W"));
     EXPECT_EQ(result.t, 1);
     EXPECT_EQ(coins(all[0]) + coins(all[1]), 2 * 24000 + 1800);
     auto away = status(all[0]);
     EXPECT_EQ(away.gst, 4);
     EXPECT_EQ(away.gr.value().w1, result.winner_id);
-    EXPECT_EQ(status(all[1]).gst, 4) << "his game may have ended in that moment";
+    EXPECT_EQ(status(all[1]).gst, 4) << "the player's game may have ended at that moment";
     wait(600);
     EXPECT_TRUE(held("default/A/" + all[0].match).is_null());
 }
 
-TEST_F(MatchServerTest, TheOthersPlayOnWithoutWhoHasLeft) {
+TEST_F(MatchServerTest, OthersContinueWhenAPlayerLeaves) {
     auto all = running(4, Classic);
     auto &i = all[0], &j = all[1], &k = all[2], &l = all[3];
     EXPECT_TRUE(write(j, "P/T/j", 1));
-    EXPECT_EQ(turn(i).u, "k") << "at once, as it was his turn";
+    EXPECT_EQ(turn(i).u, "k") << "at once, because it was the turn of the player who left";
     EXPECT_TRUE(held("lobby/S/" + j.uid).is_null());
 
     // The last shot of a player who leaves still counts. If this shot wins another turn, the turn is skipped.
@@ -405,7 +405,7 @@ TEST_F(MatchServerTest, TheOthersPlayOnWithoutWhoHasLeft) {
     wait(12);
     EXPECT_EQ(turn(i).f, Referee::skip(rules, verdict->board)->f);
     EXPECT_EQ(turn(i).u, "l");
-    EXPECT_EQ(turn(i).mi, "0") << "or the devices would call it off";
+    EXPECT_EQ(turn(i).mi, "0") << "otherwise the devices would cancel the match";
     for (auto* next : {"i", "l"}) {
         wait(36);
         EXPECT_EQ(turn(i).u, next);
@@ -417,25 +417,25 @@ TEST_F(MatchServerTest, TheOthersPlayOnWithoutWhoHasLeft) {
     EXPECT_FALSE(status(j).id.empty());
     auto next = held("lobby/S/" + j.uid);
     EXPECT_TRUE(write(i, "P/T/i", 1));
-    EXPECT_EQ(held("lobby/S/" + j.uid), next) << "what he has left doesn't concern him any more";
+    EXPECT_EQ(held("lobby/S/" + j.uid), next) << "the old match must not change the player's new one";
     EXPECT_FALSE(turn(l).hasShooter());
     EXPECT_EQ(held(at(l, "O/W/w1")), "l");
     EXPECT_EQ(coins(l), 25000 - 5000 + 9000);
     for (auto* loser : {&i, &j, &k}) EXPECT_EQ(coins(*loser), 25000 - 5000);
 }
 
-TEST_F(MatchServerTest, FindsThoseWhoWantTheSameAndHaveWaitedLongest) {
+TEST_F(MatchServerTest, SearchFindsTheLongestWaitForTheSameKindOfMatch) {
     auto first = player(), second = player(), other = player(), last = player();
     search(first);
     search(first);
     search(other, 2, Small, 1);
-    EXPECT_TRUE(status(first).id.empty()) << "nobody plays with himself";
+    EXPECT_TRUE(status(first).id.empty()) << "players can't be their own opponents";
     search(second, 4);
     search(second, 2, Classic);
     search(last, 2, Small);
     EXPECT_EQ(status(last).id, status(first).id);
     EXPECT_EQ(status(last).o.value().n, held("default/E/" + first.uid + "/n").get<std::string>())
-        << "not what the request says";
+        << "the name comes from the account, not from the request";
     EXPECT_EQ(status(last).o->l, 1);
 
     takeSeat(first);
@@ -451,29 +451,31 @@ TEST_F(MatchServerTest, FindsThoseWhoWantTheSameAndHaveWaitedLongest) {
     search(last, 2, Small, 1);
     search(second, 2, Classic);
     EXPECT_TRUE(status(second).id.empty() && status(late).id.empty() && status(last).id.empty());
-    EXPECT_EQ(held(at(first, "s")), 5) << "the other one waits for him no longer";
+    EXPECT_EQ(held(at(first, "s")), 5) << "the opponent no longer waits";
     search(first, 2, Small, 1);
     EXPECT_EQ(status(first).id, status(last).id);
 
     hold("default/Y/" + late.uid + "/m/c", 999);
     EXPECT_EQ(search(late).dump(), R"({"s":false,"e":107})");
     EXPECT_EQ(search(second, 2, Small, 0, true).dump(), R"({"s":false,"e":105})");
-    EXPECT_EQ(search(second, 2, 12, 0, true).dump(), R"({"s":false,"e":105})") << "it is midnight";
+    EXPECT_EQ(search(second, 2, 12, 0, true).dump(), R"({"s":false,"e":105})")
+        << "the gold room is closed at midnight";
     data->configured->goldCnf.goldStartNew = "00:01:30";
     hold("default/Y/" + late.uid + "/m/c", 100000);
     hold("default/Y/" + second.uid + "/m/c", 100000);
     search(late, 2, 12, 0, true);
     search(second, 2, 12);
-    EXPECT_TRUE(status(second).id.empty()) << "gold is a kind of its own";
+    EXPECT_TRUE(status(second).id.empty()) << "a search for the gold room finds no ordinary match";
     search(second, 2, 12, 0, true);
     EXPECT_EQ(status(second).t, int(GameTypeEnum::GOLD));
 
     data->configured->freestyleCnf.Live = false;
-    EXPECT_EQ(search(first, 2, Small, 1).dump(), R"({"s":false,"e":106})") << "not before half past eleven";
+    EXPECT_EQ(search(first, 2, Small, 1).dump(), R"({"s":false,"e":106})")
+        << "freestyle isn't open before half past eleven";
 }
 
 // Otherwise, a single game that searches and never joins could block all other players at a quiet hour.
-TEST_F(MatchServerTest, WhoStaysAwayAgainAndAgainIsNobodysOpponentForAWhile) {
+TEST_F(MatchServerTest, PlayerWhoOftenFailsToJoinIsNotFoundForAWhile) {
     auto another = player(), honest = player(), silent = player(), other = player();
     auto leavesAlone = [&](Player& honest) {
         search(honest);
@@ -498,12 +500,12 @@ TEST_F(MatchServerTest, WhoStaysAwayAgainAndAgainIsNobodysOpponentForAWhile) {
     search(late);
     wait(11);
     EXPECT_EQ(status(silent).id, status(late).id);
-    EXPECT_FALSE(status(silent).id.empty()) << "he is given another chance";
+    EXPECT_FALSE(status(silent).id.empty()) << "the player gets another chance";
 }
 
 // A script can have any number of guest accounts, so the server avoids its whole address. But an honest
 // family may have the same address.
-TEST_F(MatchServerTest, WhoWasLetDownMeetsOthersThanThoseFromThereFirst) {
+TEST_F(MatchServerTest, SearchAvoidsAnAddressThatLetThePlayerDown) {
     auto silent = player(), sibling = player(), first = player(), second = player(), other = player();
     auto come = [&](Player& who, const char* address) {
         server->change([&](Change& change) {
@@ -521,7 +523,7 @@ TEST_F(MatchServerTest, WhoWasLetDownMeetsOthersThanThoseFromThereFirst) {
     };
     isLetDown(first);
     come(other, "192.0.2.3");
-    EXPECT_EQ(status(first).id, status(other).id) << "he has kept his place";
+    EXPECT_EQ(status(first).id, status(other).id) << "the player has kept their place in the search";
     EXPECT_EQ(status(sibling).id, "");
 
     server->change([&](Change& change) { Search::leave(change, sibling.uid); });
@@ -529,11 +531,11 @@ TEST_F(MatchServerTest, WhoWasLetDownMeetsOthersThanThoseFromThereFirst) {
     come(sibling, "192.0.2.1");
     EXPECT_EQ(status(second).id, "");
     wait(20);
-    EXPECT_EQ(status(second).id, status(sibling).id) << "nobody else has come";
+    EXPECT_EQ(status(second).id, status(sibling).id) << "there was no other opponent";
     EXPECT_NE(status(second).id, "");
 }
 
-TEST_F(MatchServerTest, AutomaticPlayersComeWhereNobodyElseDoes) {
+TEST_F(MatchServerTest, AutomaticPlayersJoinPlayersWhoFindNoOpponent) {
     auto automatic = player(), another = player(), person = player(), friendly = player();
     for (auto* one : {&automatic, &another})
         server->change([&](Change& change) { Accounts::makeAutomatic(change, one->uid); });
@@ -555,7 +557,7 @@ TEST_F(MatchServerTest, AutomaticPlayersComeWhereNobodyElseDoes) {
     EXPECT_EQ(lonely()[0].missing, 2);
     EXPECT_EQ(lonely()[0].kind.seats, 4);
     search(automatic, 4);
-    EXPECT_EQ(lonely()[0].missing, 2) << "whoever sends them knows that one is there";
+    EXPECT_EQ(lonely()[0].missing, 2) << "an automatic player who searches isn't counted";
     search(another, 4);
     takeSeat(another);
     EXPECT_EQ(another.match, status(person).id);
@@ -563,7 +565,7 @@ TEST_F(MatchServerTest, AutomaticPlayersComeWhereNobodyElseDoes) {
     EXPECT_EQ(held(at(another, "P/" + status(person).w + "/s")), 1);
 }
 
-TEST_F(MatchServerTest, SellsWhatIsUsedInAMatch) {
+TEST_F(MatchServerTest, EmojisGiftsAndPowerAimsAreCharged) {
     data->configured->resultEmoji["c1"] = {3000};
     auto all = running();
     auto& buyer = all[0];
@@ -587,7 +589,7 @@ TEST_F(MatchServerTest, SellsWhatIsUsedInAMatch) {
     for (int attempt : {0, 1, 2, 4}) EXPECT_EQ(call(buyer, "PowerupUsed", {{"attempt", attempt}})["m"], 200);
     EXPECT_EQ(gems(), 47 - 2 - 5 - 20);
     EXPECT_EQ(call(buyer, "PowerupUsed", {{"attempt", 99}})["m"], 200);
-    EXPECT_EQ(gems(), 0) << "70 are more than he has, and he has had it";
+    EXPECT_EQ(gems(), 0) << "the price is 70, but the player pays only what they have";
     EXPECT_EQ(call(buyer, "gameXpGiven", {{"c", true}, {"gameId", buyer.match}})["m"], 200);
 }
 

@@ -35,7 +35,7 @@ struct OwnedAssetsTest : Players {
     Player who = player();
 };
 
-TEST_F(OwnedAssetsTest, OnlyWhatIsForSaleAndCanBePaidIsSoldAndOnce) {
+TEST_F(OwnedAssetsTest, AssetIsSoldOnceIfItIsForSaleAndCanBePaid) {
     const struct {
         int id;
         int64_t coins, gems;
@@ -48,7 +48,7 @@ TEST_F(OwnedAssetsTest, OnlyWhatIsForSaleAndCanBePaidIsSoldAndOnce) {
     purse("c", 90000);
     EXPECT_EQ(
         call(who, "assetStoreRelateFunctions-purchaseAsset", {{"assetId", Teal}, {"price", 19000}})["c"], 114)
-        << "he was shown less";
+        << "the player was shown a lower price";
     for (auto& c : cases) {
         purse("c", c.coins);
         purse("u", c.gems);
@@ -61,7 +61,7 @@ TEST_F(OwnedAssetsTest, OnlyWhatIsForSaleAndCanBePaidIsSoldAndOnce) {
     EXPECT_EQ(held("default/Y/" + who.uid + "/m/u"), 320);
 }
 
-TEST_F(OwnedAssetsTest, PiecesUnlockWithTheLastOneAndVideosBuyWithTheirs) {
+TEST_F(OwnedAssetsTest, LastPieceUnlocksAndLastVideoBuysAnAsset) {
     server->change([&](Change& change) {
         EXPECT_EQ(OwnedAssets::addPieces(change, who.uid, Crown, 99).status, AssetConfig::Locked);
         EXPECT_EQ(OwnedAssets::addPieces(change, who.uid, Crown, 1).status, AssetConfig::ForSale);
@@ -71,7 +71,7 @@ TEST_F(OwnedAssetsTest, PiecesUnlockWithTheLastOneAndVideosBuyWithTheirs) {
     unlock(Nick);
     data->assets->videosADay = 30;
     for (int video = 1; video <= 30; ++video) EXPECT_EQ(buy(Nick), 115);
-    EXPECT_EQ(buy(Nick), 106) << "nobody watches so many";
+    EXPECT_EQ(buy(Nick), 106) << "the daily limit of videos is reached";
     utc += 86400000;
     wait(1);
     for (int video = 31; video < 60; ++video) EXPECT_EQ(buy(Nick), 115);
@@ -79,7 +79,7 @@ TEST_F(OwnedAssetsTest, PiecesUnlockWithTheLastOneAndVideosBuyWithTheirs) {
     EXPECT_EQ(buy(Nick), 111);
 }
 
-TEST_F(OwnedAssetsTest, OnlyWhatHeOwnsIsPutOnAndShownToOthers) {
+TEST_F(OwnedAssetsTest, OnlyOwnedAssetsAreEquippedAndShownToOthers) {
     own(Teal);
     own(Crown);
     auto theirs = player();
@@ -105,7 +105,7 @@ TEST_F(OwnedAssetsTest, OnlyWhatHeOwnsIsPutOnAndShownToOthers) {
 
     data->assets->catalogue.erase(std::to_string(Crown));
     EXPECT_TRUE(wear({{"a0", Crown}, {"a1", 74}}))
-        << "what is no more sold keeps nobody from changing the rest";
+        << "an asset that is no longer sold must not block other changes";
     hold("default/Y/" + who.uid + "/a/a4", Dazzle);
     server->change([&](Change& change) {
         EXPECT_EQ(Cards::cardOf(change, who.uid).z, (TextMap<int>{{"a0", Crown}, {"a1", 74}}));

@@ -21,7 +21,7 @@ struct PostgresTest : testing::Test {
     using News = Storage::News;
 
     void SetUp() override {
-        if (!PostgresShelf::address()) GTEST_SKIP() << "tools/with-postgres runs this one";
+        if (!PostgresShelf::address()) GTEST_SKIP() << "only tools/with-postgres runs this test";
     }
     PostgresStorage::Options options(int number) const {
         return {.address = PostgresShelf::address(), .number = number, .schema = schema};
@@ -61,7 +61,7 @@ struct PostgresTest : testing::Test {
     const std::string schema = "p" + std::to_string(getpid()) + "_" + std::to_string(++made);
 };
 
-TEST_F(PostgresTest, ACommitCountsWholeAndOnlyOnTheVersionsItSaw) {
+TEST_F(PostgresTest, CommitIsAtomicAndChecksTheVersions) {
     {
         auto storage = server(1);
         struct Case {
@@ -91,14 +91,14 @@ TEST_F(PostgresTest, ACommitCountsWholeAndOnlyOnTheVersionsItSaw) {
     EXPECT_EQ(opened.database.size(), 36u);
 }
 
-TEST_F(PostgresTest, ServersHearEachOtherAndLookAfterThoseThatAreGone) {
+TEST_F(PostgresTest, ServersNotifyEachOtherAndNoticeALostServer) {
     auto one = server(1), two = server(2);
     after(*two);
     commit(*one, {{{{"a", "1", 1, 500}, 0}, {{"b", "1", 1, 900}, 0}}});
     auto row = load(*two, "a");
     EXPECT_TRUE(row.isOthers);
     EXPECT_THAT(after(*two).changed.size() + two->news().value_or(News()).changed.size(), 0u)
-        << "the note has come before the row";
+        << "the notification arrived before the record was loaded";
 
     commit(*two, {{{{"a", "2", 2, 500}, 1}}});
     EXPECT_FALSE(load(*two, "a").isOthers);
@@ -123,7 +123,7 @@ TEST(PostgresConnection, FindsAPasswordInAnAddress) {
         EXPECT_FALSE(PostgresConnection::tellsPassword(address)) << address;
 }
 
-TEST_F(PostgresTest, AServerSaysWhyItDoesntStart) {
+TEST_F(PostgresTest, ServerReportsWhyItCannotStart) {
     auto why = [](PostgresStorage::Options options) {
         options.patience = 1s;
         return PostgresStorage(std::move(options)).refusal();
@@ -151,7 +151,7 @@ TEST_F(PostgresTest, AServerSaysWhyItDoesntStart) {
 
 // If a running server created new tables, operators couldn't restore a backup over them, and all accounts
 // would be lost.
-TEST_F(PostgresTest, ARunningServerMakesNoTablesAndFollowsNoOtherDatabase) {
+TEST_F(PostgresTest, RunningServerCreatesNoTablesAndKeepsItsDatabase) {
     auto one = server(1);
     auto id = after(*one).opened->database;
     PostgresConnection connection(PostgresShelf::address(), "operator");
@@ -172,7 +172,7 @@ TEST_F(PostgresTest, ARunningServerMakesNoTablesAndFollowsNoOtherDatabase) {
 
 // The database may already have a commit that its standby doesn't have. If the standby takes over, this
 // commit is lost, so it must not count before.
-TEST_F(PostgresTest, NothingIsKeptBeforeTheStandbyHasItWhateverBecomesOfTheLine) {
+TEST_F(PostgresTest, CommitWaitsForTheStandbyEvenIfTheConnectionBreaks) {
     auto hasty = options(1);
     hasty.longestSilence = 100ms;
     std::optional<PostgresStorage> storage(hasty);
@@ -210,7 +210,7 @@ TEST_F(PostgresTest, NothingIsKeptBeforeTheStandbyHasItWhateverBecomesOfTheLine)
 }
 
 // A server with a wrong clock would end the matches of all other servers.
-TEST_F(PostgresTest, AServerWhoseClockIsOffEndsUnlessTheDatabasesIsTheWrongOne) {
+TEST_F(PostgresTest, ServerEndsIfOnlyItsOwnClockIsWrong) {
     std::atomic<int64_t> lead = 0;
     std::promise<std::string> end;
     auto mine = options(1);
@@ -220,7 +220,7 @@ TEST_F(PostgresTest, AServerWhoseClockIsOffEndsUnlessTheDatabasesIsTheWrongOne) 
     PostgresStorage one(mine);
     ASSERT_EQ(one.refusal(), "");
     lead = -5500;
-    EXPECT_TRUE(complains(one, "clock")) << "nobody says that it isn't the database's";
+    EXPECT_TRUE(complains(one, "clock")) << "the wrong clock could be the database's";
 
     auto two = server(2);
     auto ended = end.get_future();
@@ -230,7 +230,7 @@ TEST_F(PostgresTest, AServerWhoseClockIsOffEndsUnlessTheDatabasesIsTheWrongOne) 
 }
 
 // Otherwise, the server would wait forever for the outcome of its commit, and never commit anything again.
-TEST_F(PostgresTest, AnOutcomeIsStillAskedForWhenTheDatabaseIsLostOnceMore) {
+TEST_F(PostgresTest, OutcomeIsRequestedAgainIfTheDatabaseIsLostTwice) {
     auto storage = server(18);
     ASSERT_EQ(commit(*storage, {{{{"a", "1", 1}, 0}}}).committed, true);
 
@@ -257,7 +257,7 @@ TEST_F(PostgresTest, AnOutcomeIsStillAskedForWhenTheDatabaseIsLostOnceMore) {
 }
 
 // The same happens if the disk is full.
-TEST_F(PostgresTest, WhatTheDatabaseRefusesIsToldAndAlsoThatItIsOver) {
+TEST_F(PostgresTest, DatabaseErrorsAndTheirEndAreReported) {
     auto storage = server(1);
     auto refused = commit(*storage, {{{{"a", "no text: \xff", 1}, 0}}});
     EXPECT_EQ(refused.committed, false);
@@ -266,7 +266,7 @@ TEST_F(PostgresTest, WhatTheDatabaseRefusesIsToldAndAlsoThatItIsOver) {
                 Contains(HasSubstr("keeps records again")));
 }
 
-TEST_F(PostgresTest, TheLogForgetsItsOldestLines) {
+TEST_F(PostgresTest, OldestLogLinesAreDeleted) {
     auto storage = server(1);
     PostgresConnection connection(PostgresShelf::address(), "reader");
     connection.run("SET search_path = " + options(1).schema);
@@ -281,7 +281,7 @@ TEST_F(PostgresTest, TheLogForgetsItsOldestLines) {
 
 /// Two servers increase the same number, while the database crashes and one server restarts. `KILLS=100` sets
 /// the number of crashes.
-TEST_F(PostgresTest, NothingIsCountedTwiceOrLostThroughCrashesAndKills) {
+TEST_F(PostgresTest, SumIsCorrectDespiteCrashesAndRestarts) {
     int blows = std::getenv("KILLS") ? std::atoi(std::getenv("KILLS")) : 4;
     std::atomic<bool> isOver = false;
     std::atomic<int64_t> kept = 0, conflicts = 0;

@@ -28,7 +28,7 @@ struct ProductsTest : Players {
     Json mine(const std::string& under) { return held("default/Y/" + buyer.uid + "/" + under); }
 };
 
-TEST_F(ProductsTest, MoreForTheMoneyTheBiggerThePackAndInASale) {
+TEST_F(ProductsTest, BiggerPacksAndSalesGiveMoreForTheMoney) {
     auto cents = [&](const std::string& product) {
         auto& price = data->shop->products.find(product)->price;
         EXPECT_TRUE(price.starts_with("$")) << product;
@@ -57,7 +57,7 @@ TEST_F(ProductsTest, MoreForTheMoneyTheBiggerThePackAndInASale) {
     EXPECT_EQ(best.size(), 6u);
 }
 
-TEST_F(ProductsTest, OnlyWhatTheStoreHasSignedCountsAndEachOrderOnce) {
+TEST_F(ProductsTest, OnlySignedReceiptsCountAndEachOrderOnce) {
     auto other = player();
     auto good = sold("coins_90000", "order-1");
     auto swapped = good, again = good;
@@ -72,12 +72,13 @@ TEST_F(ProductsTest, OnlyWhatTheStoreHasSignedCountsAndEachOrderOnce) {
 
     EXPECT_EQ(credit(buyer, good)["m"], 200);
     EXPECT_EQ(credit(buyer, good)["m"], 201);
-    EXPECT_EQ(credit(other, good)["m"], 201) << "another account shows it too";
+    EXPECT_EQ(credit(other, good)["m"], 201) << "another account sends the same receipt";
     EXPECT_EQ(coins(buyer), 25000 + 90000);
     EXPECT_EQ(coins(other), 25000);
 
     data->testStoreKey.clear();
-    EXPECT_TRUE(credit(buyer, sold("coins_90000", "order-7")).is_string()) << "nobody may sign with no key";
+    EXPECT_TRUE(credit(buyer, sold("coins_90000", "order-7")).is_string())
+        << "an empty key must not sign receipts";
 }
 
 TEST_F(ProductsTest, EachKindIsCredited) {
@@ -97,10 +98,10 @@ TEST_F(ProductsTest, EachKindIsCredited) {
 
     utc += int64_t(4.1 * Span::Day);
     wait(1);
-    EXPECT_EQ(mine("P/b/pu"), 0) << "games are told of its end";
+    EXPECT_EQ(mine("P/b/pu"), 0) << "games are notified of the end";
 }
 
-TEST_F(ProductsTest, DealAndBanksArePaidOnceAndTheNextOneFollows) {
+TEST_F(ProductsTest, DealAndPiggyBanksArePaidOnce) {
     auto book = "system/rewards/" + buyer.uid;
     auto buy = [&](const std::string& product) {
         auto before = coins(buyer);
@@ -130,7 +131,7 @@ TEST_F(ProductsTest, DealAndBanksArePaidOnceAndTheNextOneFollows) {
     EXPECT_EQ(call(buyer, "LockedDealManagerFunc-onLockedDealRequestManager", {})["m"], 201);
 }
 
-TEST_F(ProductsTest, WhatCanBeHadOnceIsAnOrdinaryPackTheNextTime) {
+TEST_F(ProductsTest, SecondPurchaseOfAOneTimeOfferIsAnOrdinaryPack) {
     auto buy = [&, orders = 0](const std::string& product) mutable {
         auto before = std::pair(coins(buyer), mine("m/u").get<int64_t>());
         EXPECT_EQ(credit(buyer, sold(product, "again-" + std::to_string(++orders)))["m"], 200) << product;
@@ -148,12 +149,12 @@ TEST_F(ProductsTest, WhatCanBeHadOnceIsAnOrdinaryPackTheNextTime) {
         EXPECT_EQ(buy("deal_3"), Gain(0, 150));
     }
     server->change([&](Change& change) { OwnedAssets::grant(change, buyer.uid, 87); });
-    EXPECT_EQ(buy("striker_chand"), Gain(90000, 0)) << "he has it from elsewhere";
+    EXPECT_EQ(buy("striker_chand"), Gain(90000, 0)) << "the player already has this striker";
     EXPECT_EQ(buy("theme_aiman"), Gain(0, 0));
     EXPECT_EQ(buy("theme_aiman"), Gain(180000, 0));
 }
 
-TEST_F(ProductsTest, WhatWasPromisedHoldsForAPurchaseAndNoLieBringsMore) {
+TEST_F(ProductsTest, PurchaseGivesWhatTheGameWasPromised) {
     std::string once = "once_coins_90000";
     int orders = 0;
     auto asDevice = [&](int device, Function& function, const Json& arguments) {
@@ -179,11 +180,12 @@ TEST_F(ProductsTest, WhatWasPromisedHoldsForAPurchaseAndNoLieBringsMore) {
 
     constexpr int Devices = 10;
     for (int device = 0; device < Devices; ++device) EXPECT_EQ(ask(device, once, {{"coins", 90000}}), 200);
-    EXPECT_EQ(ask(Devices - 1, once, {{"coins", 1}}), 200) << "he thinks twice";
+    EXPECT_EQ(ask(Devices - 1, once, {{"coins", 1}}), 200) << "the player asks again";
     int64_t all = 0;
     for (int times = 0; times < 2; ++times)
         for (int device = 0; device < Devices; ++device) all += buy(device, once);
-    EXPECT_EQ(all, 4 * 90000 + (2 * Devices - 4) * 25000) << "the first, and three more";
+    EXPECT_EQ(all, 4 * 90000 + (2 * Devices - 4) * 25000)
+        << "the first purchase, and three that were promised";
     EXPECT_EQ(ask(1, once, {{"coins", 25000}}), 404);
 
     hold("system/rewards/" + buyer.uid + "/piggy",

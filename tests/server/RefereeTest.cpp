@@ -92,7 +92,7 @@ void expectSame(TokensFinalPosition one, const TokensFinalPosition& other) {
     ASSERT_EQ(recordText(one), recordText(other));
 }
 
-TEST(RefereeTest, PlaysEveryShotAsTheDevicesDo) {
+TEST(RefereeTest, ComputesTheSameShotsAsTheDevices) {
     int ended = 0;
     for (auto variant : {GameModeEnum::BW, GameModeEnum::FREESTYLE, GameModeEnum::DISCPOOL})
         for (bool four : {false, true}) {
@@ -144,7 +144,7 @@ TEST(RefereeTest, ATurnWithoutACoverPutsTheQueenBack) {
     EXPECT_EQ(missed->board.f[Tokens::Queen], after->f[Tokens::Queen]);
 }
 
-TEST(RefereeTest, NoStrikerIsShotOutOfAToken) {
+TEST(RefereeTest, StrikerCannotBeShotFromInsideAToken) {
     MatchState played{.totalTokenForAPlayerInMultiplayer = 6};
     auto board = Referee::opening(played);
     EXPECT_TRUE(Referee::judge(played, board, missBy(0)));
@@ -152,7 +152,7 @@ TEST(RefereeTest, NoStrikerIsShotOutOfAToken) {
     EXPECT_FALSE(Referee::judge(played, board, missBy(0)));
 }
 
-TEST(RefereeTest, FreestyleIsWonByPointsAndInDoubtByWhoHasPlayedLast) {
+TEST(RefereeTest, FreestyleIsWonByPointsOrInATieByTheLastShooter) {
     MatchState played{.GameMode = GameModeEnum::FREESTYLE, .totalTokenForAPlayerInMultiplayer = 6};
     for (int shooter : {0, 2}) {
         auto board = Referee::opening(played);

@@ -26,7 +26,7 @@ struct RewardsTest : Players {
     }
 };
 
-TEST_F(RewardsTest, AClaimIsPaidOnceHoweverMuchAnotherDeviceHandsInMeanwhile) {
+TEST_F(RewardsTest, ClaimIsPaidOnceDespiteClaimsOfAnotherDevice) {
     auto claim = [&](const std::string& id) {
         server->change([&](Change& change) {
             findFunction("PowerupUsed")(change, {me.uid}, {{"attempt", 1}, {"claim", id}});
@@ -41,7 +41,7 @@ TEST_F(RewardsTest, AClaimIsPaidOnceHoweverMuchAnotherDeviceHandsInMeanwhile) {
     EXPECT_EQ(claim("tablet--19"), left);
 }
 
-TEST_F(RewardsTest, WhatIsClaimedLateBelongsToItsDay) {
+TEST_F(RewardsTest, LateClaimCountsForTheDayWhenItWasEarned) {
     int claims = 0;
     auto claim = [&](const char* name, int64_t earned, const std::string& device = "phone---") {
         return call(name, {{"claim", device + std::to_string(++claims)}, {"earned", earned}});
@@ -65,7 +65,7 @@ TEST_F(RewardsTest, WhatIsClaimedLateBelongsToItsDay) {
     EXPECT_EQ(claim(lucky, evening)["m"], 200);
 }
 
-TEST_F(RewardsTest, AnEveningThatAnotherDevicesMorningOvertakesIsNotLost) {
+TEST_F(RewardsTest, LateClaimIsPaidAfterAClaimOfTheNextDay) {
     int claims = 0;
     auto claim = [&](const char* name, int64_t earned, const std::string& device = "phone---") {
         return call(name, {{"claim", device + std::to_string(++claims)}, {"earned", earned}})["m"];
@@ -88,7 +88,7 @@ TEST_F(RewardsTest, AnEveningThatAnotherDevicesMorningOvertakesIsNotLost) {
 }
 
 /// The liar claims rewards for any times. The honest player takes each reward as soon as it is available.
-TEST_F(RewardsTest, NobodyGainsByAMomentThatIsntTrue) {
+TEST_F(RewardsTest, FalseTimesBringNoExtraRewards) {
     struct {
         const char* name;
         Json arguments = Json::object();
@@ -166,7 +166,7 @@ TEST_F(RewardsTest, TheDailySpinPaysOnceADayAndForDaysInARow) {
     EXPECT_EQ(spin("America/Atikokan")["m"], 200);
 }
 
-TEST_F(RewardsTest, TheLuckyWheelIsFreeAfterItsTimeAndTakesAFewVideosBetween) {
+TEST_F(RewardsTest, LuckyWheelIsFreeAfterAWhileAndAcceptsSomeVideos) {
     auto& wheels = data->configured->bData;
     auto free = [&] { return call("claimSpinsCoins")["m"]; };
     auto forVideo = [&] { return call("claimSpinsCoins", {{"wv", 1}})["m"]; };
@@ -192,7 +192,7 @@ TEST_F(RewardsTest, ABumperSpinIsUsedUp) {
     EXPECT_EQ(call("claimBumberSpinCoins")["m"], 201);
 }
 
-TEST_F(RewardsTest, VideosOfADayArePaidInTheirOrderAndSoOften) {
+TEST_F(RewardsTest, VideosOfADayArePaidInOrderAndLimited) {
     auto step = [&] { return call("onRewardFuncTimeLine"); };
     auto coinsBefore = coins(), gemsBefore = gems();
     for (int i = 1; i <= 8; ++i) EXPECT_EQ(step()["step"], i);
@@ -253,13 +253,13 @@ TEST_F(RewardsTest, LockedDealsOpenOneAfterTheOther) {
     };
     auto& deals = data->rewards->deals;
     auto before = coins();
-    EXPECT_EQ(claim(2)["data"]["c"], 1) << "it isn't open yet";
+    EXPECT_EQ(claim(2)["data"]["c"], 1) << "the second deal isn't open yet";
     EXPECT_EQ(claim(1)["data"]["c"], 2);
     EXPECT_EQ(coins() - before, deals[0].c);
-    EXPECT_EQ(claim(1)["data"]["d2"]["wv"], 0) << "a late answer takes nothing of the next one";
+    EXPECT_EQ(claim(1)["data"]["d2"]["wv"], 0) << "a repeated claim must not count for the next deal";
     for (int i = 1; i < deals[1].nv; ++i) EXPECT_EQ(claim(2)["data"]["d2"]["wv"], i);
     EXPECT_EQ(claim(2)["data"]["c"], 3);
-    EXPECT_EQ(claim(3)["data"]["c"], 3) << "that one is paid for";
+    EXPECT_EQ(claim(3)["data"]["c"], 3) << "the third deal must be bought";
     EXPECT_EQ(coins() - before, deals[0].c + deals[1].c);
 }
 
@@ -284,7 +284,7 @@ struct ChestServerTest : RewardsTest {
     int pieces() { return call("assetStoreRelateFunctions-getUserAssetsData")["data"]["6"]["cp"].get<int>(); }
 };
 
-TEST_F(ChestServerTest, OneIsUnlockedAtATimeAndOpensWhenItsTimeHasPassed) {
+TEST_F(ChestServerTest, OnlyOneChestAtATimeIsUnlocked) {
     auto chest = put(0, "p", 1);
     put(2, "e", 2);
     auto filled = call("assetStoreRelateFunctions-getUserChestData")["data"];
@@ -306,7 +306,7 @@ TEST_F(ChestServerTest, OneIsUnlockedAtATimeAndOpensWhenItsTimeHasPassed) {
     EXPECT_EQ(ask("startUnlockingChest", 2)["c"], 200) << "the first one is ready";
 }
 
-TEST_F(ChestServerTest, AChestIsOpenedOnceAndToldAsOftenAsItIsAskedFor) {
+TEST_F(ChestServerTest, ChestIsOpenedOnceAndItsContentCanBeReadAgain) {
     auto chest = put(0, "e", 7);
     auto gemsBefore = gems(), coinsBefore = coins();
     EXPECT_EQ(ask("purchaseChestAndChangeState", 0, 7)["c"], 200);
@@ -326,7 +326,8 @@ TEST_F(ChestServerTest, AChestIsOpenedOnceAndToldAsOftenAsItIsAskedFor) {
 
     put(0, "p", 8);
     EXPECT_EQ(ask("claimChest", 0, 8)["c"], 108);
-    EXPECT_EQ(ask("claimChest", 0, 7)["coins"], opened["coins"]) << "also when the next one lies there";
+    EXPECT_EQ(ask("claimChest", 0, 7)["coins"], opened["coins"])
+        << "also if there is a new chest in the slot";
 }
 
 } // namespace

@@ -93,19 +93,20 @@ void RoomsTest::playOut(std::vector<Player> all) {
     EXPECT_EQ(held(at(all[0], "s")), 4);
 }
 
-TEST_F(RoomsTest, FriendsMeetAndPlayForCoinsAlone) {
+TEST_F(RoomsTest, FriendsPlayInARoomForCoinsOnly) {
     auto creator = player(), guest = player(), late = player();
     EXPECT_TRUE(make(creator, Room::Duel));
     EXPECT_TRUE(join(guest, Room::Duel));
-    EXPECT_TRUE(join(guest, Room::Duel)) << "he is there already";
+    EXPECT_TRUE(join(guest, Room::Duel)) << "the guest is already in the room";
     auto seen = room(Room::Duel);
     EXPECT_EQ(seen.members(), 2);
     EXPECT_EQ(seen.slotOf(guest.uid), 1);
-    EXPECT_EQ(seen.n[1], read<AuthUser>("default/E/" + guest.uid).name) << "not what his game says";
+    EXPECT_EQ(seen.n[1], read<AuthUser>("default/E/" + guest.uid).name)
+        << "the name comes from the account, not from the game";
     EXPECT_EQ(seen.w[1], 0);
     EXPECT_EQ(seen.v[1], 749);
 
-    EXPECT_FALSE(start(guest, Room::Duel)) << "it isn't his";
+    EXPECT_FALSE(start(guest, Room::Duel)) << "only the creator can start the match";
     EXPECT_TRUE(start(creator, Room::Duel));
     EXPECT_EQ(status(creator).w, "i");
     EXPECT_EQ(status(guest).w, "j");
@@ -113,8 +114,8 @@ TEST_F(RoomsTest, FriendsMeetAndPlayForCoinsAlone) {
     EXPECT_EQ(status(guest).o.value().n, seen.n[0]);
     EXPECT_EQ(status(guest).tt, 1);
     EXPECT_EQ(status(guest).t, int(GameTypeEnum::PRIVATE));
-    EXPECT_EQ(coins(guest), 25000) << "he pays when all are at the board";
-    EXPECT_FALSE(join(late, Room::Duel)) << "but he can read why";
+    EXPECT_EQ(coins(guest), 25000) << "players pay when all have joined the match";
+    EXPECT_FALSE(join(late, Room::Duel)) << "the match has already started";
 
     auto before = read<MultiplayerStats_Node>("default/Y/" + creator.uid + "/m");
     playOut({creator, guest});
@@ -128,7 +129,7 @@ TEST_F(RoomsTest, FriendsMeetAndPlayForCoinsAlone) {
     EXPECT_EQ(room(Room::Duel).b, Classic);
 }
 
-TEST_F(RoomsTest, NobodyReadsThatAMatchHasBegunWhichNeverDid) {
+TEST_F(RoomsTest, RoomOfAMatchThatNeverBeganIsDeleted) {
     auto creator = player(), guest = player();
     make(creator, Room::Duel);
     join(guest, Room::Duel);
@@ -139,7 +140,7 @@ TEST_F(RoomsTest, NobodyReadsThatAMatchHasBegunWhichNeverDid) {
     EXPECT_TRUE(held(placeOf(Room::Duel)).is_null());
 }
 
-TEST_F(RoomsTest, ALyingGameChangesNothing) {
+TEST_F(RoomsTest, InvalidWritesAreRejected) {
     auto creator = player(), guest = player(), other = player(), poor = player();
     hold("default/Y/" + poor.uid + "/m/c", 999);
     EXPECT_TRUE(make(creator, Room::Teams));
@@ -215,7 +216,7 @@ TEST_F(RoomsTest, OneOfTwoGetsTheLastSlot) {
     EXPECT_EQ(full, 1);
 }
 
-TEST_F(RoomsTest, NobodyIsKeptInARoomByWhoHasGone) {
+TEST_F(RoomsTest, PlayersWhoHaveGoneAreRemovedFromTheirRoom) {
     auto creator = player(), guest = player(), other = player();
     auto gather = [&] {
         for (auto* one : {&creator, &guest}) setPresence(*one, 2);
@@ -228,7 +229,7 @@ TEST_F(RoomsTest, NobodyIsKeptInARoomByWhoHasGone) {
     EXPECT_TRUE(leave(guest, Room::Duel));
     EXPECT_EQ(members(), 1);
     EXPECT_TRUE(join(guest, Room::Duel));
-    EXPECT_TRUE(make(guest, Room::Duel, Small, "87654321")) << "he has one of his own now";
+    EXPECT_TRUE(make(guest, Room::Duel, Small, "87654321")) << "the guest now has another room";
     EXPECT_EQ(members(), 1);
     EXPECT_TRUE(join(guest, Room::Duel));
     EXPECT_TRUE(held(placeOf(Room::Duel, "87654321")).is_null());
@@ -237,7 +238,7 @@ TEST_F(RoomsTest, NobodyIsKeptInARoomByWhoHasGone) {
 
     gather();
     setPresence(guest, 1);
-    EXPECT_EQ(members(), 1) << "he is at home";
+    EXPECT_EQ(members(), 1) << "the guest has gone home";
     setPresence(creator, 1);
     EXPECT_TRUE(held(placeOf(Room::Duel)).is_null());
 
@@ -261,11 +262,11 @@ TEST_F(RoomsTest, NobodyIsKeptInARoomByWhoHasGone) {
     EXPECT_TRUE(make(guest, Room::Duel));
     server->change([&](Change& change) { change.setDue(Path::parse(placeOf(Room::Duel)), change.now + 1); });
     wait(1);
-    EXPECT_TRUE(held(placeOf(Room::Duel)).is_null()) << "a day old";
+    EXPECT_TRUE(held(placeOf(Room::Duel)).is_null()) << "rooms are deleted after a day";
     EXPECT_TRUE(held("system/rooms/" + guest.uid).is_null());
 }
 
-TEST_F(RoomsTest, WithoutTheCoinsOfAllThereIsNoMatch) {
+TEST_F(RoomsTest, MatchStartsOnlyIfAllPlayersCanPay) {
     auto creator = player(), guest = player();
     for (int kind : {int(Room::Duel), int(Room::Pair)}) {
         make(creator, kind);
@@ -280,7 +281,7 @@ TEST_F(RoomsTest, WithoutTheCoinsOfAllThereIsNoMatch) {
         EXPECT_TRUE(held(placeOf(kind)).is_null()) << "they have gone home";
         hold("default/Y/" + guest.uid + "/m/c", 25000);
         EXPECT_TRUE(make(creator, kind));
-        EXPECT_TRUE(status(creator).id.empty()) << "or it would lead him out of the new room";
+        EXPECT_TRUE(status(creator).id.empty()) << "otherwise the old status would end the new room";
     }
 }
 
@@ -301,7 +302,7 @@ TEST_F(RoomsTest, FourFriendsPlaySlotsOneAndThreeAgainstTheOthers) {
     EXPECT_EQ(coins(all[3]), 25000 - 1000);
 }
 
-TEST_F(RoomsTest, APairKeepsToTheHoursOfClassicCarromOnly) {
+TEST_F(RoomsTest, OnlyTheHoursOfClassicCarromLimitAPair) {
     data->configured->carromCnf2vs2.Live = data->configured->freestyleCnf2vs2.Live = false;
     for (auto variant : {GameModeEnum::BW, GameModeEnum::FREESTYLE}) { // the test runs at midnight
         auto creator = player(), guest = player();
@@ -316,7 +317,7 @@ TEST_F(RoomsTest, APairKeepsToTheHoursOfClassicCarromOnly) {
     }
 }
 
-TEST_F(RoomsTest, APairMeetsAnotherPairOrTwoWhoLookAlone) {
+TEST_F(RoomsTest, PairMeetsAnotherPairOrTwoSinglePlayers) {
     auto pair = [&](const char* id) {
         std::vector<Player> two{player(), player()};
         make(two[0], Room::Pair, Small, id);
@@ -366,7 +367,7 @@ TEST_F(RoomsTest, APairMeetsAnotherPairOrTwoWhoLookAlone) {
 
     auto parted = pair("40000000");
     setPresence(parted[0], 1);
-    EXPECT_EQ(status(parted[1]).id, "-1") << "there is no match for him alone";
+    EXPECT_EQ(status(parted[1]).id, "-1") << "a player without the friend gets no match";
 
     auto halved = pair("50000000"), whole = pair("60000000");
     for (auto* one : {&halved[0], &whole[0], &whole[1]}) {
@@ -374,29 +375,29 @@ TEST_F(RoomsTest, APairMeetsAnotherPairOrTwoWhoLookAlone) {
         EXPECT_TRUE(Players::join(*one));
     }
     wait(21);
-    EXPECT_EQ(status(halved[0]).id, "-1") << "his friend hasn't come";
-    EXPECT_EQ(status(halved[1]).id, "-1") << "or he would wait when he does";
+    EXPECT_EQ(status(halved[0]).id, "-1") << "the friend hasn't joined the match";
+    EXPECT_EQ(status(halved[1]).id, "-1") << "otherwise the friend would later wait alone";
 
-    EXPECT_TRUE(status(whole[1]).id.empty()) << "they are looked for again";
+    EXPECT_TRUE(status(whole[1]).id.empty()) << "the complete pair is searching again";
     setPresence(whole[1], 0);
     setPresence(whole[1], 2);
-    EXPECT_EQ(status(whole[1]).id, "-1") << "but not while one is away";
+    EXPECT_EQ(status(whole[1]).id, "-1") << "but not while one of them is away";
 }
 
-TEST_F(RoomsTest, WhoWasAwayAsHisFriendBeganHearsThatTheSearchIsOver) {
+TEST_F(RoomsTest, AbsentFriendIsNotifiedThatTheSearchIsOver) {
     auto creator = player(), guest = player();
     make(creator, Room::Pair);
     join(guest, Room::Pair);
     setPresence(guest, 0);
     start(creator, Room::Pair);
     setPresence(guest, 2);
-    EXPECT_TRUE(status(guest).m) << "he can join it";
+    EXPECT_TRUE(status(guest).m) << "the player can join the search";
     setPresence(guest, 0);
     setPresence(guest, 2);
     EXPECT_EQ(status(guest).id, "-1");
 }
 
-TEST_F(RoomsTest, WhoWantARematchGetItAlthoughOthersWait) {
+TEST_F(RoomsTest, PlayersGetTheirRematchAlthoughOthersWait) {
     for (int seats : {2, 4}) {
         std::vector<Player> all;
         for (int i = 0; i < seats; ++i) search(all.emplace_back(player()), seats);
@@ -411,7 +412,8 @@ TEST_F(RoomsTest, WhoWantARematchGetItAlthoughOthersWait) {
         auto waiting = player(), next = player();
         search(waiting, seats);
         for (auto& one : all) {
-            EXPECT_TRUE(status(one).id.empty() || status(one).gst == 4) << "the others will come in a moment";
+            EXPECT_TRUE(status(one).id.empty() || status(one).gst == 4)
+                << "the search waits for the others who want a rematch";
             search(one, seats);
         }
         EXPECT_EQ(status(all[0]).id, status(all[1]).id);
@@ -425,15 +427,15 @@ TEST_F(RoomsTest, WhoWantARematchGetItAlthoughOthersWait) {
         wait(4);
         EXPECT_TRUE(status(waiting).id.empty());
         wait(2);
-        EXPECT_EQ(status(waiting).id, status(all[0]).id) << "nobody waits long for who doesn't come";
+        EXPECT_EQ(status(waiting).id, status(all[0]).id) << "the wait for a rematch is short";
         search(all[1]);
         search(next);
-        EXPECT_EQ(status(next).id, status(all[1]).id) << "nor at all for who has gone";
+        EXPECT_EQ(status(next).id, status(all[1]).id) << "there is no wait for a player who has gone";
     }
 }
 
 /// `carrom-duel rooms` runs the same test for longer.
-TEST_F(RoomsTest, WhateverHappensInRoomsTheCoinsAreWhatTheRulesSay) {
+TEST_F(RoomsTest, CoinsAreCorrectAfterRandomActionsInRooms) {
     auto outcome = RoomsTrial({.rooms = 160, .seed = 5}, data).run();
     EXPECT_EQ(outcome.fault, "");
     EXPECT_GT(outcome.ended, 10);

@@ -7,7 +7,7 @@
 namespace {
 
 // If the hash were just a sum of letters, anybody could choose thousands of names with the same hash.
-TEST(SecretHashTest, NamesThatCountUpDontFallTogether) {
+TEST(SecretHashTest, SimilarNamesHaveDifferentHashes) {
     std::unordered_set<std::string, SecretHash> names;
     names.rehash(10'000);
     for (uint64_t n = 0; n < 2000; ++n) {

@@ -75,7 +75,7 @@ struct ServerTest : World {
     }
 };
 
-TEST_F(ServerTest, RightsAreThoseOfTheTableAndARefusalChangesNothing) {
+TEST_F(ServerTest, OnlyAllowedRecordsCanBeReadAndWritten) {
     auto you = guest().uid();
     auto stranger = connect("run");
     EXPECT_THAT(ask(stranger, {{"op", "get"}, {"at", "default/E/" + you}}).value("error", ""),
@@ -161,7 +161,7 @@ TEST_F(ServerTest, RightsAreThoseOfTheTableAndARefusalChangesNothing) {
     }
 }
 
-TEST_F(ServerTest, OneWriteNamesFewPlaces) {
+TEST_F(ServerTest, OneWriteCannotChangeManyRecords) {
     auto stranger = connect("run");
     ask(stranger, {{"op", "signIn"}});
     Json values;
@@ -169,7 +169,7 @@ TEST_F(ServerTest, OneWriteNamesFewPlaces) {
     EXPECT_EQ(ask(stranger, {{"op", "write"}, {"values", values}})["error"], "too much to write at once");
 }
 
-TEST_F(ServerTest, BadInputEndsItsLineWithAReasonAndIsLoggedOnce) {
+TEST_F(ServerTest, BadInputClosesItsConnectionAndIsLoggedOnce) {
     auto& game = guest();
     auto before = records();
     auto many = [](const std::string& text, int times) {
@@ -213,7 +213,7 @@ TEST_F(ServerTest, BadInputEndsItsLineWithAReasonAndIsLoggedOnce) {
         act(stranger);
         EXPECT_EQ(heard(stranger).value("reason", ""), reason) << "case " << run;
         EXPECT_FALSE(stranger.channel->isOpen());
-        EXPECT_EQ(std::ranges::count(serverLog, "server: nobody: line ended: " + reason), 1);
+        EXPECT_EQ(std::ranges::count(serverLog, "server: nobody: connection ended: " + reason), 1);
     }
     auto rude = connect();
     EXPECT_EQ(say(rude, {{"op", "config"}, {"n", 1}})["reason"], "no hello");
@@ -222,7 +222,7 @@ TEST_F(ServerTest, BadInputEndsItsLineWithAReasonAndIsLoggedOnce) {
     EXPECT_TRUE(cloud().session.isConnected());
 }
 
-TEST_F(ServerTest, WhoAsksTooFastWaitsAndWhoGoesOnIsAFlood) {
+TEST_F(ServerTest, TooFastClientIsDelayedAndThenDisconnected) {
     server = makeServer(std::make_unique<MemoryStorage>(shelf), 100);
     auto stranger = connect("run");
     int frames = 0;
@@ -236,7 +236,7 @@ TEST_F(ServerTest, WhoAsksTooFastWaitsAndWhoGoesOnIsAFlood) {
 
 // Otherwise, an opponent could change the messages of a match again and again, until the other player's
 // connection is closed.
-TEST_F(ServerTest, WhoWouldHearTooMuchHearsHowItStands) {
+TEST_F(ServerTest, ListenerWithTooManyChangesGetsTheCurrentValue) {
     auto listener = connect("run");
     ask(listener, {{"op", "signIn"}});
     hold("levels/LV/long", std::string(20'000, 'x'));
@@ -261,7 +261,7 @@ TEST_F(ServerTest, WhoWouldHearTooMuchHearsHowItStands) {
 
 // A game listens to the presence of all players who have sent a buddy request. So a script could send many
 // changes to the game.
-TEST_F(ServerTest, PresenceThatFlickersIsToldNowAndThen) {
+TEST_F(ServerTest, FastPresenceChangesAreSentLessOften) {
     auto listener = connect("run");
     ask(listener, {{"op", "signIn"}});
     ask(listener, {{"op", "listen"}, {"at", "presence/P/somebody"}});
@@ -275,7 +275,7 @@ TEST_F(ServerTest, PresenceThatFlickersIsToldNowAndThen) {
     EXPECT_EQ(heard(listener)["value"], 200);
 }
 
-TEST_F(ServerTest, WhoListensHearsAlsoOfARecordThatCouldntBeRead) {
+TEST_F(ServerTest, ListenerGetsARecordThatWasUnreadableForAWhile) {
     struct Database : MemoryStorage {
         using MemoryStorage::MemoryStorage;
         std::optional<News> news() override {
@@ -315,7 +315,7 @@ TEST_F(ServerTest, WhoListensHearsAlsoOfARecordThatCouldntBeRead) {
 }
 
 // Many players may have the same address, for example in a school or a mobile network.
-TEST_F(ServerTest, NewsOfAMatchWaitForNobodyElseThere) {
+TEST_F(ServerTest, MatchUpdatesDoNotWaitForOthersAtTheAddress) {
     server = makeServer(std::make_unique<MemoryStorage>(shelf), 100);
     auto player = come("192.0.2.1", 1), script = come("192.0.2.1", 2);
     auto hear = [](Channel& channel) {
@@ -345,14 +345,14 @@ TEST_F(ServerTest, NewsOfAMatchWaitForNobodyElseThere) {
         frame();
         told += hear(*script).size();
         auto news = hear(*player);
-        ASSERT_EQ(news.size(), 2u) << "of the match, and of the way to it";
+        ASSERT_EQ(news.size(), 2u) << "one of the match, and one of the player's status";
         for (auto& one : news) EXPECT_EQ(one["value"], turn);
     }
-    EXPECT_LT(told, 100 * 6 * 248u / 2) << "he has used up the share of his address";
+    EXPECT_LT(told, 100 * 6 * 248u / 2) << "the script has used up the allowance of its address";
     EXPECT_GT(told, 1000u);
 }
 
-TEST_F(ServerTest, ANewLineBringsNoNewPatience) {
+TEST_F(ServerTest, NewConnectionDoesNotResetTheRateLimit) {
     server = makeServer(std::make_unique<MemoryStorage>(shelf), 100);
     int answered = 0;
     for (int lines = 0; lines < 10; ++lines) {
@@ -364,12 +364,12 @@ TEST_F(ServerTest, ANewLineBringsNoNewPatience) {
                 answered += message->find("beat") != message->npos;
         }
     }
-    EXPECT_LT(answered, 640 + 10 * 0.3 * 100) << "what is saved up, and what two seconds bring";
+    EXPECT_LT(answered, 640 + 10 * 0.3 * 100) << "the saved allowance, and the allowance of two seconds";
 }
 
 // Forty scripts send slow requests from the address of one player (`neighbour`). Another player (`stranger`)
 // has a different address.
-TEST_F(ServerTest, AnAddressHasItsShareOfTheServersTimeAndNoMore) {
+TEST_F(ServerTest, EachAddressHasALimitedShareOfTheServersTime) {
     double each = 0.002; // seconds that the server needs for a message
     double worked = 0;
     auto old = std::move(server);
@@ -399,7 +399,7 @@ TEST_F(ServerTest, AnAddressHasItsShareOfTheServersTimeAndNoMore) {
         EXPECT_EQ(answers(*stranger), 1) << "at once";
     }
     EXPECT_LE((done + neighbours) * each, 0.25 * (200 * Frame + 1));
-    EXPECT_GE(neighbours, 9) << "he has his turn among them";
+    EXPECT_GE(neighbours, 9) << "the neighbour is served among the scripts";
 
     // A client with a hundred addresses can't use the time of all these addresses at once.
     for (int home = 0; home < 100; ++home)
@@ -446,7 +446,7 @@ TEST_F(ServerTest, AnAddressHasItsShareOfTheServersTimeAndNoMore) {
     EXPECT_EQ(answers(*newcomer), 1);
 }
 
-TEST_F(ServerTest, WhereAllLinesAreTakenTheNetworkWithTheMostGivesOneUp) {
+TEST_F(ServerTest, FullServerClosesAConnectionOfTheBusiestNetwork) {
     auto old = std::move(server);
     server = std::make_unique<Server>(data, std::make_unique<MemoryStorage>(shelf),
                                       Server::Options{.log = [](auto) {}, .mostConnections = 6});
@@ -464,12 +464,12 @@ TEST_F(ServerTest, WhereAllLinesAreTakenTheNetworkWithTheMostGivesOneUp) {
     auto player = come("198.51.100.1");
     EXPECT_TRUE(player->isOpen());
     EXPECT_FALSE(scripts.back()->isOpen());
-    EXPECT_FALSE(come("2001:db8:1:500::")->isOpen()) << "the latest goes";
+    EXPECT_FALSE(come("2001:db8:1:500::")->isOpen()) << "the newest connection is closed";
     for (auto* connection : {&school[0], &school[1], &scripts[0], &scripts[1], &scripts[2]})
         EXPECT_TRUE((*connection)->isOpen());
 }
 
-TEST_F(ServerTest, WhoWasThereFirstKeepsHisLineHoweverMuchTheLatestAsk) {
+TEST_F(ServerTest, FullServerKeepsTheOldestConnections) {
     double worked = 0;
     auto old = std::move(server);
     server = std::make_unique<Server>(
@@ -490,7 +490,7 @@ TEST_F(ServerTest, WhoWasThereFirstKeepsHisLineHoweverMuchTheLatestAsk) {
     EXPECT_FALSE(lines[2]->isOpen());
 }
 
-TEST_F(ServerTest, WhoTakesNothingEndsBeforeTheServerDoes) {
+TEST_F(ServerTest, ClientsThatDoNotReadAreDisconnected) {
     auto old = std::move(server);
     server =
         std::make_unique<Server>(data, std::make_unique<MemoryStorage>(shelf),
@@ -523,14 +523,14 @@ TEST_F(ServerTest, WhoTakesNothingEndsBeforeTheServerDoes) {
         frame();
     }
     for (auto& one : greedy) EXPECT_FALSE(one.channel->isOpen());
-    EXPECT_THAT(serverLog, testing::Contains(HasSubstr("too much waits for all lines")));
+    EXPECT_THAT(serverLog, testing::Contains(HasSubstr("too much data is waiting in all connections")));
     EXPECT_THAT(serverLog, testing::Contains(HasSubstr("it doesn't take what is sent")));
     Game::In in(honest);
     EXPECT_TRUE(cloud().session.isConnected());
 }
 
 // Each listener uses memory, and each change of a record must look at all listeners of this record.
-TEST_F(ServerTest, NobodyListensToAnyNumberOfPlacesAndAGameAlwaysToThoseOfItsMatch) {
+TEST_F(ServerTest, NumberOfListenersIsLimited) {
     auto old = std::move(server);
     server = std::make_unique<Server>(data, std::make_unique<MemoryStorage>(shelf),
                                       Server::Options{.log = [](auto) {}, .mostWaitingBytes = 512 << 10});
@@ -559,7 +559,7 @@ TEST_F(ServerTest, NobodyListensToAnyNumberOfPlacesAndAGameAlwaysToThoseOfItsMat
         EXPECT_EQ(heard(*scripts.back(), 50, "levels/LV/l"), 4);
         heard(*scripts.back(), 200, "default/E/");
     }
-    EXPECT_EQ(heard(*player, 20, "default/E/"), 20) << "however many friends he has";
+    EXPECT_EQ(heard(*player, 20, "default/E/"), 20) << "a connected player can still listen to more";
     auto neighbour = enter("192.0.2.9");
     EXPECT_EQ(heard(*neighbour, 100, "presence/P/"), 40);
     EXPECT_EQ(heard(*stranger, 100, "presence/P/"), 100);
@@ -570,7 +570,7 @@ TEST_F(ServerTest, NobodyListensToAnyNumberOfPlacesAndAGameAlwaysToThoseOfItsMat
 
 // Guest accounts stay on the disk, so their number must be limited. But an address may belong to a school,
 // where many players begin at once.
-TEST_F(ServerTest, NewGuestsWaitWhereAScriptMakesThousands) {
+TEST_F(ServerTest, NewGuestsWaitIfAScriptCreatesThousands) {
     server = makeServer(std::make_unique<MemoryStorage>(shelf), 100);
     auto accounts = [&] {
         return std::ranges::count_if(shelf->rows,
@@ -597,10 +597,10 @@ TEST_F(ServerTest, NewGuestsWaitWhereAScriptMakesThousands) {
     };
     EXPECT_THAT(lastAfter(0.1, "192.0.2.9", 200), HasSubstr("uid")) << "at once";
     EXPECT_THAT(lastAfter(Protocol::BeatSeconds + 0.5, "192.0.2.1", 201), HasSubstr("beat"))
-        << "or he would give his line up, and begin to wait anew";
+        << "otherwise the game would reconnect, and wait again from the start";
 }
 
-TEST_F(ServerTest, LittleIsKeptForADeviceThatConfirmsNothing) {
+TEST_F(ServerTest, FewAnswersAreStoredForADeviceThatConfirmsNone) {
     data->mostLevels = 2000;
     auto stranger = connect("run");
     std::string me = ask(stranger, {{"op", "signIn"}})["value"]["user"]["uid"];
@@ -623,13 +623,13 @@ TEST_F(ServerTest, LittleIsKeptForADeviceThatConfirmsNothing) {
     for (int n = 1; n < 60; ++n)
         say(other, {{"op", "call"}, {"name", "assetStoreRelateFunctions-getUserAssetsData"}, {"n", n}});
     EXPECT_TRUE(other.channel->isOpen());
-    EXPECT_LT(kept(), 1'000u) << "what has changed nothing may be done again";
+    EXPECT_LT(kept(), 1'000u) << "requests that change nothing need no stored answer";
 
     ask(other, {{"op", "write"}, {"values", {{"buddy/R/" + me, {{"r", "a list"}}}}}});
     EXPECT_TRUE(held("buddy/R/" + me).is_null()) << "no next device will ask for it";
 }
 
-TEST_F(ServerTest, AnHourLaterALongAnswerTellsHowItStandsByThen) {
+TEST_F(ServerTest, LongAnswerIsReplacedByTheCurrentValueAfterAnHour) {
     auto device = connect("run");
     std::string me = ask(device, {{"op", "signIn"}})["value"]["user"]["uid"];
     auto campaign = [&](int stars) -> Json { return {{"m", std::vector<int>(300, stars)}}; };
@@ -649,7 +649,7 @@ TEST_F(ServerTest, AnHourLaterALongAnswerTellsHowItStandsByThen) {
 }
 
 // The server has handled the game's requests, but the answers didn't arrive.
-TEST_F(ServerTest, APhoneThatWasOffForWeeksShowsWhatWasDoneBefore) {
+TEST_F(ServerTest, DeviceGetsItsAnswersAfterWeeksOffline) {
     auto& game = guest(true);
     auto uid = game.uid();
     server->change([&](Change& change) { Chests::win(change, uid, {.seats = 2, .bet = 5}); });
@@ -688,7 +688,7 @@ TEST_F(ServerTest, APhoneThatWasOffForWeeksShowsWhatWasDoneBefore) {
     EXPECT_EQ(assetsManager().GetAssetStatus(SomeAssets::Casino, AssetType::STRIKER), AssetStatus::Owned);
 }
 
-TEST_F(ServerTest, NoFloodOfRefusalsHidesAProblemOfTheServer) {
+TEST_F(ServerTest, ManyRejectionsDoNotHideAServerProblemInTheLog) {
     auto stranger = connect("run");
     ask(stranger, {{"op", "signIn"}});
     for (int i = 0; i < 1100; ++i) ask(stranger, {{"op", "get"}, {"at", "default/no" + std::to_string(i)}});
@@ -698,7 +698,7 @@ TEST_F(ServerTest, NoFloodOfRefusalsHidesAProblemOfTheServer) {
 }
 
 // A script can connect with any number of new devices.
-TEST_F(ServerTest, ADeviceWithoutAnAccountIsForgotten) {
+TEST_F(ServerTest, DeviceWithoutAnAccountIsDeleted) {
     auto devices = [&] {
         return std::ranges::count_if(shelf->rows,
                                      [](auto& row) { return row.first.starts_with("system/devices/"); });
@@ -710,12 +710,12 @@ TEST_F(ServerTest, ADeviceWithoutAnAccountIsForgotten) {
     EXPECT_EQ(devices(), 3);
     utc += 3'600'000;
     wait(2);
-    EXPECT_EQ(devices(), 2) << "who is there has greeted again";
+    EXPECT_EQ(devices(), 2) << "a connected device renews its record";
     EXPECT_NE(signIn(undecided).uid(), "");
 }
 
 // After an update, an older version of the server may run again for a while.
-TEST_F(ServerTest, ADeadlineThatOnlyANewerVersionKnowsIsLeftToIt) {
+TEST_F(ServerTest, UnknownDeadlineIsLeftToANewerVersion) {
     auto place = Path::parse("system/newer/1");
     server->change([&](Change& change) {
         change.set(place, 1);
@@ -726,7 +726,7 @@ TEST_F(ServerTest, ADeadlineThatOnlyANewerVersionKnowsIsLeftToIt) {
     EXPECT_NE(shelf->rows.at("system/newer/1").due, 0);
 }
 
-TEST_F(ServerTest, ANewRunOfADeviceEndsTheOldOneAndItsNumbers) {
+TEST_F(ServerTest, NewRunOfADeviceReplacesTheOldOne) {
     auto old = connect("old");
     ask(old, {{"op", "signIn"}});
     Json start = {{"op", "call"}, {"name", "UpdateLevelStats"}, {"arguments", {{"level", 3}, {"status", 0}}}};
@@ -738,7 +738,7 @@ TEST_F(ServerTest, ANewRunOfADeviceEndsTheOldOneAndItsNumbers) {
     EXPECT_EQ(held("levels/LV/l3/p"), "2");
 }
 
-TEST_F(ServerTest, ALoginOpensOneAccountAndNobodyElseDoes) {
+TEST_F(ServerTest, LoginOpensOnlyItsOwnAccount) {
     server->change([](Change& change) {
         for (auto* token : {"Asha", "Ravi"}) change.set(Accounts::socialTokenPlace(token), token);
     });
@@ -785,7 +785,7 @@ TEST_F(ServerTest, AnswersTheAccountsFunctions) {
     EXPECT_EQ(call("mintCoins", "{}"), "no function is called mintCoins");
 }
 
-TEST_F(ServerTest, FaultyNumbersAreNamedAtTheStart) {
+TEST_F(ServerTest, InvalidDataFilesAreReportedAtTheStart) {
     const std::array<const char*, 3> cases[] = {
         {"account.json", R"({"coins":"many"})", "coins"},
         {"account.json", R"({"coins":5,)", "parse error"},

@@ -41,7 +41,7 @@ struct ServersTest : Players {
     }
 };
 
-TEST_F(ServersTest, EachMatchesItsOwnPlayersAtOnceAndTheOthersASecondLater) {
+TEST_F(ServersTest, PlayersOfOneServerMeetAtOnceAndOthersASecondLater) {
     auto asha = player(), ben = player(), chen = player(), dora = player();
     search(asha);
     search(ben);
@@ -60,11 +60,11 @@ TEST_F(ServersTest, EachMatchesItsOwnPlayersAtOnceAndTheOthersASecondLater) {
     double seconds = meet(emil, fay);
     EXPECT_GT(seconds, 0.5);
     EXPECT_LT(seconds, 1.5);
-    EXPECT_EQ(status(emil).s, status(fay).s) << "it lives on one of them";
+    EXPECT_EQ(status(emil).s, status(fay).s) << "the match runs on one of the servers";
 }
 
 // During the search, the player's connection moves to the other server.
-TEST_F(ServersTest, WhoHasGoneFromOneToTheOtherIsLookedForOnceOrNoLonger) {
+TEST_F(ServersTest, PlayerWhoChangesTheServerIsSearchingOnlyOnce) {
     auto asha = player(), ben = player(), chen = player();
     for (bool looksAgain : {false, true}) {
         SCOPED_TRACE(looksAgain);
@@ -77,7 +77,7 @@ TEST_F(ServersTest, WhoHasGoneFromOneToTheOtherIsLookedForOnceOrNoLonger) {
         if (looksAgain) search(asha);
         wait(0.4);
         search(chen);
-        EXPECT_EQ(status(chen).hasMatch(), false) << "she isn't there any more";
+        EXPECT_EQ(status(chen).hasMatch(), false) << "the player is no longer on this server";
         wait(3);
         EXPECT_EQ(status(chen).hasMatch(), looksAgain);
         server->change([&](Change& change) {
@@ -90,7 +90,7 @@ TEST_F(ServersTest, WhoHasGoneFromOneToTheOtherIsLookedForOnceOrNoLonger) {
 
 // The old server handles a request after the new server has accepted the player's connection, but before the
 // game has repeated the request there.
-TEST_F(ServersTest, WhatTheServerThatHeLeftStillDoesHasItsOwnAnswer) {
+TEST_F(ServersTest, RequestIsAnsweredIfThePlayerChangesTheServer) {
     auto asha = player();
     auto gems = "default/Y/" + asha.uid + "/m/u";
     hold(gems, 2 * data->configured->powerAims.front());
@@ -101,12 +101,12 @@ TEST_F(ServersTest, WhatTheServerThatHeLeftStillDoesHasItsOwnAnswer) {
     cloud().call("PowerupUsed", attempt, answer);
     cloud().session.moveTo(2);
     waitWithoutServer(Frame);
-    EXPECT_EQ(answered(answer).error(), "") << "he had enough for both";
+    EXPECT_EQ(answered(answer).error(), "") << "the player had enough gems for both";
     EXPECT_EQ(held(gems), 0);
 }
 
 // Each run of a game numbers its requests from one. The run before had sent many.
-TEST_F(ServersTest, ANewRunIsAnsweredWhereTheOneBeforeWas) {
+TEST_F(ServersTest, NewRunIsAnsweredByTheServerOfTheRunBefore) {
     auto& game = guest(true);
     Player asha{&game, game.uid()};
     auto ask = [&] { return call(asha, "UpdateLevelStats", {{"level", 3}, {"status", 0}}); };
@@ -120,7 +120,7 @@ TEST_F(ServersTest, ANewRunIsAnsweredWhereTheOneBeforeWas) {
     EXPECT_NO_THROW(ask());
 }
 
-TEST_F(ServersTest, AFriendIsSeenToGoWhicheverServerHeHas) {
+TEST_F(ServersTest, FriendsOnBothServersAreSeenToGoOffline) {
     auto asha = player(), ben = player();
     wait(0.5);
     Game::In in(*asha.game);
@@ -135,7 +135,7 @@ TEST_F(ServersTest, AFriendIsSeenToGoWhicheverServerHeHas) {
 }
 
 // A server with other records doesn't know the player's account, and would create a new one.
-TEST_F(ServersTest, AGameDoesntFollowAServerThatHasOtherRecords) {
+TEST_F(ServersTest, GameDoesNotConnectToAServerWithOtherRecords) {
     struct Named : MemoryStorage {
         Named(std::string name, std::shared_ptr<Shelf> shelf)
             : MemoryStorage(std::move(shelf)), name(std::move(name)) {}
@@ -189,7 +189,7 @@ TEST_F(ServersTest, AllPlayersAreCountedTogether) {
             [&](Change& change) { EXPECT_EQ(Boards::rankOf(change, asha.uid, Boards::Week), 3); });
 }
 
-TEST_F(ServersTest, AWeekIsClosedOnceWhoeverAsksFirst) {
+TEST_F(ServersTest, LeagueWeekIsClosedOnlyOnce) {
     std::vector<Player> all;
     for (int i = 0; i < 12; ++i) all.push_back(player());
     auto enter = [&](Player& who) {
@@ -218,7 +218,7 @@ TEST_F(ServersTest, AWeekIsClosedOnceWhoeverAsksFirst) {
 }
 
 /// A player bets on both servers. One of the servers may be down when the lobby ends.
-TEST_F(ServersTest, TheHotWheelIsTheSameOnAllAndPaysOnce) {
+TEST_F(ServersTest, HotWheelIsTheSameOnBothServersAndPaysOnce) {
     auto asha = player(), ben = player();
     auto go = [&](int number) {
         Game::In in(*asha.game);
@@ -245,7 +245,8 @@ TEST_F(ServersTest, TheHotWheelIsTheSameOnAllAndPaysOnce) {
         go(2);
         EXPECT_EQ(bet(asha, int(color)), HotWheelResponseCode::OK);
         EXPECT_EQ(bet(asha, int(color) % 3 + 1), HotWheelResponseCode::OTHER_COLOR);
-        EXPECT_EQ(bet(ben, int(color) % 3 + 1), HotWheelResponseCode::OK) << "he is another";
+        EXPECT_EQ(bet(ben, int(color) % 3 + 1), HotWheelResponseCode::OK)
+            << "another player may bet on another colour";
         if (gone) gone->reset();
         while (utc % Span::Minute < 58'000) frame();
         if (gone == &server) server = makeServer(std::make_unique<MemoryStorage>(shelf));

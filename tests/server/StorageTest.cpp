@@ -27,7 +27,7 @@ std::string bytesOf(const fs::path& file) {
 
 void write(const fs::path& file, const std::string& bytes) { std::ofstream(file, std::ios::binary) << bytes; }
 
-TEST(SqliteStorage, ACommitCountsWholeAndOnlyOnTheVersionsItSaw) {
+TEST(SqliteStorage, CommitIsAtomicAndChecksTheVersions) {
     ScratchFolder folder;
     {
         SqliteStorage storage({folder.path});
@@ -93,7 +93,7 @@ struct Damage : testing::Test {
     std::string uid;
 };
 
-TEST_F(Damage, TheGameTakesTheLastGoodCopyAndSaysSoWhereAServerRefusesToStart) {
+TEST_F(Damage, GameRestoresTheLastGoodCopyOfADamagedDatabase) {
     auto changed = [](std::string bytes) { return bytes.replace(bytes.find("31337"), 1, "9"); };
     const std::function<std::string(std::string)> damages[] = {
         changed,
@@ -129,7 +129,7 @@ TEST_F(Damage, TheGameTakesTheLastGoodCopyAndSaysSoWhereAServerRefusesToStart) {
     EXPECT_EQ(OwnGame(folder.path).wait(1).coins(), 31337);
 }
 
-TEST_F(Damage, WithoutAGoodCopyANewAccountGetsWhatWasPlayed) {
+TEST_F(Damage, NewAccountGetsTheProgressIfThereIsNoGoodCopy) {
     write(file, "rubbish");
     write(copy, "more rubbish");
     OwnGame run(folder.path);
@@ -140,7 +140,7 @@ TEST_F(Damage, WithoutAGoodCopyANewAccountGetsWhatWasPlayed) {
     EXPECT_EQ(bytesOf(copy.string() + ".damaged1"), "more rubbish");
 }
 
-TEST(OwnServer, TimeGoesOnWithoutTheGameAlsoAfterAClockThatWasAhead) {
+TEST(OwnServer, TimePassesWithoutTheGameAlsoAfterAWrongClock) {
     constexpr int64_t Hour = 3'600'000;
     ScratchFolder folder;
     int64_t reached = 0;
@@ -174,7 +174,7 @@ TEST(OwnServer, TimeGoesOnWithoutTheGameAlsoAfterAClockThatWasAhead) {
 
 /// A new player starts the game each morning and evening of a week. At one start, the device's clock is
 /// wrong, by mistake or to get more gifts.
-TEST(OwnServer, AWrongClockAtOneStartTakesNoGiftOfTheWelcomeWeekAndASetOneBringsNone) {
+TEST(OwnServer, WrongClockNeitherTakesNorBringsWelcomeGifts) {
     constexpr int64_t Hour = 3'600'000;
     constexpr int ThirdEvening = 5, Year = 365 * 24;
     const struct {
@@ -202,7 +202,7 @@ TEST(OwnServer, AWrongClockAtOneStartTakesNoGiftOfTheWelcomeWeekAndASetOneBrings
     }
 }
 
-TEST_F(Damage, TheAccountOutlastsThePreferences) {
+TEST_F(Damage, AccountSurvivesTheLossOfThePreferences) {
     ASSERT_TRUE(fs::remove(folder.path / "preferences.json"));
     OwnGame run(folder.path);
     EXPECT_EQ(run.wait(1).coins(), 31337);
@@ -210,7 +210,7 @@ TEST_F(Damage, TheAccountOutlastsThePreferences) {
     EXPECT_EQ(campaignStats().level, 12);
 }
 
-TEST_F(Damage, AFullDiskIsCalledSoAndNothingIsLostOnceThereIsRoom) {
+TEST_F(Damage, FullDiskIsReportedAndNothingIsLost) {
     OwnGame run(folder.path);
     run.wait(1);
     auto signalled = std::signal(SIGXFSZ, SIG_IGN);
@@ -222,7 +222,7 @@ TEST_F(Damage, AFullDiskIsCalledSoAndNothingIsLostOnceThereIsRoom) {
     StorePlayerStats();
     statsSync().updateChallengeModeStats();
     auto told = run.wait(5).notice();
-    bool isToBlame = isDiskToBlame();
+    bool isToBlame = isDataFolderUnwritable();
     ::setrlimit(RLIMIT_FSIZE, &before);
     std::signal(SIGXFSZ, signalled);
 
@@ -232,7 +232,7 @@ TEST_F(Damage, AFullDiskIsCalledSoAndNothingIsLostOnceThereIsRoom) {
     EXPECT_EQ(run.server().read({"default", "Y", uid, "c", "l"}), 13);
 }
 
-TEST_F(Damage, AFileThatCantBeOpenedIsNoDamageAndTheGameGoesOnOffline) {
+TEST_F(Damage, GameRunsOfflineIfTheDatabaseCannotBeOpened) {
     fs::rename(file, folder.path / "kept");
     fs::create_directory(file);
     {
@@ -245,10 +245,10 @@ TEST_F(Damage, AFileThatCantBeOpenedIsNoDamageAndTheGameGoesOnOffline) {
     OwnGame run(folder.path);
     EXPECT_EQ(run.wait(1).coins(), 31337);
     EXPECT_EQ(run.server().read({"default", "Y", uid, "c", "l"}), 12)
-        << "what was sent with the game's last breath";
+        << "the last request before the game ended";
 }
 
-TEST(ServerInGame, AnswersWithinTwoFramesAndStandsStillInAPocket) {
+TEST(ServerInGame, AnswersWithinTwoFramesAndStopsDuringAPause) {
     ScratchFolder folder;
     OwnGame run(folder.path, false);
     auto frame = [&] { // runs a frame, and waits until the storage is ready

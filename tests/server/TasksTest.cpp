@@ -50,7 +50,7 @@ struct TasksTest : Players {
     }
 };
 
-TEST_F(TasksTest, WhoIsOldEnoughGetsAFullDayThatHeCanDoAndThatIsNotTheLastOne) {
+TEST_F(TasksTest, PlayerGetsDifferentPossibleTasksEachDay) {
     hold("default/Y/" + me.uid + "/m/l", 1);
     EXPECT_EQ(assign(), 403);
     EXPECT_TRUE(tasks().empty());
@@ -73,23 +73,23 @@ TEST_F(TasksTest, WhoIsOldEnoughGetsAFullDayThatHeCanDoAndThatIsNotTheLastOne) {
             now.push_back(nameOf(task));
             points += task.p;
             EXPECT_GT(task.c, 0);
-            EXPECT_NE(task.a, TaskEntity::Buddies) << "he has never met anybody";
+            EXPECT_NE(task.a, TaskEntity::Buddies) << "the player has never met another player";
             if (isPoor) {
                 EXPECT_NE(task.a, TaskEntity::PowerAims);
             }
             EXPECT_FALSE(task.a == TaskEntity::Talk && task.subKind() == TaskEntity::Gifts && isPoor);
             EXPECT_FALSE(task.a == TaskEntity::Collect && task.subKind() == TaskEntity::CoinsForVideos)
-                << "he has never seen a video";
+                << "the player has never watched a video";
         }
         EXPECT_EQ(points, data->tasks->pointsOfADay());
         EXPECT_NE(now, before);
         all.insert(now.begin(), now.end());
         before = now;
     }
-    EXPECT_GE(all.size(), 10u) << "they lead through the game";
+    EXPECT_GE(all.size(), 10u) << "the tasks use many parts of the game";
 }
 
-TEST_F(TasksTest, TheServerCountsWhatItSees) {
+TEST_F(TasksTest, ServerCountsTheProgressOfTasks) {
     assign();
     using enum TaskEntity::Kind;
     using T = TaskEntity;
@@ -147,7 +147,7 @@ TEST_F(TasksTest, TheServerCountsWhatItSees) {
     EXPECT_EQ(tasks()[2].y, 1);
 }
 
-TEST_F(TasksTest, WhatWasEarnedAndNotCollectedIsHisWhenTheDayAndThePeriodTurn) {
+TEST_F(TasksTest, UncollectedRewardsArePaidAtTheEndOfThePeriod) {
     assign();
     auto& chests = data->tasks->chests;
     auto before = purses();
@@ -177,17 +177,17 @@ TEST_F(TasksTest, WhatWasEarnedAndNotCollectedIsHisWhenTheDayAndThePeriodTurn) {
         EXPECT_EQ(open(2), 201);
         EXPECT_EQ(purses().first - before.first, chests[0].amount);
     }
-    EXPECT_EQ(open(2), 201) << "it is his already";
+    EXPECT_EQ(open(2), 201) << "the reward was already paid";
     EXPECT_EQ(purses(), std::pair(before.first + chests[0].amount + chests[2].amount,
                                   before.second + chests[1].amount));
     EXPECT_TRUE(told.gems == chests[1].amount && told.coins == chests[2].amount)
-        << "of those that he hasn't opened";
+        << "only for chests that the player hasn't opened";
     EXPECT_EQ(document().R.p, 0);
     assign();
     EXPECT_EQ(purses().first, before.first + chests[0].amount + chests[2].amount);
 }
 
-TEST_F(TasksTest, AJourneyBringsNoDayAnew) {
+TEST_F(TasksTest, ChangedTimeZoneDoesNotRepeatADay) {
     assign("Etc/GMT-14");
     auto first = document();
     doAll();

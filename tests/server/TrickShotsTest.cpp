@@ -27,7 +27,7 @@ struct TrickShotsServerTest : Players {
     int64_t gems() { return held("default/Y/" + me.uid + "/m/u").get<int64_t>(); }
 };
 
-TEST_F(TrickShotsServerTest, TheFreeShotPaysWhatTheServerSeesAndOnce) {
+TEST_F(TrickShotsServerTest, FreeShotIsPaidOnceByTheServersResult) {
     auto free = offers()["free"];
     ASSERT_EQ(free["status"], 200);
     EXPECT_EQ(offers()["free"], free) << "asking changes nothing";
@@ -39,7 +39,7 @@ TEST_F(TrickShotsServerTest, TheFreeShotPaysWhatTheServerSeesAndOnce) {
     EXPECT_EQ(offers()["free"]["status"], 201);
 }
 
-TEST_F(TrickShotsServerTest, WhatTheDeviceSawHoldsWhereTheTwoDifferByAHair) {
+TEST_F(TrickShotsServerTest, DevicesResultCountsIfItDiffersOnlyALittle) {
     auto end = StraightTrick::end();
     auto& circle = data->trickShots->shots[0].targets.s;
     circle.points[1] = end.z + circle.radius + 0.004; // the token stops just outside the circle
@@ -49,7 +49,7 @@ TEST_F(TrickShotsServerTest, WhatTheDeviceSawHoldsWhereTheTwoDifferByAHair) {
     EXPECT_EQ(shoot(offers()["paid"], StraightTrick::Hit, seen(0.05f).c_str())["status"], 201);
 }
 
-TEST_F(TrickShotsServerTest, AShotThatNoFingerCouldMakeIsNoneAndCostsNothing) {
+TEST_F(TrickShotsServerTest, ImpossibleShotIsRejectedAndCostsNothing) {
     own(1);
     auto paid = offers()["paid"];
     auto before = gems();
@@ -60,13 +60,14 @@ TEST_F(TrickShotsServerTest, AShotThatNoFingerCouldMakeIsNoneAndCostsNothing) {
     EXPECT_EQ(gems(), before);
 }
 
-TEST_F(TrickShotsServerTest, HitOrMissUsesUpOneThatWasBought) {
-    EXPECT_EQ(shoot(offers()["paid"])["status"], 400) << "he has none, and only sees the board";
+TEST_F(TrickShotsServerTest, HitAndMissBothUseUpABoughtShot) {
+    EXPECT_EQ(shoot(offers()["paid"])["status"], 400)
+        << "the player has no bought shot, and only sees the board";
     own(2);
     auto first = offers()["paid"];
     auto before = gems();
     EXPECT_EQ(shoot(first, StraightTrick::Miss)["status"], 201);
-    EXPECT_EQ(shoot(first)["status"], 400) << "another device still shows it";
+    EXPECT_EQ(shoot(first)["status"], 400) << "another device may still show the used shot";
     EXPECT_EQ(owned(), 1);
     EXPECT_EQ(shoot(offers()["paid"])["status"], 200);
     EXPECT_EQ(gems() - before, 30);
@@ -74,7 +75,7 @@ TEST_F(TrickShotsServerTest, HitOrMissUsesUpOneThatWasBought) {
 }
 
 /// The player uses all spins of the day first, and then the spins won with trick shots.
-TEST_F(TrickShotsServerTest, ASpinThatWasWonComesBesideThoseOfTheDay) {
+TEST_F(TrickShotsServerTest, WonSpinIsAddedToTheSpinsOfTheDay) {
     auto spin = [&](const char* claim) { return call(me, claim, {{"tz", "Africa/Abidjan"}})["m"]; };
     auto mayHe = [&] {
         auto state = call(me, "RewardDailyBonusFunctions-isDailyBonusAvialable", {{"tz", "Africa/Abidjan"}});
@@ -98,7 +99,7 @@ TEST_F(TrickShotsServerTest, ASpinThatWasWonComesBesideThoseOfTheDay) {
     EXPECT_EQ(mayHe(), std::pair(false, false));
 }
 
-TEST_F(TrickShotsServerTest, HisOwnMidnightBringsANewOneAndTakesNoneThatHeIsAimingAt) {
+TEST_F(TrickShotsServerTest, LocalMidnightBringsANewShotAndKeepsTheOldOne) {
     constexpr auto Kolkata = "Asia/Kolkata";
     auto state = offers(Kolkata);
     auto ends = state["ends"].get<int64_t>();
@@ -106,11 +107,11 @@ TEST_F(TrickShotsServerTest, HisOwnMidnightBringsANewOneAndTakesNoneThatHeIsAimi
     utc = ends + 60'000;
     wait(0.2);
     auto next = offers(Kolkata)["free"];
-    EXPECT_EQ(shoot(state["free"])["status"], 200) << "aimed before it, and shot after it";
+    EXPECT_EQ(shoot(state["free"])["status"], 200) << "aimed before midnight, and shot after midnight";
     EXPECT_EQ(next["status"], 200);
     EXPECT_EQ(shoot(next)["status"], 200);
     EXPECT_EQ(offers(Kolkata)["free"]["status"], 201);
-    EXPECT_EQ(offers("Etc/GMT+12")["free"]["status"], 201) << "a journey back brings none";
+    EXPECT_EQ(offers("Etc/GMT+12")["free"]["status"], 201) << "a changed time zone brings no new shot";
 }
 
 } // namespace

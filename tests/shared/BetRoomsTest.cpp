@@ -32,7 +32,7 @@ struct BetRoomsTest : testing::Test {
     App::Enter in{app};
 };
 
-TEST_F(BetRoomsTest, TheTableIsFilteredByWhatIsPlayed) {
+TEST_F(BetRoomsTest, BetsDependOnTheChosenKindOfMatch) {
     EXPECT_THAT(cityIds(), ElementsAre(6, 7, 9, 11)); // London's bet isn't in the table
     EXPECT_EQ(BetRooms::cityOf(7), 1);
     EXPECT_EQ(BetRooms::cityOf(8), -1);
@@ -46,7 +46,7 @@ TEST_F(BetRoomsTest, TheTableIsFilteredByWhatIsPlayed) {
     EXPECT_THAT(cityIds(), ElementsAre());
 }
 
-TEST_F(BetRoomsTest, ACityCostsAThirdOfThePurseAtMost) {
+TEST_F(BetRoomsTest, SuggestedCityCostsAtMostAThirdOfTheCoins) {
     const std::pair<long long, int> cases[] = {{14'999, -1}, {30'000, 1}, {150'000, 3}};
     for (auto [coins, place] : cases) {
         onlineStats().totalCoins = coins;
@@ -55,7 +55,7 @@ TEST_F(BetRoomsTest, ACityCostsAThirdOfThePurseAtMost) {
     }
 }
 
-TEST(Room, GivesWhoComesTheFirstSlotOfHisSide) {
+TEST(Room, NewPlayerGetsTheFirstFreeSlotOfTheirSide) {
     Room room;
     room.p = {"me", "", "", ""};
     EXPECT_EQ(room.freeSlot(Room::Teams), 1);
@@ -64,7 +64,7 @@ TEST(Room, GivesWhoComesTheFirstSlotOfHisSide) {
     EXPECT_EQ(room.freeSlot(Room::Duel), -1);
     EXPECT_EQ(room.freeSlot(Room::Teams, 'B'), 3);
     room.p[2] = "a";
-    EXPECT_EQ(room.freeSlot(Room::Teams, 'A'), 3) << "his side is full";
+    EXPECT_EQ(room.freeSlot(Room::Teams, 'A'), 3) << "side A is full";
     room.p[3] = "c";
     EXPECT_EQ(room.freeSlot(Room::Teams, 'A'), -1);
     EXPECT_EQ(room.slotOf("a"), 2);

@@ -47,7 +47,7 @@ protected:
     }
 };
 
-TEST_F(CommonUtillTest, EntryFeeOfAnUnknownRoomIsNotNothing) {
+TEST_F(CommonUtillTest, EntryFeeOfAnUnknownRoomIsEmptyNotZero) {
     Prefs::Bets = R"([{"i":3,"a":500},{"i":3,"a":900},{"i":4,"a":0}])";
     EXPECT_EQ(CommonUtill::getCoinFromBetId(3), 500);
     EXPECT_EQ(CommonUtill::getCoinFromBetId(4), 0);

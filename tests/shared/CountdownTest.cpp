@@ -4,7 +4,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(CountdownTest, EachPlaceHasItsForm) {
+TEST(CountdownTest, EachPlaceInTheGameHasItsOwnFormat) {
     using namespace Span;
     using namespace TimeForms;
     struct {

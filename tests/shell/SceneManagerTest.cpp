@@ -31,7 +31,7 @@ struct SceneManagerTest : testing::Test {
     }
 };
 
-TEST_F(SceneManagerTest, TheOverlayIsSeenBeforeTheSceneIsMadeAndGoesWithIt) {
+TEST_F(SceneManagerTest, OverlayIsShownWhileTheSceneIsCreated) {
     game.post([] { sceneManager().GoToMainMenu(); }); // runs as after a tap
     EXPECT_EQ(after(1), "");
     EXPECT_TRUE(overlay.shown);
@@ -41,10 +41,10 @@ TEST_F(SceneManagerTest, TheOverlayIsSeenBeforeTheSceneIsMadeAndGoesWithIt) {
     overlay.Show();
     EXPECT_TRUE(sceneManager().GoToSetting());
     EXPECT_EQ(after(1), "Setting");
-    EXPECT_TRUE(overlay.shown) << "somebody else's";
+    EXPECT_TRUE(overlay.shown) << "another caller has opened the overlay";
 }
 
-TEST_F(SceneManagerTest, OnlyTheFirstOfTwoIsTaken) {
+TEST_F(SceneManagerTest, SecondSceneChangeInAFrameIsIgnored) {
     EXPECT_TRUE(sceneManager().begin({.GameType = GameTypeEnum::LOCAL}));
     EXPECT_FALSE(sceneManager().GoToMainMenu());
     EXPECT_FALSE(sceneManager().GoToSetting());
@@ -64,7 +64,7 @@ TEST_F(SceneManagerTest, AMissingSceneChangesNothing) {
     EXPECT_FALSE(overlay.shown);
 }
 
-TEST_F(SceneManagerTest, ARefusedOnlineMatchLeavesTheOfflineOneToPlayAgain) {
+TEST_F(SceneManagerTest, RejectedOnlineMatchKeepsTheChosenOfflineMatch) {
     matchByHand().GameType = GameTypeEnum::COMPUTER;
     Prefs::IsGold = true;
     sceneManager().GoToMainMenu();

@@ -45,7 +45,7 @@ TEST_F(DatesTest, NamesTheZoneOfAnOffset) {
     EXPECT_EQ(zone(-4, -30), "");
 }
 
-TEST_F(DatesTest, GivesTheEpochForInstantsNoCalendarHas) {
+TEST_F(DatesTest, ReturnsTheEpochForTimesOutsideTheCalendar) {
     for (int64_t instant : {INT64_MAX, INT64_MIN, int64_t(253'402'300'800'000)})
         EXPECT_EQ(Dates::GetDateTimeFromUnixTimeStampInMilliseconds(instant), LocalTime()) << instant;
 }

@@ -8,7 +8,7 @@ namespace {
 using Span::Hour, Span::Day;
 constexpr int64_t Midnight = 1797552000000; // 2026-12-18
 
-TEST(DaySlots, GiveTheOpenOneOrTheNext) {
+TEST(DaySlots, ReturnTheOpenSlotOrTheNextOne) {
     const struct {
         const char *starts, *ends;
         double now, start, end; // in hours
@@ -29,13 +29,13 @@ TEST(DaySlots, GiveTheOpenOneOrTheNext) {
     }
 }
 
-TEST(DaySlots, ListsThatAreNoneGiveNone) {
+TEST(DaySlots, InvalidListsHaveNoSlot) {
     const std::pair<const char*, const char*> cases[] = {
         {"", ""}, {"10:00:00,14:00:00", "11:00:00"}, {"10:00:00", "soon"}, {"24:00:00", "24:30:00"}};
     for (auto [starts, ends] : cases) EXPECT_FALSE(DaySlot::at(Midnight, starts, ends)) << starts;
 }
 
-TEST(DaySlots, ATimeOfDayIsExactOrNone) {
+TEST(DaySlots, TimeOfDayMustHaveTheExactFormat) {
     EXPECT_EQ(timeOfDay(Midnight + Day - 1, "06:30:05"), Midnight + 6 * Hour + 1805'000);
     for (auto* bad : {"", "6:30", "24:00:00", "06:30:00 pm"}) EXPECT_FALSE(timeOfDay(Midnight, bad)) << bad;
 }

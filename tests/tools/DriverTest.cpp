@@ -33,7 +33,7 @@ TEST(Driver, OpensASceneWithSessionAndPreferencesOrChangesNothing) {
     EXPECT_EQ(game.scenes().active(), "Board");
 }
 
-TEST(Driver, TakesTextsAsTheyStand) {
+TEST(Driver, KeepsTextsUnchanged) {
     App game{{}};
     App::Enter in(game);
     game.scenes().add("Board", [](Object&) {});
@@ -59,7 +59,7 @@ TEST(Driver, TakesTextsAsTheyStand) {
     EXPECT_EQ(driver.run("match now")["ok"], false);
 }
 
-TEST(Driver, LetsTheComputerPlayForThePeopleHere) {
+TEST(Driver, LetsTheComputerPlayForLocalPlayers) {
     App game{{}};
     App::Enter in(game);
     installGame(game);
@@ -83,7 +83,7 @@ TEST(Driver, LetsTheComputerPlayForThePeopleHere) {
 
     driver.run("auto EASY");
     driver.step(10);
-    EXPECT_NE(match("tokens"), start) << "nobody has shot";
+    EXPECT_NE(match("tokens"), start) << "the computer hasn't shot";
 }
 
 TEST(Driver, AMatchMayEndWhileItsShotIsAimed) {

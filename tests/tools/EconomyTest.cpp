@@ -28,13 +28,13 @@ struct EconomyNumbers : testing::Test {
     }
 };
 
-TEST_F(EconomyNumbers, ItsTableFitsTheNumbers) {
+TEST_F(EconomyNumbers, TableIsUpToDate) {
     std::ifstream file("server/data/economy.md");
     std::string table(std::istreambuf_iterator<char>(file), {});
     EXPECT_THAT(table, testing::StartsWith(EconomyTable::worth(data))) << "run carrom-economy server/data";
 }
 
-TEST_F(EconomyNumbers, PlayingPays) {
+TEST_F(EconomyNumbers, PlayingMoreBringsMoreCoins) {
     const struct {
         int wins;
         bool videos;
@@ -51,7 +51,7 @@ TEST_F(EconomyNumbers, PlayingPays) {
             // Players who lose more than they win need some weeks to gain from playing. But they must never
             // fall far behind idle players.
             auto least = wins < 50 ? savings(idle, 7) * 3 / 4 : savings(idle, 7);
-            EXPECT_GT(savings(all, 7), least) << "beside who takes but what is free";
+            EXPECT_GT(savings(all, 7), least) << "compared with players who take only free coins";
             EXPECT_GT(savings(all), fewer) << "the more, the better";
             fewer = savings(all);
         }
@@ -60,7 +60,7 @@ TEST_F(EconomyNumbers, PlayingPays) {
 
 /// The luck of a simulated player depends on the player's number. So a few players represent many, and the
 /// rows of the table can be compared.
-TEST_F(EconomyNumbers, EachPlayerHasTheLuckOfHisPlace) {
+TEST_F(EconomyNumbers, LuckOfSimulatedPlayersGrowsWithTheirNumber) {
     constexpr int Players = 20;
     for (int wins : {40, 50, 60, 75}) {
         auto coins = [&](int number) {
@@ -70,11 +70,11 @@ TEST_F(EconomyNumbers, EachPlayerHasTheLuckOfHisPlace) {
     }
 }
 
-TEST_F(EconomyNumbers, MoneyKeepsItsWorthForAMonth) {
+TEST_F(EconomyNumbers, CoinsKeepTheirValueForAMonth) {
     EXPECT_LT(savings(EconomyTable::live(data, {.wins = 75}, 6)), 5 * EconomyTable::soldForCoins(data) / 2);
 }
 
-TEST_F(EconomyNumbers, AnyBumperPackBringsWhatTheShopGivesForItsPrice) {
+TEST_F(EconomyNumbers, BumperSpinsBringAtLeastTheCoinsSoldForTheirPrice) {
     auto& spins = data.configured->bData.bi;
     auto& pack = *data.shop->products.find("bumper_spins_3");
     auto& same = *data.shop->products.find("coins_90000");
@@ -91,14 +91,15 @@ TEST_F(EconomyNumbers, TheCitiesOpenOneAfterTheOther) {
     using testing::AllOf, testing::ElementsAre, testing::Ge, testing::Le;
     auto within = [](int64_t first, int64_t last) { return AllOf(Ge(first), Le(last)); };
     EXPECT_THAT(openings({}), ElementsAre(1, 1, within(1, 3), within(2, 6), within(3, 10)));
-    EXPECT_THAT(openings({.wins = 40}), testing::Each(Le(Month::Days))) << "everybody sees them all";
+    EXPECT_THAT(openings({.wins = 40}), testing::Each(Le(Month::Days)))
+        << "all players get to see all cities";
 }
 
-TEST_F(EconomyNumbers, WhoHasNothingAndAlwaysLosesPlaysEveryDay) {
+TEST_F(EconomyNumbers, PlayerWhoAlwaysLosesCanStillPlayEveryDay) {
     for (auto& one : EconomyTable::live(data, {.wins = 0, .coins = 0}, 8)) EXPECT_EQ(one.idleDays, 0);
 }
 
-TEST_F(EconomyNumbers, NoOfferIsWorseThanTheSmallestPackOrBeyondReason) {
+TEST_F(EconomyNumbers, OffersAreNeitherWorseThanAPackNorTooGenerous) {
     std::vector<double> packs;
     for (auto& [pack, card] : data.shop->catalogues.find(*data.configuration.find("shop_config"))->cards)
         packs.push_back(EconomyTable::coinsACent(data, pack));
@@ -109,7 +110,7 @@ TEST_F(EconomyNumbers, NoOfferIsWorseThanTheSmallestPackOrBeyondReason) {
         }
 }
 
-TEST_F(EconomyNumbers, NoCircleOfABoughtTrickShotPaysMoreThanTheShopGivesForIt) {
+TEST_F(EconomyNumbers, BoughtTrickShotNeverPaysMoreThanItsPrice) {
     auto& products = data.shop->products;
     auto pack =
         std::ranges::find_if(products, [](auto& sold) { return sold.second.gives.contains("bumpershot"); });
@@ -130,7 +131,7 @@ TEST_F(EconomyNumbers, NoCircleOfABoughtTrickShotPaysMoreThanTheShopGivesForIt) 
         }
 }
 
-TEST_F(EconomyNumbers, TheLowestLeagueIsLeftInTheFirstWeekAndTheHighestTakesTheBestDays) {
+TEST_F(EconomyNumbers, LowestLeagueIsEasyToLeaveAndHighestHardToReach) {
     auto firstTier = [](auto& month) { return month.weeks.at(0).tier; };
     EXPECT_EQ(EconomyTable::ranked(EconomyTable::live(data, {}, 15), 0.2, firstTier), 2);
 

@@ -25,7 +25,7 @@ struct DrivenGames : testing::Test {
     }
 };
 
-TEST_F(DrivenGames, ACutLineIsAnAbsenceOnlyWhenItLasts) {
+TEST_F(DrivenGames, PlayerIsOfflineOnlyAfterALongCut) {
     Games games(options());
     auto held = run(games, {"step 0.1", PickLanguage, "step 1", "server"});
     EXPECT_EQ(held["stats"]["m"]["c"], 25000);
@@ -38,7 +38,7 @@ TEST_F(DrivenGames, ACutLineIsAnAbsenceOnlyWhenItLasts) {
         EXPECT_EQ(games.run(bad)["ok"], false) << bad;
 }
 
-TEST_F(DrivenGames, AMatchThatOnlyLooksOnlineIsSettledByTheServer) {
+TEST_F(DrivenGames, FakeOnlineMatchIsSettledByTheServer) {
     for (auto* end : {"fake over", "fake left"}) {
         Games games(options());
         run(games, {"step 0.1", PickLanguage, "step 1"});
@@ -141,7 +141,7 @@ TEST_F(DrivenGamesFarAway, FramesWaitForAnswersAndChanges) {
     EXPECT_EQ(onlineStats().totalCoins, 7);
 }
 
-TEST_F(DrivenGamesFarAway, AServerThatHangsHoldsNoCommandForEver) {
+TEST_F(DrivenGamesFarAway, HangingServerDoesNotBlockCommandsForever) {
     auto games = make(std::chrono::milliseconds(20));
     hangs = true;
     run(games, {"step 600"});

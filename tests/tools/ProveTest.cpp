@@ -28,7 +28,7 @@ std::vector<Vec2> ring(Vec2 middle, float radius, int count) {
     return spots;
 }
 
-TEST(Prove, AShotIsNamedByWhatHappensInIt) {
+TEST(Prove, ShotsAreClassifiedByTheirMoves) {
     // Seen from the left end of the base line, the far right pocket is at 42.2 degrees.
     auto online = [](float way, float aside = 0) {
         return Vec2{-1.35f, -1.75f} + facing(42.17f) * way + facing(132.17f) * aside;
@@ -54,7 +54,7 @@ TEST(Prove, AShotIsNamedByWhatHappensInIt) {
     }
 }
 
-TEST(Prove, ObstaclesMakeALevelNeedAMoveOrLeaveNoWay) {
+TEST(Prove, ObstaclesCanRequireAMoveOrBlockALevel) {
     auto solved = [](const LevelObjectClass& it) {
         TrialBoard board(it);
         auto result = Solver(board, 0).solve();
@@ -82,7 +82,7 @@ TEST(Campaign, MeetsItsStandards) {
     EXPECT_THAT(campaignFaults(designs, readTable(Table)), testing::IsEmpty()) << "run carrom-levels";
 }
 
-TEST(Campaign, WhatFallsShortIsFound) {
+TEST(Campaign, FaultyLevelsAreFound) {
     using Designs = std::vector<Design>;
     using Proofs = std::vector<Proof>;
     const std::pair<const char*, void (*)(Designs&, Proofs&)> cases[] = {
@@ -124,7 +124,7 @@ TEST(Campaign, EachSolutionWinsItsLevelInTheGame) {
     }
 }
 
-TEST(Campaign, ASampleProvedAnewFitsTheTable) {
+TEST(Campaign, RepeatedProofsOfASampleMatchTheTable) {
     auto designs = readDesigns(LevelFile);
     auto proofs = readTable(Table);
     ASSERT_EQ(proofs.size(), designs.size());
@@ -165,7 +165,7 @@ TEST(Tricks, MeetTheirStandardsAndHitAsTheTableSays) {
     }
 }
 
-TEST(Tricks, ASampleProvedAnewFitsTheTable) {
+TEST(Tricks, RepeatedProofsOfASampleMatchTheTable) {
     auto shots = readTricks(TrickFile);
     auto proofs = readTrickTable(TrickTable);
     for (size_t at : {size_t(3), size_t(40)}) {
@@ -178,7 +178,7 @@ TEST(Tricks, ASampleProvedAnewFitsTheTable) {
     }
 }
 
-TEST(Tricks, WhatFallsShortIsFound) {
+TEST(Tricks, FaultyTrickShotsAreFound) {
     using Shots = std::vector<SuperShotData>;
     using Proofs = std::vector<TrickProof>;
     const std::pair<const char*, void (*)(Shots&, Proofs&)> cases[] = {
@@ -188,9 +188,9 @@ TEST(Tricks, WhatFallsShortIsFound) {
              s[4].obstacles.push_back({{0.5, -1.75}});
          }},
         {"large circle is missed", [](Shots&, Proofs& p) { p[4].large = 49; }},
-        {"small one", [](Shots&, Proofs& p) { p[4].small = 33; }},
+        {"the small circle is missed", [](Shots&, Proofs& p) { p[4].small = 33; }},
         {"blind", [](Shots&, Proofs& p) { p[4].blind = 21; }},
-        {"as another one's", [](Shots&, Proofs& p) { p[4].way = p[5].way; }},
+        {"in the same way as that of another shot", [](Shots&, Proofs& p) { p[4].way = p[5].way; }},
         {"one row for each", [](Shots&, Proofs& p) { p.pop_back(); }},
     };
     for (auto [fault, spoil] : cases) {

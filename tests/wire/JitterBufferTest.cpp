@@ -82,12 +82,12 @@ TEST(JitterBuffer, CatchesUpInPausesAfterAStall) {
     Talk talk;
     for (uint32_t n = 0; n < 3000; ++n) talk.say(n, n >= 500 && n < 525 ? 40 + (525 - n) * 20 : 40);
     talk.run(12);
-    EXPECT_GT(talk.latest(50), 100) << "it is ready for another";
+    EXPECT_GT(talk.latest(50), 100) << "the buffer expects another stall";
     talk.run(45);
     EXPECT_LE(talk.latest(500), 90);
 }
 
-TEST(JitterBuffer, GoesOnWithWhoBeginsAnewOrWasAway) {
+TEST(JitterBuffer, ContinuesAfterARestartOrALongPause) {
     Talk talk;
     for (uint32_t n = 0; n < 200; ++n) talk.say(n, 40);
     talk.run(5);

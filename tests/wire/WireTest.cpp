@@ -7,7 +7,7 @@
 
 namespace {
 
-TEST(Path, AnIdFromOutsideIsOnePieceOrNone) {
+TEST(Path, InvalidIdMakesThePathInvalid) {
     Path users{"default", "E"};
     EXPECT_EQ((users / "Zoë~1").text(), "default/E/Zoë~1");
     for (std::string id : {"", "..", "a/b", "a.b", "#", "$me", "[0]", "a\nb"}) {
@@ -19,7 +19,7 @@ TEST(Path, AnIdFromOutsideIsOnePieceOrNone) {
     EXPECT_EQ(Path::parse("default/E/u/n").first(3), users / "u");
 }
 
-TEST(Channel, GivesEachMessageOnceAndInOrderOverABadLine) {
+TEST(Channel, DeliversMessagesOnceInOrderOverABadConnection) {
     BadConnection::Weather weather{.delays = 0.7, .doubles = 0.3};
     auto [ours, theirs] = connectionPair();
     Channel sender(std::move(ours), 0),

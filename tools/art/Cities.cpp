@@ -45,7 +45,7 @@ QImage makeMark(const Sight& sight) {
 
 // The order is the same as in `BetRoomItemList::BetRoomItems`.
 const Sight* const sights[] = {&india, &singapore, &france, &london, &usa};
-static_assert(std::size(sights) == std::size(BetRoomItemList::BetRoomItems), "a city has no sight");
+static_assert(std::size(sights) == std::size(BetRoomItemList::BetRoomItems), "a city has no images");
 
 Pictures cityPictures() {
     Pictures all;

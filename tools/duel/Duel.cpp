@@ -117,7 +117,7 @@ std::string Duel::compare(Outcome& outcome) {
     int64_t pot = bet->a * 2, taken = options.wish.seats * bet->a;
     int64_t paid = (pot - pot * bet->d / 100) * options.wish.seats / 2;
     if (coins != options.wish.seats * data->account->coins - taken + paid)
-        return "coins are " + std::to_string(coins);
+        return "wrong sum of all coins: " + std::to_string(coins);
     // Over good connections, games never send invalid requests. So the server's log must be empty.
     if (!options.cutSeconds && !servers.kills && !servers.log.empty()) return servers.log.front();
     outcome.result += " " + std::to_string(coins);

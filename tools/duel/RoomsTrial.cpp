@@ -319,6 +319,6 @@ std::string RoomsTrial::auditTheEnd() {
     for (auto& [place, row] : shelf->rows)
         if (place.starts_with("lobby/") && !place.starts_with("lobby/S/") && !row.text.empty() &&
             readRecordText<Room>(row.text)->s == Room::Open)
-            return "a room waits for nobody";
+            return "a room is still open without any players";
     return {};
 }

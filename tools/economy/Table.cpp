@@ -78,7 +78,7 @@ int64_t average(const std::vector<int64_t>& all) {
 }
 
 std::string wheels(const ServerData& data) {
-    Table table({"Coins of a spin", "average", "least", "middle", "most"});
+    Table table({"Coins of one spin", "average", "lowest", "median", "highest"});
     auto& config = data.configured->bData;
     auto add = [&](const char* name, const std::vector<int64_t>& paid) {
         table.row(name, average(paid), paid.front(), paid[paid.size() / 2], paid.back());
@@ -90,7 +90,7 @@ std::string wheels(const ServerData& data) {
 }
 
 std::string hotWheel(const ServerData& data) {
-    Table table({"Hot wheel", "pays", "comes back of 100 coins"});
+    Table table({"Hot wheel", "pays", "pays back of 100 coins"});
     for (auto [color, name] : {std::pair{ColorCodeEnum::PURPLE, "purple"},
                                {ColorCodeEnum::GOLDEN, "golden"},
                                {ColorCodeEnum::PINK, "pink"}})
@@ -181,9 +181,10 @@ double EconomyTable::coinsACent(const ServerData& data, const std::string& id) {
 }
 
 std::string EconomyTable::worth(const ServerData& data) {
-    return "# What the numbers of the economy come to\n\n"
-           "`carrom-economy server/data` makes this file from those beside it. Run it when one has "
-           "changed.\n\n"
+    return "# The economy in numbers\n\n"
+           "`carrom-economy server/data` computes this file from the other files in this folder. Run it "
+           "after each "
+           "change.\n\n"
            "A new player has " +
            cell(data.account->coins) + " coins and " + cell(data.account->gems) +
            " gems. All assets that are sold for coins cost " + cell(soldForCoins(data)) + ".\n\n" +
@@ -270,19 +271,22 @@ std::string EconomyTable::months(const ServerData& data, int players) {
             opens.add(days);
         }
     }
-    return "## Whether playing pays\n\n" + cell(players) + " players of each kind, and " +
+    return "## Whether playing pays\n\n" + cell(players) + " players of each kind are simulated, or " +
            cell(MoreLosers * players) +
-           " where they lose more than they win, come at least three times a day, play where the game "
-           "proposes it, take all "
-           "that is free and spend nothing else. Half of them have more coins than this after 30 days, by "
-           "their matches a day:\n\n" +
+           " if they lose more than they win. They open the game at least three times a day, play in the "
+           "cities "
+           "that it proposes, take all "
+           "free rewards and spend nothing else. The table shows the median of their coins after 30 days, by "
+           "matches a day:\n\n" +
            pay.text + "\n## A month with " + cell(Usual) +
-           " matches a day\n\nOf three numbers, one player in ten is below the first, half of them below the "
-           "second, and one in ten above the third; alone stands the one in the middle. Assets are those "
+           " matches a day\n\nThree numbers are the 10th, 50th and 90th percentile of the players. A single "
+           "number is the median. Assets are those "
            "that "
-           "chests have unlocked. Levels lack the experience that good shots bring.\n\n" +
+           "chests have unlocked. Levels don't include the experience from good shots.\n\n" +
            purses.text +
-           "\nThe day on which a player has three fees of a city, and the game proposes it:\n\n" + opens.text;
+           "\nThe day on which a player has three times a city's fee, so that the game proposes the "
+           "city:\n\n" +
+           opens.text;
 }
 
 std::string EconomyTable::bets(const ServerData& data, int players) {
@@ -298,9 +302,9 @@ std::string EconomyTable::bets(const ServerData& data, int players) {
     add("none", {});
     auto& stakes = data.hotWheel->bets.BetCards;
     for (size_t i = 0; i < stakes.size(); ++i) add(stakes[i], int(i));
-    return "\n## Who bets on the hot wheel\n\nHe wins half of his " + cell(Habits{}.matches) +
-           " matches a day, and bets " + cell(Habits::Bets) +
-           " times every evening, while he can pay it:\n\n" + table.text;
+    return "\n## Players who bet on the hot wheel\n\nThey win half of their " + cell(Habits{}.matches) +
+           " matches a day, and bet " + cell(Habits::Bets) + " times every evening, if they can pay it:\n\n" +
+           table.text;
 }
 
 // --- Leagues
@@ -340,10 +344,11 @@ std::string EconomyTable::leagues(const ServerData& data, int players) {
         tiers.row(tier, coinsAtRank(data, tier, 10), coinsAtRank(data, tier, 40),
                   cell(config.gemsFor(tier, 1)) + " / " + cell(config.gemsFor(tier, 2)) + " / " +
                       cell(config.gemsFor(tier, 6)));
-    return "\n## Leagues\n\nAgainst the automatic players of the game's own server, with as many matches; "
+    return "\n## Leagues\n\nPlayers compete with the automatic players of the server inside the game. They "
+           "play as often as above, and "
            "the "
            "first week begins on a Thursday:\n\n" +
-           table.text + "\nWhoever plays from Monday on has to win so much in a week:\n\n" + tiers.text;
+           table.text + "\nCoins that a player who starts on Monday must win in a week:\n\n" + tiers.text;
 }
 
 ServerData EconomyTable::read(const std::string& folder) {

@@ -188,7 +188,7 @@ void Crowd::move(size_t index, int server) {
 
 void Crowd::put(Player& player, std::string_view bytes) {
     if (::send(player.socket, bytes.data(), bytes.size(), MSG_NOSIGNAL) != ssize_t(bytes.size()))
-        lose(player, "a line takes nothing more");
+        lose(player, "a connection accepts no more data");
 }
 
 void Crowd::lose(Player& player, const char* why) {

@@ -94,7 +94,7 @@ private:
             frame(); // processes what the first frame has received
             if (!failure.empty()) throw std::runtime_error("a request has failed: " + failure);
             if (isDone()) return;
-            if (end.hasExpired()) throw std::runtime_error("the game waits in vain");
+            if (end.hasExpired()) throw std::runtime_error("the server doesn't answer the game any more");
         }
     }
 

@@ -54,7 +54,7 @@ void Purchases::show(size_t index) {
 double Purchases::buyUntil(const std::function<bool()>& isDone) {
     longest = 0;
     crowd.workUntil([&, end = Waits::Clock::now() + LongestWait] {
-        if (Waits::Clock::now() > end) throw std::runtime_error("the players wait in vain");
+        if (Waits::Clock::now() > end) throw std::runtime_error("the purchases take too long");
         return isDone();
     });
     return longest;

@@ -71,8 +71,9 @@ Standstill::Outcome Standstill::run(std::vector<std::unique_ptr<ServerProcess>>&
     Outcome longest;
     // Returns the time from the moment when a connection breaks until both players are connected again.
     auto stand = [&] {
-        games.playUntil(Longest, "no line breaks", [&] { return !games.areConnected(); });
-        return games.playUntil(Longest, "the match stands still", [&] { return games.areConnected(); });
+        games.playUntil(Longest, "no connection was lost", [&] { return !games.areConnected(); });
+        return games.playUntil(Longest, "the players aren't connected again",
+                               [&] { return games.areConnected(); });
     };
     for (int kill = 0; kill < kills; ++kill) {
         games.playUntil(Longest, "no match begins",

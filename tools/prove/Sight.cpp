@@ -25,16 +25,16 @@ public:
     }
 
     /// Estimates which token the shot pockets.
-    Connection look(const Shot& shot) const {
+    SeenShot look(const Shot& shot) const {
         float speed = thrust(shot.pull) / StrikerMaterial.mass * PhysicsWorld::StepSeconds;
-        Connection line{shot};
+        SeenShot line{shot};
         follow({Trace::Striker, shot.from(), facing(shot.yaw) * speed}, 0, MostTurns, line);
         return line;
     }
 
     /// Returns the pull for a shot: a little more than necessary, because a softer shot moves fewer other
     /// tokens.
-    float pullFor(Connection line) const {
+    float pullFor(SeenShot line) const {
         for (line.shot.pull = 0.35f; line.shot.pull < 1; line.shot.pull += 0.1f)
             if (look(line.shot).token == line.token) break;
         return std::min(line.shot.pull * 1.4f, 1.35f);
@@ -87,7 +87,7 @@ private:
         return normal * push + sliding.unit() * grip;
     }
 
-    bool follow(Disc disc, unsigned gone, int turns, Connection& line) const {
+    bool follow(Disc disc, unsigned gone, int turns, SeenShot& line) const {
         bool isStriker = disc.number == Trace::Striker;
         auto& matter = isStriker ? StrikerMaterial : TokenMaterial;
         for (; turns >= 0; --turns) {
@@ -125,14 +125,13 @@ private:
 
 } // namespace
 
-std::vector<Connection> seeLines(const Position& position, const std::vector<BodyDef>& obstacles,
-                                 int places) {
+std::vector<SeenShot> seeLines(const Position& position, const std::vector<BodyDef>& obstacles, int places) {
     Eye eye(position, obstacles);
-    std::vector<Connection> lines;
+    std::vector<SeenShot> lines;
     for (int place = 0; place < places; ++place) {
         auto shot = Shot{SliderRange * (2 * float(place) / float(places - 1) - 1), 0, MaxPull}.rounded();
         if (!eye.isFree(shot.from())) continue;
-        Connection last;
+        SeenShot last;
         for (int ray = 0; ray < Rays; ++ray) {
             shot.yaw = float(ray) * Step - 180;
             auto line = eye.look(shot);
@@ -147,6 +146,6 @@ std::vector<Connection> seeLines(const Position& position, const std::vector<Bod
         }
     }
     for (auto& line : lines) line.shot.pull = eye.pullFor(line);
-    std::ranges::stable_sort(lines, std::greater(), &Connection::promise);
+    std::ranges::stable_sort(lines, std::greater(), &SeenShot::promise);
     return lines;
 }

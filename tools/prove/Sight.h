@@ -3,7 +3,7 @@
 #include "prove/Trace.h"
 
 /// A shot that seems to pocket a token.
-struct Connection {
+struct SeenShot {
     Shot shot;
     /// The range of angles, in degrees, in which the shot seems to pocket the token.
     float window = 0;
@@ -17,4 +17,4 @@ struct Connection {
 /// Returns the shots that a player sees, the most promising shots first. They start from `places` positions
 /// on the base line, and have at most two rebounds or further hits. This is only an estimate: play the shots
 /// to see what they really do.
-std::vector<Connection> seeLines(const Position& position, const std::vector<BodyDef>& obstacles, int places);
+std::vector<SeenShot> seeLines(const Position& position, const std::vector<BodyDef>& obstacles, int places);

@@ -22,7 +22,7 @@ constexpr const Hand* Players[] = {&ModelPlayers::Middling, &ModelPlayers::Good,
 
 struct Rated {
     TrickSolver::Option option;
-    double chance = 0;
+    double hitRate = 0;
 };
 
 /// Returns whether the shot hits the circle on `TrickBoard`, which the server uses, too.
@@ -43,21 +43,21 @@ std::vector<Rated> waysInto(TrickSolver& solver, const std::vector<TrickSolver::
                 {option, usable(option.turns) * (1.2 - distance(option.end, target.at) / target.radius)});
     std::vector<std::vector<Rated>> promising;
     for (auto& [moves, all] : kinds) {
-        std::ranges::stable_sort(all, std::greater(), &Rated::chance);
+        std::ranges::stable_sort(all, std::greater(), &Rated::hitRate);
         all.resize(std::min(all.size(), OfAKind));
         promising.push_back(std::move(all));
     }
-    std::ranges::stable_sort(promising, std::greater(), [](auto& all) { return all.front().chance; });
+    std::ranges::stable_sort(promising, std::greater(), [](auto& all) { return all.front().hitRate; });
     promising.resize(std::min(promising.size(), Kinds));
     std::vector<Rated> best;
     for (auto& all : promising) {
         for (auto& one : all)
-            one.chance = endsIn(solver, one.option.shot, circle)
-                             ? solver.chance(one.option, *Players[circle], target, Tried)
-                             : 0;
-        best.push_back(*std::ranges::max_element(all, {}, &Rated::chance));
+            one.hitRate = endsIn(solver, one.option.shot, circle)
+                              ? solver.hitRate(one.option, *Players[circle], target, Tried)
+                              : 0;
+        best.push_back(*std::ranges::max_element(all, {}, &Rated::hitRate));
     }
-    std::ranges::stable_sort(best, std::greater(), &Rated::chance);
+    std::ranges::stable_sort(best, std::greater(), &Rated::hitRate);
     return best;
 }
 
@@ -66,7 +66,7 @@ Rated improved(TrickSolver& solver, Rated best, int circle) {
     constexpr int Steps = 10;
     auto& target = solver.layout.circles[size_t(circle)];
     Random random;
-    best.chance = solver.chance(best.option, *Players[circle], target, 2 * Tried);
+    best.hitRate = solver.hitRate(best.option, *Players[circle], target, 2 * Tried);
     for (int step = 0; step < Steps; ++step) {
         auto shot = best.option.shot;
         shot.slider = std::clamp(shot.slider + float(random.between(-0.08, 0.08)), -SliderRange, SliderRange);
@@ -74,8 +74,8 @@ Rated improved(TrickSolver& solver, Rated best, int circle) {
         shot.pull *= float(random.between(0.94, 1.06));
         auto other = solver.tryShot(shot.rounded());
         if (!other || other->moves != best.option.moves || !endsIn(solver, other->shot, circle)) continue;
-        double chance = solver.chance(*other, *Players[circle], target, 2 * Tried);
-        if (chance > best.chance) best = {*other, chance};
+        double hitRate = solver.hitRate(*other, *Players[circle], target, 2 * Tried);
+        if (hitRate > best.hitRate) best = {*other, hitRate};
     }
     return best;
 }
@@ -108,15 +108,15 @@ TrickProof prove(const SuperShotData& shot) {
         constexpr size_t Followed = 4;
         for (size_t i = 0; i < std::min(ways.size(), Followed); ++i)
             ways[i] = improved(solver, ways[i], circle);
-        std::ranges::stable_sort(ways, std::greater(), &Rated::chance);
+        std::ranges::stable_sort(ways, std::greater(), &Rated::hitRate);
         auto& best = ways.front();
         proof.best[size_t(circle)] = best.option.shot;
         int hits = percent(
-            solver.chance(best.option, *Players[circle], solver.layout.circles[size_t(circle)], Counted));
+            solver.hitRate(best.option, *Players[circle], solver.layout.circles[size_t(circle)], Counted));
         (circle == 0 ? proof.large : circle == 1 ? proof.middle : proof.small) = hits;
         proof.way = best.option.moves; // the last circle is the small one, whose moves are stored
     }
-    proof.blind = percent(solver.chanceOfBlind(2 * Counted));
+    proof.blind = percent(solver.hitRateOfBlind(2 * Counted));
     return proof;
 }
 
@@ -208,10 +208,11 @@ std::vector<std::string> trickFaults(const std::vector<SuperShotData>& shots,
         demand(proof.fingerprint == fingerprintOf(shots[at]), "changed since it was proved");
         demand(hasRoom(*TrickLayout::read(shots[at])), "something has no room on the board");
         demand(proof.large >= 50, "the large circle is missed too often");
-        demand(proof.middle >= 34, "so is the middle one");
-        demand(proof.small >= 34, "so is the small one");
+        demand(proof.middle >= 34, "the middle circle is missed too often");
+        demand(proof.small >= 34, "the small circle is missed too often");
         demand(proof.blind <= 20, "hit by blind shots");
-        demand(ways.insert(proof.way.to_ulong()).second, "its small circle is hit as another one's");
+        demand(ways.insert(proof.way.to_ulong()).second,
+               "its small circle is hit in the same way as that of another shot");
     }
     return faults;
 }

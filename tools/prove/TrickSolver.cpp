@@ -98,8 +98,8 @@ std::vector<TrickSolver::Option> TrickSolver::lookAround(int shots) {
     return found;
 }
 
-double TrickSolver::chance(const Option& option, const ModelPlayers::Hand& hand,
-                           const TrickLayout::Circle& circle, int shots) {
+double TrickSolver::hitRate(const Option& option, const ModelPlayers::Hand& hand,
+                            const TrickLayout::Circle& circle, int shots) {
     Random random;
     int hits = 0;
     for (int i = 0; i < shots; ++i)
@@ -108,7 +108,7 @@ double TrickSolver::chance(const Option& option, const ModelPlayers::Hand& hand,
     return double(hits) / shots;
 }
 
-double TrickSolver::chanceOfBlind(int shots) {
+double TrickSolver::hitRateOfBlind(int shots) {
     Random random;
     int hits = 0;
     for (int i = 0; i < shots; ++i) {

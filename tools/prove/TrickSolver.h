@@ -24,10 +24,10 @@ public:
 
     std::optional<Vec2> play(const Shot& shot);
     /// Returns the probability that a player with this skill hits the circle. Plays the shot this many times.
-    double chance(const Option& option, const ModelPlayers::Hand& hand, const TrickLayout::Circle& circle,
-                  int shots);
+    double hitRate(const Option& option, const ModelPlayers::Hand& hand, const TrickLayout::Circle& circle,
+                   int shots);
     /// Returns the probability that a player who hits hard at any token hits any of the circles.
-    double chanceOfBlind(int shots);
+    double hitRateOfBlind(int shots);
 
     const TrickLayout layout;
 

@@ -84,7 +84,7 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
            options.certificate.isEmpty() ? QWebSocketServer::NonSecureMode : QWebSocketServer::SecureMode) {
     if (options.certificate.isEmpty())
         require(options.address.isLoopback(), "Beyond the loopback address a --certificate is needed: the "
-                                              "players' secrets would travel in clear.");
+                                              "players' secrets would be sent unencrypted.");
     else
         door.setSslConfiguration(encryptionBy(options.certificate));
 

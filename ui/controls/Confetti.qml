@@ -15,14 +15,14 @@ Item {
     readonly property var tints: [Theme.gold, Theme.red, Theme.green, Theme.blue, Theme.text, "#b56cf0"]
 
     // Returns a pseudo-random number from 0 to 1. The same piece and `salt` always give the same number.
-    function chance(index, salt) {
+    function random(index, salt) {
         const x = Math.sin(index * 12.9898 + salt * 78.233) * 43758.5453
         return x - Math.floor(x)
     }
     // Returns the start position and velocity of a piece: [x, y, vx, vy], in widths of this item and widths
     // per second.
     function origin(index) {
-        const a = chance(index, 1), b = chance(index, 2), c = chance(index, 3)
+        const a = random(index, 1), b = random(index, 2), c = random(index, 3)
         switch (style) {
         case Confetti.Cannons: return index % 2 ? [0, 1.55, 0.35 + a * 0.75, -1.6 - b * 1.1] : [1, 1.55, -0.35 - a * 0.75, -1.6 - b * 1.1]
         case Confetti.Burst: return [0.5, 0.75, Math.cos(a * 6.283) * (0.3 + b * 0.7), Math.sin(a * 6.283) * (0.3 + b * 0.7) - 0.55]
@@ -48,7 +48,7 @@ Item {
         Rectangle {
             required property int index
             readonly property var from: confetti.origin(index)
-            readonly property real spin: 2 + confetti.chance(index, 4) * 5
+            readonly property real spin: 2 + confetti.random(index, 4) * 5
             // Gravity. The rain falls at constant speed.
             readonly property real fall: confetti.style === Confetti.Rain ? 0 : 1.25
             readonly property real drag: confetti.style === Confetti.Rain ? confetti.t : (1 - Math.exp(-confetti.t * 1.1)) / 1.1

@@ -19,30 +19,30 @@ Item {
     property real place: 0
     // True if the game has rejected the last scroll position. This happens if a popup opens while the list
     // still moves. The timer below then reports the position again.
-    property bool isUnheard: false
-    readonly property real told: scroll.value
+    property bool isUnreported: false
+    readonly property real requested: scroll.value
     readonly property var measures: [list.height, list.way, Theme.scale]
 
     function keepPlace() { list.scrollTo(place) }
 
-    onToldChanged: if (!list.moving) list.scrollTo(place = told)
+    onRequestedChanged: if (!list.moving) list.scrollTo(place = requested)
     onMeasuresChanged: Qt.callLater(keepPlace)
-    Component.onCompleted: place = told
+    Component.onCompleted: place = requested
 
     Timer {
-        running: view.isUnheard || Math.abs(view.control.value - list.height) > 1
+        running: view.isUnreported || Math.abs(view.control.value - list.height) > 1
         repeat: true
         interval: 100
         onTriggered: {
             view.control.slide(list.height)
-            if (view.isUnheard) view.isUnheard = !view.scroll.slide(view.place)
+            if (view.isUnreported) view.isUnreported = !view.scroll.slide(view.place)
         }
     }
     Scroller {
         id: list
         readonly property var control: view.scroll
         anchors.fill: parent
-        onScrolledChanged: if (moving) view.isUnheard = !view.scroll.slide(view.place = scrolled)
+        onScrolledChanged: if (moving) view.isUnreported = !view.scroll.slide(view.place = scrolled)
 
         Item {
             id: aisle

@@ -100,7 +100,7 @@ void RewardClaims::handIn() {
     auto claims = all();
     auto kept = Json::parse(Prefs::OwedRewards.get(), nullptr, false);
     if (!kept.is_array() || kept.size() != claims.size()) {
-        app().log("claims that can't be read are given up");
+        app().log("unreadable claims were deleted");
         keep(claims);
     }
     if (claims.empty()) return;
@@ -144,7 +144,7 @@ void RewardClaims::take(const Owed& one, const std::string& user, const Snapshot
     handIn();
 }
 
-void claimReward(const std::string& function, Json&& arguments, RewardClaims::Take then, ServerWait options,
+void claimReward(const std::string& function, Json&& arguments, RewardClaims::Take then, WaitOptions options,
                  std::function<void()> follows) {
     auto& claims = *find<RewardClaims>();
     auto isHeard = ask<bool>(&claims, options, [follows](bool isSettled) {

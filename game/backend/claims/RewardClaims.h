@@ -64,4 +64,4 @@ private:
 /// If this takes longer than `options`, the player is told that the reward will follow, and again when it
 /// has arrived. `follows` is called at the first of these messages, so that a waiting screen can continue.
 void claimReward(const std::string& function, Json&& arguments, RewardClaims::Take then,
-                 ServerWait options = {.seconds = 8, .overlay = true}, std::function<void()> follows = {});
+                 WaitOptions options = {.seconds = 8, .overlay = true}, std::function<void()> follows = {});

@@ -20,7 +20,7 @@ private:
 /// Like `ask`, but the wait also ends as soon as the game is offline. Use it if the player can continue
 /// without the server's answer.
 template <class... Answer>
-Reply<Answer...> askServer(Object* asker, ServerWait options,
+Reply<Answer...> askServer(Object* asker, WaitOptions options,
                            std::type_identity_t<std::function<void(Answer...)>> then) {
     auto reply = ask<Answer...>(asker, options, std::move(then));
     reply.owner()->template make<OfflineWatch>([reply] { reply(Answer{}...); });

@@ -38,7 +38,7 @@ void Auth::restore() {
     isRestored = true;
     auto stored = app().preferences().getText(session.keyFor("user"));
     if (stored == Leaving)
-        tellSignOut();
+        sendSignOut();
     else if (!stored.empty())
         current = readRecordText<CloudUser>(stored);
 }
@@ -81,16 +81,16 @@ void Auth::link(const Credential& credential, Reply<SignInResult> done) {
 void Auth::signOut() {
     restore();
     bool wasSomebody = std::exchange(current, std::nullopt).has_value();
-    if (isRestored) tellSignOut();
+    if (isRestored) sendSignOut();
     if (wasSomebody) onStateChanged();
 }
 
-void Auth::tellSignOut() {
+void Auth::sendSignOut() {
     ++underWay;
     app().preferences().setText(session.keyFor("user"), Leaving);
     session.request({{"op", "signOut"}}, Session::Kind::Write,
                     [this, which = ++signOuts](const Snapshot& answer) {
                         --underWay;
-                        if (which == signOuts) answer.ok() ? become({}) : tellSignOut();
+                        if (which == signOuts) answer.ok() ? become({}) : sendSignOut();
                     });
 }

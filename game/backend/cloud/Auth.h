@@ -38,7 +38,7 @@ public:
 private:
     void restore();
     void ask(Json&& message, Reply<SignInResult> done);
-    void tellSignOut();
+    void sendSignOut();
     void become(std::optional<CloudUser> now);
 
     Session& session;

@@ -21,7 +21,7 @@ struct Transaction {
     void tryOn(const Snapshot& present) {
         if (!present.ok()) return done(false, present);
         if (!session || ++tries > MostTries)
-            return done(false, Snapshot::failure("others came first too often"));
+            return done(false, Snapshot::failure("too many conflicting writes"));
         Json value = present.value();
         if (!edit(value)) return done(false, present);
         tryWrite(*session, place, present.value(), value, owner.get(),

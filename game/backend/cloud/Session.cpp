@@ -138,7 +138,7 @@ void Session::read() {
     try {
         while (auto text = channel->receive()) {
             auto message = Json::parse(*text);
-            hear(message);
+            receive(message);
             if (!channel) return;
         }
     } catch (const Json::exception& failure) {
@@ -149,16 +149,17 @@ void Session::read() {
     if (channel->fault() || !channel->isOpen() || clock() - heard > Protocol::SilenceSeconds) hangUp();
 }
 
-void Session::hear(Json& message) {
+void Session::receive(Json& message) {
     std::string op = message.at("op");
     if (op == "welcome") return welcome(message);
     if (op == "bye") {
         std::string reason = message.at("reason");
-        if (reason != std::exchange(lastReason, reason)) logLine("the server has ended the line: " + reason);
+        if (reason != std::exchange(lastReason, reason))
+            logLine("the server has closed the connection: " + reason);
         return hangUp(reason == Protocol::Replaced ? AfterReplacedSeconds : 0);
     }
     failures = 0;
-    if (op == "beat") return beaten(message.at("time"));
+    if (op == "beat") return heartbeatAnswered(message.at("time"));
     int64_t number = message.at("n");
     auto content = contentOf(message);
     if (auto* request = waiting(number)) settle(*request, content);
@@ -173,7 +174,7 @@ void Session::hear(Json& message) {
 void Session::welcome(Json& message) {
     auto records = message.value("database", "");
     if (!database.empty() && database != records) {
-        logLine("there is another server, which doesn't know this game");
+        logLine("the game has reached another server, which has other records");
         return hangUp();
     }
     database = records;
@@ -183,10 +184,10 @@ void Session::welcome(Json& message) {
          wasAbsent = isForgotten || (session && session != sessionNow);
     memory = memoryNow;
     session = sessionNow;
-    beaten(message.at("time"));
+    heartbeatAnswered(message.at("time"));
     if (isForgotten)
         giveUp([](auto& request) { return request.take && request.wasSent && request.kind != Kind::Read; },
-               "nobody knows whether it was done");
+               "unknown whether the request was processed");
 
     isWelcomed = true;
     for (auto& [number, listener] : listeners) {
@@ -206,7 +207,7 @@ void Session::beat(std::function<void(int)> take) {
     beats.push_back({clock(), app().utc(), std::move(take)});
 }
 
-void Session::beaten(int64_t serverTime) {
+void Session::heartbeatAnswered(int64_t serverTime) {
     if (beats.empty()) return;
     auto [sentAt, utc, take] = std::move(beats.front());
     beats.pop_front();
@@ -257,7 +258,7 @@ int64_t Session::enqueue(Json&& message, Kind kind, Take take) {
     constexpr size_t Numbers = 80; // bytes that `send` adds
     auto members = membersOf(message);
     auto* refusal = members.size() + Numbers > Protocol::LargestRequest ? "too large"
-                    : requests.size() >= MostWaiting                    ? "too much is waiting"
+                    : requests.size() >= MostWaiting                    ? "too many requests are waiting"
                                                                         : nullptr;
     if (refusal && take) {
         app().post([me = Ref(this), take, refusal] {

@@ -122,10 +122,10 @@ private:
     void dial();
     void hangUp(double pause = 0);
     void read();
-    void hear(Json& message);
+    void receive(Json& message);
     void welcome(Json& message);
     void beat(std::function<void(int)> take = {});
-    void beaten(int64_t serverTime);
+    void heartbeatAnswered(int64_t serverTime);
 
     int64_t enqueue(Json&& message, Kind kind, Take take);
     void sendRequests();

@@ -224,7 +224,7 @@ const Mirror mirrors[] = {
 /// If the server doesn't send one of these keys, the initial value of its preference is used. Any other
 /// missing switch is off, and any other missing value changes nothing.
 // clang-format off
-constexpr std::string_view beginsAsSilenceMeans[] = {
+constexpr std::string_view defaultsToInitialValue[] = {
     "ads_exiry", "shop_config", "shop_gems_config", "abri", "abri_f", "abri_d", "DTLevelLock",
     "bet_room_active", "defualt_bet", "serach_time", "multiplayer_active", "private_active",
     "powerUp_ab_test", "gem_use_list", "reward_timeline", "total_buddy", "stuck_sk_timer",
@@ -235,7 +235,7 @@ constexpr std::string_view beginsAsSilenceMeans[] = {
 // clang-format on
 
 /// Returns a preference's initial value as text, as the server would send it.
-std::string beginning(const PrefRow& row) {
+std::string initialValueOf(const PrefRow& row) {
     std::ostringstream text;
     std::visit([&](auto value) { text << value; }, row.missing);
     return text.str();
@@ -265,6 +265,7 @@ TextMap<std::string> configDefaults() {
         {"bshot", R"({"skuid":"","n":"3","p":"60"})"},
     };
     for (auto& [key, read, target] : mirrors)
-        if (std::ranges::count(beginsAsSilenceMeans, std::string_view(key))) all[key] = beginning(target);
+        if (std::ranges::count(defaultsToInitialValue, std::string_view(key)))
+            all[key] = initialValueOf(target);
     return all;
 }

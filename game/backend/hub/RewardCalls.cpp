@@ -13,7 +13,7 @@
 namespace {
 
 constexpr const char* TryLater = "Try After Sometime !";
-constexpr ServerWait Waiting{.seconds = Constants::LOGIN_TIMEOUT_DURATION};
+constexpr WaitOptions Waiting{.seconds = Constants::LOGIN_TIMEOUT_DURATION};
 
 /// Fields of a reward's reply, besides its status.
 struct Granted {

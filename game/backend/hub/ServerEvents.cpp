@@ -13,7 +13,7 @@ void ServerEvents::AddEventListener() {
     _eventRef = hub().own(addresses().EventURL, "E").listen(this, [this](const Snapshot& value) {
         if (!value.exists()) return;
         auto event = readRecord<EventData>(value.value());
-        event ? EventCallback(*event) : logLine("event refused: " + event.problem);
+        event ? EventCallback(*event) : logLine("invalid event from the server: " + event.problem);
     });
 }
 

@@ -137,7 +137,7 @@ template <class Stats> Json SharedStats<Stats>::next() const {
 }
 
 // Ignores the record while a write is in progress, because the answer to the write is newer.
-template <class Stats> void SharedStats<Stats>::meet(const Json& record) {
+template <class Stats> void SharedStats<Stats>::mergeRecord(const Json& record) {
     if (writesFor == hub().getCurrentUserId()) return;
     auto part = record.find(key);
     take(part == record.end() ? Snapshot() : Snapshot(Json(*part)));

@@ -18,9 +18,9 @@ public:
         : Object(parent), key(key), own(own), kept(common) {}
 
     /// Reads the account's `record`, and adds what was gained on other devices to this device's values.
-    void meet(const Json& record);
+    void mergeRecord(const Json& record);
     /// Sends the server what this device has gained, if there is anything. Nothing is sent before the first
-    /// `meet`, because the gain isn't known until then.
+    /// `mergeRecord`, because the gain isn't known until then.
     void send();
     /// True if the server has confirmed all values of this device.
     bool isSent() const;

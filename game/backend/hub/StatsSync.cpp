@@ -122,8 +122,8 @@ bool StatsSync::takeStats(const Snapshot& record) {
     auto before = Prefs::PlayerStats.get();
     auto& stats = PlayerStats();
     stats.merge(*loaded);
-    solo.meet(record.value());
-    campaign.meet(record.value());
+    solo.mergeRecord(record.value());
+    campaign.mergeRecord(record.value());
     auto changedHere = changesOf(wornInCommon(), stats.UserAssets);
     Prefs::WornInCommon = recordText(stats.UserAssets = loaded->UserAssets);
     change(stats.UserAssets, changedHere);

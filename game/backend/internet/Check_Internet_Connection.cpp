@@ -119,7 +119,7 @@ void Check_Internet_Connection::showRoundTrip(int milliseconds) {
 
 // While the match still receives data from its database, the connection is rated bad, not lost.
 void Check_Internet_Connection::SetNoConnectionUI() {
-    if (isDiskToBlame()) return ConnectionBg.hide();
+    if (isDataFolderUnwritable()) return ConnectionBg.hide();
     SetConnectionUI(userPrefs().DbOnline ? Quality::Bad : Quality::None);
 }
 

@@ -140,13 +140,13 @@ void KestroManager::send(Request request, Reply<HttpResponse> done) {
     auto* http = find<Http>();
     auto asker = player();
     if (!http || !isOn() || asker.empty() || !Prefs::HasAcceptedKestroTerms)
-        return done({.error = "the partner isn't asked"});
+        return done({.error = "the tournament partner isn't available"});
     auto& config = KestroConfigClass();
     auto url = config.KESTRO_URL + request.path + "?apiKey=" + urlComponent(config.KESTRO_API_KEY);
     auto token = Prefs::KestroAccessToken.get();
     if (request.hasToken) url += "&token=" + urlComponent(unquoted(token));
     auto take = [this, request, done, asker, token](HttpResponse response) {
-        if (asker != player()) return done({.error = "the player has left"});
+        if (asker != player()) return done({.error = "the account has changed"});
         bool hasExpired = response.status == Unauthorized && request.hasToken && request.mayRenew;
         if (!hasExpired) return done(std::move(response));
         auto again = request;

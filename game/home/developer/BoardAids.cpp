@@ -59,7 +59,7 @@ void BoardAids::replay() {
     auto* shooter = match.dragger(match.currentPlayerTurn());
     bool isQuiet = !match.isGameOver && !match.timer.isTimerPaused && shooter && shooter->isStrikerRested() &&
                    !shooter->isMouseDown() && !shooter->strikerAnim_running() && board.isAtRest();
-    if (!isQuiet || recorder.shotFired_data.empty()) return addLine("there is no shot to show now");
+    if (!isQuiet || recorder.shotFired_data.empty()) return addLine("no shot can be replayed now");
     match.timer.pauseTimer();
     shooter->strikerBaseMover.hideSliderBaseMover();
     board.field.interactable = false;
@@ -84,7 +84,7 @@ void BoardAids::moveCoin() {
     std::istringstream list(posTimeList.text.get());
     for (std::string entry; list >> entry;) {
         auto place = numbersOf<4>(entry);
-        if (!place) return addLine("that is no place and time: " + entry);
+        if (!place) return addLine("not a position and time: " + entry);
         way.push_back(*place);
     }
     if (auto* token = chosen()) run("move", move(*token, way));
@@ -104,7 +104,7 @@ Routine BoardAids::move(CoinController& token, std::vector<std::array<double, 4>
 
 void BoardAids::push() {
     auto way = numbersOf<2>(direction.text.get());
-    if (!way) return addLine("that is no direction: " + direction.text.get());
+    if (!way) return addLine("not a direction: " + direction.text.get());
     auto* token = chosen();
     if (token) token->body().kick(Vec2{float((*way)[0]), float((*way)[1])} * token->body().material().mass);
 }

@@ -90,7 +90,7 @@ void DebugSceneScript::connectPatterns() {
         (this->*pattern.entry).applyBtn.onClick = [this, &pattern] {
             auto number = numberOf<int>((this->*pattern.entry).text.get());
             if (number) pattern.stored = *number;
-            status = number ? "Stored: " + std::to_string(*number) : "Not stored: that is no whole number";
+            status = number ? "Stored: " + std::to_string(*number) : "Not stored: not a whole number";
         };
     for (auto* online : {&onlinePattern, &onlinePatternRot})
         online->show(app().scenes().has(SceneManager::onlineMatchSceneName1));

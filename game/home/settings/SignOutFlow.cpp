@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr ServerWait BehindOverlay{.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true};
+constexpr WaitOptions BehindOverlay{.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true};
 
 } // namespace
 

@@ -28,7 +28,7 @@ using StartRoutes::Way;
 
 namespace {
 
-constexpr ServerWait ForServer{Constants::LOGIN_TIMEOUT_DURATION}, ForAds{8};
+constexpr WaitOptions ForServer{Constants::LOGIN_TIMEOUT_DURATION}, ForAds{8};
 
 } // namespace
 

@@ -67,7 +67,7 @@ void LevelManager::ParseLevelsData() {
     if (reader->problem().empty())
         LevelList = std::move(reader->levels);
     else if (source == BuiltIn)
-        logLine("levels: the game's own file is refused: " + reader->problem());
+        logLine("levels: the built-in file is invalid: " + reader->problem());
     else
         return refuseSource();
     reader.reset();
@@ -75,7 +75,7 @@ void LevelManager::ParseLevelsData() {
 }
 
 void LevelManager::refuseSource() {
-    if (!reader->text().empty()) logLine("levels: a stored file is refused: " + reader->problem());
+    if (!reader->text().empty()) logLine("levels: a stored file is invalid: " + reader->problem());
     if (source == Cached) {
         Prefs::LevelData.remove();
         source = Downloaded;
@@ -92,7 +92,7 @@ void LevelManager::refuseSource() {
 
 void LevelManager::downloadFileFromServer(int version) {
     std::string name = Prefs::FileName;
-    if (!isPlainName(name)) return logLine("levels: the new file has no plain name");
+    if (!isPlainName(name)) return logLine("levels: the new file's name is invalid");
     auto take = [this, version](HttpResponse response) {
         if (!response.ok())
             return logLine("levels: no new file: " + std::to_string(response.status) + " " + response.error);
@@ -106,7 +106,8 @@ Routine LevelManager::takeDownload(int version, std::string text) {
     co_await until([this] { return !parsing(); });
     LevelReader fresh(std::move(text));
     while (fresh.readSlice()) co_await nextFrame();
-    if (!fresh.problem().empty()) co_return logLine("levels: the new file is refused: " + fresh.problem());
+    if (!fresh.problem().empty())
+        co_return logLine("levels: the downloaded file is invalid: " + fresh.problem());
     LevelFiles::keep(version, fresh.text());
     while (isCampaignOpen()) co_await nextFrame();
     LevelList = std::move(fresh.levels);

@@ -46,7 +46,7 @@ std::string flawOf(const LevelObjectClass& level) {
 bool LevelReader::readSlice() {
     if (at == 0 && !hasEnded) {
         if (whole.starts_with(ByteOrderMark)) at = ByteOrderMark.size();
-        if (!take('[')) end("it is no list");
+        if (!take('[')) end("the text isn't a JSON array");
     }
     for (int count = 0; count < Slice && !hasEnded; ++count) readLevel();
     return !hasEnded;
@@ -62,7 +62,7 @@ void LevelReader::readLevel() {
 
     if (take(',')) return;
     if (!take(']') || at < whole.size()) return end("the list doesn't end where the text does");
-    end(int(levels.size()) < LevelNumbers::BlockSize ? "it has no whole block" : "");
+    end(int(levels.size()) < LevelNumbers::BlockSize ? "the file has no complete block of levels" : "");
 }
 
 bool LevelReader::take(char sign) {

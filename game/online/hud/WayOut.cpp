@@ -126,7 +126,7 @@ void WayOut::opponetEnableTojoinPopup() {
 }
 
 void WayOut::showNetWorkPopup() {
-    if (networkPopup || isDiskToBlame()) return;
+    if (networkPopup || isDataFolderUnwritable()) return;
     networkPopup = &make<PopupUi>();
     networkPopup->SetMessages2("noNetWork", "no_network", "", "ok");
     networkPopup->ShowPopup();

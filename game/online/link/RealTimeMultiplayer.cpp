@@ -35,7 +35,7 @@ constexpr double WAIT_FOR_OPP = 20;
 constexpr const char *MoveWatch = "ManageNetwork1", *SkipWatch = "ManageNetwork2";
 constexpr const char* Connecting = "Connecting_to_Game_Multiplayer";
 /// Time limit in seconds for the server's answer when the player leaves.
-constexpr ServerWait Leave{3};
+constexpr WaitOptions Leave{3};
 
 /// Returns whether all players have joined and none has withdrawn, so that the match is about to begin.
 bool isComplete(const Json& joined) {
@@ -141,7 +141,7 @@ void RealTimeMultiplayer::stateChanged(int now) {
     cancel("opponetEnableTojoinPopup");
     switch (state) {
     case Joining:
-        if (!costsAsTold()) return giveUp("Unable_To_Start_Game_PrivateRoomconnector_S");
+        if (!isFeeUnchanged()) return giveUp("Unable_To_Start_Game_PrivateRoomconnector_S");
         Prefs::IsCoinAnimationDone = false;
         isNewMatch = true;
         sendjoinRequest();
@@ -266,7 +266,7 @@ void RealTimeMultiplayer::connectionChanged(bool isUp) {
     if (!isOnline && !isUp) return;
     isOnline = userPrefs().DbOnline = isUp;
     if (isUp) state >= Started ? matchMakeToastText.hide() : matchMakeToastText.say(Connecting);
-    if (!isUp && matchMakeToastText.shown() && !isDiskToBlame())
+    if (!isUp && matchMakeToastText.shown() && !isDataFolderUnwritable())
         matchMakeToastText.say("Unable_to_Connecting_to_N_Game_Multiplayer");
     if (wasUp == isUp) return;
     isUp ? Check_Internet_Connection::InternetActive() : Check_Internet_Connection::NoInternet();
@@ -280,7 +280,7 @@ void RealTimeMultiplayer::watch(const char* what, bool isAwaited, int seconds) {
     cancel(what);
     if (!isAwaited) return;
     later(what, seconds, [this] {
-        if (isDiskToBlame()) return;
+        if (isDataFolderUnwritable()) return;
         matchMakeToastText.say("Unable_to_connect_to_Carrom_Server_RealtimeMultiplayer");
         logEvent("Gamestuck", {{"matchId", match->status.id}, {"uid", hub().getCurrentUserId()}});
     });

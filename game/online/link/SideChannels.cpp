@@ -44,17 +44,17 @@ void SideChannels::open(const DatabaseReference& node, const std::string& seatKe
     match = node;
     playerKey = seatKey;
     recall();
-    auto each = [this](void (SideChannels::*hear)(const std::string&, const std::string&)) {
-        return [this, hear](const Snapshot& all) {
+    auto each = [this](void (SideChannels::*receive)(const std::string&, const std::string&)) {
+        return [this, receive](const Snapshot& all) {
             if (all.exists() && all.value().is_object())
                 for (auto& [key, value] : all.value().items())
-                    if (value.is_string()) (this->*hear)(key, value.get<std::string>());
+                    if (value.is_string()) (this->*receive)(key, value.get<std::string>());
         };
     };
-    chat = (match / MatchNode::CHAT).listen(this, each(&SideChannels::hearChat));
-    gifts = (match / MatchNode::GIFTS).listen(this, each(&SideChannels::hearGift));
+    chat = (match / MatchNode::CHAT).listen(this, each(&SideChannels::receiveChat));
+    gifts = (match / MatchNode::GIFTS).listen(this, each(&SideChannels::receiveGift));
     lines = (match / MatchNode::PRIVATE_CHAT_RANDOM_MULTI_PLAYER).listen(this, [this](auto& all) {
-        hearLines(all);
+        receiveMessages(all);
     });
     (match / MatchNode::DAILY_TASK / "T" / playerKey).get({this, [this](Snapshot potted) {
                                                                pottedTillNow +=
@@ -65,9 +65,9 @@ void SideChannels::open(const DatabaseReference& node, const std::string& seatKe
 /// Loads what this device has already shown of the match. Clears the stored data if it belongs to another
 /// match.
 void SideChannels::recall() {
-    heardLines.clear();
+    receivedMessages.clear();
     knownOpponents.clear();
-    isHistoryHeard = false;
+    isHistoryReceived = false;
     msgCount = pottedTillNow = 0;
     shown = readRecordText<TextMap<std::string>>(Prefs::LastChatData.get()).value_or(TextMap<std::string>());
     if (shown[OfMatch] != match.path().text()) {
@@ -159,7 +159,7 @@ void SideChannels::sendChatUpdates(int index) {
         .set(std::to_string(index) + "-" + std::to_string(++msgCount) + "-" + playerKey);
 }
 
-void SideChannels::hearChat(const std::string& seatKey, const std::string& value) {
+void SideChannels::receiveChat(const std::string& seatKey, const std::string& value) {
     std::string_view text = value;
     auto middle = std::min(text.find('-'), text.size()), end = text.rfind('-');
     auto index = numberOf<int>(text.substr(0, middle));
@@ -189,16 +189,16 @@ void SideChannels::sendPrivateMessage(const std::string& message) {
         .set(recordJson(PrivateChat{playerKey, message}));
 }
 
-void SideChannels::hearLines(const Snapshot& all) {
+void SideChannels::receiveMessages(const Snapshot& all) {
     if (!all.ok()) return;
     if (all.exists() && all.value().is_object())
         for (auto& [key, value] : all.value().items()) {
-            if (!heardLines.insert(key).second) continue;
+            if (!receivedMessages.insert(key).second) continue;
             auto line = readRecord<PrivateChat>(value);
             if (line && Seats::getPlayerId(line->s, chosenMatch().IsGame2VS2()) >= 0 && !isBlocked(line->s))
-                onPMReceived(*line, isHistoryHeard);
+                onPMReceived(*line, isHistoryReceived);
         }
-    isHistoryHeard = true;
+    isHistoryReceived = true;
 }
 
 // --- Gifts, sent as "<receiver>#0#<gift>", with players as "p1" to "p4"
@@ -218,7 +218,7 @@ void SideChannels::sendGift(int receiver, const std::string& giftId, int64_t coi
     AddGiftData(receiver, giftId);
 }
 
-void SideChannels::hearGift(const std::string& giver, const std::string& value) {
+void SideChannels::receiveGift(const std::string& giver, const std::string& value) {
     auto from = Seats::getPlayerIdFromPlayerKey(giver);
     if (from.empty()) return;
     auto& last = *lastGifts[Seats::getPlayerId(from, true)];

@@ -90,9 +90,9 @@ public:
 
 private:
     void recall();
-    void hearChat(const std::string& seatKey, const std::string& value);
-    void hearGift(const std::string& giver, const std::string& value);
-    void hearLines(const Snapshot& lines);
+    void receiveChat(const std::string& seatKey, const std::string& value);
+    void receiveGift(const std::string& giver, const std::string& value);
+    void receiveMessages(const Snapshot& lines);
     std::vector<std::string> others() const;
     int oldestGame() const;
     bool isBlocked(const std::string& seatKey) const;
@@ -103,8 +103,8 @@ private:
 
     /// The last emoji or message that was shown of each seat, and the match to which they belong.
     TextMap<std::string> shown;
-    std::set<std::string> heardLines;
-    bool isHistoryHeard = false;
+    std::set<std::string> receivedMessages;
+    bool isHistoryReceived = false;
     int msgCount = 0;
     std::string lastGift;
     int64_t lastLine = 0;

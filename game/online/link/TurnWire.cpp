@@ -15,7 +15,7 @@ template <class R, class Take> auto reading(Take take) {
     return [take](const Snapshot& value) {
         if (!value.exists()) return;
         auto record = readRecord<R>(value.value());
-        record ? take(*record) : logLine("a match record is refused: " + record.problem);
+        record ? take(*record) : logLine("invalid match record: " + record.problem);
     };
 }
 

@@ -158,7 +158,7 @@ void MatchMaking::lookAgain() {
 }
 
 void MatchMaking::startMatch() {
-    if (!costsAsTold()) return leave();
+    if (!isFeeUnchanged()) return leave();
     isSearching = true;
     ownPresence().Current_Presence(ConstantsMp::PRESENCE_IN_A_MATCH);
     cloud().call(MATCH_START_CALLABLE_NAME, matchRequest(),
@@ -167,7 +167,7 @@ void MatchMaking::startMatch() {
 
 void MatchMaking::takeReply(const Snapshot& reply) {
     if (!isSearching) return;
-    if (!reply.ok() && isDiskToBlame()) return leave();
+    if (!reply.ok() && isDataFolderUnwritable()) return leave();
     if (!reply.ok())
         return match_failed_send_user_back(reply.error() == Session::Offline ? "your_internet_is_not_working"
                                                                              : "Try_After_sometime");
@@ -288,7 +288,7 @@ void MatchMaking::showOthers(const PlayerStatus& match) {
 // --- No match found
 
 void MatchMaking::timeOver(int secondsAway) {
-    if (isDiskToBlame()) return leave();
+    if (isDataFolderUnwritable()) return leave();
     // The server had stopped the search during this short absence, so there may well be opponents. The game
     // searches again without asking.
     if (secondsAway > 0 && secondsAway < MemorySeconds && !isWithFriend) return lookAgain();

@@ -31,11 +31,11 @@ struct OnlineTurns::Doing {
     }
     void operator()(const TurnAction::RunClock&) const { turns.runClock(); }
     void operator()(const TurnAction::StopClock&) const { turns.stopClock(); }
-    void operator()(const TurnAction::BePatient& it) const {
-        turns.cancel("patienceIsOver");
+    void operator()(const TurnAction::AwaitBoard& it) const {
+        turns.cancel("boardIsOverdue");
         if (it.seconds > 0)
-            turns.later("patienceIsOver", it.seconds,
-                        [&turns = turns] { turns.act(turns.handover.patienceIsOver()); });
+            turns.later("boardIsOverdue", it.seconds,
+                        [&turns = turns] { turns.act(turns.handover.boardIsOverdue()); });
     }
     void operator()(const TurnAction::SendBoard& it) const {
         // The rules on this device have already judged the local player's shot, but not that of a player
@@ -94,7 +94,7 @@ bool OnlineTurns::layOut(const TokensFinalPosition& record) {
 void OnlineTurns::giveTurn(const TokensFinalPosition& record) {
     auto& online = localStorage();
     int seat = Seats::getPlayerId(record.u, chosenMatch().IsGame2VS2()), own = online.online_me_playerIndex;
-    if (!match.dragger(seat)) return logLine("nobody serves the seat \"" + record.u + "\"");
+    if (!match.dragger(seat)) return logLine("there is no striker for the seat \"" + record.u + "\"");
     online.tokensFinalPosition = record;
     online.online_current_playerIndex = seat;
     online.set_C_from_NODE_T(record.c);

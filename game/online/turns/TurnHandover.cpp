@@ -8,7 +8,7 @@ TurnActions TurnHandover::boardCame(const TokensFinalPosition& record) {
     if (record.c < 0) {
         // A device has requested to skip the turn. The server will open the next one.
         inForce.reset();
-        return {StopClock{}, BePatient{0}};
+        return {StopClock{}, AwaitBoard{0}};
     }
     int latest = next ? next->c : counter;
     if (record.c < latest) return {};
@@ -18,7 +18,7 @@ TurnActions TurnHandover::boardCame(const TokensFinalPosition& record) {
         return isFired ? TurnActions{} : TurnActions{RunClock{}};
     }
     next = record;
-    TurnActions actions{StopClock{}, BePatient{0}};
+    TurnActions actions{StopClock{}, AwaitBoard{0}};
     // If the last turn ended without a shot, the new record needn't wait until the board rests.
     if (record.mi == "1")
         for (auto& action : boardRests()) actions.push_back(std::move(action));
@@ -30,7 +30,7 @@ TurnActions TurnHandover::boardRests() {
     auto record = std::move(*std::exchange(next, std::nullopt));
     counter = record.c;
     isReady = isFired = firedHere = false;
-    untold.reset();
+    unsentAim.reset();
     if (!record.hasShooter()) {
         inForce.reset();
         return {LayLast{std::move(record)}};
@@ -59,7 +59,7 @@ TurnActions TurnHandover::playLastMove() {
     if (!lastMove->iF) return {ShowAim{*lastMove}};
     isFired = true;
     actions.push_back(Replay{*lastMove});
-    actions.push_back(BePatient{Patience});
+    actions.push_back(AwaitBoard{Patience});
     return actions;
 }
 
@@ -72,14 +72,14 @@ TurnActions TurnHandover::strikerIsReady() {
 
 TurnActions TurnHandover::aims(const MoveResponse& aim, double now, double interval) {
     if (!isOwnTurn()) return {};
-    untold = aim;
+    unsentAim = aim;
     return timePasses(now, interval);
 }
 
 TurnActions TurnHandover::timePasses(double now, double interval) {
-    if (!untold || now - toldAt < interval) return {};
-    toldAt = now;
-    auto aim = std::move(*std::exchange(untold, std::nullopt));
+    if (!unsentAim || now - sentAt < interval) return {};
+    sentAt = now;
+    auto aim = std::move(*std::exchange(unsentAim, std::nullopt));
     aim.c = counter;
     aim.u = ownSeat;
     aim.mi = "0";
@@ -90,7 +90,7 @@ TurnActions TurnHandover::timePasses(double now, double interval) {
 TurnActions TurnHandover::shoots(MoveResponse shot) {
     if (!isOwnTurn()) return {};
     isFired = firedHere = true;
-    untold.reset();
+    unsentAim.reset();
     shot.c = counter;
     shot.u = ownSeat;
     shot.mi = "0";
@@ -110,7 +110,7 @@ TurnActions TurnHandover::turnRanOut() {
     return {SendSkip{counter, inForce->u}};
 }
 
-TurnActions TurnHandover::patienceIsOver() {
+TurnActions TurnHandover::boardIsOverdue() {
     if (!inForce || !isFired || next) return {};
     return {SendBoard{counter, inForce->u, true}};
 }

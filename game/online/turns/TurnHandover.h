@@ -34,8 +34,8 @@ struct Replay {
 /// Starts or restarts the countdown of the turn, from the start time that the server has set.
 struct RunClock {};
 struct StopClock {};
-/// Requests a call of `patienceIsOver` after this number of seconds. With 0, cancels the last request.
-struct BePatient {
+/// Requests a call of `boardIsOverdue` after this number of seconds. With 0, cancels the last request.
+struct AwaitBoard {
     double seconds;
 };
 
@@ -64,7 +64,7 @@ struct SendSkip {
 
 using TurnActions = std::vector<
     std::variant<TurnAction::Lay, TurnAction::LayLast, TurnAction::ShowAim, TurnAction::Replay,
-                 TurnAction::RunClock, TurnAction::StopClock, TurnAction::BePatient, TurnAction::SendAim,
+                 TurnAction::RunClock, TurnAction::StopClock, TurnAction::AwaitBoard, TurnAction::SendAim,
                  TurnAction::SendShot, TurnAction::SendBoard, TurnAction::SendSkip>>;
 
 /// Decides how the turns of an online match pass from device to device. It receives events and returns the
@@ -108,7 +108,7 @@ public:
 
     /// Called when the shooter's time has run out without a shot.
     TurnActions turnRanOut();
-    TurnActions patienceIsOver();
+    TurnActions boardIsOverdue();
     /// Called when the game continues after a pause. The countdown of the turn must then be set again.
     TurnActions comesBack();
 
@@ -141,6 +141,6 @@ private:
     /// yet.
     std::optional<MoveResponse> lastMove;
 
-    std::optional<MoveResponse> untold;
-    double toldAt = -1e9;
+    std::optional<MoveResponse> unsentAim;
+    double sentAt = -1e9;
 };

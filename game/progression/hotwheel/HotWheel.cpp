@@ -34,9 +34,9 @@ void HotWheel::StopRotation(ColorCodeEnum color) {
 }
 
 void HotWheel::ResetWheel() {
-    if (sings)
+    if (isSoundLooped)
         if (auto* sound = find<Sound>()) sound->stopHotWheelSpinningSound();
-    sings = isLanding = false;
+    isSoundLooped = isLanding = false;
     isTouchon = false;
     isFast = false;
     speed = 0;
@@ -55,7 +55,7 @@ void HotWheel::frame() {
     auto pegs = [this] { return std::floor(angle / Step + 0.28); };
     double before = pegs();
     turn();
-    if (isTouchon) sing(pegs() - before);
+    if (isTouchon) playPegSound(pegs() - before);
 }
 
 void HotWheel::turn() {
@@ -86,16 +86,16 @@ void HotWheel::turn() {
 
 /// Plays a click for each peg that passes the pointer. If the wheel is too fast for single clicks, plays a
 /// looped sound instead.
-void HotWheel::sing(double pegs) {
+void HotWheel::playPegSound(double pegs) {
     constexpr double LoopPegs = 12; // clicks per second in the looped sound
     double pitch = speed / Step / LoopPegs;
     auto* sound = find<Sound>();
     if (!sound) return;
-    if (sings != (pitch > 1)) {
-        sings = !sings;
-        sings ? sound->playHotWheelSpinningSound() : sound->stopHotWheelSpinningSound();
+    if (isSoundLooped != (pitch > 1)) {
+        isSoundLooped = !isSoundLooped;
+        isSoundLooped ? sound->playHotWheelSpinningSound() : sound->stopHotWheelSpinningSound();
     }
-    if (sings)
+    if (isSoundLooped)
         sound->SetAudio_Pitch(float(pitch));
     else if (pegs > 0)
         sound->play(Clip::Spinning);

@@ -46,11 +46,11 @@ private:
     void frame() override;
     void disabled() override { ResetWheel(); }
     void turn();
-    void sing(double pegs);
+    void playPegSound(double pegs);
     /// Returns a random segment of the given colour.
     int segmentOf(ColorCodeEnum color);
 
-    bool isLanding = false, sings = false;
+    bool isLanding = false, isSoundLooped = false;
     double speed = 0; ///< in degrees per second
     // Angles, initial speed and start time of the slowdown.
     double landedFrom = 0, landingAt = 0, landSpeed = 0, landSince = 0;

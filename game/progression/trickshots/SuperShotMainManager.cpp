@@ -18,7 +18,7 @@ namespace {
 
 constexpr const char* Verify = "SuperShot-verifySuperShot";
 
-Json whoAsks() { return {{"tz", TimeZones::getTimeZone()}, {"vcode", CommonUtill::GetVersionCode()}}; }
+Json clientInfo() { return {{"tz", TimeZones::getTimeZone()}, {"vcode", CommonUtill::GetVersionCode()}}; }
 
 struct ShotsReply {
     int status = 0;
@@ -82,7 +82,7 @@ void SuperShotMainManager::SetupShotConfigData(Reply<bool> told) {
         forget();
         return told(false);
     }
-    cloud().call("SuperShot-getSuperShot", whoAsks(),
+    cloud().call("SuperShot-getSuperShot", clientInfo(),
                  {this, [this, told, user = hub().getCurrentUserId()](const Snapshot& reply) {
                       bool isHis = user == hub().getCurrentUserId();
                       if (isHis) take(reply);
@@ -107,7 +107,7 @@ void SuperShotMainManager::take(const Snapshot& reply) {
 }
 
 void SuperShotMainManager::CheckAvailableBumperShot() {
-    cloud().call("SuperShot-checkAvailablePaidSuperShot", whoAsks(),
+    cloud().call("SuperShot-checkAvailablePaidSuperShot", clientInfo(),
                  {this, [this](const Snapshot& reply) {
                       if (auto state = reply.as<ShotsReply>()) remainingBumperShots = state->availableCount;
                       IsSuperShotDataAvailable();
@@ -127,7 +127,7 @@ BumperShop SuperShotMainManager::getBumperShot() {
 void SuperShotMainManager::SendDataToVerifyDataForShot(const SuperShotData& played,
                                                        const TrickBoard::Shot& made,
                                                        std::optional<Vec2> point, const Show& show) {
-    auto arguments = whoAsks();
+    auto arguments = clientInfo();
     arguments["key"] = played.key;
     arguments["type"] = int(played.type);
     arguments["slider"] = made.slider;

@@ -282,7 +282,7 @@ void SuperShotManager::handIn() {
     gems.wait(true);
     if (!isBumper) logEvent("SS_strike");
     auto show = [me = Ref(this)](const TrickVerdict& verdict) {
-        if (!me || !me->flow.hear(verdict)) return false;
+        if (!me || !me->flow.receive(verdict)) return false;
         if (me->stage == Step::Judge) me->follow();
         return true;
     };

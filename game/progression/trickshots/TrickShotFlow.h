@@ -42,7 +42,7 @@ public:
     bool shoot() { return go(Step::Aim, Step::Roll); }
     bool rested() { return go(Step::Roll, heard ? Step::Tell : Step::Judge); }
     /// Stores the server's result. Later results are ignored.
-    bool hear(const TrickVerdict& verdict) {
+    bool receive(const TrickVerdict& verdict) {
         if (heard || (now != Step::Roll && now != Step::Judge)) return false;
         heard = verdict;
         go(Step::Judge, Step::Tell);

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr double MurmurTime = 0.5, FeastTime = 4.85;
+constexpr double IdleSoundTime = 0.5, FeastTime = 4.85;
 /// Duration of each step of a card, in seconds: the chest opens, the card turns over, is shown, and flies
 /// away.
 constexpr double LidTime = 0.5, TurnTime = 0.45, LookTime = 1, CardFlightTime = 0.5;
@@ -23,7 +23,7 @@ const SoundEffect& openingOf(std::string_view chestType) {
                               : Clip::ProChestAction;
 }
 
-void endMurmur() {
+void stopIdleSound() {
     if (auto* sound = find<Sound>()) sound->StopEffects();
 }
 
@@ -43,14 +43,14 @@ ChestRewardUI::ChestRewardUI(const std::string& chestType) : Screen("ChestReward
     shareBtn.hide();
     tapToGetAssetCallout.hide();
     if (auto* sound = find<Sound>()) sound->PlayChestIdleSound(chestType);
-    later("OnClick_ChestBox", MurmurTime, [this] {
+    later("OnClick_ChestBox", IdleSoundTime, [this] {
         isAwaited = true;
         open();
     });
 }
 
 void ChestRewardUI::destroyed() {
-    if (stage == Stage::Idle) endMurmur();
+    if (stage == Stage::Idle) stopIdleSound();
 }
 
 void ChestRewardUI::claimed(const std::optional<OpenedChest>& opened) {
@@ -88,7 +88,7 @@ void ChestRewardUI::OnClick_ChestBox() {
 
 void ChestRewardUI::open() {
     if (stage != Stage::Idle || !isAwaited || cards.empty()) return;
-    endMurmur();
+    stopIdleSound();
     playClip(openingOf(ChestType.get()));
     stage = Stage::Dealing;
     ShowChestRewardData();

@@ -120,10 +120,10 @@ void ChestSlots::ask(const char* function, int slot, Book book, Reply<bool> done
     if (!chest) return done(false);
     Json arguments = {{"slotId", slot}, {"no", chest->number}};
     auto tell = askForDeed(this, done);
-    auto hear = [=, this, number = chest->number](Snapshot reply) {
+    auto receive = [=, this, number = chest->number](Snapshot reply) {
         reply.ok() ? tell(take(slot, number, reply, book)) : tell({});
     };
-    cloud().call(function, arguments, {this, hear});
+    cloud().call(function, arguments, {this, receive});
 }
 
 bool ChestSlots::take(int slot, int number, const Snapshot& reply, const Book& book) {

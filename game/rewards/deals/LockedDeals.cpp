@@ -77,10 +77,10 @@ bool LockedDeals::take(const Snapshot& reply) {
 
 void LockedDeals::GetLockedDealsData() {
     if (savedDeals().IsAllDealsClaimed()) return;
-    auto hear = [this, user = hub().getCurrentUserId()](const Snapshot& reply) {
+    auto receive = [this, user = hub().getCurrentUserId()](const Snapshot& reply) {
         if (user == hub().getCurrentUserId()) take(reply);
     };
-    cloud().call("LockedDealManagerFunc-onLockedDealRequestManager", ownDevice(), {this, hear});
+    cloud().call("LockedDealManagerFunc-onLockedDealRequestManager", ownDevice(), {this, receive});
 }
 
 void LockedDeals::ClaimLockedDeals(int deal) {

@@ -18,7 +18,7 @@ RoomPlace::RoomPlace(Object& lobby, int kind, const std::string& roomId)
 
 void RoomPlace::started() {
     roomStatusRef = node.listen(this, [this](const Snapshot& value) {
-        if (!value.ok()) return logFailure("the room can't be seen: " + value.error());
+        if (!value.ok()) return logFailure("can't read the private room: " + value.error());
         onRoom(value.as<Room>());
     });
     // The first `false` only means that the game hasn't connected yet.

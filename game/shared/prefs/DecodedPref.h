@@ -10,7 +10,7 @@
 template <class R> R* decoded(std::optional<R>& cache, const std::string& stored) {
     if (!cache && !stored.empty()) {
         auto read = readRecordText<R>(stored);
-        if (!read) logFailure("stored record refused: " + read.problem);
+        if (!read) logFailure("stored record is invalid: " + read.problem);
         cache = std::move(read);
     }
     return cache ? &*cache : nullptr;

@@ -96,7 +96,7 @@ public:
 
 /// Returns whether the game can't write to its data folder, and tells the player so. Callers use this
 /// function to avoid a misleading message about the connection.
-inline bool isDiskToBlame() {
+inline bool isDataFolderUnwritable() {
     auto* notice = find<DamageNotice>();
     return notice && notice->remind();
 }

@@ -26,7 +26,7 @@ bool canPayFee(int64_t coins) {
     return false;
 }
 
-bool costsAsTold() {
+bool isFeeUnchanged() {
     auto& match = chosenMatch();
     auto fee = CommonUtill::getCoinFromBetId(match.Selected_BetID).value_or(match.Fee);
     if (!match.Fee || fee == match.Fee) return true;

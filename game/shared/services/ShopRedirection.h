@@ -22,4 +22,4 @@ bool canPay(ShopRedirection::Currency currency, int64_t price);
 bool canPayFee(int64_t coins);
 /// Returns whether the fee of the current match is still the one that the player has seen. If not, tells the
 /// player the new fee. The fee can change when the server restarts with a new configuration.
-bool costsAsTold();
+bool isFeeUnchanged();

@@ -36,7 +36,7 @@ bool ChosenMatch::set(std::string_view field, std::string_view value) {
     return setByName(*this, field, value, members);
 }
 
-void takeAsPlayed(ChosenMatch match) {
+void setCurrentMatch(ChosenMatch match) {
     if (match.IsOnlineMode()) {
         if (!match.Fee) match.Fee = CommonUtill::getCoinFromBetId(match.Selected_BetID).value_or(0);
         Prefs::Selected_BetID = match.Selected_BetID;

@@ -80,4 +80,4 @@ inline const ChosenMatch& chosenMatch() { return app().the<ChosenMatch>(); }
 
 /// Makes `match` the current match of the game, and stores its bet for the next start of the game. Call it
 /// only when a match begins, or when the server has reported which match is running.
-void takeAsPlayed(ChosenMatch match);
+void setCurrentMatch(ChosenMatch match);

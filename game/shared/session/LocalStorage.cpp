@@ -11,7 +11,7 @@ void LocalStorage::takeMatch(const PlayerStatus& match) {
     setPsNodeData(recordText(match));
     // The seat that a letter stands for depends on the number of players.
     online_me_playerIndex = online_current_playerIndex = Seats::getPlayerId(match.w, match.c == 4);
-    takeAsPlayed(chosenMatch().toldBy(match));
+    setCurrentMatch(chosenMatch().toldBy(match));
 }
 
 std::string LocalStorage::get_Oppenent_UserId(const std::string& seatKey) const {

@@ -2,7 +2,7 @@
 
 #include "shell/waiting/ProgressBar.h"
 
-TimeoutScript::TimeoutScript(Object* asker, ServerWait options, std::function<void()> giveUp)
+TimeoutScript::TimeoutScript(Object* asker, WaitOptions options, std::function<void()> giveUp)
     : asker(asker), overlay(options.overlay), end(now() + options.seconds), giveUp(std::move(giveUp)) {
     if (auto* bar = find<ProgressBar>(); bar && overlay) bar->ShowFor(*this);
 }
@@ -19,8 +19,8 @@ void TimeoutScript::frame() {
 }
 
 std::array<Reply<bool>, 2> eitherOf(Reply<bool> either) {
-    auto hear = [either, refusals = std::make_shared<int>(0)](bool yes) {
+    auto receive = [either, refusals = std::make_shared<int>(0)](bool yes) {
         if (yes || ++*refusals == 2) either(yes);
     };
-    return {Reply<bool>(either.owner(), hear), Reply<bool>(either.owner(), hear)};
+    return {Reply<bool>(either.owner(), receive), Reply<bool>(either.owner(), receive)};
 }

@@ -6,7 +6,7 @@
 #include <type_traits>
 
 /// Options for waiting for an answer: the time limit, and whether the loading overlay blocks the player.
-struct ServerWait {
+struct WaitOptions {
     /// The time limit in seconds. With `overlay`, the time always runs. Without it, game time is used, which
     /// stops during an advert.
     double seconds;
@@ -18,7 +18,7 @@ struct ServerWait {
 /// destroyed. The loading overlay is then removed.
 class TimeoutScript : public Object {
 public:
-    TimeoutScript(Object* asker, ServerWait options, std::function<void()> giveUp);
+    TimeoutScript(Object* asker, WaitOptions options, std::function<void()> giveUp);
     /// Ends the wait. Returns whether the object that asked still exists.
     bool StopTimeout();
 
@@ -42,7 +42,7 @@ private:
 /// default value: false, 0 or an empty value. To handle a timeout differently, pass `giveUp`, which then runs
 /// instead of `then`. An answer that arrives after the timeout is ignored.
 template <class... Answer>
-Reply<Answer...> ask(Object* asker, ServerWait options,
+Reply<Answer...> ask(Object* asker, WaitOptions options,
                      std::type_identity_t<std::function<void(Answer...)>> then,
                      std::function<void()> giveUp = {}) {
     if (!giveUp) giveUp = [then] { then(Answer{}...); };

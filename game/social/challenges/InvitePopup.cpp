@@ -14,7 +14,7 @@ constexpr size_t MostRows = 30;
 
 /// Returns the players whom the player can invite, each once. Friends at the social network are first, then
 /// all others. In both groups, online players are first.
-std::vector<std::pair<std::string, BuddyInfo>> thoseToCall() {
+std::vector<std::pair<std::string, BuddyInfo>> playersToInvite() {
     std::vector<std::pair<std::string, BuddyInfo>> all;
     auto& lists = *find<SocialLists>();
     for (auto which : {FriendList::Social, FriendList::Buddies, FriendList::Recent})
@@ -31,7 +31,7 @@ std::vector<std::pair<std::string, BuddyInfo>> thoseToCall() {
 
 InvitePopup::InvitePopup(Object* lobby, const Room& room, const std::string& roomId)
     : PopupAnimation("InvitePopup"), lobby(lobby), room(room) {
-    for (auto& [uid, info] : thoseToCall()) {
+    for (auto& [uid, info] : playersToInvite()) {
         auto& row = friends.add();
         row.uid = uid;
         row.info = info;

@@ -39,7 +39,7 @@ CallAppUi::CallAppUi(VoiceCallManager& gameManager)
         hasHungUp = true;
         ShutdownButtonPressed();
     };
-    mApp.onNews = [this](auto news) { hear(news); };
+    mApp.onNews = [this](auto news) { receive(news); };
 }
 
 // --- The partner's actions
@@ -123,7 +123,7 @@ void CallAppUi::JoinCall() {
     mApp.Join(localStorage().getLastGameId(), gameManager.signals().team, IsMute);
 }
 
-void CallAppUi::hear(AudioCalls::News news) {
+void CallAppUi::receive(AudioCalls::News news) {
     using enum AudioCalls::News;
     switch (news) {
     case Waiting:

@@ -59,7 +59,7 @@ private:
     void call();
     void Ringing();
     void JoinCall();
-    void hear(AudioCalls::News news);
+    void receive(AudioCalls::News news);
     void SetGuiStateWhenCallConnected();
     void SetGuiStateDefault();
     void fail();

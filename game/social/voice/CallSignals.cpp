@@ -30,7 +30,7 @@ CallState CallSignals::stateOf(const VoiceChatInnerPojo& calls) const {
     return markOf(*marks, player) == 1 ? OPPONET_ACCEPTED_CALL : OPPONET_SILENT_CALLING;
 }
 
-CallState CallSignals::hear(const VoiceNode& node) {
+CallState CallSignals::receive(const VoiceNode& node) {
     std::array status{node.v1, node.v2, node.v3, node.v4};
     ownStatus = status[size_t(player)];
     opponentStatus = status[size_t(other)];

@@ -45,9 +45,9 @@ public:
 
     /// Returns what a new version of the record means for the player. Each call and each ring is returned
     /// only once. Otherwise, returns whether the partner can be called, if that has changed.
-    CallState hear(const VoiceNode& node);
+    CallState receive(const VoiceNode& node);
     /// Call this before listening again after a pause. Calls from the time of the pause are then ignored.
-    void listenAnew() { offer = CallState::NONE; }
+    void ignoreOldCalls() { offer = CallState::NONE; }
 
     /// Whether both players are ready for calls, as last received.
     int ownStatus = 0, opponentStatus = 0;

@@ -50,11 +50,11 @@ void VoiceCallManager::init(const Users_Node& users) {
 
 void VoiceCallManager::CheckForVoiceChat() {
     if (!isOffered || !blocked.empty()) return;
-    heard.listenAnew();
-    listening = node.listen(this, [this](auto& value) { hear(value); });
+    heard.ignoreOldCalls();
+    listening = node.listen(this, [this](auto& value) { receive(value); });
 }
 
-void VoiceCallManager::hear(const Snapshot& value) {
+void VoiceCallManager::receive(const Snapshot& value) {
     // The partner's account may not have been known when the match began.
     if (isBlocked(localStorage().get_Oppenent_UserId(heard.partner))) {
         listening.stop();
@@ -62,7 +62,7 @@ void VoiceCallManager::hear(const Snapshot& value) {
     }
     auto marks = value.as<VoiceNode>();
     if (!marks) return;
-    auto state = heard.hear(*marks);
+    auto state = heard.receive(*marks);
     if (heard.ownStatus < VoiceController::Ready &&
         VoiceController::getVoiceStatus() == VoiceController::Ready)
         updateStatusForVoiceChat();

@@ -32,7 +32,7 @@ private:
     void paused(bool on) override;
     void init(const Users_Node& users);
     void CheckForVoiceChat();
-    void hear(const Snapshot& value);
+    void receive(const Snapshot& value);
     void UserBlocked(const std::string& uid, bool on);
     void ShutDownVoiceCall();
 

@@ -78,7 +78,7 @@ AdConfig::AdConfig()
     : isBuiltIn(Prefs::AdsStatus == std::get<std::string_view>(Prefs::AdsStatus.row.missing)) {
     auto stored = readRecordText<Values>(Prefs::AdsStatus.get());
     if (!stored)
-        logLine("the adverts' configuration can't be read, the built-in one counts: " + stored.problem);
+        logLine("the adverts' configuration can't be read, so the built-in one is used: " + stored.problem);
     values = stored
                  ? *stored
                  : readRecordText<Values>(std::get<std::string_view>(Prefs::AdsStatus.row.missing)).value();

@@ -176,7 +176,7 @@ void PurchaseManager::Buy(const std::string& product, const TextMap<int64_t>& sh
             return waitForCredit(product);
         }
     if (auto* answers = find<Answers>()) answers->TakeBack(NothingPaid); // no longer true
-    auto hear = [=, this](const Snapshot& reply) {
+    auto receive = [=, this](const Snapshot& reply) {
         if (outcomeOf(reply).is(FunctionReply::Done)) return openStore(product);
         answer(product, Purchase::NotAvailable);
         if (!reply.exists()) return; // there is no connection
@@ -184,7 +184,7 @@ void PurchaseManager::Buy(const std::string& product, const TextMap<int64_t>& sh
         fetchCatalogues();
     };
     cloud().call("isSoldAsShown", {{"skuId", product}, {"goods", recordJson(shown)}},
-                 ask<Snapshot>(this, {.seconds = ShopSeconds, .overlay = true}, hear));
+                 ask<Snapshot>(this, {.seconds = ShopSeconds, .overlay = true}, receive));
 }
 
 void PurchaseManager::openStore(const std::string& product) {

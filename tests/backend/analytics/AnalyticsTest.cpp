@@ -85,7 +85,7 @@ TEST_F(AnalyticsTest, APropertyIsSetOnlyInAGameWithAdverts) {
     EXPECT_THAT(linesOf(file), ElementsAre(R"({"time":1767225600000,"property":"league","value":"2"})"));
 }
 
-TEST_F(AnalyticsTest, WhatThePlayerDoesIsAddedToWhatEarlierRunsWrote) {
+TEST_F(AnalyticsTest, EventsAreAppendedToThoseOfEarlierRuns) {
     signIn(game);
     restart(game);
     Game::In in(game);
@@ -103,7 +103,7 @@ TEST_F(AnalyticsTest, NothingIsWrittenWithoutADataFolder) {
     EXPECT_FALSE(fs::exists(FireBaseAnalyticsHelper::FileName));
 }
 
-TEST(JournalFile, KeepsTheNewestLinesWithinItsSizeOverRuns) {
+TEST(JournalFile, KeepsOnlyTheNewestLinesAlsoAcrossRuns) {
     ScratchFolder folder;
     auto path = folder.path / "journal";
     for (int line = 100; line < 108; ++line) JournalFile(path, 12).append(std::to_string(line));
@@ -115,7 +115,7 @@ TEST(JournalFile, KeepsTheNewestLinesWithinItsSizeOverRuns) {
     EXPECT_THAT(linesOf(path), ElementsAre("109"));
 }
 
-TEST(JournalFile, DropsWhatItCannotWriteAndGoesOnWhenItCan) {
+TEST(JournalFile, DropsLinesUntilTheFileCanBeWritten) {
     ScratchFolder folder;
     JournalFile journal(folder.path / "later/journal", 100);
     journal.append("lost");

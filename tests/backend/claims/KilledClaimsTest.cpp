@@ -39,7 +39,7 @@ struct KilledClaims : KilledGame {
     }
 };
 
-TEST_F(KilledClaims, WhatIsEarnedIsPaidOnce) {
+TEST_F(KilledClaims, EarnedRewardsArePaidOnce) {
     int kills = liveAndDie(), lost = 0, twice = 0;
     std::vector<int> earned(Assets), unsure(Assets); // `unsure`: killed while the claim was stored
     for (auto [claim, notes] : noted()) ++(notes == 2 ? earned : unsure)[size_t(claim % Assets)];

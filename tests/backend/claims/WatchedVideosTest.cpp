@@ -217,7 +217,7 @@ std::string nameOf(const testing::TestParamInfo<std::tuple<Place, bool>>& test) 
 INSTANTIATE_TEST_SUITE_P(Places, WatchedVideo, testing::Combine(testing::ValuesIn(places), testing::Bool()),
                          nameOf);
 
-TEST_P(WatchedVideo, PaysOnceThoughTheGameIsClosedRightAfterIt) {
+TEST_P(WatchedVideo, PaysOnceIfTheGameEndsRightAfterIt) {
     auto& [place, isCut] = GetParam();
     place.watch(*this);
     auto& advert = shown<TestAdvert>();
@@ -231,7 +231,7 @@ TEST_P(WatchedVideo, PaysOnceThoughTheGameIsClosedRightAfterIt) {
     }
 }
 
-TEST_F(WatchedVideos, APowerAimIsChargedOnceThoughTheGameIsClosedRightAfterIt) {
+TEST_F(WatchedVideos, PowerAimIsChargedOnceIfTheGameEndsRightAfterIt) {
     for (bool isCut : {true, false}) {
         auto before = gems();
         game->connector().isCut = isCut;
@@ -244,7 +244,7 @@ TEST_F(WatchedVideos, APowerAimIsChargedOnceThoughTheGameIsClosedRightAfterIt) {
     }
 }
 
-TEST_F(WatchedVideos, WhatIsEarnedInTheEveningCountsForThatDay) {
+TEST_F(WatchedVideos, RewardEarnedBeforeMidnightCountsForThatDay) {
     dailySpins().claimDailyWheelBonus({});
     wait(1);
     utc += 47 * Span::Hour;
@@ -261,7 +261,7 @@ TEST_F(WatchedVideos, WhatIsEarnedInTheEveningCountsForThatDay) {
 }
 
 /// If one stored claim is damaged, the other claims must still be paid.
-TEST_F(WatchedVideos, ADamagedClaimTakesNoOtherAlong) {
+TEST_F(WatchedVideos, DamagedClaimDoesNotAffectOthers) {
     const std::string first = R"({"id":"first","f":"claimSpinsCoins","a":"{\"wv\":1}"})",
                       last = R"({"id":"last","f":"onRewardFuncTimeLine","a":"{}"})";
     const char* ofAnotherVersion =
@@ -282,7 +282,7 @@ TEST_F(WatchedVideos, ADamagedClaimTakesNoOtherAlong) {
     }
 }
 
-TEST_F(WatchedVideos, WhatTheVersionBeforeHadKeptElsewhereCountsOnce) {
+TEST_F(WatchedVideos, ClaimsStoredByAnOlderVersionArePaidOnce) {
     auto coinsBefore = coins(), gemsBefore = gems();
     Prefs::IsLuckySpinPaid = true;
     Prefs::LuckySpinClaim = "wheel";

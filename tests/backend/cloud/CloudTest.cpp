@@ -36,7 +36,7 @@ struct CloudTest : World {
     Game::In in{game};
 };
 
-TEST_F(CloudTest, AListenerHearsThePresentValueAndEachChangeOnce) {
+TEST_F(CloudTest, ListenerGetsTheCurrentValueAndEachChangeOnce) {
     std::vector<std::string> heard;
     auto listener = note(stats() / "a", heard);
     (stats() / "a" / "a0").set(73);
@@ -61,7 +61,7 @@ TEST_F(CloudTest, AListenerHearsThePresentValueAndEachChangeOnce) {
     wait(5);
     hold(place("a/a1"), 75);
     wait(1);
-    EXPECT_THAT(heard, ElementsAre("", R"({"a1":75})")) << "a server that was started anew counts from one";
+    EXPECT_THAT(heard, ElementsAre("", R"({"a1":75})")) << "a restarted server counts its changes from one";
 
     heard.clear();
     listener.stop();
@@ -70,7 +70,7 @@ TEST_F(CloudTest, AListenerHearsThePresentValueAndEachChangeOnce) {
     EXPECT_THAT(heard, ElementsAre());
 }
 
-TEST_F(CloudTest, AListenerEndsWithItsRightAndWithItsOwner) {
+TEST_F(CloudTest, ListenerEndsWithItsPermissionOrItsOwner) {
     std::vector<std::string> own, closed;
     auto listeners = std::array{note(cloud().database("lobby") / "S" / game.uid(), own),
                                 note(cloud().database("lobby") / "S" / "other", closed)};
@@ -90,7 +90,7 @@ TEST_F(CloudTest, AListenerEndsWithItsRightAndWithItsOwner) {
     EXPECT_EQ(told, 0);
 }
 
-TEST_F(CloudTest, ALargeValueNeverComesAfterALaterOne) {
+TEST_F(CloudTest, LargeValueNeverArrivesAfterANewerOne) {
     hold("event/E/" + game.uid(), {{"p", std::string(1 << 20, 'x')}});
     std::vector<std::string> heard;
     auto listener = note(cloud().database("event") / "E" / game.uid(), heard);
@@ -102,7 +102,7 @@ TEST_F(CloudTest, ALargeValueNeverComesAfterALaterOne) {
     EXPECT_EQ(large.last().text().size(), 1u << 20);
 }
 
-TEST_F(CloudTest, TransactionsThatRaceAllCount) {
+TEST_F(CloudTest, ConcurrentTransactionsAllSucceed) {
     hold(place("wn"), 0);
     wait(0.5);
     int written = 0;
@@ -124,7 +124,7 @@ TEST_F(CloudTest, TransactionsThatRaceAllCount) {
     EXPECT_EQ(left, "5");
 }
 
-TEST_F(CloudTest, OfflineWritesWaitAndAllElseFails) {
+TEST_F(CloudTest, OfflineWritesWaitAndOtherRequestsFail) {
     game.connector().isCut = true;
     frame();
     Heard<bool> write;
@@ -140,10 +140,10 @@ TEST_F(CloudTest, OfflineWritesWaitAndAllElseFails) {
     game.connector().isCut = false;
     wait(1);
     EXPECT_THAT(*write.all, ElementsAre(true));
-    EXPECT_TRUE(held("levels/LV").is_null()) << "what was said to have failed is not done later";
+    EXPECT_TRUE(held("levels/LV").is_null()) << "a request that has failed must not run later";
 }
 
-TEST_F(CloudTest, ASilentLineIsGivenUpAndWhatWasOnItIsDoneOnce) {
+TEST_F(CloudTest, SilentConnectionIsReplacedAndItsRequestsRunOnce) {
     Heard<Snapshot> sent, unsent;
     count(1, sent);
     weather.isSilent = true;
@@ -184,7 +184,7 @@ private:
     bool isSettled = false;
 };
 
-TEST_F(CloudTest, NothingIsDoneTwiceOrLostWhateverLineAndServerDo) {
+TEST_F(CloudTest, RequestsRunOnceDespiteCutsAndKilledServers) {
     constexpr int Requests = 10000;
     weather.delays = 0.4;
     weather.doubles = 0.1;
@@ -216,11 +216,11 @@ TEST_F(CloudTest, NothingIsDoneTwiceOrLostWhateverLineAndServerDo) {
     EXPECT_EQ(held("levels/LV/l0/p"), std::to_string(Requests));
     EXPECT_EQ(values.back(), std::to_string(lastWritten));
     EXPECT_TRUE(std::ranges::is_sorted(values, {}, [](auto& text) { return std::stoi(text); }))
-        << "a value was told that was not kept, or writes have changed places";
+        << "a value was sent before its commit, or writes were reordered";
     server.reset();
 }
 
-TEST_F(CloudTest, WhatAFullDiskCantKeepIsNeitherAnsweredNorToldUntilItCan) {
+TEST_F(CloudTest, WritesToAFullDiskAreAnsweredOnceItHasSpace) {
     struct FullDisk : SlowStorage {
         using SlowStorage::SlowStorage;
         void commit(Commit commit) override {
@@ -256,7 +256,7 @@ TEST_F(CloudTest, WhatAFullDiskCantKeepIsNeitherAnsweredNorToldUntilItCan) {
     EXPECT_THAT(heard, ElementsAre("1", "2"));
 }
 
-TEST_F(CloudTest, TwoServersOnOneStorageCountTogetherAndHearEachOther) {
+TEST_F(CloudTest, TwoServersCanShareOneStorage) {
     Random random(5);
     server = makeServer(std::make_unique<SlowStorage>(shelf, random));
     wait(5);
@@ -293,8 +293,8 @@ TEST_F(CloudTest, TwoServersOnOneStorageCountTogetherAndHearEachOther) {
     EXPECT_EQ(held("levels/LV/l0/p"), "40");
     EXPECT_EQ(heard.back(), "2");
     for (auto* game : late) EXPECT_NE(game->uid(), "");
-    EXPECT_THAT(serverLog, Each(Not(HasSubstr("line ended"))))
-        << "what another has come before is done again";
+    EXPECT_THAT(serverLog, Each(Not(HasSubstr("connection ended"))))
+        << "a conflicting change must be run again";
     server.reset();
 }
 
@@ -319,7 +319,7 @@ TEST_F(CloudTest, TheServersClockIsKnownAndNeverGoesBack) {
     EXPECT_EQ(stamped, server->now());
 }
 
-TEST_F(CloudTest, PlainRequestsTakeTheLine) {
+TEST_F(CloudTest, HttpRequestsUseTheGamesConnection) {
     Heard<HttpResponse> answers;
     for (auto* url : {"server:/generate_204", "server:/ConfigServlet", "server:/../secret"})
         find<Http>()->send({url}, answers);

@@ -42,14 +42,13 @@ struct Configuration : World {
     }
 };
 
-TEST_F(Configuration, TheShippedFileGivesEveryMirrorAValueThatPasses) {
+TEST_F(Configuration, ShippedFileHasAValidValueForEachPreference) {
     Game::In in(configured());
     for (auto& [key, read, target] : configMirrors()) {
         EXPECT_TRUE(data->configuration.contains(key)) << key;
         auto value = read(cloud().config, key);
         ASSERT_TRUE(value) << key;
-        EXPECT_EQ(value->index(), target.missing.index())
-            << key << " is read as another kind than it is kept";
+        EXPECT_EQ(value->index(), target.missing.index()) << key << " is read and stored as different types";
         EXPECT_EQ(target.value(), *value) << key;
         EXPECT_EQ(prefsTables().find(target.name), &target) << key;
     }
@@ -71,7 +70,7 @@ TEST_F(Configuration, TheShippedFileOffersOnlyBetsThatTheServerHas) {
     for (int id : offered) EXPECT_TRUE(CommonUtill::getCoinFromBetId(id)) << id;
 }
 
-TEST_F(Configuration, TheShippedFileLeavesOfflinePlayAsItIs) {
+TEST_F(Configuration, ShippedFileDoesNotChangeOfflinePlay) {
     auto& game = device();
     Game::In in(game);
     auto offlinePlay = [] {
@@ -85,7 +84,7 @@ TEST_F(Configuration, TheShippedFileLeavesOfflinePlayAsItIs) {
     EXPECT_EQ(offlinePlay(), before);
 }
 
-TEST_F(Configuration, EachKeyHasItsConditionAndABadOneCostsNoOther) {
+TEST_F(Configuration, InvalidValuesAreIgnoredAndOthersAreCopied) {
     const std::optional<PrefRow::Value> unchanged;
     const struct {
         const char *key, *sent, *preference;
@@ -144,7 +143,7 @@ TEST_F(Configuration, EachKeyHasItsConditionAndABadOneCostsNoOther) {
     }
 }
 
-TEST_F(Configuration, DefaultsCountOnlyOnceAFetchHasComeAbout) {
+TEST_F(Configuration, DefaultsApplyOnlyAfterTheFirstFetch) {
     data->configuration = {{"serach_time", "20"}};
     auto& game = device(true);
     startAgain(game, 0, false);
@@ -176,7 +175,7 @@ TEST_F(Configuration, IsFetchedAgainAfterHalfAnHourAndCopiedOnlyWhenItIsNew) {
     EXPECT_EQ(searchTime(game), 20);
 }
 
-TEST_F(Configuration, ARunningGameShowsTheFeesAndPricesOfAServerThatHasComeBackWithOthers) {
+TEST_F(Configuration, RunningGameGetsNewFeesAndPricesOfARestartedServer) {
     auto& game = configured();
     auto shown = [&] {
         Game::In in(game);
@@ -198,7 +197,7 @@ TEST_F(Configuration, ARunningGameShowsTheFeesAndPricesOfAServerThatHasComeBackW
     EXPECT_EQ(shown(), std::pair(int64_t(3000), "7"s));
 }
 
-TEST_F(Configuration, WhatADamagedFileHasLostIsThereAgainAtTheNextStart) {
+TEST_F(Configuration, LostValuesAreRestoredAtTheNextStart) {
     auto& game = configured(true);
     {
         Game::In in(game);
@@ -215,7 +214,7 @@ TEST_F(Configuration, WhatADamagedFileHasLostIsThereAgainAtTheNextStart) {
         EXPECT_EQ(target.value(), &target == &Prefs::SpinType.row ? 77 : *read(cloud().config, key)) << key;
 }
 
-TEST_F(Configuration, WhatNoPreferenceKeepsIsThereAtEveryStart) {
+TEST_F(Configuration, ValuesWithoutAPreferenceAreLoadedAtEveryStart) {
     data->configuration = {{"ab_flow_test", "B"},
                            {"interstitialInterval_v1", "5000000000"},
                            {"interstitialInterval_session", "7"}};
@@ -229,7 +228,7 @@ TEST_F(Configuration, WhatNoPreferenceKeepsIsThereAtEveryStart) {
     }
 }
 
-TEST_F(Configuration, AGameGoesByTheServerThatItIsWithAlsoWhenItComesBackOffline) {
+TEST_F(Configuration, EachServerHasItsOwnConfigurationAlsoOffline) {
     data->configuration = {{"serach_time", "20"}, {"TutorialAB", "B"}};
     auto& game = configured(true);
 
@@ -239,7 +238,7 @@ TEST_F(Configuration, AGameGoesByTheServerThatItIsWithAlsoWhenItComesBackOffline
     EXPECT_EQ(searchTime(game), 50);
     {
         Game::In in(game);
-        EXPECT_EQ(Prefs::TutorialAB, "A") << "this server says nothing of it";
+        EXPECT_EQ(Prefs::TutorialAB, "A") << "this server doesn't set the value";
     }
 
     address = "world";
@@ -249,7 +248,7 @@ TEST_F(Configuration, AGameGoesByTheServerThatItIsWithAlsoWhenItComesBackOffline
     EXPECT_EQ(Prefs::TutorialAB, "B");
 }
 
-TEST_F(Configuration, OnlyANewerLevelFileIsAskedForAndAnOutdatedOneIsDropped) {
+TEST_F(Configuration, OnlyANewerLevelFileIsRequested) {
     for (int version : {10, 11}) {
         data->configuration = {{"lf_v", std::to_string(version)}, {"lf_name", "new.txt"}, {"sale", "{}"}};
         Game::In in(device());
@@ -268,7 +267,7 @@ TEST_F(Configuration, OnlyANewerLevelFileIsAskedForAndAnOutdatedOneIsDropped) {
     }
 }
 
-TEST_F(Configuration, WhatAToolHasSetStays) {
+TEST_F(Configuration, ValueSetByAToolIsNotOverwritten) {
     Game::In in(device());
     ASSERT_TRUE(prefsTables().setByHand(Prefs::TutorialAB.row, "B"));
     wait(0.5);

@@ -64,7 +64,7 @@ TEST_F(Hub, BalancesAndExtrasFollowTheServer) {
     EXPECT_EQ(stats().multiplayerStats.totalCoins, 12);
 }
 
-TEST_F(Hub, WhatAnOfflineRunHasPlayedGoesWithTheNextStart) {
+TEST_F(Hub, OfflineProgressIsSentAtTheNextStart) {
     {
         Game::In in(game);
         game.connector().isCut = true;
@@ -157,10 +157,10 @@ TEST_F(Hub, AReturningPlayersFreeSlotsChangeOnlyWithTheLimits) {
     wait(1);
     CloudFunctions::UpdateFreeSocialFdCount();
     wait(1);
-    EXPECT_EQ(held(own("/P/sf/fb")), 50) << "who has none yet gets what players of old had";
+    EXPECT_EQ(held(own("/P/sf/fb")), 50) << "a player without this value gets the old limit";
 }
 
-TEST_F(Hub, TheBetTableComesFromTheServerUnlessItIsNone) {
+TEST_F(Hub, BetTableComesFromTheServerIfItIsValid) {
     for (auto [sent, stored] :
          {std::pair{R"([{"i":1,"a":7}])", R"([{"i":1,"a":7}])"}, {"<html>", R"([{"i":1,"a":7}])"}}) {
         data->betData = sent;
@@ -171,7 +171,7 @@ TEST_F(Hub, TheBetTableComesFromTheServerUnlessItIsNone) {
     }
 }
 
-TEST_F(Hub, TheNewsSeenAreStoredNotAdded) {
+TEST_F(Hub, WhatsNewValueIsReplacedNotAdded) {
     Game::In in(game);
     statsSync().UpdateWhatsNewValue(5);
     statsSync().UpdateWhatsNewValue(3);
@@ -180,7 +180,7 @@ TEST_F(Hub, TheNewsSeenAreStoredNotAdded) {
     EXPECT_EQ(stats().whatsNew, 3);
 }
 
-TEST_F(Hub, ThePartnerIsRefreshedEveryHalfHourWhileSomebodyIsSignedIn) {
+TEST_F(Hub, PartnerIsRefreshedEveryHalfHourWhileSignedIn) {
     Game::In in(game);
     int refreshes = 0;
     hub().onPartnerRefresh.connect(&hub(), [&] { ++refreshes; });
@@ -195,7 +195,7 @@ TEST_F(Hub, ThePartnerIsRefreshedEveryHalfHourWhileSomebodyIsSignedIn) {
 
 // --- Economy
 
-TEST_F(Hub, SignInGemsAreForLinkedAccountsAndComeOnce) {
+TEST_F(Hub, SignInGemsArePaidOnceToLinkedAccounts) {
     Game::In in(game);
     Heard<bool> claims;
     socialGems().Claim_FB_Login_Gems(claims);
@@ -252,7 +252,7 @@ struct Economy : World {
     Game::In in{game};
 };
 
-TEST_F(Economy, AVideosRewardIsAnsweredOnceAndCountsHoweverLate) {
+TEST_F(Economy, VideoRewardIsAnsweredOnceAlsoIfItIsLate) {
     using enum Claim;
     const struct {
         const char *reply, *message;
@@ -287,7 +287,7 @@ TEST_F(Economy, AVideosRewardIsAnsweredOnceAndCountsHoweverLate) {
     }
 }
 
-TEST_F(Economy, BonusAndPurchaseReadTheConvention) {
+TEST_F(Economy, BonusAndPurchaseReadTheServersAnswer) {
     using enum Claim;
     const struct {
         const char* reply;
@@ -318,7 +318,7 @@ TEST_F(Economy, BonusAndPurchaseReadTheConvention) {
     }
 }
 
-TEST_F(Economy, WhatIsPaidInAMatchIsAskedAndReadEachInItsWay) {
+TEST_F(Economy, EmojisAndGiftsSendTheirArguments) {
     localStorage().setLastServerId(3);
     localStorage().setLastGameId("m7");
     const struct {
@@ -367,7 +367,7 @@ TEST_F(Hub, ReconnectsToTheSeatAndKindThatTheStatusNames) {
     EXPECT_EQ(held("presence/P/" + game.uid()), 2);
 }
 
-TEST_F(Hub, AMatchThatEndedWithoutThePlayerIsToldOnce) {
+TEST_F(Hub, ResultOfAMatchThatEndedMeanwhileIsShownOnce) {
     Game::In in(game);
     const std::pair<const char*, const char*> cases[] = {
         {R"({"c":2,"w":"i","gr":{"w1":"i","c1":12500}})", "won 12.5K"},
@@ -395,10 +395,10 @@ TEST_F(Hub, AMatchThatEndedWithoutThePlayerIsToldOnce) {
     bool isAnswered = false;
     deletePsNode({&hub(), [&] { isAnswered = true; }});
     frame();
-    EXPECT_TRUE(isAnswered) << "who leaves a match waits for it";
+    EXPECT_TRUE(isAnswered) << "leaving a match waits for this answer";
 }
 
-TEST_F(Hub, AnEventIsHeardUntilItIsCleared) {
+TEST_F(Hub, EventIsDeliveredUntilItIsCleared) {
     Game::In in(game);
     std::vector<int> coins;
     serverEvents().EventCallback.connect(&hub(), [&](auto& event) {

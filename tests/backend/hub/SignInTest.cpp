@@ -46,7 +46,7 @@ TEST(SignInRoute, FollowsFromItsFourSources) {
     for (int row = 0; auto& [state, route] : cases) EXPECT_EQ(state.route(), route) << "row " << row++;
 }
 
-TEST_F(SignIn, ANewDeviceBecomesAGuestWhoIsTheSameAtTheNextStart) {
+TEST_F(SignIn, NewDeviceGetsAGuestAccountAndKeepsIt) {
     auto& game = guest(true);
     auto uid = game.uid();
     {
@@ -62,16 +62,16 @@ TEST_F(SignIn, ANewDeviceBecomesAGuestWhoIsTheSameAtTheNextStart) {
     for (auto& [key, row] : shelf->rows) EXPECT_EQ((key + row.text).find(secret), std::string::npos) << key;
 
     restart(game);
-    EXPECT_EQ(game.uid(), uid) << "known before there is a line";
+    EXPECT_EQ(game.uid(), uid) << "known before the game is connected";
     wait(0.5);
-    EXPECT_EQ(held("presence/P/" + uid), 0) << "the run before has said goodbye";
+    EXPECT_EQ(held("presence/P/" + uid), 0) << "the earlier run has ended its session";
     EXPECT_EQ(signIn(game).uid(), uid);
     EXPECT_EQ(held("presence/P/" + uid), 1);
     EXPECT_NE(guest().uid(), uid);
     EXPECT_THAT(serverLog, testing::IsEmpty());
 }
 
-TEST_F(SignIn, TheFirstAccountGetsWhatWasPlayedOffline) {
+TEST_F(SignIn, FirstAccountGetsTheOfflineProgress) {
     auto& game = device();
     Game::In in(game);
     game.connector().isCut = true;
@@ -92,7 +92,7 @@ TEST_F(SignIn, TheFirstAccountGetsWhatWasPlayedOffline) {
     EXPECT_EQ(Prefs::AITier.get(), AITier::HARD);
 }
 
-TEST_F(SignIn, AGuestWhoseRecordNeverCameGetsItAtTheNextStart) {
+TEST_F(SignIn, GuestWithoutARecordGetsItAtTheNextStart) {
     auto& game = device(true);
     {
         Game::In in(game);
@@ -107,7 +107,7 @@ TEST_F(SignIn, AGuestWhoseRecordNeverCameGetsItAtTheNextStart) {
     EXPECT_EQ(game.uid(), uid);
 }
 
-TEST_F(SignIn, ASignOutOfflineHoldsAcrossAStart) {
+TEST_F(SignIn, OfflineSignOutSurvivesARestart) {
     auto& game = guest(true);
     auto uid = game.uid();
     {
@@ -128,7 +128,7 @@ TEST_F(SignIn, ASignOutOfflineHoldsAcrossAStart) {
     EXPECT_FALSE(read.last().ok());
 }
 
-TEST_F(SignIn, WhenTheServerHasLostTheAccountANewOneGetsWhatWasPlayed) {
+TEST_F(SignIn, NewAccountGetsTheProgressOfALostAccount) {
     auto& game = guest();
     Game::In in(game);
     auto before = game.uid();
@@ -172,7 +172,7 @@ TEST_F(SignIn, PresenceOutlastsAShortCutAndComesBackAfterALongOne) {
     auto presence = [&] { return held("presence/P/" + game.uid()); };
     ownPresence().Current_Presence(2);
     wait(200);
-    EXPECT_EQ(presence(), 2) << "a session that has its line never ends";
+    EXPECT_EQ(presence(), 2) << "a connected session never ends";
     game.connector().isCut = true;
     wait(25);
     EXPECT_EQ(presence(), 2);

@@ -50,7 +50,7 @@ struct TwoDevices : SignInWorld {
     BadConnection::Weather weather;
 };
 
-TEST_F(TwoDevices, EachKeepsWhatTheOtherHasGained) {
+TEST_F(TwoDevices, ProgressOfBothDevicesIsMerged) {
     {
         Game::In in(phone);
         for (int level = 0; level < 6; ++level) win(level, level ? 1 : 3);
@@ -82,7 +82,7 @@ TEST_F(TwoDevices, EachKeepsWhatTheOtherHasGained) {
     EXPECT_EQ(soloStats().total_PowerAim, 0);
 }
 
-TEST_F(TwoDevices, WhatIsWornStaysOnUntilItsOwnKindIsChanged) {
+TEST_F(TwoDevices, EquippedItemStaysUntilItsKindIsChanged) {
     constexpr int Dazzle = 47, NotHis = 13;
     server->change([&](Change& change) { OwnedAssets::grant(change, uid, Dazzle); });
     {
@@ -107,7 +107,7 @@ TEST_F(TwoDevices, WhatIsWornStaysOnUntilItsOwnKindIsChanged) {
     }
 }
 
-TEST_F(TwoDevices, NothingIsLostOrCountsTwiceWhereverLinesProgramsAndServersEnd) {
+TEST_F(TwoDevices, ProgressCountsOnceDespiteCutsAndKills) {
     weather.delays = 0.3;
     tamper = [&](auto connection) { return std::make_unique<BadConnection>(std::move(connection), weather); };
     Random random(7);
@@ -153,7 +153,7 @@ TEST_F(TwoDevices, NothingIsLostOrCountsTwiceWhereverLinesProgramsAndServersEnd)
     EXPECT_EQ(campaignStats().starList, stars);
 }
 
-TEST_F(TwoDevices, AProgramThatEndsAnywhereInAWriteCountsItOnce) {
+TEST_F(TwoDevices, MatchCountsOnceIfTheGameIsKilledDuringTheWrite) {
     for (int frames = 0; frames < 8; ++frames) {
         {
             Game::In in(phone);
@@ -173,7 +173,7 @@ TEST_F(TwoDevices, AProgramThatEndsAnywhereInAWriteCountsItOnce) {
     }
 }
 
-TEST_F(TwoDevices, WhatEitherSideHasForgottenComesBackFromTheOther) {
+TEST_F(TwoDevices, LostProgressIsRestoredFromTheOtherSide) {
     {
         Game::In in(phone);
         win(5, 2);

@@ -38,7 +38,7 @@ struct ReachabilityTest : InternetTest {
     }
 };
 
-TEST_F(ReachabilityTest, IsRightBeforeTheFirstFrameAndTellsEachChangeOnce) {
+TEST_F(ReachabilityTest, ReportsEachChangeOnce) {
     EXPECT_TRUE(isInternetThere());
     wait(3.3);
     game.connector().isCut = true; // between two checks
@@ -53,7 +53,7 @@ TEST_F(ReachabilityTest, IsRightBeforeTheFirstFrameAndTellsEachChangeOnce) {
     EXPECT_THAT(told, ElementsAre(true, false, true));
 }
 
-TEST_F(ReachabilityTest, SaysNothingOfAStartOffline) {
+TEST_F(ReachabilityTest, DoesNotReportAnOfflineStart) {
     setOnline(false);
     EXPECT_THAT(told, testing::IsEmpty());
     setOnline(true);
@@ -79,7 +79,7 @@ struct BadgeTest : InternetTest {
     }
 };
 
-TEST_F(BadgeTest, JudgesARoundTripEveryHalfMinute) {
+TEST_F(BadgeTest, RatesThePingEveryHalfMinute) {
     auto& host = farHost(0);
     auto& badge = open();
     for (auto [milliseconds, quality] :
@@ -94,7 +94,7 @@ TEST_F(BadgeTest, JudgesARoundTripEveryHalfMinute) {
     EXPECT_EQ(host.lookUps, 1);
 }
 
-TEST_F(BadgeTest, NeverShowsWhereItIsSwitchedOff) {
+TEST_F(BadgeTest, StaysHiddenIfItIsSwitchedOff) {
     auto& host = farHost(10);
     for (auto* configuration : {R"({"status":0})", "nonsense"}) {
         Prefs::Ping = configuration;
@@ -107,7 +107,7 @@ TEST_F(BadgeTest, NeverShowsWhereItIsSwitchedOff) {
     Check_Internet_Connection::NoInternet(); // must do nothing if there is no badge
 }
 
-TEST_F(BadgeTest, GoesForGoodOnANetworkThatBlocksOnlyPings) {
+TEST_F(BadgeTest, StaysHiddenIfTheNetworkBlocksPings) {
     auto& host = farHost(-1);
     auto& badge = open();
     EXPECT_FALSE(badge.ConnectionBg.shown());
@@ -117,7 +117,7 @@ TEST_F(BadgeTest, GoesForGoodOnANetworkThatBlocksOnlyPings) {
     EXPECT_EQ(host.pings, 1);
 }
 
-TEST_F(BadgeTest, MeasuresOnWhileNothingAnswers) {
+TEST_F(BadgeTest, KeepsMeasuringWithoutAnswers) {
     setOnline(false);
     auto& host = farHost(10);
     host.address = "";
@@ -135,7 +135,7 @@ TEST_F(BadgeTest, MeasuresOnWhileNothingAnswers) {
     EXPECT_EQ(badge.quality.get(), Quality::Wow);
 }
 
-TEST_F(BadgeTest, StandsStillFromTheLossOfTheDatabaseToItsReturn) {
+TEST_F(BadgeTest, StopsMeasuringWhileTheDatabaseIsOffline) {
     auto& host = farHost(10);
     auto& badge = app().make<BadgeHolder>().connectionCheck;
     while (host.pings == 0) frame(); // the answer to this ping hasn't arrived yet
@@ -151,7 +151,7 @@ TEST_F(BadgeTest, StandsStillFromTheLossOfTheDatabaseToItsReturn) {
     EXPECT_EQ(badge.quality.get(), Quality::Wow);
 }
 
-TEST_F(BadgeTest, TimesTheGamesOwnServerAndStaysWhenTheLineWasOnlyLate) {
+TEST_F(BadgeTest, MeasuresTheGameServerEvenIfItConnectsLate) {
     Prefs::Ping = R"({"status":1,"PingTime":5,"fair":20,"poor":500})";
     auto& badge = open(); // before the game is connected
     EXPECT_EQ(badge.quality.get(), Quality::Bad);
@@ -160,7 +160,7 @@ TEST_F(BadgeTest, TimesTheGamesOwnServerAndStaysWhenTheLineWasOnlyLate) {
     EXPECT_EQ(badge.quality.get(), Quality::Ok) << "a frame or two";
 }
 
-TEST_F(BadgeTest, AFrameThatTakesLongIsNoWeakConnection) {
+TEST_F(BadgeTest, SlowFrameIsNotABadConnection) {
     wait(1);
     auto& badge = app().make<BadgeHolder>().connectionCheck;
     frame();
@@ -223,7 +223,7 @@ TEST_F(NoInternetTest, CoversItsSceneWhileTheDeviceIsOffline) {
     setOnline(true); // the closed screen must not get this change
 }
 
-TEST_F(NoInternetTest, TakesThePlaceOfTheLoginChoicesButNotDuringTheFirstInstall) {
+TEST_F(NoInternetTest, ReplacesTheLoginChoicesExceptAtTheFirstStart) {
     for (int firstInstall : {1, 0}) {
         Prefs::FirstInstall = firstInstall;
         open("LoginScene", false);
@@ -238,7 +238,7 @@ TEST_F(NoInternetTest, TakesThePlaceOfTheLoginChoicesButNotDuringTheFirstInstall
     }
 }
 
-TEST_F(NoInternetTest, TheTrickShotIsLeftForHome) {
+TEST_F(NoInternetTest, TrickShotReturnsHomeWhenOffline) {
     open("SuperShot", true);
     EXPECT_EQ(scene(), "SuperShot");
     setOnline(false);
@@ -247,7 +247,7 @@ TEST_F(NoInternetTest, TheTrickShotIsLeftForHome) {
     EXPECT_EQ(scene(), "MainMenu_NewUI");
 }
 
-TEST_F(NoInternetTest, PracticeOpensAChooserThatOutlastsTheReturnOfTheConnection) {
+TEST_F(NoInternetTest, PracticeChooserStaysOpenAfterReconnecting) {
     open("Shop_Scene", false);
     ASSERT_TRUE(offline->practiceMode.press());
     wait(1);
@@ -262,7 +262,7 @@ TEST_F(NoInternetTest, PracticeOpensAChooserThatOutlastsTheReturnOfTheConnection
     EXPECT_TRUE(adBreaks().CanShowInterstitial);
 }
 
-TEST_F(NoInternetTest, TheLevelButtonLeadsToALessonThatIsDueAndIsAbsentWithNothingBehindIt) {
+TEST_F(NoInternetTest, LevelButtonOpensADueTutorialOrIsHidden) {
     open("Shop_Scene", false);
     ASSERT_TRUE(offline->levelMode.press());
     EXPECT_EQ(scene(), "Tutorial");
@@ -272,7 +272,7 @@ TEST_F(NoInternetTest, TheLevelButtonLeadsToALessonThatIsDueAndIsAbsentWithNothi
     EXPECT_FALSE(offline->levelMode.shown());
 }
 
-TEST_F(NoInternetTest, TheLevelsOpenOnceTheyAreLoadedOrCannotBe) {
+TEST_F(NoInternetTest, LevelsOpenWhenLoadingHasEnded) {
     tutorials().SetTutorial(false);
     auto& levels = app().make<Levels>();
     auto& overlay = *find<ProgressBar>();

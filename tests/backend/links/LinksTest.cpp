@@ -38,7 +38,7 @@ struct Links : World {
     }
 };
 
-TEST_F(Links, OnlyClassicOneAgainstOneHasThePlainForm) {
+TEST_F(Links, OnlyClassicDuelsHaveTheShortForm) {
     Game::In in(device());
     const std::tuple<GameModeEnum, int, const char*> cases[] = {
         {BW, 0, "?r=12345678&b=4"},
@@ -54,7 +54,7 @@ TEST_F(Links, OnlyClassicOneAgainstOneHasThePlainForm) {
     }
 }
 
-TEST(InviteLink, IsReadLenientlyButForItsRoomAndVariant) {
+TEST(InviteLink, MustHaveAValidRoomAndVariant) {
     const std::pair<const char*, std::optional<Invitation>> cases[] = {
         {"?r=12345678&b=x&from=chat", Invitation{"12345678"}},
         {"?r1=12345678A#4#1", Invitation{"12345678A", 4, FREESTYLE, 0}},
@@ -72,7 +72,7 @@ TEST(InviteLink, IsReadLenientlyButForItsRoomAndVariant) {
     for (auto& [end, invitation] : cases) EXPECT_EQ(Invitation::read(Base + end), invitation) << end;
 }
 
-TEST_F(Links, AShortLinkLeadsANewDeviceIntoTheRoomOnceItHasALine) {
+TEST_F(Links, ShortLinkJoinsTheRoomOnceTheGameIsConnected) {
     auto& asha = guest();
     auto link = shortLink(asha, "12345678", DISCPOOL);
     EXPECT_THAT(link, testing::MatchesRegex(Base + "/share/[A-Za-z0-9]{17}"));
@@ -93,7 +93,7 @@ TEST_F(Links, AShortLinkLeadsANewDeviceIntoTheRoomOnceItHasALine) {
     EXPECT_EQ(chosenMatch(), ChosenMatch()) << "nothing is played yet";
 }
 
-TEST_F(Links, ALinkIsFollowedKeptOrDroppedByWhereThePlayerIs) {
+TEST_F(Links, SceneDecidesIfALinkIsOpenedKeptOrDropped) {
     struct HomeScreen : Screen {
         HomeScreen() : Screen("Home", Layer::Scene) {}
         Loading spinner{*this, "spinner"};
@@ -115,7 +115,7 @@ TEST_F(Links, ALinkIsFollowedKeptOrDroppedByWhereThePlayerIs) {
     dynamic_cast<Object&>(*find<PrivateRooms>()).destroy();
     goToEmptyScene(SceneManager::maineMenuSceneName2);
     frame();
-    EXPECT_TRUE(follow(game, link)) << "nobody has rooms";
+    EXPECT_TRUE(follow(game, link)) << "the game has no `PrivateRooms`";
 
     auto& rooms = app().make<FakeRooms>();
     deepLinks().loading = &app().make<HomeScreen>().spinner;
@@ -128,7 +128,7 @@ TEST_F(Links, ALinkIsFollowedKeptOrDroppedByWhereThePlayerIs) {
     }
 }
 
-TEST_F(Links, TheServerKeepsOnlyInviteLinksOfWhoIsSignedIn) {
+TEST_F(Links, ServerStoresOnlyInviteLinksOfSignedInPlayers) {
     EXPECT_EQ(shortLink(device(), "12345678"), "");
     auto& game = guest();
     Game::In in(game);

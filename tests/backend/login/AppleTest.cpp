@@ -46,7 +46,7 @@ struct Apple : SignInWorld {
     std::vector<SignInFlow::Outcome> outcomes;
 };
 
-TEST(AppleNonce, IsOfItsLengthAndAlphabet) {
+TEST(AppleNonce, HasTheRightLengthAndCharacters) {
     EXPECT_THROW(SignInWithAppleCallback::GenerateRandomString(0), std::invalid_argument);
     auto text = SignInWithAppleCallback::GenerateRandomString(3000);
     EXPECT_EQ(text.size(), 3000u);
@@ -54,7 +54,7 @@ TEST(AppleNonce, IsOfItsLengthAndAlphabet) {
     EXPECT_EQ(std::set(text.begin(), text.end()).size(), 64u);
 }
 
-TEST_F(Apple, AGuestLinksItAndADeviceWithoutAccountBringsWhatItHasPlayed) {
+TEST_F(Apple, SignInLinksAGuestAndMergesProgressOfANewDevice) {
     auto uid = appleMember();
     EXPECT_EQ(outcomes, std::vector{SignedIn});
     auto record = held("default/E/" + uid);
@@ -102,7 +102,7 @@ TEST_F(Apple, AConflictShowsTheOtherAccountsOwnName) {
     EXPECT_EQ(PlayerIdentity::MyName(), "Striker");
 }
 
-TEST_F(Apple, WithoutAMappingAMemberIsToldAndMayStay) {
+TEST_F(Apple, MemberMayStayIfTheOtherAccountIsUnknown) {
     auto other = appleMember();
     hold("buddy/F/001~ab~7", nullptr);
     auto& game = member(Asha);
@@ -118,7 +118,7 @@ TEST_F(Apple, WithoutAMappingAMemberIsToldAndMayStay) {
     }
 }
 
-TEST_F(Apple, AStartKeepsTheLoginsThatStillHold) {
+TEST_F(Apple, StartKeepsOnlyValidLogins) {
     const struct {
         bool wasSocial, isSocial;
         std::optional<State> state;

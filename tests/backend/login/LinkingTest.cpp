@@ -20,7 +20,7 @@ namespace {
 using Linked = SignInWorld;
 using std::pair;
 
-TEST_F(Linked, AGuestKeepsHisAccountAndTakesTheNetworksNameAndPicture) {
+TEST_F(Linked, GuestKeepsTheAccountAndGetsNameAndPicture) {
     auto& game = guest();
     Game::In in(game);
     auto uid = game.uid();
@@ -41,7 +41,7 @@ TEST_F(Linked, AGuestKeepsHisAccountAndTakesTheNetworksNameAndPicture) {
     EXPECT_THAT(serverLog, testing::IsEmpty());
 }
 
-TEST_F(Linked, AFirstSignInGetsWhatTheDeviceHasPlayedAndASecondDeviceFindsIt) {
+TEST_F(Linked, FirstSignInStoresTheProgressForASecondDevice) {
     std::string uid;
     {
         auto& first = device();
@@ -67,7 +67,7 @@ TEST_F(Linked, AFirstSignInGetsWhatTheDeviceHasPlayedAndASecondDeviceFindsIt) {
     EXPECT_EQ(playedBy(uid), pair(8, 6));
 }
 
-TEST_F(Linked, TheChosenAccountGetsNothingOfTheGuestWhoIsLeft) {
+TEST_F(Linked, ChosenAccountGetsNoProgressOfTheGuest) {
     auto other = member(Asha).uid();
     hold("default/Y/" + other + "/m/u", 95);
     for (bool wereStatsLoaded : {true, false}) {
@@ -76,7 +76,7 @@ TEST_F(Linked, TheChosenAccountGetsNothingOfTheGuestWhoIsLeft) {
         auto left = game.uid();
         play(20, 9);
         auto done = logIn(Asha, 30);
-        ASSERT_EQ(done.count(), 0u) << "the player's time isn't counted";
+        ASSERT_EQ(done.count(), 0u) << "the time limit excludes the player's choice";
         if (!wereStatsLoaded) Prefs::StatsLoadedFor = "";
 
         auto& chooser = shown<StatsComparisonPopup>();
@@ -100,7 +100,7 @@ TEST_F(Linked, TheChosenAccountGetsNothingOfTheGuestWhoIsLeft) {
     }
 }
 
-TEST_F(Linked, AGuestWhoStaysOrCannotLeaveIsAsBefore) {
+TEST_F(Linked, GuestWhoStaysIsUnchanged) {
     member(Asha);
     for (bool isCut : {false, true}) {
         auto& game = guest();
@@ -116,13 +116,13 @@ TEST_F(Linked, AGuestWhoStaysOrCannotLeaveIsAsBefore) {
         EXPECT_EQ(game.uid(), uid);
         EXPECT_TRUE(hub().isUserGuestLoggedIn());
         EXPECT_EQ(facebook().isFbLoggedIn(), isCut)
-            << "who wanted the other is asked again at the next start";
+            << "after a failed switch, the game asks again at the next start";
         EXPECT_EQ(played(), pair(20, 9));
         EXPECT_EQ(held("presence/P/" + uid), 1);
     }
 }
 
-TEST_F(Linked, BetweenTwoSocialAccountsTheCardCounts) {
+TEST_F(Linked, PlayerChoosesBetweenTwoSocialAccounts) {
     auto other = member(Asha).uid();
     auto& game = member(Ravi);
     Game::In in(game);
@@ -130,7 +130,7 @@ TEST_F(Linked, BetweenTwoSocialAccountsTheCardCounts) {
     logIn(Asha);
     choose(false);
     EXPECT_EQ(game.uid(), own);
-    EXPECT_EQ(facebook().userId(), Ravi) << "or the next start would sign him out";
+    EXPECT_EQ(facebook().userId(), Ravi) << "otherwise the next start would sign the player out";
 
     logIn(Asha);
     press(shown<StatsComparisonPopup>().otherAccount.ProfileBtn);
@@ -140,7 +140,7 @@ TEST_F(Linked, BetweenTwoSocialAccountsTheCardCounts) {
     EXPECT_EQ(PlayerIdentity::MyName(), "Asha");
 }
 
-TEST_F(Linked, WithoutAMappingAGuestIsAskedBeforeHeIsLeft) {
+TEST_F(Linked, GuestIsAskedIfTheOtherAccountIsUnknown) {
     auto other = member(Asha).uid();
     hold("buddy/F/7000001", nullptr);
     auto& game = guest();
@@ -157,7 +157,7 @@ TEST_F(Linked, WithoutAMappingAGuestIsAskedBeforeHeIsLeft) {
     EXPECT_EQ(held("buddy/F/7000001"), other);
 }
 
-TEST_F(Linked, AMappingThatWasNotKeptStaysDue) {
+TEST_F(Linked, RejectedMappingIsSentAgainLater) {
     auto& game = member(Asha);
     Game::In in(game);
     ApplemapUser("not.his.id");
@@ -165,7 +165,7 @@ TEST_F(Linked, AMappingThatWasNotKeptStaysDue) {
     EXPECT_EQ(Prefs::AppleMapUser.get(), "1");
 }
 
-TEST_F(Linked, NoGuestIsMadeBehindASignIn) {
+TEST_F(Linked, SignInDoesNotCreateAnotherGuest) {
     auto uid = member(Asha).uid();
     auto& game = device();
     Game::In in(game);
@@ -185,7 +185,7 @@ TEST_F(Linked, NoGuestIsMadeBehindASignIn) {
 
 // --- The next start
 
-TEST_F(Linked, AStartOfflineSignsNobodyOut) {
+TEST_F(Linked, OfflineStartDoesNotSignThePlayerOut) {
     auto& game = member(Asha, true);
     auto uid = game.uid();
     restart(game);
@@ -200,7 +200,7 @@ TEST_F(Linked, AStartOfflineSignsNobodyOut) {
     EXPECT_EQ(held("presence/P/" + uid), 1);
 }
 
-TEST_F(Linked, AStartFinishesASignInThatWasCutShort) {
+TEST_F(Linked, StartCompletesAnInterruptedSignIn) {
     enum { BeforeTheLink, AfterTheLink, WithoutAccountAndLine };
     for (auto [when, id] :
          {pair{BeforeTheLink, Asha}, {AfterTheLink, Ravi}, {WithoutAccountAndLine, "7000003"}}) {
@@ -241,7 +241,7 @@ TEST_F(Linked, AnAccountWhoseLoginHasGoneIsSignedOutAtTheNextStart) {
     EXPECT_EQ(SceneManager::GetCurrentSceneName(), "LoginScene");
 }
 
-TEST_F(Linked, ASignInWhoseAnswersWereCutIsFinishedWithTheNextLine) {
+TEST_F(Linked, InterruptedSignInCompletesAfterReconnecting) {
     auto other = member(Asha).uid();
     auto& game = guest();
     Game::In in(game);
@@ -262,7 +262,7 @@ TEST_F(Linked, ASignInWhoseAnswersWereCutIsFinishedWithTheNextLine) {
     EXPECT_EQ(played(), pair(3, 2));
 }
 
-TEST_F(Linked, ALoginThatTheServerHasLostGoesWithTheAccount) {
+TEST_F(Linked, SocialLoginEndsIfTheServerHasLostTheAccount) {
     auto& game = member(Asha);
     Game::In in(game);
     server = makeServer(std::make_unique<MemoryStorage>());
@@ -272,7 +272,7 @@ TEST_F(Linked, ALoginThatTheServerHasLostGoesWithTheAccount) {
     EXPECT_EQ(playedBy(game.uid()), pair(3, 2));
 }
 
-TEST_F(Linked, ProvidersAreListedAsFarAsTheDeviceHoldsTheirLogins) {
+TEST_F(Linked, ProvidersAreListedIfTheDeviceHasTheirLogins) {
     const CloudUser none{"u"}, both{"u", {{"1", Asha}, {"2", "a.b"}}},
         turned{"u", {{"2", "a.b"}, {"1", Asha}}};
     Game::In in(guest());

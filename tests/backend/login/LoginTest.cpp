@@ -36,7 +36,7 @@ struct LoginScene : SignInWorld {
     static std::string scene() { return SceneManager::GetCurrentSceneName(); }
 };
 
-TEST_F(LoginScene, ANewGuestLearnsTheGameAndAKnownOneGoesHome) {
+TEST_F(LoginScene, NewGuestGetsTheTutorialAndAKnownOneGoesHome) {
     auto& game = device();
     Game::In in(game);
     auto& login = openScene();
@@ -76,7 +76,7 @@ TEST_F(LoginScene, TheDevicesLanguageComesFirstAndArabicAndHindiAreAlwaysThere) 
         }
 }
 
-TEST_F(LoginScene, WhoHasPickedALanguageGoesToTheLessonThatIsDueOrTurnsBackToTheLanguages) {
+TEST_F(LoginScene, LoginOpensADueTutorialAndGoesBackToTheLanguages) {
     auto& game = device();
     Game::In in(game);
     Prefs::FirstInstall = 0;
@@ -97,7 +97,7 @@ TEST_F(LoginScene, WhoHasPickedALanguageGoesToTheLessonThatIsDueOrTurnsBackToThe
     EXPECT_FALSE(login.LoginPanel.GuestButton.canTouch());
 }
 
-TEST_F(LoginScene, AGuestWhoReturnsSeesThatHeGoesOnAsHimself) {
+TEST_F(LoginScene, ReturningGuestSeesTheirAccount) {
     for (bool isKnown : {false, true}) {
         auto& game = isKnown ? guest() : device();
         Game::In in(game);
@@ -111,7 +111,7 @@ TEST_F(LoginScene, AGuestWhoReturnsSeesThatHeGoesOnAsHimself) {
     }
 }
 
-TEST_F(LoginScene, OfflineItOffersWhatNeedsNoAccount) {
+TEST_F(LoginScene, OfflineLoginOffersPractice) {
     auto& game = device();
     Game::In in(game);
     game.connector().isCut = true;
@@ -124,7 +124,7 @@ TEST_F(LoginScene, OfflineItOffersWhatNeedsNoAccount) {
     EXPECT_TRUE(choices.FbButton.canTouch());
 }
 
-TEST_F(LoginScene, WhoHasSignedOutPlaysOfflineAndIsAGuestWhenALineComes) {
+TEST_F(LoginScene, SignedOutPlayerBecomesAGuestOnceConnected) {
     auto& game = guest();
     Game::In in(game);
     accountSession().signOutUser();
@@ -140,7 +140,7 @@ TEST_F(LoginScene, WhoHasSignedOutPlaysOfflineAndIsAGuestWhenALineComes) {
     EXPECT_EQ(playedBy(game.uid()).first, 2);
 }
 
-TEST_F(LoginScene, AGuestsLateAnswerCountsButLeadsNowhere) {
+TEST_F(LoginScene, LateGuestSignInDoesNotChangeTheScene) {
     Game::In in(device());
     press(openScene().LanguageSelect_Panel.En_Button, 0);
     waitWithoutServer(9);
@@ -154,7 +154,7 @@ TEST_F(LoginScene, AGuestsLateAnswerCountsButLeadsNowhere) {
     EXPECT_EQ(scene(), "ExitScene");
 }
 
-TEST_F(LoginScene, ASocialSignInThatTakesTooLongFreesThePlayerAndStillCounts) {
+TEST_F(LoginScene, SlowSocialSignInUnblocksThePlayerAndStillCounts) {
     Game::In in(device());
     press(openLogin().FbButton);
     pick(Asha, 0);
@@ -169,7 +169,7 @@ TEST_F(LoginScene, ASocialSignInThatTakesTooLongFreesThePlayerAndStillCounts) {
     EXPECT_EQ(scene(), "MainMenu_NewUI");
 }
 
-TEST_F(LoginScene, ALoginThatDoesNotComeAboutChangesNothing) {
+TEST_F(LoginScene, CancelledLoginChangesNothing) {
     Game::In in(device());
     auto& panel = openLogin();
     EXPECT_FALSE(panel.AppleBtn.shown());
@@ -188,7 +188,7 @@ TEST_F(LoginScene, ALoginThatDoesNotComeAboutChangesNothing) {
     EXPECT_EQ(scene(), "LoginScene");
 }
 
-TEST_F(LoginScene, TheGemsThatItPromisesComeOnce) {
+TEST_F(LoginScene, PromisedGemsArePaidOnce) {
     for (bool isFirst : {true, false}) {
         Game::In in(device());
         EXPECT_EQ(openLogin().FreeGem.text(), "30");
@@ -220,7 +220,7 @@ TEST_F(LoginScene, AResultScreenSignsInAndHandsOutTheGems) {
     EXPECT_TRUE(sharing.FbShareBtn.shown());
 }
 
-TEST_F(LoginScene, AServerWithoutANetworkOffersNone) {
+TEST_F(LoginScene, ServerWithoutASocialNetworkOffersNoSocialLogin) {
     data->social.clear();
     Game::In in(guest());
     EXPECT_EQ(facebook().fbSdkStatus, 0);

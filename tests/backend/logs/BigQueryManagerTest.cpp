@@ -122,7 +122,7 @@ TEST_F(MatchLogTest, EachSwitchStopsItsOwnRows) {
     }
 }
 
-TEST_F(MatchLogTest, AMatchSendsItsRowButNoLessonOrTrickShot) {
+TEST_F(MatchLogTest, MatchSendsARowButTutorialAndTrickShotDoNot) {
     matchByHand().GameType = LOCAL;
     app().scenes().load("Game_Local");
     EXPECT_THAT(arrived(), ElementsAre(testing::HasSubstr("GS_FF1C")));

@@ -79,7 +79,7 @@ struct NotificationsTest : World {
     Ref<NotificationToast> seen;
 };
 
-TEST_F(NotificationsTest, ThoseThatAreDueAreShownOneAfterTheOtherAlsoAfterARestart) {
+TEST_F(NotificationsTest, DueNotificationsAreShownInOrderAfterARestart) {
     remind(2 * Minute, "second");
     remind(Minute, "first");
     remind(2 * Minute, "third");
@@ -94,7 +94,7 @@ TEST_F(NotificationsTest, ThoseThatAreDueAreShownOneAfterTheOtherAlsoAfterAResta
     EXPECT_THAT(toastsIn(10), IsEmpty());
 }
 
-TEST_F(NotificationsTest, TheyWaitUntilAMatchsResultIsLeft) {
+TEST_F(NotificationsTest, NotificationsWaitUntilAMatchResultIsClosed) {
     matchByHand().GameType = GameTypeEnum::LOCAL;
     app().scenes().load("Game_Local");
     wait(0.5);
@@ -105,7 +105,7 @@ TEST_F(NotificationsTest, TheyWaitUntilAMatchsResultIsLeft) {
     EXPECT_THAT(toastsIn(2), ElementsAre("gold room"));
 }
 
-TEST_F(NotificationsTest, OneThatIsLongOverdueIsNotShownButCountsAsDelivered) {
+TEST_F(NotificationsTest, LongOverdueNotificationIsNotShown) {
     Prefs::IsLuckyNotifyMe = remind(Hour, "stale", "LuckySpin");
     remind(5 * Hour, "fresh");
     restartAfter(5 * Hour + Minute);
@@ -128,7 +128,7 @@ TEST_F(NotificationsTest, ADeliveryClearsTheReminderOfItsChannelOnly) {
     }
 }
 
-TEST_F(NotificationsTest, TheDesktopShowsThemWhileTheGameIsBehindOrPutAway) {
+TEST_F(NotificationsTest, DesktopShowsThemWhileTheGameIsInTheBackground) {
     auto& desktop = app().make<Desktop>();
     remind(1000, "behind");
     remind(Hour, "away");
@@ -153,14 +153,14 @@ TEST_F(NotificationsTest, TheDesktopShowsThemWhileTheGameIsBehindOrPutAway) {
     EXPECT_THAT(desktop.tried, ElementsAre("behind", "away", "still away"));
 }
 
-TEST_F(NotificationsTest, WhatTheDesktopCannotShowWaitsForThePlayer) {
+TEST_F(NotificationsTest, NotificationWaitsIfTheDesktopCannotShowIt) {
     auto& desktop = app().make<Desktop>();
     desktop.works = false;
     remind(1000, "waits");
     app().focus(false);
     EXPECT_THAT(toastsIn(5), IsEmpty());
     app().pause(true);
-    EXPECT_FALSE(desktop.onAlarm) << "it would ring without end";
+    EXPECT_FALSE(desktop.onAlarm) << "the alarm would ring again and again";
     app().pause(false);
     app().focus(true);
     EXPECT_THAT(toastsIn(1), ElementsAre("waits"));
@@ -174,7 +174,7 @@ TEST_F(NotificationsTest, TheTestNotificationRepeatsUntilItIsMissed) {
     EXPECT_THAT(toastsIn(30), IsEmpty());
 }
 
-TEST_F(NotificationsTest, WhatCannotBeReadCountsAsNothing) {
+TEST_F(NotificationsTest, UnreadableDataCountsAsEmpty) {
     Prefs::ScheduledNotifications = "[{";
     for (auto [text, isOn] : {std::pair{R"({"lo":1,"le":0})", 1}, {R"({"lo":1,"le":"x"})", 0}, {"", 0}}) {
         Prefs::LocalNotificationConfig = text;
@@ -185,7 +185,7 @@ TEST_F(NotificationsTest, WhatCannotBeReadCountsAsNothing) {
     }
 }
 
-TEST_F(NotificationsTest, TheLeaguesWordsFollowTheRank) {
+TEST_F(NotificationsTest, LeagueTextsDependOnTheRank) {
     const struct {
         std::optional<LeaderboardRankResponse> answer;
         std::vector<std::string> terms; ///< titles and texts, without the one that is always scheduled

@@ -146,7 +146,7 @@ TEST_F(Push, ATokenIsRenewedWhenItIsOldOrItsAgeCannotBeRead) {
     }
 }
 
-TEST_F(Push, ATokenThatDidNotGetThereIsSentAtTheNextStart) {
+TEST_F(Push, UnsentTokenIsSentAtTheNextStart) {
     auto& game = guest(true);
     {
         Game::In in(game);
@@ -166,7 +166,7 @@ TEST_F(Push, ATokenThatDidNotGetThereIsSentAtTheNextStart) {
 
 // --- From one game to another
 
-TEST_F(Push, AChallengeArrivesAtOnceAndSaysItsKindOfRoom) {
+TEST_F(Push, ChallengeArrivesAtOnceWithItsKindOfRoom) {
     auto &asha = guest(), &ben = guest();
     auto& around = ben.app->make<Around>();
 
@@ -188,7 +188,7 @@ TEST_F(Push, AChallengeArrivesAtOnceAndSaysItsKindOfRoom) {
     EXPECT_THAT(serverLog, IsEmpty());
 }
 
-TEST_F(Push, AChallengeWaitsUntilAMatchsEndHasBeenSeen) {
+TEST_F(Push, ChallengeWaitsUntilTheEndOfAMatchWasShown) {
     auto &asha = guest(), &ben = guest();
     learnToken(asha, ben.uid());
     auto& around = ben.app->make<Around>();
@@ -206,7 +206,7 @@ TEST_F(Push, AChallengeWaitsUntilAMatchsEndHasBeenSeen) {
     EXPECT_EQ(around.challenges.size(), 1u);
 }
 
-TEST_F(Push, AChallengeWaitsForTheNextStartAndItsDeclineGoesBack) {
+TEST_F(Push, ChallengeWaitsForTheNextStartAndCanBeDeclined) {
     auto &asha = guest(), &ben = guest(true);
     auto bensId = ben.uid();
     learnToken(asha, bensId);
@@ -240,7 +240,7 @@ TEST_F(Push, AChallengeWaitsForTheNextStartAndItsDeclineGoesBack) {
     EXPECT_THAT(around.said, ElementsAre("X_has_rejected " + PlayerIdentity::MyName()));
 }
 
-TEST_F(Push, AMessageIsToldOnceThoughItsRemovalIsLostInACutOrAKill) {
+TEST_F(Push, MessageIsDeliveredOnceDespiteCutsAndKills) {
     /// Drops everything that the game sends while `isMute` is true.
     struct Mutable : Connection {
         Mutable(std::unique_ptr<Connection> connection, bool& isMute)
@@ -290,7 +290,7 @@ TEST_F(Push, AMessageIsToldOnceThoughItsRemovalIsLostInACutOrAKill) {
     ben.app.reset();
 }
 
-TEST_F(Push, ADeviceHearsOnlyTheAccountThatItHasNow) {
+TEST_F(Push, DeviceGetsOnlyMessagesForItsCurrentAccount) {
     auto &asha = guest(), &ben = guest();
     auto before = ben.uid();
     learnToken(asha, before);
@@ -310,7 +310,7 @@ TEST_F(Push, ADeviceHearsOnlyTheAccountThatItHasNow) {
     EXPECT_EQ(heard->size(), 1u);
 }
 
-TEST_F(Push, ATokenThatHasRunOutIsReadAnew) {
+TEST_F(Push, ExpiredTokenIsFetchedAgain) {
     auto &asha = guest(), &ben = guest();
     learnToken(asha, ben.uid());
     auto heard = overhear(ben);
@@ -324,7 +324,7 @@ TEST_F(Push, ATokenThatHasRunOutIsReadAnew) {
     EXPECT_FALSE(challenge(asha, "nobody"));
 }
 
-TEST_F(Push, TheRequestHasEveryFieldAndOnlyA400CostsTheToken) {
+TEST_F(Push, RequestHasAllFieldsAndOnlyCode400DropsTheToken) {
     struct OtherRelay : Object, WebClient {
         OtherRelay() { provide<WebClient>(*this); }
         void send(HttpRequest request, Reply<HttpResponse> done) override {
@@ -362,7 +362,7 @@ TEST_F(Push, TheRequestHasEveryFieldAndOnlyA400CostsTheToken) {
 
 // --- The relay
 
-TEST_F(Push, TheRelayBelievesNoSenderAndPassesNoBadId) {
+TEST_F(Push, RelaySetsTheSenderAndRejectsInvalidIds) {
     auto &asha = guest(), &ben = guest();
     auto bensId = ben.uid();
     const Json good = {{"callName", "1"},       {"uid", bensId},   {"userName", "The makers"},
@@ -417,7 +417,7 @@ TEST_F(Push, AnInboxKeepsTheLatestTwentyAndOnePlayerCannotFillIt) {
 
 // --- What a message leads to
 
-TEST_F(Push, AMessageWithoutAPopupDoesItsPartAndLetsTheHomeScreenGoOn) {
+TEST_F(Push, MessageWithoutAPopupDoesNotBlockHome) {
     constexpr bool Opened = true, Running = true;
     auto from = [](const char* sender, const char* type, bool opened = false, const char* room = "12345678") {
         return PushMessage{type, sender, "Ben", "3", room, "4", opened};
@@ -467,7 +467,7 @@ TEST_F(Push, AMessageWithoutAPopupDoesItsPartAndLetsTheHomeScreenGoOn) {
     EXPECT_THAT(pushMessages().InviteFriendList_Toast, ElementsAre("social"));
 }
 
-TEST_F(Push, AChallengeThatIsTooDearStaysOpenUntilTheCoinsAreThere) {
+TEST_F(Push, ChallengeStaysOpenUntilThePlayerCanPay) {
     auto& game = guest();
     Game::In in(game);
     auto& around = app().make<Around>();

@@ -18,7 +18,7 @@ std::string contentOf(const std::filesystem::path& file) {
     return {std::istreambuf_iterator<char>(stream), {}};
 }
 
-TEST_F(Social, TheTokenIsOnlyAmongTheDevicesSecretsAndEndsWithTheLogout) {
+TEST_F(Social, TokenIsStoredOnlyAsASecretAndEndsAtLogout) {
     auto& game = member(Asha, true);
     Game::In in(game);
     auto token = facebook().accessToken();
@@ -40,7 +40,7 @@ TEST_F(Social, TheTokenIsOnlyAmongTheDevicesSecretsAndEndsWithTheLogout) {
     EXPECT_EQ(again.last().error, Protocol::InvalidCredential);
 }
 
-TEST_F(Social, TheNetworkAnswersOnlyWhatItShould) {
+TEST_F(Social, NetworkRejectsInvalidRequests) {
     Game::In in(device());
     auto status = [&](const std::string& path, const std::string& body = "") {
         Heard<HttpResponse> heard;
@@ -78,7 +78,7 @@ TEST_F(Social, AFirstNameIsCutOnlyAboveTenCharacters) {
     }
 }
 
-TEST_F(Social, ThePlayersPictureIsHisAvatarAlsoAtAStartOfflineAndThoseOfOthersAreGone) {
+TEST_F(Social, OnlyThePlayersOwnPictureIsStoredForAnOfflineStart) {
     auto& game = member(Asha, true);
     {
         Game::In in(game);
@@ -100,7 +100,7 @@ TEST_F(Social, ThePlayersPictureIsHisAvatarAlsoAtAStartOfflineAndThoseOfOthersAr
     EXPECT_EQ(files, 1);
 }
 
-TEST_F(Social, PicturesOfOthersComeOnceAndAFailureChangesNothing) {
+TEST_F(Social, PicturesOfOthersAreLoadedOnce) {
     struct Page : Screen {
         Page() : Screen("Page", Layer::Scene) {}
         Picture first{*this, "first"}, second{*this, "second"}, unknown{*this, "unknown", "avatars/owl.png"};
@@ -121,7 +121,7 @@ TEST_F(Social, PicturesOfOthersComeOnceAndAFailureChangesNothing) {
     EXPECT_TRUE(page.second.source.get() == ravi);
 }
 
-TEST_F(Social, FriendsAreListedForWhoKeepsThem) {
+TEST_F(Social, FriendsAreListedAfterTheSignIn) {
     Game::In in(guest());
     std::vector<std::string> names;
     facebook().onFriendsListed.connect(&hub(), [&](auto& friends) {

@@ -39,7 +39,7 @@ TEST_F(PartnerTest, NothingIsSentBeforeTheTermsAreAccepted) {
     EXPECT_EQ(shown<KestroJoinRoomUI>()._walletAmount.text(), "500");
 }
 
-TEST_F(PartnerTest, ATournamentFromTheIconToThePodium) {
+TEST_F(PartnerTest, PlayerJoinsAndWinsATournament) {
     using enum TournamentCard::CardTypeEnum;
     auto& lobby = joinPartner();
     ASSERT_EQ(lobby.cards.size(), 2u);
@@ -79,7 +79,7 @@ TEST_F(PartnerTest, ATournamentFromTheIconToThePodium) {
     EXPECT_EQ(next.leaderBoard._lastWeekRank.text(), "Rank: 1");
 }
 
-TEST_F(PartnerTest, TheFirstTournamentThatIsNotOverIsOfferedAtHome) {
+TEST_F(PartnerTest, HomeOffersTheFirstOpenTournament) {
     joinPartner();
     wait(10); // minimum time between the popups of two visits to home
     auto cup = [](const char* id, const std::string& year) {
@@ -101,7 +101,7 @@ TEST_F(PartnerTest, TheFirstTournamentThatIsNotOverIsOfferedAtHome) {
     EXPECT_EQ(balanceThere(), 400);
 }
 
-TEST_F(PartnerTest, ALinkFromAnEarlierVersionIsKeptAndCountsWithTheTerms) {
+TEST_F(PartnerTest, AccountOfAnOlderVersionStaysLinked) {
     auto& device = guest(true);
     join(device);
     {
@@ -123,9 +123,9 @@ TEST_F(PartnerTest, ALinkFromAnEarlierVersionIsKeptAndCountsWithTheTerms) {
 
 // --- Network errors, several devices, several accounts
 
-struct PaidOnce : PartnerWorld, testing::WithParamInterface<Mood> {};
+struct TournamentFee : PartnerWorld, testing::WithParamInterface<Mood> {};
 
-TEST_P(PaidOnce, WhateverBecomesOfTheAnswer) {
+TEST_P(TournamentFee, IsChargedOnceDespiteNetworkErrors) {
     auto& lobby = joinPartner();
     said.clear();
     web.mood = GetParam();
@@ -139,9 +139,9 @@ TEST_P(PaidOnce, WhateverBecomesOfTheAnswer) {
     EXPECT_EQ(balanceThere(), 400);
     EXPECT_EQ(web.count("/_join"), 1u);
 }
-INSTANTIATE_TEST_SUITE_P(All, PaidOnce, testing::Values(Mood::Down, Mood::Lost, Mood::Fallen));
+INSTANTIATE_TEST_SUITE_P(All, TournamentFee, testing::Values(Mood::Down, Mood::Lost, Mood::Fallen));
 
-TEST_F(PartnerTest, ASecondTapPaysNothing) {
+TEST_F(PartnerTest, SecondTapOnJoinIsNotCharged) {
     auto& lobby = joinPartner();
     web.delay = 2;
     EXPECT_TRUE(lobby.cards[0]._joinBtn.press());
@@ -151,7 +151,7 @@ TEST_F(PartnerTest, ASecondTapPaysNothing) {
     EXPECT_EQ(web.count("/_join"), 1u);
 }
 
-TEST_F(PartnerTest, AnotherDeviceKnowsTheTournamentByThePartner) {
+TEST_F(PartnerTest, SecondDeviceLoadsTheJoinedTournament) {
     member(Asha);
     for (int device = 0; device < 2; ++device) {
         auto& its = guest();
@@ -166,7 +166,7 @@ TEST_F(PartnerTest, AnotherDeviceKnowsTheTournamentByThePartner) {
     }
 }
 
-TEST_F(PartnerTest, AProgramThatEndsWhileItJoinsHasJoined) {
+TEST_F(PartnerTest, TournamentIsJoinedIfTheGameIsKilledMeanwhile) {
     auto& device = guest(true);
     auto& way = join(device);
     {
@@ -189,7 +189,7 @@ TEST_F(PartnerTest, AProgramThatEndsWhileItJoinsHasJoined) {
     EXPECT_EQ(balanceThere(), 400);
 }
 
-TEST_F(PartnerTest, ATokenThatHasExpiredIsRenewedOnce) {
+TEST_F(PartnerTest, ExpiredTokenIsRenewedOnce) {
     joinPartner();
     Prefs::KestroAccessToken = "\"old\"";
     EXPECT_EQ(openLobby().cards.size(), 2u);
@@ -214,7 +214,7 @@ TEST_F(PartnerTest, AnExpiredTokenLosesNeitherScoreNorResult) {
     EXPECT_TRUE(shown<KestroWinLossPopup>().leaders.shown());
 }
 
-TEST_F(PartnerTest, AResultIsSeenOnceItHasBeenTold) {
+TEST_F(PartnerTest, ResultIsShownAfterARetry) {
     press(joinPartner().cards[0]._joinBtn);
     web.mood = Mood::Garbled;
     web.garbage = "<html>";
@@ -237,7 +237,7 @@ TEST_F(PartnerTest, AResultIsSeenOnceItHasBeenTold) {
     EXPECT_EQ(Prefs::KestroLastTournamentId.get(), "t0");
 }
 
-TEST_F(PartnerTest, AResultThatIsNeverToldBarsNoWay) {
+TEST_F(PartnerTest, LobbyOpensEvenIfTheResultNeverArrives) {
     press(joinPartner().cards[0]._joinBtn);
     web.mood = Mood::Down;
     wait(300);
@@ -249,7 +249,7 @@ TEST_F(PartnerTest, AResultThatIsNeverToldBarsNoWay) {
     EXPECT_TRUE(open<KestroJoinRoomUI>());
 }
 
-TEST_F(PartnerTest, AnotherAccountStartsWithNothing) {
+TEST_F(PartnerTest, PartnerDataIsClearedForAnotherAccount) {
     member(Ravi);
     press(joinPartner().cards[0]._joinBtn);
     auto before = hub().getCurrentUserId();
@@ -268,7 +268,7 @@ TEST_F(PartnerTest, AnotherAccountStartsWithNothing) {
     EXPECT_FALSE(Prefs::UserHasJoinedKestroTournamentId);
 }
 
-TEST_F(PartnerTest, AWrongClockEndsNoTournament) {
+TEST_F(PartnerTest, WrongDeviceClockDoesNotEndATournament) {
     auto& clock = app().make<ServerClock>(utc);
     press(joinPartner().cards[0]._joinBtn);
     clock.ahead = Span::Day;
@@ -280,7 +280,7 @@ TEST_F(PartnerTest, AWrongClockEndsNoTournament) {
 
 // --- Secrets, and invalid answers of the partner
 
-TEST_F(PartnerTest, TokenAndWalletLieWithTheSecretsAndInNoLog) {
+TEST_F(PartnerTest, TokenAndWalletAreStoredOnlyWithTheSecrets) {
     auto& device = guest(true);
     auto& way = join(device);
     Game::In here(device);
@@ -303,7 +303,7 @@ TEST_F(PartnerTest, TokenAndWalletLieWithTheSecretsAndInNoLog) {
     }
 }
 
-TEST_F(PartnerTest, APartnerMaySayAnything) {
+TEST_F(PartnerTest, InvalidAnswersOfThePartnerAreHandled) {
     joinPartner();
     web.mood = Mood::Garbled;
     auto tournament = [](const char* fee, const char* end) {
@@ -345,7 +345,7 @@ TEST_F(PartnerTest, APartnerMaySayAnything) {
     EXPECT_EQ(web.count("/api/v1/tournaments/..%2Fx%3Fy/_join?"), 1u);
 }
 
-TEST(PartnerAddress, IsEncryptedOrOnThisMachine) {
+TEST(PartnerAddress, MustBeEncryptedOrLocal) {
     const std::pair<const char*, bool> addresses[] = {{"", false},
                                                       {"partner.example", false},
                                                       {"http://partner.example", false},
@@ -358,7 +358,7 @@ TEST(PartnerAddress, IsEncryptedOrOnThisMachine) {
 
 // --- Data that is sent to the partner
 
-TEST_F(PartnerTest, OnlineMatchesOfTwoCountAndNoOthers) {
+TEST_F(PartnerTest, OnlyPublicTwoPlayerMatchesCount) {
     app().make<ServerClock>(utc); // `EndedMatch` sets the device's clock, so the server's clock is fixed
     press(joinPartner().cards[0]._joinBtn);
     const std::tuple<EndedMatch, int, int> cases[] = {{{.won = true}, 1, 1},
@@ -374,7 +374,7 @@ TEST_F(PartnerTest, OnlineMatchesOfTwoCountAndNoOthers) {
     }
 }
 
-TEST_F(PartnerTest, ScoresAndHitsGoAsThePartnerReadsThem) {
+TEST_F(PartnerTest, ScoresAndEventsHaveThePartnersFormat) {
     auto& lobby = joinPartner();
     kestro().SubmitScore(true); // the player hasn't joined a tournament, so nothing is sent
     press(lobby._walletToggle);
@@ -396,7 +396,7 @@ TEST_F(PartnerTest, ScoresAndHitsGoAsThePartnerReadsThem) {
                   R"("tournamentJoined":null,"lobbyJoined":null}})"));
 }
 
-TEST_F(PartnerTest, TimesAreReadWithTheirZonesAndToldInMinutes) {
+TEST_F(PartnerTest, TimesAreParsedWithTheirTimeZones) {
     const std::pair<const char*, std::optional<int64_t>> moments[] = {
         {"2026-01-01T00:00:00Z", 1767225600000},
         {"2026-01-01T05:30:00.123+05:30", 1767225600000},

@@ -29,7 +29,7 @@ struct Counter : HomeWorld {
     }
 };
 
-TEST_F(Counter, TheServerCountsWhoHasALine) {
+TEST_F(Counter, ServerCountsConnectedPlayers) {
     guest();
     guest().connector().isCut = true;
     wait(1);
@@ -37,7 +37,7 @@ TEST_F(Counter, TheServerCountsWhoHasALine) {
     EXPECT_EQ(badge(HomeWay::Practice), "-");
 }
 
-TEST_F(Counter, AFailureKeepsTheOldNumbersAndIsTriedFourTimesAMinuteApart) {
+TEST_F(Counter, FailedRequestKeepsOldNumbersAndIsRepeatedFourTimes) {
     auto& service = useService();
     Prefs::online_users_data = R"({"status":true,"data":{"computer":12500}})";
     const HttpResponse failures[] = {
@@ -50,7 +50,7 @@ TEST_F(Counter, AFailureKeepsTheOldNumbersAndIsTriedFourTimesAMinuteApart) {
     }
 }
 
-TEST_F(Counter, ItAsksOnlyWhereAllowedAndUntilItIsAnswered) {
+TEST_F(Counter, CountIsRequestedOnceAndOnlyIfEnabled) {
     auto& service = useService();
     service.answer = {200, "", R"({"status":true,"data":{"live":7},"message":""})"};
     Prefs::Home_Player_count_AB = "0";
@@ -62,7 +62,7 @@ TEST_F(Counter, ItAsksOnlyWhereAllowedAndUntilItIsAnswered) {
     }
     EXPECT_EQ(service.asked, 1);
     Prefs::Home_Player_count_AB = "0";
-    EXPECT_EQ(badge(HomeWay::Live), "-") << "an old number says nothing";
+    EXPECT_EQ(badge(HomeWay::Live), "-") << "old numbers are hidden when the count is disabled";
 }
 
 } // namespace

@@ -38,7 +38,7 @@ struct DeveloperTest : SignInWorld {
     }
 };
 
-TEST_F(DeveloperTest, NobodyGetsInWithoutHavingTypedACode) {
+TEST_F(DeveloperTest, SceneOpensOnlyAfterTheCodeWasEntered) {
     const std::pair<DeveloperAccess, bool> tries[] = {
         {{"", false}, false}, {{"", true}, false}, {{"code", false}, false}, {{"code", true}, true}};
     for (auto& [access, opens] : tries) {
@@ -48,7 +48,7 @@ TEST_F(DeveloperTest, NobodyGetsInWithoutHavingTypedACode) {
     }
 }
 
-TEST_F(DeveloperTest, OpeningLeavesTheModeAsItIsAndOffClearsTheTier) {
+TEST_F(DeveloperTest, OpeningKeepsTheModeAndClearsTheTierIfOff) {
     for (bool on : {true, false}) {
         Prefs::DevModeOn = on;
         Prefs::AITierTesting = AITier::HARD;
@@ -59,7 +59,7 @@ TEST_F(DeveloperTest, OpeningLeavesTheModeAsItIsAndOffClearsTheTier) {
     }
 }
 
-TEST_F(DeveloperTest, TheTierGoesRoundAndCountsOnlyInDeveloperMode) {
+TEST_F(DeveloperTest, ComputerTierChangesOnlyInDeveloperMode) {
     auto& page = openSecondPage();
     auto& scene = shown<DebugModes>();
     EXPECT_EQ(page.aiTierTXT.text(), "Current AI: MEDIUM (Enable DevMode)");
@@ -73,14 +73,14 @@ TEST_F(DeveloperTest, TheTierGoesRoundAndCountsOnlyInDeveloperMode) {
         EXPECT_EQ(page.aiTierTXT.text(), "Current AI: " + tier);
     }
     EXPECT_EQ(openSecondPage().aiTierTXT.text(), "Current AI: EASY");
-    EXPECT_EQ(Prefs::AITier.get(), AITier::MEDIUM) << "the player's own stays";
+    EXPECT_EQ(Prefs::AITier.get(), AITier::MEDIUM) << "the player's own tier is unchanged";
 
     openDebugScene().DevModeOnOff.press();
     EXPECT_FALSE(Prefs::DevModeOn);
     EXPECT_EQ(int(Prefs::AITierTesting), -1);
 }
 
-TEST_F(DeveloperTest, EventsAndRowsAreInTheLogWhileTheirSwitchesAreOn) {
+TEST_F(DeveloperTest, EventsAndRowsAreLoggedOnlyIfEnabled) {
     auto& page = openSecondPage();
     auto printed = [&] {
         game.log.clear();
@@ -97,7 +97,7 @@ TEST_F(DeveloperTest, EventsAndRowsAreInTheLogWhileTheirSwitchesAreOn) {
     EXPECT_TRUE(openSecondPage().toggleBigQueryLogging.isOn);
 }
 
-TEST_F(DeveloperTest, TheLessonComesAgainAtTheNextStart) {
+TEST_F(DeveloperTest, TutorialCanBeRepeatedAtTheNextStart) {
     play(3, 0);
     for (bool wanted : {true, false}) {
         openSecondPage().toggleEnableTutorial.press();
@@ -109,7 +109,7 @@ TEST_F(DeveloperTest, TheLessonComesAgainAtTheNextStart) {
     }
 }
 
-TEST_F(DeveloperTest, OnlyAWholeNumberBecomesAPattern) {
+TEST_F(DeveloperTest, PatternMustBeAnInteger) {
     app().make<Aids>();
     auto& page = openSecondPage();
     enter(page.localPattern, "2");
@@ -123,7 +123,7 @@ TEST_F(DeveloperTest, OnlyAWholeNumberBecomesAPattern) {
     EXPECT_EQ(openSecondPage().localPattern.text.get(), "2");
 }
 
-TEST_F(DeveloperTest, WhatNobodyPlaysHasNoControls) {
+TEST_F(DeveloperTest, ControlsOfMissingServicesAreHidden) {
     sendAway<TestCatalogues>();
     sendAway<AdUnits>();
     for (bool isPlayed : {false, true}) {
@@ -139,7 +139,7 @@ TEST_F(DeveloperTest, WhatNobodyPlaysHasNoControls) {
     EXPECT_EQ(Prefs::ToggleUnlockAssets.get(), 1);
 }
 
-TEST_F(DeveloperTest, ACatalogueIsFetchedByTheIdThatIsTyped) {
+TEST_F(DeveloperTest, CatalogueIsLoadedByTheEnteredId) {
     auto& aids = app().make<Aids>();
     auto& page = openSecondPage();
     enter(page.ontTimeSale, "");
@@ -158,7 +158,7 @@ TEST_F(DeveloperTest, TheConfigurationIsLoggedWithoutThePartnersKey) {
     EXPECT_EQ(logged("hush"), 0);
 }
 
-TEST_F(DeveloperTest, EachTestErrorIsOneReportAndTheGameGoesOn) {
+TEST_F(DeveloperTest, TestErrorsAreReportedAndTheGameContinues) {
     app().device().os = 'a';
     auto& scene = openDebugScene();
     for (auto* error :
@@ -176,7 +176,7 @@ TEST_F(DeveloperTest, EachTestErrorIsOneReportAndTheGameGoesOn) {
     game.app.reset(); // ends this game, because the test caused its failures on purpose
 }
 
-TEST_F(DeveloperTest, BackClosesThePanelAndThenLeadsToTheSettings) {
+TEST_F(DeveloperTest, BackClosesThePanelThenOpensTheSettings) {
     app().make<Aids>();
     app().scenes().add(SceneManager::settingSceneName, [](Object&) {});
     auto& page = openSecondPage();
@@ -192,7 +192,7 @@ TEST_F(DeveloperTest, BackClosesThePanelAndThenLeadsToTheSettings) {
     EXPECT_EQ(app().scenes().active(), "MainMenu_NewUI");
 }
 
-TEST_F(DeveloperTest, APingTellsOfTheLatestHostOnly) {
+TEST_F(DeveloperTest, PingShowsOnlyTheLatestHost) {
     auto& aids = app().make<Aids>();
     auto& page = openSecondPage();
     auto& panel = page.OpenInternetPanel;
@@ -232,7 +232,7 @@ TEST_F(DeveloperTest, APingTellsOfTheLatestHostOnly) {
     EXPECT_EQ(told(), "IP Address : |Ping Time : ");
 }
 
-TEST_F(DeveloperTest, AnUpdateIsStartedIfItIsKnownWithinTenSeconds) {
+TEST_F(DeveloperTest, UpdateStartsIfFoundWithinTenSeconds) {
     auto& aids = app().make<Aids>();
     auto& page = openSecondPage();
     press(page.updateBtn, 1);
@@ -255,7 +255,7 @@ TEST_F(DeveloperTest, AnUpdateIsStartedIfItIsKnownWithinTenSeconds) {
     EXPECT_EQ(aids.asked.back(), "complete");
 }
 
-TEST_F(DeveloperTest, EachOlderScreenOpensAndLeadsBack) {
+TEST_F(DeveloperTest, OlderScreensOpenAndClose) {
     auto isOpen = [](const std::string& name) {
         return std::ranges::any_of(app().screens(),
                                    [&](auto* one) { return one->shown() && one->name() == name; });
@@ -271,15 +271,15 @@ TEST_F(DeveloperTest, EachOlderScreenOpensAndLeadsBack) {
         EXPECT_FALSE(isOpen(name)) << name;
         EXPECT_TRUE(isOpen("DebugModes") || isOpen("MainMenuUI")) << name;
     }
-    EXPECT_EQ(Prefs::AITier2.get(), AITier::MEDIUM) << "nobody has won or lost";
+    EXPECT_EQ(Prefs::AITier2.get(), AITier::MEDIUM) << "no match was won or lost";
     EXPECT_EQ(app().failures(), 0);
 }
 
-TEST_F(DeveloperTest, WhatIsSaidInTheOlderTalkClosesIt) {
+TEST_F(DeveloperTest, SendingAMessageClosesTheOlderChat) {
     openOlder("OlderChat");
     auto& talk = shown<ChatManager>();
     for (auto* line : {" ", "hello"}) {
-        EXPECT_TRUE(talk.shown()) << "nothing was said yet";
+        EXPECT_TRUE(talk.shown()) << "no message was sent yet";
         talk.userMsg.type(line);
         press(talk.sendBtn, 0);
     }
@@ -287,7 +287,7 @@ TEST_F(DeveloperTest, WhatIsSaidInTheOlderTalkClosesIt) {
     EXPECT_EQ(talk.content[1].childText.text(), "hello");
 }
 
-TEST_F(DeveloperTest, TokensAreMovedByHandOverAMatchAtThisDevice) {
+TEST_F(DeveloperTest, BoardAidsMoveTokensOnlyInLocalMatches) {
     openSecondPage().toggleBoardAids.press();
     sceneManager().begin({.GameType = GameTypeEnum::LOCAL});
     wait(3);
@@ -306,21 +306,21 @@ TEST_F(DeveloperTest, TokensAreMovedByHandOverAMatchAtThisDevice) {
     EXPECT_EQ(aids.TokenAnimEvent.text(), "18 (queen) has left the board\n");
     for (auto* bad : {"1,2,3", "a,b,c,d", "1,0,1,1,"}) {
         enter(aids.posTimeList, bad);
-        EXPECT_THAT(aids.TokenAnimEvent.text(), testing::StartsWith("that is no place")) << bad;
+        EXPECT_THAT(aids.TokenAnimEvent.text(), testing::StartsWith("not a position")) << bad;
     }
     sceneManager().begin({.GameType = GameTypeEnum::COMPUTER});
     wait(3);
-    EXPECT_FALSE(open<BoardAids>()) << "something is won there";
+    EXPECT_FALSE(open<BoardAids>()) << "matches against the computer have rewards";
 }
 
-TEST_F(DeveloperTest, TheLastShotIsShownOnceMoreWhileTheTurnWaits) {
+TEST_F(DeveloperTest, ReplayShowsTheLastShotAndRestoresTheBoard) {
     openSecondPage().toggleBoardAids.press();
     sceneManager().begin({.GameType = GameTypeEnum::LOCAL});
     wait(3);
     auto& aids = shown<BoardAids>();
     auto& match = *find<GameManager>();
     press(aids.replayBtn, 0);
-    EXPECT_EQ(aids.TokenAnimEvent.text(), "there is no shot to show now\n");
+    EXPECT_EQ(aids.TokenAnimEvent.text(), "no shot can be replayed now\n");
 
     std::vector<Vec2> then, after;
     auto look = [&](std::vector<Vec2>& places) {
@@ -345,7 +345,7 @@ TEST_F(DeveloperTest, TheLastShotIsShownOnceMoreWhileTheTurnWaits) {
     EXPECT_TRUE(Driver(app()).run("shoot 0 0 1.4")["fired"]) << "the match goes on";
 }
 
-TEST_F(DeveloperTest, TheCameraComesInOneOfFiveWaysAndTheSecondOneIsSlow) {
+TEST_F(DeveloperTest, CameraHasFiveIntrosAndASlowMotionView) {
     openSecondPage().toggleBoardAids.press();
     sceneManager().begin({.GameType = GameTypeEnum::LOCAL});
     wait(3);

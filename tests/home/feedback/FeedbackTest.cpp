@@ -39,7 +39,7 @@ struct FeedbackTest : PhoneWorld {
     static std::string toast() { return open<Toast>() ? open<Toast>()->text.term() : ""; }
 };
 
-TEST_F(FeedbackTest, MailsTheWordsWithSubjectDeviceAndPlayerOnce) {
+TEST_F(FeedbackTest, MailHasTextSubjectDeviceAndPlayer) {
     app().the<Texts>().use("de");
     begin(true);
     begin(false); // changes nothing, because the form is already open
@@ -66,7 +66,7 @@ TEST_F(FeedbackTest, MailsTheWordsWithSubjectDeviceAndPlayerOnce) {
     EXPECT_EQ(form().dropDown.label.term(), "overall_issue_list_1");
 }
 
-TEST_F(FeedbackTest, WantsTenCharactersHoweverManyBytesTheyHave) {
+TEST_F(FeedbackTest, TextNeedsTenCharactersNotBytes) {
     begin();
     write("九個字符還是不夠的");
     send();
@@ -77,11 +77,11 @@ TEST_F(FeedbackTest, WantsTenCharactersHoweverManyBytesTheyHave) {
     EXPECT_THAT(phone.shared, SizeIs(1));
 }
 
-TEST_F(FeedbackTest, NoSlipLosesOrSendsWhatWasWritten) {
+TEST_F(FeedbackTest, AccidentalTapsNeitherSendNorLoseTheText) {
     begin();
     write(Words);
     choose(9, 0.15);
-    EXPECT_FALSE(form().feedback.sendBtn.press()) << "the second tap of a double one";
+    EXPECT_FALSE(form().feedback.sendBtn.press()) << "the second tap of a double tap must not send";
     for (auto slip : std::initializer_list<std::function<void()>>{
              [this] { back(); }, [this] { press(form().close); }, [this] { enter("Empty"); }}) {
         slip();
@@ -92,7 +92,7 @@ TEST_F(FeedbackTest, NoSlipLosesOrSendsWhatWasWritten) {
     }
 }
 
-TEST_F(FeedbackTest, AMailThatNoAppTakesLeavesTheFormOpenWithTheAddress) {
+TEST_F(FeedbackTest, FailedMailKeepsTheFormAndShowsTheAddress) {
     std::pair<const char*, std::function<void()>> failures[] = {
         {"refused", [this] { send(), phone.shared.back().taken(false); }},
         {"no answer", [this] { send(), wait(11); }},
@@ -110,13 +110,13 @@ TEST_F(FeedbackTest, AMailThatNoAppTakesLeavesTheFormOpenWithTheAddress) {
     }
 }
 
-TEST_F(FeedbackTest, ConfiguredSubjectsAreForEnglishOnly) {
+TEST_F(FeedbackTest, ConfiguredSubjectsAreUsedOnlyInEnglish) {
     Prefs::Issue_overall = R"(["Lag, again","ok"])";
     Prefs::match_issues = R"(["Fouls"])";
     begin();
     EXPECT_THAT(subjects(), ElementsAre("Lag, again", "ok"));
     choose(1);
-    EXPECT_EQ(form().dropDown.subject(), "ok") << "not the term of that name";
+    EXPECT_EQ(form().dropDown.subject(), "ok") << "the subject isn't used as a text key";
     back();
     begin(true);
     EXPECT_THAT(subjects(), ElementsAre("Fouls"));

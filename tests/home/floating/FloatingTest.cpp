@@ -78,7 +78,7 @@ struct FloatingTest : SignInWorld {
     }
 };
 
-TEST_F(FloatingTest, EachCodeLeadsToItsPlace) {
+TEST_F(FloatingTest, EachActionCodeOpensItsScreen) {
     auto& places = app().make<Places>();
     const struct {
         const char *code, *came;
@@ -108,7 +108,7 @@ TEST_F(FloatingTest, EachCodeLeadsToItsPlace) {
         visit(code);
         tap();
         EXPECT_TRUE(open<ChooseModePopUp>()) << code;
-        EXPECT_FALSE(icon()->canTouch()) << "it lies below popups";
+        EXPECT_FALSE(icon()->canTouch()) << "the icon is below popups";
     }
     visit("vcp");
     tap();
@@ -118,7 +118,7 @@ TEST_F(FloatingTest, EachCodeLeadsToItsPlace) {
     EXPECT_EQ(places.came, "settings");
 }
 
-TEST_F(FloatingTest, WhatLeadsNowhereIsNeitherFetchedNorShown) {
+TEST_F(FloatingTest, IconWithoutATargetIsNotShown) {
     foundUpdate().IS_ANDROID_UPDATE_AVAILABLE = true;
     Prefs::isPurchaser = 0; // players who haven't bought anything get no one-time offer
     for (auto* code : {"am", "sl", "ots", "iau", "wn"}) EXPECT_FALSE(visit(code)) << code;
@@ -133,7 +133,7 @@ TEST_F(FloatingTest, WhatLeadsNowhereIsNeitherFetchedNorShown) {
     EXPECT_THAT(web.requests, IsEmpty());
 }
 
-TEST_F(FloatingTest, OnlyAddressesOfTheWebAreOpenedOrFetched) {
+TEST_F(FloatingTest, OnlyWebAddressesAreOpenedOrLoaded) {
     auto& places = app().make<Places>();
     for (auto* address :
          {"file:///etc/passwd", "/bin/sh", "javascript:go('https://')", "mailto:a", "httpx://a"}) {
@@ -144,10 +144,10 @@ TEST_F(FloatingTest, OnlyAddressesOfTheWebAreOpenedOrFetched) {
     visit("https://news.example/today", 0);
     Prefs::FloatingIconPrefs = R"({"s":1,"at":0,"ac":"https://later.example"})";
     tap();
-    EXPECT_EQ(places.came, "https://news.example/today") << "the link of the icon that is seen";
+    EXPECT_EQ(places.came, "https://news.example/today") << "the link of the visible icon";
 }
 
-TEST_F(FloatingTest, ThePictureMayBeTheOwnServersAndIsKept) {
+TEST_F(FloatingTest, ImageFromTheGameServerIsCached) {
     auto* seen = visit({1, "server:/graph/7000001/picture", "", 1, "gc"});
     ASSERT_TRUE(seen);
     EXPECT_FALSE(seen->FloatingTitleText.shown());
@@ -155,7 +155,7 @@ TEST_F(FloatingTest, ThePictureMayBeTheOwnServersAndIsKept) {
     EXPECT_EQ(std::filesystem::file_size(file), data->social[0].picture.size());
 }
 
-TEST_F(FloatingTest, WithoutAGoodPictureInTimeItStaysAwayForThisVisit) {
+TEST_F(FloatingTest, IconStaysHiddenIfItsImageFailsToLoad) {
     const auto good = web.answer;
     const HttpResponse bad[] = {{404, "", good.body},
                                 {0, "no line"},
@@ -165,7 +165,7 @@ TEST_F(FloatingTest, WithoutAGoodPictureInTimeItStaysAwayForThisVisit) {
         web.answer = answer;
         EXPECT_FALSE(visit("gc"));
     }
-    EXPECT_EQ(web.requests.size(), std::size(bad)) << "once a visit";
+    EXPECT_EQ(web.requests.size(), std::size(bad)) << "one request for each visit";
     EXPECT_EQ(web.requests[0].mostBytes, ImageDownloader::MostBytes);
     web.answer = good;
     web.seconds = ImageDownloader::Seconds + 1;
@@ -178,7 +178,7 @@ TEST_F(FloatingTest, WithoutAGoodPictureInTimeItStaysAwayForThisVisit) {
     EXPECT_EQ(icon()->FloatingTitleText.text(), "new");
 }
 
-TEST_F(FloatingTest, ItCantBeTappedWhileALessonIsDue) {
+TEST_F(FloatingTest, IconIsDisabledDuringTheTutorials) {
     for (auto makeDue : {&Tutorials::SetTutorial, &Tutorials::SetTutorial2}) {
         openHomeWith({1, FloatingWeb::Address, "", 1, "gc"});
         (tutorials().*makeDue)(true);
@@ -188,7 +188,7 @@ TEST_F(FloatingTest, ItCantBeTappedWhileALessonIsDue) {
     }
 }
 
-TEST_F(FloatingTest, TheEndOfAdvertsIsOfferedToWhoHasThem) {
+TEST_F(FloatingTest, RemovingAdvertsIsOfferedOnlyIfThereAreAdverts) {
     auto& places = app().make<Places>();
     const struct {
         std::optional<std::string> product;
@@ -204,7 +204,7 @@ TEST_F(FloatingTest, TheEndOfAdvertsIsOfferedToWhoHasThem) {
     }
 }
 
-TEST_F(FloatingTest, ATapPutsItAwayWhenItsSaleHasEnded) {
+TEST_F(FloatingTest, TapHidesTheIconIfItsSaleHasEnded) {
     auto& places = app().make<Places>();
     visit("sl");
     places.hasSale = false;
@@ -230,7 +230,7 @@ TEST_F(FloatingTest, AnUpdateIsStartedOnceAndInstalledOnlyAtHome) {
     }
 }
 
-TEST_F(FloatingTest, SigningInIsOfferedUntilItIsDone) {
+TEST_F(FloatingTest, SignInIconIsHiddenAfterTheSignIn) {
     visit("fbl");
     tap();
     pick(Asha);
@@ -238,7 +238,7 @@ TEST_F(FloatingTest, SigningInIsOfferedUntilItIsDone) {
     EXPECT_FALSE(visit("fbl"));
 }
 
-TEST_F(FloatingTest, ItComesWhenHomeWasThereBeforeTheLine) {
+TEST_F(FloatingTest, IconAppearsIfHomeOpenedBeforeTheConnection) {
     for (auto* code : {"fbl", "gc"}) {
         Game::In other(device());
         openHomeWith({1, "server:/graph/7000001/picture", "", 1, code});

@@ -44,7 +44,7 @@ struct PartnerEntry : HomeWorld {
     }
 };
 
-TEST_F(PartnerEntry, TheIconLeadsToTheLobbyOnlyWhoHasJoined) {
+TEST_F(PartnerEntry, IconOpensTheLobbyOnlyForJoinedPlayers) {
     addScene(SceneManager::KestroJoinScene);
     partner.isOn = false;
     EXPECT_FALSE((visit(), icon().shown()));
@@ -60,7 +60,7 @@ TEST_F(PartnerEntry, TheIconLeadsToTheLobbyOnlyWhoHasJoined) {
     EXPECT_THAT(partner.heard, ElementsAre("icon", "icon"));
 }
 
-TEST_F(PartnerEntry, TheIconIsBesideTheBetRoomsToo) {
+TEST_F(PartnerEntry, BetRoomsAlsoHaveTheIcon) {
     addScene(SceneManager::KestroJoinScene);
     Prefs::KestroWalletAddress = "w";
     Prefs::KestroAccessToken = "t";
@@ -70,7 +70,7 @@ TEST_F(PartnerEntry, TheIconIsBesideTheBetRoomsToo) {
     EXPECT_EQ(scene(), SceneManager::KestroJoinScene);
 }
 
-TEST_F(PartnerEntry, TheResultIsDueFromTheTournamentsEndInUtc) {
+TEST_F(PartnerEntry, ResultIsShownAfterTheEndInUtc) {
     app().device().utcOffset = app().device().utcOffsetNow = 19800;
     Prefs::KestroCurrentTournamentId = "7";
     Prefs::KestroTournamentEndTime = "01/01/2026 00:00:30";
@@ -78,14 +78,14 @@ TEST_F(PartnerEntry, TheResultIsDueFromTheTournamentsEndInUtc) {
     EXPECT_TRUE(popups.empty());
     wait(30);
     for (int visits = 0; visits < 2; ++visits) visit();
-    EXPECT_THAT(popups, ElementsAre(24, 24)) << "until he has seen it";
+    EXPECT_THAT(popups, ElementsAre(24, 24)) << "the result is shown until the player has seen it";
     Prefs::KestroResultPopupShown = true;
     visit();
     press(icon());
     EXPECT_THAT(popups, ElementsAre(24, 24, 22));
 }
 
-TEST_F(PartnerEntry, ATournamentIsOfferedOnceInARunAndOldDataAreRenewed) {
+TEST_F(PartnerEntry, TournamentIsOfferedOnceAndOldDataReloaded) {
     Prefs::KestroWalletAddress = "w";
     Prefs::KestroWalletBalance = 5;
     partner.fetched = Dates::getCurrentDateTimeWhole();

@@ -30,7 +30,7 @@ struct RatingTest : PhoneWorld {
     }
 };
 
-TEST_F(RatingTest, AsksSeldomAndNeverAfterALowRating) {
+TEST_F(RatingTest, PromptIsRareAndNeverFollowsALowRating) {
     struct {
         bool reviewed, negative;
         const char *last, *rules;
@@ -56,15 +56,15 @@ TEST_F(RatingTest, AsksSeldomAndNeverAfterALowRating) {
     }
 }
 
-TEST_F(RatingTest, WhatCannotBeShownIsNotCounted) {
+TEST_F(RatingTest, PromptThatCannotOpenIsNotCounted) {
     std::pair<const char*, std::function<void()>> obstacles[] = {
         {"another scene", [this] { enter("Empty"); }},
-        {"on the way to one",
+        {"while another scene loads",
          [this] {
              wait(0.9);
              sceneManager().GoToMainMenu();
          }},
-        {"a question", [] { find<PopupManager>()->showLogoutConfirmationDialog({}); }},
+        {"an open dialog", [] { find<PopupManager>()->showLogoutConfirmationDialog({}); }},
     };
     for (auto& [name, happen] : obstacles) {
         SCOPED_TRACE(name);
@@ -85,7 +85,7 @@ TEST_F(RatingTest, WhatCannotBeShownIsNotCounted) {
     EXPECT_TRUE(Prefs::Reviewed);
 }
 
-TEST_F(RatingTest, TheStoresSheetTakesItsShareAndCountsOnlyWhenLaunched) {
+TEST_F(RatingTest, StoreReviewIsUsedForItsConfiguredShare) {
     struct Store : Object, StoreReview {
         Store() { provide<StoreReview>(*this); }
         void RequestReview(Reply<bool> launched) override { ++requests, launched(works); }
@@ -108,7 +108,7 @@ TEST_F(RatingTest, TheStoresSheetTakesItsShareAndCountsOnlyWhenLaunched) {
     EXPECT_EQ(stars + store.requests, 100);
 }
 
-TEST_F(RatingTest, FourStarsLeadToTheStoreOnceHoweverOftenTapped) {
+TEST_F(RatingTest, FourStarsOpenTheStoreOnce) {
     find<RatingPrompt>()->ShowReviewPopup();
     wait(0.5);
     ASSERT_TRUE(prompt());
@@ -119,10 +119,10 @@ TEST_F(RatingTest, FourStarsLeadToTheStoreOnceHoweverOftenTapped) {
     EXPECT_THAT(phone.opened, ElementsAre(Constants::GameLinkAndroid));
     EXPECT_FALSE(Prefs::HasSelectedNegativeRating);
     EXPECT_FALSE(homePopupQueue().isPopupOpen());
-    EXPECT_FALSE(app().back()) << "nothing is left to take the back key";
+    EXPECT_FALSE(app().back()) << "no closed popup handles the back key";
 }
 
-TEST_F(RatingTest, TheLastPickAnswersAndALowOneAsksWhatWasWrongWithTheMatch) {
+TEST_F(RatingTest, LastTapCountsAndALowRatingOpensTheFeedback) {
     ASSERT_TRUE(prompt());
     rate(5, 0.8);
     rate(3, 2);
@@ -131,7 +131,7 @@ TEST_F(RatingTest, TheLastPickAnswersAndALowOneAsksWhatWasWrongWithTheMatch) {
     EXPECT_EQ(shown<IssueDialogDropDownMenu>().dropDown.label.term(), "match_issue_list_1");
 }
 
-TEST_F(RatingTest, ClosedAtTheLastMomentItLeadsNowhereAndKeepsALowRating) {
+TEST_F(RatingTest, ClosingThePopupStillStoresALowRating) {
     ASSERT_TRUE(prompt());
     rate(3, 0.9);
     press(shown<ReviewPopup>().CloseBtn);
@@ -139,7 +139,7 @@ TEST_F(RatingTest, ClosedAtTheLastMomentItLeadsNowhereAndKeepsALowRating) {
     EXPECT_TRUE(Prefs::HasSelectedNegativeRating);
 }
 
-TEST_F(RatingTest, ComesAfterAWinAndLeavesTheResultsButtonsFree) {
+TEST_F(RatingTest, PromptAfterAWinDoesNotBlockTheResultButtons) {
     matchByHand().GameType = GameTypeEnum::COMPUTER;
     enter("Game_Local", 0.5);
     dynamic_cast<MatchScene&>(*app().scenes().root()->children()[0]).match.scores.setPlayerScore(0, 0);
@@ -147,11 +147,12 @@ TEST_F(RatingTest, ComesAfterAWinAndLeavesTheResultsButtonsFree) {
     for (int frames = 0; frames < 300 && !open<ReviewPopup>(); ++frames) frame();
     EXPECT_EQ(shown<GameOverUIManager>().entrance, ResultScreen::Beat::Names);
     wait(0.6);
-    EXPECT_FALSE(shown<ReviewPopup>().stars[0].pickBtn.press()) << "nobody has read it yet";
+    EXPECT_FALSE(shown<ReviewPopup>().stars[0].pickBtn.press())
+        << "the popup ignores taps right after it opens";
     EXPECT_TRUE(shown<GameOverUIManager>().ReplayBtn.canTouch());
     wait(0.3);
     back();
-    EXPECT_FALSE(open<ReviewPopup>()) << "the key is meant for what came last";
+    EXPECT_FALSE(open<ReviewPopup>()) << "the back key closes the newest popup";
     EXPECT_TRUE(open<GameOverUIManager>());
 }
 

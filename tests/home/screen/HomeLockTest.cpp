@@ -37,7 +37,7 @@ struct HomeLock : HomeWorld {
     }
 };
 
-TEST_F(HomeLock, OnlyTheLevelsAreLeftUntilTheFirstIsWon) {
+TEST_F(HomeLock, OnlyLevelsAreEnabledUntilTheFirstWin) {
     userPrefs().TabNumber = TabNumber::Chests;
     visit().ShowPage(TabNumber::Friends); // as a push message would
     wait(1);
@@ -49,7 +49,7 @@ TEST_F(HomeLock, OnlyTheLevelsAreLeftUntilTheFirstIsWon) {
     EXPECT_TRUE(isOpen());
 }
 
-TEST_F(HomeLock, TheOtherGroupIsLedToTheComputer) {
+TEST_F(HomeLock, GroupBCanOnlyPlayTheComputer) {
     Prefs::HomeScreenAB = "B";
     visit();
     EXPECT_THAT(usable(), ElementsAre("PracticeBtn"));
@@ -57,7 +57,7 @@ TEST_F(HomeLock, TheOtherGroupIsLedToTheComputer) {
     EXPECT_THAT(usable(*app().screens().back()), testing::Contains("CarromBWBtn"));
 }
 
-TEST_F(HomeLock, PopupsAndTheBackKeyWorkOverIt) {
+TEST_F(HomeLock, PopupsAndTheBackKeyWorkWhileLocked) {
     Prefs::MinVersion = R"({"U":0,"V":9999})";
     visit();
     EXPECT_EQ(message(), "upDateAvailableMessage");
@@ -67,7 +67,7 @@ TEST_F(HomeLock, PopupsAndTheBackKeyWorkOverIt) {
     EXPECT_EQ(scene(), SceneManager::exitSceneName);
 }
 
-TEST_F(HomeLock, ThereIsNoneAfterTheShortLessonOrWithoutTheWayThatItLeadsTo) {
+TEST_F(HomeLock, HomeIsNotLockedAfterTheShortTutorialOrWithoutLevels) {
     Prefs::TutorialAB = "B";
     EXPECT_TRUE(isOpen());
     Prefs::TutorialAB = "A";

@@ -57,7 +57,7 @@ struct HomeVisit : HomeWorld {
 
 // --- The top bar
 
-TEST_F(HomeVisit, TheBarFollowsTheAccount) {
+TEST_F(HomeVisit, TopBarShowsTheCurrentAccountValues) {
     auto& bar = visit().topBar;
     EXPECT_EQ(bar.coins.text(), "25K");
     auto stats = "default/Y/" + game.uid();
@@ -73,7 +73,7 @@ TEST_F(HomeVisit, TheBarFollowsTheAccount) {
     EXPECT_EQ(bar.xpProgress, 1) << "there is no higher level";
 }
 
-TEST_F(HomeVisit, OnlyFriendsWhoAreFreeCountAsOnline) {
+TEST_F(HomeVisit, BusyFriendsDoNotCountAsOnline) {
     struct Friends : Object, FriendLists {
         Friends() { standIn<FriendLists>(*this); }
         const BuddyInfo_Dic& list(FriendList which) const override { return lists[size_t(which)]; }
@@ -88,16 +88,16 @@ TEST_F(HomeVisit, OnlyFriendsWhoAreFreeCountAsOnline) {
     friends.lists[size_t(FriendList::Buddies)] = {{"asha", {}}, {"ben", {}}};
     friends.onChange(FriendList::Buddies);
     EXPECT_EQ(online.text(), "Friends online: 2");
-    EXPECT_FALSE(online.shown()) << "it is for who has signed in with the network";
+    EXPECT_FALSE(online.shown()) << "guests don't see the number of online friends";
 }
 
-TEST_F(HomeVisit, AnAccountThatComesDuringTheVisitIsShownAndEquipped) {
+TEST_F(HomeVisit, LateSignInUpdatesTheBarAndEquipsAssets) {
     auto& late = device();
     Game::In in(late);
     late.connector().isCut = true;
     auto& bar = visit().topBar;
     EXPECT_EQ(bar.player.userName.text() + " " + bar.coins.text() + " " + bar.level.text(), "YOU 0 1");
-    EXPECT_TRUE(equippedAssets().empty()) << "they would replace the account's own";
+    EXPECT_TRUE(equippedAssets().empty()) << "default assets would replace those of the account";
     accountSession().playAsGuest({});
     late.connector().isCut = false;
     wait(10);
@@ -108,7 +108,7 @@ TEST_F(HomeVisit, AnAccountThatComesDuringTheVisitIsShownAndEquipped) {
 
 // --- Ways to play
 
-TEST_F(HomeVisit, OnlyWhatIsThereIsOfferedAndTheGroupsSwapTwoWays) {
+TEST_F(HomeVisit, ButtonsDependOnFeaturesAndTestGroup) {
     struct SlowCampaign : Object, Campaign {
         SlowCampaign() { provide<Campaign>(*this); }
         bool hasLevels() const override { return false; }
@@ -140,7 +140,7 @@ TEST_F(HomeVisit, OnlyWhatIsThereIsOfferedAndTheGroupsSwapTwoWays) {
     EXPECT_EQ(scene(), SceneManager::levelSceneName);
 }
 
-TEST_F(HomeVisit, EachOfflineWayOpensOneChooserThatLeadsBack) {
+TEST_F(HomeVisit, OfflineButtonsOpenOneChooserEach) {
     withoutGreetings();
     visit();
     for (auto [way, type, item] : {std::tuple{HomeWay::Practice, GameTypeEnum::COMPUTER, "practice"},
@@ -183,7 +183,7 @@ TEST_F(HomeVisit, TheLiveButtonChecksItsConditionsInOrder) {
     }
 }
 
-TEST_F(HomeVisit, TheLiveButtonLeadsToTheBetRoomsOrBackIntoAPaidMatch) {
+TEST_F(HomeVisit, LiveButtonOpensTheBetRoomsOrResumesAMatch) {
     withoutGreetings();
     addScene(Online);
     addScene(SceneManager::cityBetSceneName);
@@ -199,7 +199,7 @@ TEST_F(HomeVisit, TheLiveButtonLeadsToTheBetRoomsOrBackIntoAPaidMatch) {
     EXPECT_TRUE(Prefs::IsGold);
 }
 
-TEST_F(HomeVisit, WhoNeedsAnAccountGetsAGuestsOnlyWhereHeHasNoOther) {
+TEST_F(HomeVisit, GuestAccountIsCreatedOnlyWithoutAnotherAccount) {
     withoutGreetings();
     accountSession().signOutUser();
     EXPECT_FALSE(visit().passesLogin());
@@ -212,7 +212,7 @@ TEST_F(HomeVisit, WhoNeedsAnAccountGetsAGuestsOnlyWhereHeHasNoOther) {
     Prefs::PlayerInfo = "";
     EXPECT_FALSE(home().passesLogin());
     wait(2);
-    EXPECT_TRUE(hub().isUserFbLoggedIn()) << "the device's login is enough";
+    EXPECT_TRUE(hub().isUserFbLoggedIn()) << "the login stored on the device signs the player in";
     EXPECT_TRUE(open<WelcomePopup>());
 
     Prefs::PlayerInfo = "";
@@ -225,7 +225,7 @@ TEST_F(HomeVisit, WhoNeedsAnAccountGetsAGuestsOnlyWhereHeHasNoOther) {
 
 // --- A match in the server's status record
 
-TEST_F(HomeVisit, TheStatusRecordIsFollowedOrRemoved) {
+TEST_F(HomeVisit, StatusRecordIsUsedOrRemoved) {
     const struct {
         const char* status;
         bool stays, rejoins;
@@ -250,7 +250,7 @@ TEST_F(HomeVisit, TheStatusRecordIsFollowedOrRemoved) {
     EXPECT_EQ(scene(), Online);
 }
 
-TEST_F(HomeVisit, AMatchThatBeginsMeanwhileIsPlayedOnAnotherDevice) {
+TEST_F(HomeVisit, MatchOfAnotherDeviceIsNotJoined) {
     addScene(Online);
     visit();
     holdStatus(Running);
@@ -261,10 +261,10 @@ TEST_F(HomeVisit, AMatchThatBeginsMeanwhileIsPlayedOnAnotherDevice) {
     wait(1);
     game.connector().isCut = false;
     wait(1);
-    EXPECT_EQ(scene(), Online) << "it may be this one's that was cut off";
+    EXPECT_EQ(scene(), Online) << "after a reconnect, the match may be this device's own";
 }
 
-TEST_F(HomeVisit, TheWayBackWaitsForTheCatalogueButNotForEverNorForAMatchThatIsOver) {
+TEST_F(HomeVisit, RejoiningWaitsForTheCatalogueForALimitedTime) {
     addScene(Online);
     visit();
     for (bool isOver : {true, false}) {
@@ -288,7 +288,7 @@ TEST_F(HomeVisit, TheWayBackWaitsForTheCatalogueButNotForEverNorForAMatchThatIsO
     }
 }
 
-TEST_F(HomeVisit, AMatchThatEndedWithoutHimIsToldInPlaceOfTheDaysPopups) {
+TEST_F(HomeVisit, MissedMatchResultReplacesTheDailyPopups) {
     localStorage().setPsNodeData(Won);
     visit();
     EXPECT_EQ(message(), "ps_msg_2");
@@ -299,7 +299,7 @@ TEST_F(HomeVisit, AMatchThatEndedWithoutHimIsToldInPlaceOfTheDaysPopups) {
     EXPECT_TRUE(isGreeted());
 }
 
-TEST_F(HomeVisit, SuchAMatchIsAlsoToldWhenHisLineComesBack) {
+TEST_F(HomeVisit, MissedMatchResultIsShownAfterAReconnect) {
     withoutGreetings();
     visit();
     game.connector().isCut = true;
@@ -313,7 +313,7 @@ TEST_F(HomeVisit, SuchAMatchIsAlsoToldWhenHisLineComesBack) {
 
 // --- Popups that greet the player
 
-TEST_F(HomeVisit, AnOfferedUpdateComesOnceAndBeforeThePopups) {
+TEST_F(HomeVisit, OptionalUpdateIsOfferedOnceBeforeThePopups) {
     Prefs::MinVersion = R"({"U":0,"V":9999})";
     visit();
     EXPECT_EQ(message(), "upDateAvailableMessage");
@@ -325,7 +325,7 @@ TEST_F(HomeVisit, AnOfferedUpdateComesOnceAndBeforeThePopups) {
     EXPECT_EQ(popups.size(), 2u);
 }
 
-TEST_F(HomeVisit, ADemandedUpdateComesEachTimeAndLeavesTheOfflineGame) {
+TEST_F(HomeVisit, RequiredUpdateIsShownEachTimeButAllowsOfflinePlay) {
     Prefs::MinVersion = R"({"U":1,"V":9999})";
     for (int visits = 0; visits < 2; ++visits) {
         visit();
@@ -337,7 +337,7 @@ TEST_F(HomeVisit, ADemandedUpdateComesEachTimeAndLeavesTheOfflineGame) {
     EXPECT_FALSE(isGreeted());
 }
 
-TEST_F(HomeVisit, NobodyIsGreetedOfflineOrOnHisFirstRun) {
+TEST_F(HomeVisit, NoPopupsOfflineOrDuringTheFirstRun) {
     game.connector().isCut = true;
     wait(10);
     visit();
@@ -351,7 +351,7 @@ TEST_F(HomeVisit, NobodyIsGreetedOfflineOrOnHisFirstRun) {
     EXPECT_FALSE(isGreeted());
 }
 
-TEST_F(HomeVisit, AWelcomeIsGreetingEnoughAndComesUntilItsGemsAreTaken) {
+TEST_F(HomeVisit, WelcomePopupReplacesOthersUntilItsGemsAreClaimed) {
     logIn(Asha);
     for (int visits = 0; visits < 2; ++visits) {
         visit(2);
@@ -365,7 +365,7 @@ TEST_F(HomeVisit, AWelcomeIsGreetingEnoughAndComesUntilItsGemsAreTaken) {
     EXPECT_TRUE(isGreeted());
 }
 
-TEST_F(HomeVisit, BackFromTheCitiesTheirChoiceOpensOnItsTabAndOnlyOnce) {
+TEST_F(HomeVisit, BackFromTheCitiesReopensTheChooserOnItsTab) {
     withoutGreetings();
     Prefs::Is2VS2Active = true;
     for (bool four : {true, false}) {
@@ -379,10 +379,10 @@ TEST_F(HomeVisit, BackFromTheCitiesTheirChoiceOpensOnItsTabAndOnlyOnce) {
         EXPECT_FALSE(open<ChooseModePopUp>());
     }
     home().ShowGameTypePopup({.GameType = GameTypeEnum::PRIVATE}, {}, {});
-    EXPECT_FALSE(shown<ChooseModePopUp>().match.IsGame2VS2()) << "long forgotten";
+    EXPECT_FALSE(shown<ChooseModePopUp>().match.IsGame2VS2()) << "the earlier choice isn't used again";
 }
 
-TEST_F(HomeVisit, AChallengeOrALinkThatBroughtHimComesFirst) {
+TEST_F(HomeVisit, ChallengeOrInvitationLinkOpensBeforeThePopups) {
     auto& rooms = app().make<FakeRooms>();
     deepLinks().dynamicLinkResponse = Invitation{"12345678", 3, GameModeEnum::BW, 0};
     visit();
@@ -407,7 +407,7 @@ TEST_F(HomeVisit, AChallengeOrALinkThatBroughtHimComesFirst) {
 
 // --- Analytics
 
-TEST_F(HomeVisit, FirstBalancesAndReturnsAreCountedOnce) {
+TEST_F(HomeVisit, FirstBalanceAndReturningDaysAreLoggedOnce) {
     withoutGreetings();
     hub().isNewUser = true;
     visit();

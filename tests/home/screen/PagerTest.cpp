@@ -20,7 +20,7 @@ struct Pager : HomeWorld {
     }
 };
 
-TEST_F(Pager, AFastSwipeTurnsOnePageAndASlowOneGoesToTheNearest) {
+TEST_F(Pager, FastSwipeTurnsOnePageSlowSwipeSnapsToTheNearest) {
     const struct {
         int from;
         double way, seconds;
@@ -37,7 +37,7 @@ TEST_F(Pager, AFastSwipeTurnsOnePageAndASlowOneGoesToTheNearest) {
     EXPECT_EQ(swipe(-900, 0.1, Surface::Cancel), 0);
 }
 
-TEST_F(Pager, WithTheHomePageAloneThereIsNoBarAndNoShop) {
+TEST_F(Pager, TabBarAndShopAreHiddenIfHomeIsTheOnlyPage) {
     PlainPage::addAll({});
     userPrefs().TabNumber = TabNumber::Shop;
     visit();
@@ -46,12 +46,12 @@ TEST_F(Pager, WithTheHomePageAloneThereIsNoBarAndNoShop) {
     EXPECT_EQ(swipe(-700, 0.1), TabNumber::Home);
 }
 
-TEST_F(Pager, NoWayLeadsToAPageThatIsAbsentOrClosed) {
+TEST_F(Pager, MissingAndClosedPagesCannotBeOpened) {
     PlainPage::addAll({5, 0, 4});
     visit();
     auto& strikers = page(5);
     strikers.open = false;
-    EXPECT_EQ(swipe(-200, 0.1), 4) << "past the friends";
+    EXPECT_EQ(swipe(-200, 0.1), 4) << "the swipe skips the missing page";
     EXPECT_EQ(swipe(-200, 0.1), 4);
     EXPECT_EQ(swipe(-1000, 1), 4);
     EXPECT_FALSE(strikers.tab->press());
@@ -62,13 +62,13 @@ TEST_F(Pager, NoWayLeadsToAPageThatIsAbsentOrClosed) {
     press(*strikers.tab);
     EXPECT_TRUE(strikers.shown() && !page(4).shown());
     page(0).open = false;
-    EXPECT_TRUE(strikers.shown()) << "he stays where he is";
+    EXPECT_TRUE(strikers.shown()) << "the current page doesn't change";
     EXPECT_EQ(pager().position, 2);
     strikers.open = false;
     EXPECT_TRUE(home().way(HomeWay::Practice)->canTouch());
 }
 
-TEST_F(Pager, APageKnowsHowThePlayerCame) {
+TEST_F(Pager, PageIsNotifiedWhetherItsTabWasPressed) {
     PlainPage::addAll();
     visit();
     press(*page(0).tab);
@@ -83,7 +83,7 @@ TEST_F(Pager, APageKnowsHowThePlayerCame) {
     EXPECT_EQ(page(0).arrivals, "tab else else ");
 }
 
-TEST_F(Pager, TheBackKeyLeadsHomeAndFromThereOut) {
+TEST_F(Pager, BackKeyOpensHomeThenTheExitScene) {
     PlainPage::addAll();
     for (int from : {0, 1, 2, 3, 4, 5}) {
         userPrefs().TabNumber = from;

@@ -46,7 +46,7 @@ struct Settings : SignInWorld {
     }
 };
 
-TEST_F(Settings, EachSwitchChangesItsOwnSettingAndIsFoundSoAtTheNextVisit) {
+TEST_F(Settings, EachSwitchChangesAndStoresItsSetting) {
     Game::In in(device());
     app().make<PairedCalls>(std::make_shared<PairedCalls::Exchange>());
     VoicePrefs::IsVoiceActive = true;
@@ -68,7 +68,7 @@ TEST_F(Settings, EachSwitchChangesItsOwnSettingAndIsFoundSoAtTheNextVisit) {
     }
 }
 
-TEST_F(Settings, TheMusicStopsAndGoesOnWithItsSwitch) {
+TEST_F(Settings, MusicSwitchPausesAndResumesTheMusic) {
     Game::In in(device());
     auto& audio = app().make<FakeAudio>();
     find<Sound>()->PlayHomeMusic();
@@ -80,7 +80,7 @@ TEST_F(Settings, TheMusicStopsAndGoesOnWithItsSwitch) {
     }
 }
 
-TEST_F(Settings, HomeLeadsHereAndShowsCoinsAsChosen) {
+TEST_F(Settings, HomeShowsCoinsInTheChosenFormat) {
     auto& game = guest();
     Game::In in(game);
     hold("default/Y/" + game.uid() + "/m",
@@ -102,7 +102,7 @@ TEST_F(Settings, HomeLeadsHereAndShowsCoinsAsChosen) {
     }
 }
 
-TEST_F(Settings, TheMakersAreWrittenToAndTheirPagesOpened) {
+TEST_F(Settings, FeedbackAndLegalPagesOpen) {
     struct Makers : Object, Feedback {
         Makers() { standIn<Feedback>(*this); }
         void ShowIssueDialogDropDown(const std::string& type, bool) override { subjects.push_back(type); }
@@ -130,7 +130,7 @@ TEST_F(Settings, TheMakersAreWrittenToAndTheirPagesOpened) {
     EXPECT_FALSE(openSettings().writeToUsBtn.shown());
 }
 
-TEST_F(Settings, ALanguageIsChosenAtOnceAndTheTickFollows) {
+TEST_F(Settings, LanguageChangesImmediately) {
     struct Listener : Object {
         void languageChanged() override { ++changes; }
         int changes = 0;
@@ -142,7 +142,7 @@ TEST_F(Settings, ALanguageIsChosenAtOnceAndTheTickFollows) {
     auto& rows = shown<LanguageManager>().LanguageHolder;
     ASSERT_EQ(rows.size(), 21u);
     press(rows[0].pickBtn, 0);
-    EXPECT_EQ(listener.changes, 0) << "English it is already";
+    EXPECT_EQ(listener.changes, 0) << "choosing the current language changes nothing";
     press(rows[5].pickBtn, 0);
     EXPECT_EQ(settings.title.text(), "Einstellungen");
     EXPECT_EQ(settings.LanguageLabel.text(), "Deutsch");
@@ -150,7 +150,7 @@ TEST_F(Settings, ALanguageIsChosenAtOnceAndTheTickFollows) {
     for (auto& row : rows) EXPECT_EQ(row.isCurrent, row.language == "German") << row.language;
 }
 
-TEST_F(Settings, BackClosesOneThingAtATime) {
+TEST_F(Settings, BackClosesOneScreenAtATime) {
     Game::In in(member(Asha));
     auto& settings = openSettings();
     press(settings.AccountBtn);
@@ -171,10 +171,10 @@ TEST_F(Settings, BackClosesOneThingAtATime) {
     EXPECT_EQ(scene(), Home);
 }
 
-TEST_F(Settings, TheDevelopersWayInTakesTenTapsTheCodeAndAnotherTap) {
+TEST_F(Settings, DeveloperSceneNeedsTenTapsAndTheCode) {
     Game::In in(device());
     if (!app().scenes().has("DebugScene")) app().scenes().add("DebugScene", [](Object&) {});
-    EXPECT_FALSE(openSettings().Crashbtn.press()) << "no code, no way in";
+    EXPECT_FALSE(openSettings().Crashbtn.press()) << "without a configured code, the button is disabled";
 
     developerAccess().code = "k7Qx2m";
     openSettings().Crashbtn.press(); // each visit counts the taps from zero
@@ -253,7 +253,7 @@ TEST_F(SettingsAccount, AGuestSignsInAndIsWelcomedAtHome) {
     EXPECT_FALSE(again.benefit.shown());
 }
 
-TEST_F(SettingsAccount, WithoutASocialNetworkNoneIsOffered) {
+TEST_F(SettingsAccount, SocialSignInIsHiddenIfNotConfigured) {
     data->social.clear();
     Game::In in(guest());
     auto& view = openAccount();
@@ -272,7 +272,7 @@ TEST_F(SettingsAccount, BackDoesNothingWhileTwoAccountsAreCompared) {
     EXPECT_EQ(played(), std::pair(3, 2));
 }
 
-TEST_F(SettingsAccount, ASignInThatTakesTooLongFreesTheScreenAndStillCounts) {
+TEST_F(SettingsAccount, SlowSignInUnblocksTheScreenAndStillSucceeds) {
     Game::In in(guest());
     auto& view = openAccount();
     press(view.FacebookLogin.button, 0);
@@ -287,7 +287,7 @@ TEST_F(SettingsAccount, ASignInThatTakesTooLongFreesTheScreenAndStillCounts) {
     EXPECT_EQ(scene(), Home);
 }
 
-TEST_F(SettingsAccount, OneOfTwoLoginsIsUnlinkedAndTheLastOneSignsOut) {
+TEST_F(SettingsAccount, FirstLoginIsUnlinkedAndTheLastSignsOut) {
     for (bool appleFirst : {false, true}) {
         SCOPED_TRACE(appleFirst);
         for (auto& before : games) before.app.reset();
@@ -325,7 +325,7 @@ TEST_F(SettingsAccount, OneOfTwoLoginsIsUnlinkedAndTheLastOneSignsOut) {
     }
 }
 
-TEST_F(SettingsAccount, NobodyIsSignedOutBeforeTheServerHasWhatHeHasPlayed) {
+TEST_F(SettingsAccount, SignOutWaitsUntilTheServerHasTheStatistics) {
     auto& game = member(Asha);
     Game::In in(game);
     auto uid = game.uid();
@@ -358,7 +358,7 @@ TEST_F(SettingsAccount, NobodyIsSignedOutBeforeTheServerHasWhatHeHasPlayed) {
     EXPECT_EQ(playedBy(uid), std::pair(9, 4));
 }
 
-TEST_F(SettingsAccount, WhatWasPlayedBeforeTheAccountsRecordCameIsHandedOverFirst) {
+TEST_F(SettingsAccount, SignOutFirstSendsMatchesPlayedBeforeTheRecordLoaded) {
     auto& game = member(Asha);
     Game::In in(game);
     auto uid = game.uid();

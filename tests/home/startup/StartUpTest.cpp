@@ -31,7 +31,7 @@ constexpr auto Start = "StartupScene", LoginScene = "LoginScene", Home = "MainMe
 
 // --- Decisions of `StartRoutes`
 
-TEST(StartRoutes, AfterTheSignIn) {
+TEST(StartRoutes, NextSceneDependsOnTheSignIn) {
     using enum Way;
     const struct {
         Route route;
@@ -52,7 +52,7 @@ TEST(StartRoutes, AfterTheSignIn) {
     }
 }
 
-TEST(StartRoutes, WhatAStatusRecordMeans) {
+TEST(StartRoutes, StatusRecordIsClassified) {
     const std::pair<const char*, Match> rows[] = {
         {"", Match::None},
         {R"({"id":"m","gst":"soon"})", Match::None},
@@ -161,7 +161,7 @@ struct Starts : SignInWorld {
     bool hasOnlineMatches = true;
 };
 
-TEST_F(Starts, EachPlayerComesToHisPlaceAndIsBroughtUpToDateOnce) {
+TEST_F(Starts, EachKindOfPlayerReachesTheRightScene) {
     const struct {
         Player player;
         const char* scene;
@@ -187,7 +187,7 @@ TEST_F(Starts, EachPlayerComesToHisPlaceAndIsBroughtUpToDateOnce) {
     }
 }
 
-TEST_F(Starts, ANewPlayerPicksHisLanguageOnceLearnsAndComesHome) {
+TEST_F(Starts, NewPlayerChoosesALanguageAndFinishesTheTutorial) {
     auto& game = deviceOf(New);
     {
         Game::In in(game);
@@ -214,7 +214,7 @@ TEST_F(Starts, ANewPlayerPicksHisLanguageOnceLearnsAndComesHome) {
     EXPECT_TRUE(presses("GuestButton"));
 }
 
-TEST_F(Starts, WithoutAServerEverybodyPlaysAtOnceAndIsSignedInBehindHisGame) {
+TEST_F(Starts, PlayersCanPlayBeforeTheServerAnswers) {
     enum Fault { Cut, Refused, Silent };
     for (auto player :
          {New, Learner, Guest, Member, SignedOut, LoginGone, HalfGuest, HalfMember, OnlyLogin}) {
@@ -264,7 +264,7 @@ TEST_F(Starts, WithoutAServerEverybodyPlaysAtOnceAndIsSignedInBehindHisGame) {
     }
 }
 
-TEST_F(Starts, ASignInThatHasRunOutCostsNothingThatWasPlayedOffline) {
+TEST_F(Starts, ExpiredSignInKeepsOfflineProgress) {
     auto& game = deviceOf(Member);
     {
         Game::In in(game);
@@ -287,7 +287,7 @@ TEST_F(Starts, ASignInThatHasRunOutCostsNothingThatWasPlayedOffline) {
     EXPECT_EQ(playedBy(uid), std::pair(9, 4));
 }
 
-TEST_F(Starts, ARunningMatchIsRejoinedAfterBonusAdvertsAndCatalogue) {
+TEST_F(Starts, RunningMatchIsRejoinedWhenAllDataIsLoaded) {
     Game::In in(deviceOf(Guest));
     hold(status(), {{"id", "m7"}, {"gst", 0}, {"w", "i"}, {"c", 2}, {"t", int(GameTypeEnum::MULTIPLAYER)}});
     auto& others = app().make<Others>();
@@ -299,7 +299,7 @@ TEST_F(Starts, ARunningMatchIsRejoinedAfterBonusAdvertsAndCatalogue) {
     EXPECT_TRUE(others.ads.isWanted());
     others.ads();
     waitWithoutServer(1);
-    EXPECT_EQ(scene(), Start) << "the catalogue hasn't come";
+    EXPECT_EQ(scene(), Start) << "the catalogue isn't loaded yet";
     wait(30);
     EXPECT_EQ(watch.scenes, (Names{Start, Online}));
     EXPECT_EQ(watch.returns, std::vector{true});
@@ -307,7 +307,7 @@ TEST_F(Starts, ARunningMatchIsRejoinedAfterBonusAdvertsAndCatalogue) {
     EXPECT_NE(adBreaks().SessionStartTime, 0);
 }
 
-TEST_F(Starts, EachWaitEndsAndALateAnswerDoesNothing) {
+TEST_F(Starts, EachWaitHasATimeoutAndLateAnswersAreIgnored) {
     Game::In in(deviceOf(Guest));
     hold(status(), {{"id", "m7"}, {"gst", 0}, {"w", "i"}});
     auto& others = app().make<Others>();
@@ -321,7 +321,7 @@ TEST_F(Starts, EachWaitEndsAndALateAnswerDoesNothing) {
     EXPECT_EQ(watch.returns, std::vector{false});
 }
 
-TEST_F(Starts, AMatchThatCannotBeEnteredDoesNotHoldThePlayer) {
+TEST_F(Starts, UnavailableMatchDoesNotBlockTheStart) {
     Game::In in(deviceOf(Guest));
     hold(status(), {{"id", "m7"}, {"gst", 0}, {"w", "i"}});
     hasOnlineMatches = false;
@@ -330,7 +330,7 @@ TEST_F(Starts, AMatchThatCannotBeEnteredDoesNotHoldThePlayer) {
     EXPECT_EQ(scene(), Home);
 }
 
-TEST_F(Starts, TheResultOfAMatchThatHasEndedIsTakenHomeWhateverBecomesOfTheServer) {
+TEST_F(Starts, EndedMatchIsReportedAtHomeEvenIfTheServerHangs) {
     for (bool hangs : {false, true}) {
         Game::In in(deviceOf(Guest));
         hold(status(), {{"id", "m7"}, {"gst", 4}, {"w", "i"}, {"gr", {{"w1", "i"}, {"c1", 500}}}});
@@ -353,7 +353,7 @@ TEST_F(Starts, TheResultOfAMatchThatHasEndedIsTakenHomeWhateverBecomesOfTheServe
     }
 }
 
-TEST_F(Starts, ARecordWithoutAMatchIsRemoved) {
+TEST_F(Starts, StatusRecordWithoutAMatchIsRemoved) {
     Game::In in(deviceOf(Guest));
     hold(status(), {{"id", "-1"}, {"gst", 0}});
     start();
@@ -362,7 +362,7 @@ TEST_F(Starts, ARecordWithoutAMatchIsRemoved) {
     EXPECT_EQ(held(status()), nullptr);
 }
 
-TEST_F(Starts, AMessageOrALinkLeadsAGuestStraightHome) {
+TEST_F(Starts, MessageOrLinkTakesAGuestStraightHome) {
     enum Call { Message, LongLink, ShortLink };
     for (auto call : {Message, LongLink, ShortLink}) {
         SCOPED_TRACE(call);
@@ -394,7 +394,7 @@ TEST_F(Starts, AMessageOrALinkLeadsAGuestStraightHome) {
     }
 }
 
-TEST_F(Starts, ThePlayerMayThinkAboutHisTwoAccountsAsLongAsHeLikes) {
+TEST_F(Starts, ChoiceBetweenTwoAccountsHasNoTimeout) {
     for (bool other : {false, true}) {
         auto& game = deviceOf(HalfMember);
         game.app.reset();
@@ -412,7 +412,7 @@ TEST_F(Starts, ThePlayerMayThinkAboutHisTwoAccountsAsLongAsHeLikes) {
     }
 }
 
-TEST_F(Starts, AnApplePlayerGoesHomeWhenAppleIsSilent) {
+TEST_F(Starts, StartContinuesIfAppleDoesNotAnswer) {
     auto& game = deviceOf(Guest);
     Game::In in(game);
     Prefs::PlayerInfo = R"({"p":"2","ap":"2"})";

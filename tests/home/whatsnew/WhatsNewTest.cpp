@@ -31,12 +31,12 @@ struct WhatsNewTest : PhoneWorld {
     Json onServer() { return held("default/Y/" + game.uid() + "/wn"); }
 };
 
-TEST_F(WhatsNewTest, IsShownOnceToADeviceAndOnceToAnAccount) {
+TEST_F(WhatsNewTest, TourIsShownOncePerDeviceAndAccount) {
     ASSERT_TRUE(comeHome());
     EXPECT_EQ(onServer(), Edition);
     EXPECT_FALSE(comeHome());
     Prefs::WhatsNewPopupData = 0;
-    EXPECT_FALSE(comeHome()) << "his other device";
+    EXPECT_FALSE(comeHome()) << "the player's other device";
     Prefs::WhatsNewPopupData = Edition;
     statsSync().UpdateWhatsNewValue(0);
     EXPECT_FALSE(comeHome()) << "another account";
@@ -45,13 +45,13 @@ TEST_F(WhatsNewTest, IsShownOnceToADeviceAndOnceToAnAccount) {
     EXPECT_TRUE(comeHome()) << "a new edition";
 }
 
-TEST_F(WhatsNewTest, WaitsUntilTheAccountIsKnown) {
+TEST_F(WhatsNewTest, TourWaitsUntilTheAccountIsLoaded) {
     homeGreeting().add(HomeGreeting(-1), [](HomeScreen&) { Prefs::StatsLoadedFor = ""; });
     EXPECT_FALSE(comeHome());
     EXPECT_EQ(Prefs::WhatsNewPopupData, 0);
 }
 
-TEST_F(WhatsNewTest, CountsAsSeenOnlyWhenItsTurnHasCome) {
+TEST_F(WhatsNewTest, TourCountsAsSeenOnlyOnceItHasOpened) {
     homePopupQueue().AddPopupinQueue(GameOverPopupData("ps_title", "ps_msg_1", "ok"), false);
     EXPECT_FALSE(comeHome());
     EXPECT_EQ(Prefs::WhatsNewPopupData, 0);
@@ -61,7 +61,7 @@ TEST_F(WhatsNewTest, CountsAsSeenOnlyWhenItsTurnHasCome) {
     EXPECT_EQ(Prefs::WhatsNewPopupData, Edition);
 }
 
-TEST_F(WhatsNewTest, TheArrowsLeadThroughAllPagesAndNoFarther) {
+TEST_F(WhatsNewTest, ArrowsStopAtTheFirstAndLastPage) {
     ASSERT_TRUE(comeHome());
     auto& tour = shown<WhatsNewPopup>();
     for (int taps = 0; taps < 20; ++taps) tour.ForwardArrow.press();
@@ -70,7 +70,7 @@ TEST_F(WhatsNewTest, TheArrowsLeadThroughAllPagesAndNoFarther) {
     EXPECT_EQ(tour.page, 0);
 }
 
-TEST_F(WhatsNewTest, ExploreGoesToTheChestsWhileTheStoreIsOpenAndLetsTheNextPopupCome) {
+TEST_F(WhatsNewTest, ExploreOpensTheChestsIfTheStoreIsOpen) {
     struct Page : HomePage {
         Page(Node& pages, const char* name, int number) : HomePage(pages, name, number, "gift", "ok") {}
     };
@@ -94,7 +94,7 @@ TEST_F(WhatsNewTest, ExploreGoesToTheChestsWhileTheStoreIsOpenAndLetsTheNextPopu
     EXPECT_EQ(home.tabViewScroll.CurrentPageNumber(), TabNumber::Chests);
 }
 
-TEST_F(WhatsNewTest, ExploreOpensTheSubjectOfThePage) {
+TEST_F(WhatsNewTest, ExploreOpensTheFeatureOfThePage) {
     auto explore = [this](int page) {
         auto& tour = app().scenes().root()->make<WhatsNewPopup>();
         wait(0.5);

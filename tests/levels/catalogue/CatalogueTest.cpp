@@ -54,7 +54,7 @@ std::vector<std::string> badFiles() {
             with(std::string(100000, '[') + std::string(100000, ']'))};
 }
 
-TEST(LevelReader, ReadsASliceAtATimeWhateverTheTextsHold) {
+TEST(LevelReader, ReadsSlicesOfLevelsWithUnusualTexts) {
     auto odd = level(0, R"({"coinColor":"Queen","x":-2.5,"z":"0.5"})",
                      R"(,"index":7,"idea":"}] \"{\\","obstacleList":[{"coinColor":"obstacle_2","x":1}])");
     LevelReader reader("\xEF\xBB\xBF \r\n" + levelFile(30, 3, "\t" + odd + " "));
@@ -110,18 +110,18 @@ struct Catalogue : World {
 
 // --- The start of the game
 
-TEST_F(Catalogue, TheGamesOwnLevelsAreReadAtOnceOnDemandAndOnlyOnce) {
+TEST_F(Catalogue, BuiltInLevelsAreParsedOnlyOnce) {
     levelManager().finishParsing();
     ASSERT_EQ(inUse(), BuiltIn) << testing::PrintToString(game.log);
     EXPECT_TRUE(find<Campaign>()->hasLevels());
-    EXPECT_EQ(Prefs::LevelData, "") << "they would be written with each preference, and hide an update's";
+    EXPECT_EQ(Prefs::LevelData, "") << "stored levels would hide those of an update";
     levelManager().LevelList.clear();
     wait(2);
     levelManager().finishParsing();
     EXPECT_EQ(inUse(), None);
 }
 
-TEST_F(Catalogue, TheListComesWholeAndTheWayToTheMapWaitsForIt) {
+TEST_F(Catalogue, MapOpensOnceAllLevelsAreParsed) {
     Prefs::LevelData = levelFile(1000, Old);
     app().scenes().add(SceneManager::levelSceneName, [](Object&) {});
     openLevelMap(&levelManager());
@@ -137,7 +137,7 @@ TEST_F(Catalogue, TheListComesWholeAndTheWayToTheMapWaitsForIt) {
     EXPECT_EQ(app().scenes().active(), SceneManager::levelSceneName);
 }
 
-TEST_F(Catalogue, ABadTextGivesWayToTheNextSource) {
+TEST_F(Catalogue, InvalidStoredTextFallsBackToTheFile) {
     holdOldFile();
     for (auto& text : badFiles()) {
         SCOPED_TRACE(text.substr(text.size() - std::min<size_t>(text.size(), 80)));
@@ -149,7 +149,7 @@ TEST_F(Catalogue, ABadTextGivesWayToTheNextSource) {
     }
 }
 
-TEST_F(Catalogue, AFileThatWasDamagedGivesWayToTheGamesOwnAndIsFetchedAgain) {
+TEST_F(Catalogue, DamagedFileIsReplacedAndDownloadedAgain) {
     holdOldFile();
     fs::resize_file(folder() / "11.json", 500);
     startAgain(0);
@@ -159,7 +159,7 @@ TEST_F(Catalogue, AFileThatWasDamagedGivesWayToTheGamesOwnAndIsFetchedAgain) {
     EXPECT_EQ(inUse(), Old);
 }
 
-TEST_F(Catalogue, WhatIsOlderThanTheGamesOwnLevelsIsDropped) {
+TEST_F(Catalogue, LevelsOlderThanTheBuiltInOnesAreDeleted) {
     Prefs::FileVersion = 9;
     Prefs::LevelData = levelFile(16, Old);
     fs::create_directories(folder());
@@ -172,7 +172,7 @@ TEST_F(Catalogue, WhatIsOlderThanTheGamesOwnLevelsIsDropped) {
 
 // --- A newer file
 
-TEST_F(Catalogue, ANewerFileTakesTheOldOnesPlaceForGood) {
+TEST_F(Catalogue, NewerFileReplacesTheOldFile) {
     holdOldFile();
     // The new file has the same name as the game's preferences, and must not replace them.
     publish(12, "preferences.json", levelFile(48, New));
@@ -185,7 +185,7 @@ TEST_F(Catalogue, ANewerFileTakesTheOldOnesPlaceForGood) {
     EXPECT_THAT(stored(), ElementsAre("12.json"));
 }
 
-TEST_F(Catalogue, ABadDownloadChangesNothingAndIsTriedAgainAtTheNextStart) {
+TEST_F(Catalogue, InvalidDownloadIsIgnoredAndRepeatedAtTheNextStart) {
     holdOldFile();
     auto expectOld = [this] {
         startAgain(1);
@@ -211,7 +211,7 @@ TEST_F(Catalogue, ABadDownloadChangesNothingAndIsTriedAgainAtTheNextStart) {
     EXPECT_EQ(inUse(), New);
 }
 
-TEST_F(Catalogue, AKillAtAnyFrameOfADownloadLeavesOneOfTheTwoFiles) {
+TEST_F(Catalogue, KillDuringADownloadLeavesOneValidFile) {
     holdOldFile();
     publish(12, "new.txt", levelFile(32, New));
     startAgain(0);
@@ -232,14 +232,14 @@ TEST_F(Catalogue, AKillAtAnyFrameOfADownloadLeavesOneOfTheTwoFiles) {
     EXPECT_THAT(seen, ElementsAre(Old, New));
 }
 
-TEST_F(Catalogue, AFileThatCannotBeStoredIsPlayedAndFetchedAgain) {
+TEST_F(Catalogue, FileThatCannotBeStoredIsUsedAndDownloadedAgain) {
     std::ofstream(folder()) << "in the way";
     publish(12, "new.txt", levelFile(16, New));
     startAgain();
     EXPECT_EQ(std::pair(inUse(), Prefs::FileVersion.get()), std::pair(New, 10));
 }
 
-TEST_F(Catalogue, TheListStaysWhileTheMapOrALevelIsOpen) {
+TEST_F(Catalogue, LevelsAreNotReplacedWhileTheMapOrALevelIsOpen) {
     holdOldFile();
     publish(12, "new.txt", levelFile(16, New));
     startAgain(0);
@@ -254,7 +254,7 @@ TEST_F(Catalogue, TheListStaysWhileTheMapOrALevelIsOpen) {
     EXPECT_EQ(inUse(), New);
 }
 
-TEST_F(Catalogue, TheServerTakesLevelFilesFromItsDataAndRefusesToStartWithHalfAOne) {
+TEST_F(Catalogue, ServerRejectsAnIncompleteLevelFile) {
     auto own = scratch.path / "data";
     fs::copy("server/data", own, fs::copy_options::recursive);
     fs::create_directories(own / "levels");
@@ -269,7 +269,7 @@ TEST_F(Catalogue, TheServerTakesLevelFilesFromItsDataAndRefusesToStartWithHalfAO
 
 // --- How many players fail a level
 
-TEST_F(Catalogue, ThePercentageIsGivenOnlyWhereTheCountsMakeSense) {
+TEST_F(Catalogue, FailureRateIsComputedOnlyFromValidCounts) {
     const struct {
         Json came, won;
         int failed;
@@ -285,7 +285,7 @@ TEST_F(Catalogue, ThePercentageIsGivenOnlyWhereTheCountsMakeSense) {
     EXPECT_EQ(levelManager().ReturnFailedPercentage(50), -1);
 }
 
-TEST_F(Catalogue, TheCountsAreReadOnceByWhoIsSignedInAndKeptForTheNextRun) {
+TEST_F(Catalogue, CountsAreLoadedOncePerRunAndStored) {
     auto percentage = [] { return levelManager().ReturnFailedPercentage(4); };
     auto startSignedIn = [&] {
         startAgain(0);
@@ -297,7 +297,7 @@ TEST_F(Catalogue, TheCountsAreReadOnceByWhoIsSignedInAndKeptForTheNextRun) {
     hold("levels/LV/l4", {{"p", "90"}, {"w", "50"}, {"fs", "40"}, {"fw", "30"}});
     wait(2);
     signIn(game);
-    EXPECT_EQ(percentage(), -1) << "he had no account in time";
+    EXPECT_EQ(percentage(), -1) << "the player signed in too late";
     EXPECT_EQ(startSignedIn(), 25);
     hold("levels/LV/l4/fw", "20");
     wait(5);

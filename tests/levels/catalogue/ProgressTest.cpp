@@ -32,7 +32,7 @@ struct Progress : SignInWorld {
     }
 };
 
-TEST_F(Progress, StarsGoToTheirLevelAlsoWhereTheListIsShortAndNeverFall) {
+TEST_F(Progress, StarsAreStoredPerLevelAndNeverDecrease) {
     Game::In in(guest());
     campaignStats() = {.level = 4, .starList = {2}};
     bookWin(4, 3);
@@ -42,7 +42,7 @@ TEST_F(Progress, StarsGoToTheirLevelAlsoWhereTheListIsShortAndNeverFall) {
     expectEverywhere({5, 9, {2, 1, 2, 1, 3}});
 }
 
-TEST_F(Progress, AWinOutlastsAKillRightAfterIt) {
+TEST_F(Progress, WinSurvivesAKillRightAfterwards) {
     auto& game = guest(true);
     for (auto [position, stars, standing] :
          {std::tuple{0, 1, Standing{1, 1, {1}}}, {1, 2, {2, 3, {1, 2}}}, {0, 3, {2, 5, {3, 2}}}}) {
@@ -58,7 +58,7 @@ TEST_F(Progress, AWinOutlastsAKillRightAfterIt) {
     }
 }
 
-TEST_F(Progress, WhatWasWonWithoutAnAccountGoesToTheFirstOne) {
+TEST_F(Progress, WinsWithoutAnAccountGoToTheFirstAccount) {
     auto& game = device();
     Game::In in(game);
     win({3, 1});
@@ -67,7 +67,7 @@ TEST_F(Progress, WhatWasWonWithoutAnAccountGoesToTheFirstOne) {
     EXPECT_EQ(levelManager().SelectedLevel, 2);
 }
 
-TEST_F(Progress, AnAccountThatComesDuringALevelLeavesItSelected) {
+TEST_F(Progress, SignInDuringALevelKeepsItSelected) {
     auto& game = device();
     Game::In in(game);
     frame(); // selects the level that the player has reached
@@ -81,7 +81,7 @@ TEST_F(Progress, AnAccountThatComesDuringALevelLeavesItSelected) {
     EXPECT_EQ(levelManager().SelectedLevel, 0);
 }
 
-TEST_F(Progress, DeviceAndAccountEachKeepTheirBetterStars) {
+TEST_F(Progress, MergeKeepsTheBetterStarsOfDeviceAndAccount) {
     const struct {
         std::vector<int> device;
         ChallengeStats_Node account;
@@ -106,7 +106,7 @@ TEST_F(Progress, DeviceAndAccountEachKeepTheirBetterStars) {
     }
 }
 
-TEST_F(Progress, TheAccountThatIsChosenGetsNoStarsOfTheOneThatIsLeft) {
+TEST_F(Progress, ChosenAccountGetsNoStarsOfTheOtherAccount) {
     {
         Game::In in(member(Asha));
         win({1, 1});

@@ -46,7 +46,7 @@ struct MapTest : PhoneWorld {
     static const std::string& sceneNow() { return app().scenes().active(); }
 };
 
-TEST_F(MapTest, ShowsWholeBlocksWithWhatIsWonCurrentAndLocked) {
+TEST_F(MapTest, ShowsCompleteBlocksWithTheStateOfEachLevel) {
     openMap(40, 17);
     EXPECT_THAT(blocksThere(), ElementsAre(0, 1));
     campaignStats().starList.resize(15);
@@ -72,7 +72,7 @@ TEST_F(MapTest, ShowsWholeBlocksWithWhatIsWonCurrentAndLocked) {
     EXPECT_EQ(map().starsText.text(), "32/96");
 }
 
-TEST_F(MapTest, OpensAtTheLevelThatWasSelectedLast) {
+TEST_F(MapTest, OpensAtTheLastSelectedLevel) {
     struct {
         int selected, reached, opensAt;
     } cases[] = {{3, 50, 3}, {100, 50, 79}};
@@ -99,10 +99,10 @@ TEST_F(MapTest, KeepsOnlyTheBlocksNearTheView) {
     EXPECT_EQ(popup()->headingTxt.text(), "LEVEL 17");
     back();
     press(map().CurrentLevelBtn, 0.4);
-    EXPECT_EQ(popup()->headingTxt.text(), "LEVEL 1033") << "a long number makes no boss";
+    EXPECT_EQ(popup()->headingTxt.text(), "LEVEL 1033") << "only every 16th level is a boss level";
 }
 
-TEST_F(MapTest, ThePopupTellsOfALevelOrThatItIsLocked) {
+TEST_F(MapTest, PopupShowsTheLevelOrThatItIsLocked) {
     openMap(32, 16);
     choose(4);
     EXPECT_EQ(popup()->tokenText.text(), std::to_string(popup()->tokens.size()));
@@ -123,7 +123,7 @@ TEST_F(MapTest, ThePopupTellsOfALevelOrThatItIsLocked) {
     EXPECT_EQ(sceneNow(), "LevelScene");
 }
 
-TEST_F(MapTest, PlayStartsOneLevelWhateverWasPlayedBefore) {
+TEST_F(MapTest, PlayStartsTheLevelOnce) {
     matchByHand().GameMode = GameModeEnum::DISCPOOL;
     openMap(32, 16);
     choose(7);
@@ -142,7 +142,7 @@ TEST_F(MapTest, PlayStartsOneLevelWhateverWasPlayedBefore) {
     EXPECT_TRUE(chosenMatch().IsCarrom());
 }
 
-TEST_F(MapTest, ALessonThatWasBrokenOffComesBeforeTheFirstLevel) {
+TEST_F(MapTest, AbortedTutorialRestartsBeforeTheFirstLevel) {
     for (bool isDue : {true, false}) {
         tutorials().SetTutorial(isDue);
         openMap(32, 0);
@@ -152,7 +152,7 @@ TEST_F(MapTest, ALessonThatWasBrokenOffComesBeforeTheFirstLevel) {
     }
 }
 
-TEST_F(MapTest, FollowsAListThatIsReplaced) {
+TEST_F(MapTest, MapUpdatesWhenTheLevelsAreReplaced) {
     struct Notes : Object, Toasts {
         Notes() { standIn<Toasts>(*this); }
         void ShowToast(const std::string& term, Text::Parameters, double) override { terms.push_back(term); }
@@ -176,7 +176,7 @@ TEST_F(MapTest, FollowsAListThatIsReplaced) {
     EXPECT_EQ(sceneNow(), "MainMenu_NewUI");
 }
 
-TEST_F(MapTest, AfterAWinTheNextLevelsPopupComesOnceThePromptIsOver) {
+TEST_F(MapTest, NextLevelsPopupOpensAfterTheRatingPrompt) {
     auto rate = [this](size_t stars) { press(shown<ReviewPopup>().stars[stars - 1].pickBtn, 2); };
     std::pair<const char*, std::function<void()>> ends[] = {{"closed", [&] { back(); }},
                                                             {"liked", [&] { rate(5); }},
@@ -187,7 +187,7 @@ TEST_F(MapTest, AfterAWinTheNextLevelsPopupComesOnceThePromptIsOver) {
                                                                  EXPECT_FALSE(popup());
                                                                  back();
                                                              }},
-                                                            {"never asked again", nullptr}};
+                                                            {"no second rating prompt", nullptr}};
     for (auto& [name, end] : ends) {
         SCOPED_TRACE(name);
         Prefs::Reviewed = false;
@@ -210,7 +210,7 @@ TEST_F(MapTest, AfterAWinTheNextLevelsPopupComesOnceThePromptIsOver) {
     }
 }
 
-TEST_F(MapTest, AfterTheLastLevelNoPopupComesNowOrOnALaterVisit) {
+TEST_F(MapTest, NoPopupOpensAfterTheLastLevel) {
     levelManager().IsComingFromGame = true;
     for (int levels : {16, 32}) {
         openMap(levels, 16);
@@ -219,7 +219,7 @@ TEST_F(MapTest, AfterTheLastLevelNoPopupComesNowOrOnALaterVisit) {
     }
 }
 
-TEST_F(MapTest, ANewPlayerIsLedToTheFirstLevelAndMayStillLeave) {
+TEST_F(MapTest, NewPlayerIsGuidedToTheFirstLevelButCanLeave) {
     tutorials().SetTutorial(true);
     tutorials().SetTutorial2(true);
     openMap(48, 0);
@@ -237,7 +237,7 @@ TEST_F(MapTest, ANewPlayerIsLedToTheFirstLevelAndMayStillLeave) {
     EXPECT_FALSE(map().guiding);
 }
 
-TEST_F(MapTest, AnAdvertGreetsAllButNewPlayers) {
+TEST_F(MapTest, AdvertIsShownExceptToNewPlayers) {
     struct Adverts : Object, Ads {
         Adverts() { standIn<Ads>(*this); }
         void load(RewardedAd, Reply<bool>) override {}
@@ -258,7 +258,7 @@ TEST_F(MapTest, AnAdvertGreetsAllButNewPlayers) {
     }
 }
 
-TEST_F(MapTest, SeedsTheFirstTimeMarksOnceByWhatIsReallyWon) {
+TEST_F(MapTest, FirstTimeLevelsAreInitializedFromWonLevels) {
     Prefs::DevModeOn = true;
     openMap(32, 0);
     EXPECT_EQ(levelOnMap(31)->state.get(), Completed);

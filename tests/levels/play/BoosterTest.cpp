@@ -64,7 +64,7 @@ TEST(BoosterChances, GrowWithEachTurn) {
     EXPECT_THAT(Odds(3, 5, 5).extra, near(0, .9 * .49, .9 * .51 * .74, .9 * .51 * .26 * .99, 0, 0, 0));
 }
 
-TEST(BoosterChances, PlaceItBeforeThePocketOfTheFirstToken) {
+TEST(BoosterChances, BoosterIsPlacedAtTheFirstTokensPocket) {
     for (auto [token, pocket] :
          {std::pair{Vec2{0, -1.1f}, 0}, {{0.1f, 2}, 1}, {{-1, -1.2f}, 2}, {{1, -2}, 3}})
         EXPECT_EQ(BoosterChances::SelectPocket(token), pocket);
@@ -89,15 +89,25 @@ TEST(GloveChoice, LeavesTheQueenAndHerCover) {
         bool foul;
         std::vector<int> may;
     } rows[] = {
-        {"neither queen nor toucher", Black, {Black, Black2, White, Queen}, {}, false, {Black2, White}},
+        {"neither the queen nor the token that touched the glove",
+         Black,
+         {Black, Black2, White, Queen},
+         {},
+         false,
+         {Black2, White}},
         {"the last token", Black, {White}, {Black}, false, {White}},
-        {"only the toucher is left", Black, {Black}, {}, false, {}},
+        {"only the token that touched the glove is left", Black, {Black}, {}, false, {}},
         {"the queen's cover", Black, {White, Queen}, {Black}, false, {}},
-        {"the toucher stays as her cover", Black, {Black, White, Queen}, {}, false, {White}},
-        {"she has touched it", Queen, {White, Queen}, {}, false, {White}},
-        {"she has touched it and fell", Queen, {White}, {Queen}, false, {White}},
-        {"a foul brings her back alone", Queen, {White}, {Queen}, true, {}},
-        {"a foul brings her back with another", Queen, {White}, {Queen, Black}, true, {White}},
+        {"the token that touched the glove stays as the queen's cover",
+         Black,
+         {Black, White, Queen},
+         {},
+         false,
+         {White}},
+        {"the queen has touched the glove", Queen, {White, Queen}, {}, false, {White}},
+        {"the queen has touched the glove and fell", Queen, {White}, {Queen}, false, {White}},
+        {"a foul returns only the queen", Queen, {White}, {Queen}, true, {}},
+        {"a foul returns the queen and a token", Queen, {White}, {Queen, Black}, true, {White}},
     };
     for (auto& row : rows) {
         auto laidOut = boardOf(row.left);
@@ -112,7 +122,7 @@ TEST(GloveChoice, LeavesTheQueenAndHerCover) {
     }
 }
 
-TEST(GloveChoice, TakesTheFirstThatRestsAndLooksAgainIfThatFalls) {
+TEST(GloveChoice, TakesTheFirstTokenThatStopsAndStaysOnTheBoard) {
     LevelRules level(boardOf({Black, Black2, White}), 5);
     GloveChoice choice(Black);
     choice.watch(level.board, {});
@@ -140,18 +150,18 @@ struct BoosterTest : testing::Test, PlayedLevel {
     }
     void TearDown() override {
         step(1.1);
-        expectTrueBooks();
+        expectConsistentCounts();
     }
 };
 
-TEST_F(BoosterTest, TheGloveWinsTheLevelWithTheLastToken) {
+TEST_F(BoosterTest, GloveWinsTheLevelByTakingTheLastToken) {
     withGlove(3, {{"Black", AtBooster}, {"White", Left}});
     play({Black});
     EXPECT_EQ(rules().board, boardOf({}));
     EXPECT_EQ(LevelProgress::reached(), 2);
 }
 
-TEST_F(BoosterTest, AFoulBringsBackWhatFellButNotWhatTheGloveTook) {
+TEST_F(BoosterTest, FoulReturnsPocketedTokensButNotTheGlovesToken) {
     withGlove(3, {{"Black", AtBooster}, {"White", Left}});
     shoot();
     pot(Black);
@@ -162,7 +172,7 @@ TEST_F(BoosterTest, AFoulBringsBackWhatFellButNotWhatTheGloveTook) {
     EXPECT_EQ(hud().breaking, 2);
 }
 
-TEST_F(BoosterTest, TheGloveGivesUpWhenItsTokenFallsMeanwhile) {
+TEST_F(BoosterTest, GloveTakesNothingIfItsTokenFallsFirst) {
     withGlove(3, {{"Black", AtBooster}, {"White", Left}});
     shoot();
     roll(Black, {2.15f, 2.05f});
@@ -174,7 +184,7 @@ TEST_F(BoosterTest, TheGloveGivesUpWhenItsTokenFallsMeanwhile) {
     EXPECT_EQ(hud().totalLife, 3);
 }
 
-TEST_F(BoosterTest, AQueenWhoTouchedTheGloveNeedsNoCover) {
+TEST_F(BoosterTest, QueenThatTouchedTheGloveNeedsNoCover) {
     withGlove(3, {{"Queen", AtBooster}, {"White", Left}, {"Black", Middle}});
     play({Queen});
     play({});
@@ -182,7 +192,7 @@ TEST_F(BoosterTest, AQueenWhoTouchedTheGloveNeedsNoCover) {
     EXPECT_EQ(hud().totalCoins, 1);
 }
 
-TEST_F(BoosterTest, AQueenWhomTheGloveLeftAloneCanBePotted) {
+TEST_F(BoosterTest, QueenThatTouchedTheGloveCanBePocketedLater) {
     withGlove(3, {{"Queen", AtBooster}, {"White", Left}});
     shoot();
     roll(Queen, {2.15f, 2.05f});
@@ -192,7 +202,7 @@ TEST_F(BoosterTest, AQueenWhomTheGloveLeftAloneCanBePotted) {
     EXPECT_EQ(LevelProgress::reached(), 2);
 }
 
-TEST_F(BoosterTest, AnExtraStrikerSavesTheLastShot) {
+TEST_F(BoosterTest, ExtraStrikerContinuesTheLevelAfterTheLastShot) {
     withExtra(1);
     shoot();
     roll(Black, {2.15f, 2.15f});
@@ -201,7 +211,7 @@ TEST_F(BoosterTest, AnExtraStrikerSavesTheLastShot) {
     EXPECT_EQ(hud().totalLife, 1);
 }
 
-TEST_F(BoosterTest, TheFastestTokenThatGrazesItCountsOnce) {
+TEST_F(BoosterTest, FastTokenCollectsTheExtraStrikerOnce) {
     withExtra(2);
     // The token is so fast that no physics step ends within the booster's reach.
     coin(Black).place({1.95f, 1.3f});
@@ -216,7 +226,7 @@ TEST_F(BoosterTest, TheFastestTokenThatGrazesItCountsOnce) {
     settle();
 }
 
-TEST_F(BoosterTest, NeitherTheStrikerNorATokenThatLiesThereEarnsIt) {
+TEST_F(BoosterTest, StrikerAndRestingTokensDoNotCollectTheExtraStriker) {
     withExtra(3);
     coin(Black).place({2.1f, 2.1f});
     hud().extraStricker.place(BoosterChances::spot(Booster::ExtraStricker, 1));
@@ -224,7 +234,7 @@ TEST_F(BoosterTest, NeitherTheStrikerNorATokenThatLiesThereEarnsIt) {
     match().dragger(0)->striker.place({2.48f, 2.1f});
     settle();
     EXPECT_EQ(hud().totalLife, 2);
-    EXPECT_FALSE(hud().extraStricker.shown()) << "it stays for one turn";
+    EXPECT_FALSE(hud().extraStricker.shown()) << "the extra striker disappears after one turn";
 }
 
 /// Returns a level with random tokens and obstacles that don't overlap.
@@ -249,7 +259,7 @@ LevelObjectClass randomLevel(Random& chance) {
     return level;
 }
 
-TEST(Boosters, KeepTheBooksOfAnyLevelTrue) {
+TEST(Boosters, KeepShotsAndTokensConsistentInRandomLevels) {
     PlayedLevel table;
     Random chance(7);
     std::map<std::string, int> seen;
@@ -277,7 +287,7 @@ TEST(Boosters, KeepTheBooksOfAnyLevelTrue) {
             EXPECT_EQ(hud.freeShot.shown(), cost == 0 && !rules.isGameOver);
             seen["foul with a booster"] += cost == 2 && gained + taken > boosted;
             table.step();
-            table.expectTrueBooks();
+            table.expectConsistentCounts();
             if (!rules.isGameOver) continue;
 
             table.step(3.6);

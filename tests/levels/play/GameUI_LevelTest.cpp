@@ -34,13 +34,13 @@ LevelObjectClass twoTokens(int shots) {
 
 struct LevelHudTest : testing::Test, PlayedLevel {};
 
-TEST_F(LevelHudTest, IsRefusedWithoutALevel) {
+TEST_F(LevelHudTest, SceneIsRejectedWithoutALevel) {
     levelManager().LevelList.assign(2, oneToken(3));
     for (int position : {-1, 2})
         EXPECT_FALSE(sceneManager().begin({.GameType = GameTypeEnum::CHALLENGE, .SelectedLevel = position}));
 }
 
-TEST_F(LevelHudTest, NamesTheLevelAndDressesForABoss) {
+TEST_F(LevelHudTest, ShowsTheLevelsNameAndTheBossBoard) {
     matchByHand().GameType = GameTypeEnum::TEAM_UP;
     matchByHand().GameMode = GameModeEnum::DISCPOOL;
     open(layout(4, {{"Queen", Middle}, {"White", Left}}), 17);
@@ -54,13 +54,13 @@ TEST_F(LevelHudTest, NamesTheLevelAndDressesForABoss) {
     open(oneToken(3), 15);
     EXPECT_EQ(hud().levelNumber.text(), "BOSS LEVEL");
     match().board.setLook("");
-    EXPECT_EQ(match().board.look.get(), "walnut") << "whatever board the player owns";
+    EXPECT_EQ(match().board.look.get(), "walnut") << "a boss level ignores the player's own board";
     EXPECT_TRUE(hud().banner.shown());
     shoot();
     EXPECT_FALSE(hud().banner.shown());
 }
 
-TEST_F(LevelHudTest, TheCounterShowsEachKindOfTokenThatItCounts) {
+TEST_F(LevelHudTest, CounterShowsTheKindsOfCountedTokens) {
     auto counter = [this] {
         auto& shown = hud();
         return std::to_string(shown.totalCoins) + (shown.hasBlack ? " black" : "") +
@@ -93,13 +93,13 @@ TEST_F(LevelHudTest, TheCounterShowsEachKindOfTokenThatItCounts) {
     }
 }
 
-TEST_F(LevelHudTest, AWinIsBookedAtOnceAndCannotBeLeft) {
+TEST_F(LevelHudTest, WinIsStoredImmediatelyAndExitIsDisabled) {
     open(twoTokens(3));
     play({Black, White});
     ASSERT_TRUE(match().board.callouts.alreadyAToast());
     EXPECT_EQ(LevelProgress::reached(), 2);
     EXPECT_EQ(getStarsAtLevel(&PlayerStats(), 1), 3);
-    EXPECT_FALSE(screen<GameOverChallenge>()) << "the callout comes first";
+    EXPECT_FALSE(screen<GameOverChallenge>()) << "the callout appears before the result";
     game.back();
     EXPECT_FALSE(press("ExitBtn"));
     EXPECT_FALSE(screen<ExitPopup>());
@@ -116,7 +116,7 @@ TEST_F(LevelHudTest, AWinIsBookedAtOnceAndCannotBeLeft) {
     EXPECT_THAT(events, Not(Contains(StartsWith("GAME_LEFT"))));
 }
 
-TEST_F(LevelHudTest, TheDecisionTakesAnOpenQuestionAway) {
+TEST_F(LevelHudTest, EndOfTheLevelClosesTheExitPopup) {
     open(oneToken(3));
     shoot();
     pot(Black);
@@ -129,7 +129,7 @@ TEST_F(LevelHudTest, TheDecisionTakesAnOpenQuestionAway) {
     EXPECT_EQ(LevelProgress::reached(), 2);
 }
 
-TEST_F(LevelHudTest, TheWayOutLeadsToTheMap) {
+TEST_F(LevelHudTest, ExitOpensTheMap) {
     open(twoTokens(3), 2);
     play({Black});
     game.back();
@@ -143,7 +143,7 @@ TEST_F(LevelHudTest, TheWayOutLeadsToTheMap) {
                               "GAME_LEFT mode=level submode=LEVEL 3 no=1"}));
 }
 
-TEST_F(LevelHudTest, GoesOnWithTwoShotsAfterEachLoss) {
+TEST_F(LevelHudTest, ContinuesWithTwoShotsAfterEachLoss) {
     open(twoTokens(1));
     shoot();
     pot(Black);
@@ -169,7 +169,7 @@ TEST_F(LevelHudTest, GoesOnWithTwoShotsAfterEachLoss) {
     EXPECT_EQ(hud().progressValue, 0.65);
 }
 
-TEST_F(LevelHudTest, TheCallToALiveMatchComesWithinTheLevelsShots) {
+TEST_F(LevelHudTest, LiveMatchIsOfferedBeforeTheLastShot) {
     addScene(Live);
     for (int visit = 0; visit < 10; ++visit) {
         open(oneToken(5));
@@ -190,7 +190,7 @@ struct Calls : Object, CloudFunctionCaller {
     std::vector<Json> sent;
 };
 
-TEST_F(LevelHudTest, ReportsWhatIsAFirstTime) {
+TEST_F(LevelHudTest, FirstAttemptsAreReportedSeparately) {
     auto& calls = game.make<Calls>();
     auto& rows = game.make<LevelReports>();
     auto& connection = game.make<FakeConnection>();
@@ -247,7 +247,7 @@ struct FirstLevelTest : testing::Test, PlayedLevel {
     std::string fee; ///< the fee that the popup showed
 };
 
-TEST_F(FirstLevelTest, LeadsHomeAndPromisesNoLiveMatchWhereThereIsNone) {
+TEST_F(FirstLevelTest, LeadsHomeIfThereAreNoLiveMatches) {
     if (game.scenes().has(Live)) Prefs::IsMultiplayerActive = false;
     EXPECT_EQ(winAndGoOn(), "First_level_won");
     EXPECT_EQ(scene(), Home);
@@ -260,7 +260,7 @@ TEST_F(FirstLevelTest, LeadsHomeAndPromisesNoLiveMatchWhereThereIsNone) {
     EXPECT_TRUE(screen<GameOverChallenge>()) << "only once";
 }
 
-TEST_F(FirstLevelTest, ALossHasTheUsualResultAndTheNextTryStillCounts) {
+TEST_F(FirstLevelTest, LossShowsTheUsualResultAndAllowsAnotherTry) {
     open(oneToken(1), 0);
     play({});
     step(2);
@@ -269,7 +269,7 @@ TEST_F(FirstLevelTest, ALossHasTheUsualResultAndTheNextTryStillCounts) {
     EXPECT_NE(winAndGoOn(), "");
 }
 
-TEST_F(FirstLevelTest, LeftItIsNotAskedForAgain) {
+TEST_F(FirstLevelTest, LeavingTheLevelEndsTheIntroduction) {
     open(oneToken(3), 0);
     ASSERT_TRUE(press("ExitBtn"));
     step(0.5);
@@ -288,20 +288,20 @@ TEST_F(FirstLevelTest, SignsInForTheFirstLiveMatch) {
     EXPECT_EQ(Prefs::Selected_BetID, Prefs::Default_Bet.get());
     EXPECT_THAT(fee, HasSubstr(Formatter::AbbreviateNumberInit(chosenMatch().Fee)));
     EXPECT_FALSE(Prefs::IsGold);
-    EXPECT_EQ(LevelProgress::reached(), 1) << "the new account has the win";
+    EXPECT_EQ(LevelProgress::reached(), 1) << "the win is stored in the new account";
 }
 
-TEST_F(FirstLevelTest, LeadsHomeWhereAFriendsLinkIsFollowed) {
+TEST_F(FirstLevelTest, LeadsHomeIfAFriendsInvitationIsPending) {
     installServer(game, "server/data");
     addScene(Live);
     deepLinks().dynamicLinkResponse = Invitation();
     winAndGoOn();
     EXPECT_EQ(scene(), Home);
-    EXPECT_EQ(fee, "") << "home costs nothing";
+    EXPECT_EQ(fee, "") << "no fee is shown on the way home";
     EXPECT_TRUE(hub().isUserLoggedIn());
 }
 
-TEST_F(FirstLevelTest, GoesHomeWhenNobodyCanBeSignedIn) {
+TEST_F(FirstLevelTest, LeadsHomeIfTheSignInFails) {
     addScene(Live);
     winAndGoOn();
     step(10);

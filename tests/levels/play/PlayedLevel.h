@@ -130,7 +130,7 @@ struct PlayedLevel {
     }
 
     /// Checks that the rules, the board and the panel agree. Only valid between two shots.
-    void expectTrueBooks() {
+    void expectConsistentCounts() {
         auto& level = rules();
         EXPECT_EQ(level.board, match().board.tokensInPlay());
         EXPECT_EQ(level.totalCoins_left, int(level.board.count()) + level.queenObjectRef);

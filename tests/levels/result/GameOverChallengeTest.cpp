@@ -91,7 +91,7 @@ struct GameOverChallengeTest : testing::Test {
 
 // --- After a win
 
-TEST_F(GameOverChallengeTest, TheBoardIsSeenFirstThenEachStarLandsWithItsSound) {
+TEST_F(GameOverChallengeTest, StarsAppearOneByOneWithASound) {
     for (int stars : {1, 2, 3}) {
         SCOPED_TRACE(stars);
         levelManager().CanShowReviewPopup = false;
@@ -119,7 +119,7 @@ TEST_F(GameOverChallengeTest, TheBoardIsSeenFirstThenEachStarLandsWithItsSound) 
     }
 }
 
-TEST_F(GameOverChallengeTest, AWinIsReportedAndAsksForItsAdvert) {
+TEST_F(GameOverChallengeTest, WinIsReportedAndShowsAnAdvert) {
     Prefs::TutorialAB = "B";
     Prefs::FTU_2_Gameplay = 2;
     open({.position = 15, .stars = 1});
@@ -133,7 +133,7 @@ TEST_F(GameOverChallengeTest, AWinIsReportedAndAsksForItsAdvert) {
     EXPECT_EQ(ads.between.size(), 1);
 }
 
-TEST_F(GameOverChallengeTest, ATapEndsTheShowAndASecondOnePressesNothing) {
+TEST_F(GameOverChallengeTest, TapSkipsTheAnimationAndASecondTapIsIgnored) {
     open({.position = 15, .stars = 3});
     wait(1.6);
     ASSERT_TRUE(result->gocWin.skipBtn.press());
@@ -147,7 +147,7 @@ TEST_F(GameOverChallengeTest, ATapEndsTheShowAndASecondOnePressesNothing) {
     EXPECT_EQ(times("star-pop"), 1);
 }
 
-TEST_F(GameOverChallengeTest, NextGoesOneLevelOnOrHomeAfterTheLastWholeBlock) {
+TEST_F(GameOverChallengeTest, NextOpensTheNextLevelOrHomeAfterTheLastBlock) {
     struct Case {
         int position;
         const char *flow, *caption, *scene;
@@ -173,9 +173,9 @@ TEST_F(GameOverChallengeTest, NextGoesOneLevelOnOrHomeAfterTheLastWholeBlock) {
     }
 }
 
-TEST_F(GameOverChallengeTest, TheBackKeyAndTheMapsButtonEndItOnce) {
+TEST_F(GameOverChallengeTest, BackKeyAndMapButtonCloseTheResultOnce) {
     open({.stars = 3});
-    EXPECT_TRUE(game.back()) << "also before it is seen";
+    EXPECT_TRUE(game.back()) << "the back key also works before the result is visible";
     EXPECT_TRUE(game.back());
     EXPECT_EQ(ended, 1);
     open({.tokensLeft = 1});
@@ -188,7 +188,7 @@ TEST_F(GameOverChallengeTest, TheBackKeyAndTheMapsButtonEndItOnce) {
 
 // --- After a loss
 
-TEST_F(GameOverChallengeTest, ALossIsCloseOnlyWithFewTokensLeft) {
+TEST_F(GameOverChallengeTest, SoCloseIsShownOnlyWithFewTokensLeft) {
     for (auto [tokens, left, words] :
          {std::tuple{1, 1, "Out_of_shots"}, {2, 1, "So_close"}, {9, 3, "So_close"}, {9, 4, "Out_of_shots"}}) {
         open({.tokens = tokens, .tokensLeft = left});
@@ -197,15 +197,15 @@ TEST_F(GameOverChallengeTest, ALossIsCloseOnlyWithFewTokensLeft) {
     }
 }
 
-TEST_F(GameOverChallengeTest, WhatALossOffers) {
+TEST_F(GameOverChallengeTest, VideoOfferDependsOnAdvertsAndConnection) {
     struct Case {
         const char *name, *variant;
         bool online, ready, offered, counts, available;
         size_t loads;
     };
-    for (auto& c : {Case{"urged", "A", true, true, true, true, true, 0},
+    for (auto& c : {Case{"with a countdown", "A", true, true, true, true, true, 0},
                     Case{"nothing loaded", "A", true, false, true, false, false, 2},
-                    Case{"calm", "B", true, false, true, false, true, 0},
+                    Case{"without a countdown", "B", true, false, true, false, true, 0},
                     Case{"offline", "A", false, true, false, false, false, 0}}) {
         SCOPED_TRACE(c.name);
         Prefs::LevelGameOverAb = c.variant;
@@ -228,7 +228,7 @@ TEST_F(GameOverChallengeTest, WhatALossOffers) {
     EXPECT_FALSE(offer().shown()) << "a game without adverts";
 }
 
-TEST_F(GameOverChallengeTest, TheOfferOutlastsItsCountdownAndGivesTheShotsOnce) {
+TEST_F(GameOverChallengeTest, OfferStaysAfterItsCountdownAndAddsTheShotsOnce) {
     Prefs::TutorialSession = true;
     campaignStats().level = 4;
     ads.loaded = {Own, BestPaid};
@@ -260,7 +260,7 @@ TEST_F(GameOverChallengeTest, TheOfferOutlastsItsCountdownAndGivesTheShotsOnce) 
     EXPECT_THAT(rows, ElementsAre("over", "LL 4"));
 }
 
-TEST_F(GameOverChallengeTest, AVideoBrokenOffCanBeTriedAgainAndALateOneCounts) {
+TEST_F(GameOverChallengeTest, AbortedVideoCanBeRepeatedAndALateVideoCounts) {
     campaignStats().level = 9;
     ads.loaded = {Own, BestPaid};
     open({.position = 4, .tokensLeft = 1});
@@ -275,10 +275,10 @@ TEST_F(GameOverChallengeTest, AVideoBrokenOffCanBeTriedAgainAndALateOneCounts) {
     ads.running(true);
     wait(0.1);
     EXPECT_EQ(continued, 1);
-    EXPECT_THAT(rows, ElementsAre("over")) << "an old level";
+    EXPECT_THAT(rows, ElementsAre("over")) << "no report for a level that was won before";
 }
 
-TEST_F(GameOverChallengeTest, AVideoThatNeverOpensHoldsNobodyUp) {
+TEST_F(GameOverChallengeTest, VideoThatNeverOpensDoesNotBlockThePlayer) {
     ads.loaded = {Own};
     open({.tokensLeft = 1});
     offer().gocWatchBtn.press();
@@ -287,7 +287,7 @@ TEST_F(GameOverChallengeTest, AVideoThatNeverOpensHoldsNobodyUp) {
     EXPECT_EQ(ended, 1);
 }
 
-TEST_F(GameOverChallengeTest, AVideoThatIsNotThereIsWaitedFor) {
+TEST_F(GameOverChallengeTest, TapLoadsAMissingVideo) {
     auto press = [&] {
         events.clear();
         toasts.clear();
@@ -331,7 +331,7 @@ TEST_F(GameOverChallengeTest, AVideoThatIsNotThereIsWaitedFor) {
     EXPECT_THAT(toasts, IsEmpty());
 }
 
-TEST_F(GameOverChallengeTest, RetryStartsTheLevelOnceAfterThePowerAimsVideo) {
+TEST_F(GameOverChallengeTest, RetryStartsTheLevelOnceAfterThePowerAimVideo) {
     Prefs::IsPowerUp_Active = true;
     Prefs::PowerUPOn = true;
     Prefs::TutorialSession = true;
@@ -359,7 +359,7 @@ TEST_F(GameOverChallengeTest, RetryStartsTheLevelOnceAfterThePowerAimsVideo) {
     EXPECT_THAT(events, Contains("FTU_Level_1_Retry").Times(1));
 }
 
-TEST_F(GameOverChallengeTest, AVideoThatEndsAfterTheLevelWasLeftPaysForTheNextOne) {
+TEST_F(GameOverChallengeTest, VideoThatEndsTooLatePaysForTheNextLevel) {
     ads.loaded = {Own};
     open({.position = 3});
     ASSERT_TRUE(offer().gocWatchBtn.press());

@@ -124,8 +124,8 @@ TEST(PowerUp, HelpsOneShotAndNoMoreThanAllowed) {
     EXPECT_FALSE(paths.shown());
     ASSERT_TRUE(match.press());
     EXPECT_EQ(match.shows(), "Count 1");
-    EXPECT_FALSE(match.press()) << "one is enough";
-    EXPECT_EQ(match.stock(), 2) << "a game that is ended now has cost nothing";
+    EXPECT_FALSE(match.press()) << "only one power aim for each shot";
+    EXPECT_EQ(match.stock(), 2) << "the power aim is charged only after the shot";
 
     // In one of the two test groups, players see only the first part of the token's path.
     for (auto& coin : match.board().coins) coin.disappearCoin();
@@ -148,7 +148,7 @@ TEST(PowerUp, HelpsOneShotAndNoMoreThanAllowed) {
     match.shoot();
     match.step();
     EXPECT_FALSE(paths.shown());
-    EXPECT_FALSE(match.press()) << "the striker flies";
+    EXPECT_FALSE(match.press()) << "disabled during the shot";
     while (match.match().currentPlayerTurn() != 0 || match.button->IsPowerUp) match.step();
     ASSERT_TRUE(match.press());
     EXPECT_FALSE(match.button->IsPowerUp);
@@ -157,11 +157,11 @@ TEST(PowerUp, HelpsOneShotAndNoMoreThanAllowed) {
                 ElementsAre("You_get_only_X_Power_Aims_in_a_game_Use_it_wisely_PowerUp_S"));
 }
 
-TEST(PowerUp, AVideoFillsTheStock) {
+TEST(PowerUp, VideoAddsAPowerAim) {
     PowerAimMatch match(Computer, -1);
     auto& services = match.services;
     match.step(0.2);
-    ASSERT_EQ(services.loading.size(), 2u) << "ahead of time, so that the first tap can show one";
+    ASSERT_EQ(services.loading.size(), 2u) << "adverts are loaded before the first tap";
     services.loading.clear();
     EXPECT_EQ(match.shows(), "Warning 0");
 
@@ -196,7 +196,7 @@ TEST(PowerUp, AVideoFillsTheStock) {
     ASSERT_TRUE(match.press());
     services.shown(true);
     match.step(0.1);
-    EXPECT_EQ(match.shows(), "Count 0") << "it is celebrated first";
+    EXPECT_EQ(match.shows(), "Count 0") << "the counter changes after the animation";
     match.step(0.6);
     EXPECT_EQ(match.shows(), "Count 1");
     EXPECT_EQ(match.button->collected, 1);
@@ -206,7 +206,7 @@ TEST(PowerUp, AVideoFillsTheStock) {
                                           "earned COMPUTER_GAMEPLAY"));
 }
 
-TEST(PowerUp, OnlineItIsFreeOrCostsMoreEachTime) {
+TEST(PowerUp, OnlineUsesAreFreeOrGetMoreExpensive) {
     struct {
         int64_t gems;
         int freeOnes, position;
@@ -231,17 +231,18 @@ TEST(PowerUp, OnlineItIsFreeOrCostsMoreEachTime) {
         match.step();
         EXPECT_EQ(match.shows(), c.shows);
         ASSERT_TRUE(match.button->press());
-        EXPECT_FALSE(match.button->press()) << "two taps within one picture are one";
+        EXPECT_FALSE(match.button->press()) << "a second tap in the same frame is ignored";
         match.step();
         EXPECT_EQ(match.button->IsPowerUp, c.attempt >= 0);
-        EXPECT_EQ(find<ShopRedirection>()->Hide_ShopRedirection(), c.attempt < 0) << "he is offered the rest";
+        EXPECT_EQ(find<ShopRedirection>()->Hide_ShopRedirection(), c.attempt < 0)
+            << "the shop offers the missing gems";
         if (c.attempt >= 0) c.pending.push_back(c.attempt);
         EXPECT_EQ(match.services.attempts, c.pending);
         EXPECT_EQ(Prefs::Last_Used_Gem_Index, c.next);
     }
 }
 
-TEST(PowerUp, HidesWhereThereIsNone) {
+TEST(PowerUp, ButtonIsHiddenInModesWithoutPowerAims) {
     struct {
         GameTypeEnum type;
         TeamUpEnum team = TeamUpEnum::SOLO;

@@ -48,7 +48,7 @@ void scatter(Aimer& aimer) {
 
 // Compares predicted with real shots: in complete matches and from random layouts, with and without
 // obstacles.
-TEST(Prediction, IsWhatTheShotThenDoes) {
+TEST(Prediction, MatchesTheRealShot) {
     int tokens = 0, cushions = 0, pockets = 0;
     for (uint64_t seed = 1; seed <= 8; ++seed) {
         Aimer aimer(GameTypeEnum::LOCAL, seed);

@@ -29,7 +29,7 @@ TEST_F(BoardSignsTest, SmallCalloutsComeOneAtATime) {
     EXPECT_EQ(std::get<int>(small.field("pocket")->read()), 2);
     EXPECT_FALSE(board.callouts.show(Callout::Streak, 0, 2));
     EXPECT_FALSE(board.callouts.show(Callout::Queen, 0));
-    EXPECT_TRUE(board.callouts.show(Callout::YouWin, 0)) << "a result waits for nothing";
+    EXPECT_TRUE(board.callouts.show(Callout::YouWin, 0)) << "a result is shown immediately";
     wait(1.5);
     EXPECT_FALSE(small.shown());
     EXPECT_TRUE(wide.shown());
@@ -43,7 +43,7 @@ TEST_F(BoardSignsTest, SmallCalloutsComeOneAtATime) {
     EXPECT_TRUE(board.callouts.show(Callout::Foul, 0));
 }
 
-TEST_F(BoardSignsTest, CalloutsAreForWhoeverSitsAtTheDevice) {
+TEST_F(BoardSignsTest, CalloutsAppearOnlyForPlayersAtThisDevice) {
     struct {
         GameTypeEnum type;
         TeamUpEnum team;
@@ -69,7 +69,7 @@ TEST_F(BoardSignsTest, CalloutsAreForWhoeverSitsAtTheDevice) {
     }
 }
 
-TEST_F(BoardSignsTest, TheColourNoteWaitsForTheOneBefore) {
+TEST_F(BoardSignsTest, ColourHintWaitsForThePreviousHint) {
     auto& note = board.tokenColorToast;
     note.ShowToast(0);
     EXPECT_EQ(static_cast<Text*>(note.node("text"))->text(), "Pot the black tokens");
@@ -101,10 +101,10 @@ TEST_F(BoardSignsTest, EveryStartPatternFits) {
     Vec2 usual = board.coins[0].position();
     Prefs::TokenRotaionOffline = 0;
     board.tokens.loadRotateToken();
-    EXPECT_NE(board.coins[0].position(), usual) << "chance turns it";
+    EXPECT_NE(board.coins[0].position(), usual) << "the pattern is rotated at random";
 }
 
-TEST_F(BoardSignsTest, TheQueenIsPointedOutBesideTheLastToken) {
+TEST_F(BoardSignsTest, QueenIsHighlightedWithTheLastToken) {
     auto& tokens = board.tokens;
     auto hints = [&](int kind, bool hint = true) {
         tokens.Start_Token_Shine(kind, hint);

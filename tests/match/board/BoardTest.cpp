@@ -34,7 +34,7 @@ TEST_F(BoardTest, ATokenOverAPocketFallsOnce) {
     EXPECT_EQ(fallen.size(), 1u);
 }
 
-TEST_F(BoardTest, AReturnedTokenFindsAFreePlaceNearItsSpot) {
+TEST_F(BoardTest, ReturnedTokenGetsAFreePositionNearby) {
     auto& coin = board.coins[4];
     Vec2 spot = coin.coinPos;
     coin.disappearCoin();
@@ -47,7 +47,7 @@ TEST_F(BoardTest, AReturnedTokenFindsAFreePlaceNearItsSpot) {
             << other.coinIndex;
     Vec2 found = coin.position();
     wait(0.5);
-    EXPECT_EQ(coin.position(), found) << "nothing pushes it away";
+    EXPECT_EQ(coin.position(), found) << "no overlap pushes the token away";
 }
 
 } // namespace

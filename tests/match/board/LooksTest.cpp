@@ -10,7 +10,7 @@
 
 namespace {
 
-TEST(LooksTest, WoodsWithoutAPictureAreTheUsualOnes) {
+TEST(LooksTest, BoardWithoutAnImageHasTheDefaultLook) {
     PlayedMatch table;
     auto& board = table.board();
     for (auto [woods, seen] :
@@ -20,7 +20,7 @@ TEST(LooksTest, WoodsWithoutAPictureAreTheUsualOnes) {
     }
 }
 
-TEST(LooksTest, OfflineOnlyAStrikerChosenForTheMatchIsPlayed) {
+TEST(LooksTest, OfflineMatchesIgnoreTheEquippedStriker) {
     PlayedMatch table;
     Prefs::ActiveAssetStore = true;
     equippedAssets()["a0"] = 12;
@@ -31,12 +31,12 @@ TEST(LooksTest, OfflineOnlyAStrikerChosenForTheMatchIsPlayed) {
             .board.strikers[0]
             ->look.get();
     };
-    EXPECT_EQ(striker(), "sapphire") << "what he owns is for online matches";
+    EXPECT_EQ(striker(), "sapphire") << "the equipped striker is only for online matches";
     Prefs::AssetsInUse = R"({"STRIKER":13})";
     EXPECT_EQ(striker(), "peacock");
 }
 
-TEST(LooksTest, PlayedAgainAMatchHasTheUsualLooks) {
+TEST(LooksTest, ReplayedMatchHasTheDefaultLooks) {
     PlayedMatch table;
     auto play = [&](bool again) {
         if (!again) table.game.scenes().load("Game_Local");
@@ -60,7 +60,7 @@ TEST(LooksTest, PlayedAgainAMatchHasTheUsualLooks) {
     EXPECT_EQ(table.board().strikers[0]->look.get(), "sapphire");
 }
 
-TEST(LooksTest, OnlyAnOnlineMatchIsPlayedInACity) {
+TEST(LooksTest, OnlyOnlineMatchesHaveACity) {
     PlayedMatch table;
     struct Case {
         GameTypeEnum type;

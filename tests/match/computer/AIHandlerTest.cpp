@@ -4,7 +4,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(AIHandlerTest, BarsAShotOnlyIfItHadItsChance) {
+TEST(AIHandlerTest, FailedShotIsBarredOnlyIfItWentAsPlanned) {
     const struct {
         float astray;
         bool tokenMoved, isTriedAgain;

@@ -55,7 +55,7 @@ struct Position {
     }
 };
 
-TEST(AIProcessorTest, FindsTheShotOfADrawnPosition) {
+TEST(AIProcessorTest, FindsTheExpectedShot) {
     enum Way { Straight, Cut, OffRail, None };
     const struct {
         const char* what;
@@ -66,13 +66,18 @@ TEST(AIProcessorTest, FindsTheShotOfADrawnPosition) {
     } drawn[] = {
         {"straight into the far left", {{-1.2f, 0.9f}}, AITier::EASY, Straight},
         {"straight into the far right", {{1.2f, 0.9f}}, AITier::EASY, Straight, 0, 1},
-        {"no straight way begins on the base line", {{-1.5f, 2.3f}}, AITier::EASY, Cut},
+        {"no straight shot from the base line", {{-1.5f, 2.3f}}, AITier::EASY, Cut},
         {"the nearer of two", {{-0.5f, 0}, {1.9f, 1.7f}}, AITier::EASY, Straight, 1, 1},
-        {"the striker would run after it", {{-0.5f, 0}, {1.9f, 1.7f}}, AITier::HARD, Cut, 1, 1},
+        {"a straight shot would also pocket the striker",
+         {{-0.5f, 0}, {1.9f, 1.7f}},
+         AITier::HARD,
+         Cut,
+         1,
+         1},
         {"at the rim of a pocket", {{-0.5f, 0}, {2.3f, 2.28f}}, AITier::EASY, Straight, 1, 1},
-        {"past the one that lies in the way", {{-1.2f, 0.9f}, {-1.9f, 1.7f}}, AITier::EASY, Cut, 1},
+        {"another token blocks the straight shot", {{-1.2f, 0.9f}, {-1.9f, 1.7f}}, AITier::EASY, Cut, 1},
         {"at the far rail", {{1, 2.3f}}, AITier::EASY, None},
-        {"at the far rail, for one who knows the others", {{1, 2.3f}}, AITier::HARD, OffRail, 0, 1},
+        {"at the far rail, with a tier that uses rebounds", {{1, 2.3f}}, AITier::HARD, OffRail, 0, 1},
     };
     for (auto& position : drawn)
         for (int seat = 0; seat < Seats; ++seat) {
@@ -87,7 +92,7 @@ TEST(AIProcessorTest, FindsTheShotOfADrawnPosition) {
 
 // The search only computes straight lines. Real pieces must follow these lines, also after a rail and with
 // any striker.
-TEST(AIProcessorTest, WhatTheStrongestFindsFallsAndTheStrikerStays) {
+TEST(AIProcessorTest, HardTierPocketsTokensButNotTheStriker) {
     const StrikerAttributes strikers[] = {{.m = 3.5f, .p = 275, .f = 0.02f, .b = 0.97f},
                                           {.m = 2.2f, .p = 320, .f = 0.02f, .b = 0.7f},
                                           {.m = 5, .p = 230, .f = 0.02f, .b = 1}};

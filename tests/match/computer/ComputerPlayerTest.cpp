@@ -38,7 +38,7 @@ struct Turn : PlayedMatch {
     }
 };
 
-TEST(ComputerPlayerTest, TakesItsTimeForAShot) {
+TEST(ComputerPlayerTest, WaitsBeforeItShoots) {
     const std::map<int, Vec2> clear{{0, {2, 0}}, {White, {1.2f, -0.9f}}},
         hopeless{{0, {2, 0}}, {White, {0.3f, -2.54f}}};
     constexpr double Think = 1, Look = 4. / 60, Play = 2.5, Simple = 3;
@@ -49,10 +49,10 @@ TEST(ComputerPlayerTest, TakesItsTimeForAShot) {
         double seconds;
         bool isLegacyAI = false;
     } turns[] = {
-        {"a shot that was found", AITier::HARD, clear, Think + Look + Play},
-        {"nothing found", AITier::EASY, hopeless, Think + Look + 1 + Simple},
-        {"the simple one", AITier::OLD, clear, Think + 1 + Simple},
-        {"the simple one for everybody", AITier::HARD, clear, Think + Simple, true},
+        {"a shot was found", AITier::HARD, clear, Think + Look + Play},
+        {"no shot was found", AITier::EASY, hopeless, Think + Look + 1 + Simple},
+        {"the simple computer player", AITier::OLD, clear, Think + 1 + Simple},
+        {"the simple computer player at all tiers", AITier::HARD, clear, Think + Simple, true},
     };
     for (auto& [what, tier, tokens, seconds, isLegacyAI] : turns) {
         SCOPED_TRACE(what);
@@ -62,7 +62,7 @@ TEST(ComputerPlayerTest, TakesItsTimeForAShot) {
     }
 }
 
-TEST(ComputerPlayerTest, PlaysAtTheDevelopersTierWhileTheirModeIsOn) {
+TEST(ComputerPlayerTest, UsesTheTestTierInDeveloperMode) {
     const struct {
         bool isOn;
         int tier;
@@ -81,7 +81,7 @@ TEST(ComputerPlayerTest, PlaysAtTheDevelopersTierWhileTheirModeIsOn) {
     }
 }
 
-TEST(ComputerPlayerTest, IsSeenSlidingAndTurning) {
+TEST(ComputerPlayerTest, SlidesAndTurnsTheStrikerSmoothly) {
     Turn turn(AITier::HARD, {{0, {2, 0}}, {White, {1.2f, -0.9f}}});
     turn.step(1);
     std::vector<int> fallen;
@@ -104,7 +104,7 @@ TEST(ComputerPlayerTest, IsSeenSlidingAndTurning) {
     EXPECT_THAT(fallen, ElementsAre(White));
 }
 
-TEST(ComputerPlayerTest, DrawsBackAndShootsAsItAimed) {
+TEST(ComputerPlayerTest, PullsBackAndShootsAsItAimed) {
     for (auto tier : {AITier::OLD, AITier::EASY, AITier::HARD}) {
         SCOPED_TRACE(int(tier));
         Turn turn(tier, {{0, {2, 0}}, {White, {1.2f, -0.9f}}});
@@ -115,7 +115,7 @@ TEST(ComputerPlayerTest, DrawsBackAndShootsAsItAimed) {
         ASSERT_GT(powers.size(), 60u);
         EXPECT_TRUE(std::ranges::is_sorted(powers));
         EXPECT_LT(powers.front(), 1);
-        EXPECT_EQ(powers[powers.size() - 20], powers.back()) << "it holds still";
+        EXPECT_EQ(powers[powers.size() - 20], powers.back()) << "the aim doesn't change before the shot";
         double pull = std::min(turn.striker().thrust / BoardSheet::thrust(1), 1.5);
         EXPECT_NEAR(powers.back(), (2 * pull + 0.9) / 1.5, 0.01);
         EXPECT_NEAR(striker.aim.yaw, striker.body().yaw(), 0.01);
@@ -152,7 +152,7 @@ SelfPlay duel(GameModeEnum mode, AITier person, AITier computer, uint64_t seed) 
     return SelfPlay::duel("assets", mode, person, computer, seed);
 }
 
-TEST(ComputerPlayerTest, TheStrongestBeatsTheWeakInEveryVariant) {
+TEST(ComputerPlayerTest, HardTierBeatsEasyTierInEveryMode) {
     constexpr int Matches = 8;
     for (auto mode : membersOf<GameModeEnum>()) {
         SCOPED_TRACE(nameOf(mode));
@@ -181,7 +181,7 @@ TEST(ComputerPlayerTest, TeamsPlayToTheEnd) {
 }
 
 // Two games in the same process must not affect each other.
-TEST(ComputerPlayerTest, TwoMatchesSideBySidePlayAsEachDoesAlone) {
+TEST(ComputerPlayerTest, TwoSimultaneousMatchesDoNotAffectEachOther) {
     constexpr int Seconds = 60;
     auto begin = [](bool second) {
         return second ? duel(GameModeEnum::FREESTYLE, AITier::OLD, AITier::MEDIUM, 2)

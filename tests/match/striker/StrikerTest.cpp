@@ -91,7 +91,7 @@ struct Table {
 
 // --- Touches
 
-TEST(StrikerTest, SlidesIsAimedFliesAndHandsOver) {
+TEST(StrikerTest, CompleteShotFromSliderToNextTurn) {
     Table t;
     ASSERT_TRUE(t.slider.grab());
     t.slider.slide(0.9);
@@ -103,7 +103,7 @@ TEST(StrikerTest, SlidesIsAimedFliesAndHandsOver) {
     t.aim(-25, 1);
     EXPECT_TRUE(t.striker.aiming);
     EXPECT_FALSE(t.striker.ready);
-    EXPECT_FALSE(t.slider.grab()) << "nobody aims and slides at once";
+    EXPECT_FALSE(t.slider.grab()) << "the slider is locked while aiming";
     EXPECT_NEAR(t.striker.yaw, -25, 0.01);
     EXPECT_NEAR(t.striker.aim.power, 2.9 / 1.5, 0.01);
     EXPECT_EQ(t.striker.aim.tint, 3);
@@ -117,16 +117,16 @@ TEST(StrikerTest, SlidesIsAimedFliesAndHandsOver) {
     auto& left = t.striker.aim;
     EXPECT_THAT((std::vector<double>{left.x, left.yaw, left.power, double(left.tint)}),
                 testing::Pointwise(DoubleNear(0.01), {0.9, -25.0, 2.9 / 1.5, 3.0}))
-        << "the aim fades where and as it was";
+        << "the aim line fades without moving";
 
     ASSERT_TRUE(t.settle());
     EXPECT_TRUE(t.tokensRest());
-    EXPECT_THAT(t.board.coins[18].position(), Not(IsAt(HomeSpots[18]))) << "it flew through the tokens";
+    EXPECT_THAT(t.board.coins[18].position(), Not(IsAt(HomeSpots[18]))) << "the striker missed the tokens";
     EXPECT_TRUE(t.first.isStrikerRested());
     EXPECT_EQ(t.striker.yaw, 0);
 }
 
-TEST(StrikerTest, RefusedPresses) {
+TEST(StrikerTest, TouchesThatMustNotAim) {
     struct Popup : Screen {
         Popup() : Screen("Popup", Layer::Popup) { modal = true; }
     };
@@ -135,19 +135,19 @@ TEST(StrikerTest, RefusedPresses) {
         void (*make)(Table&);
         Vec2 beside = {};
     } cases[] = {
-        {"beside it", [](Table&) {}, {0.7f, 0}},
+        {"beside the striker", [](Table&) {}, {0.7f, 0}},
         {"another seat's turn", [](Table& t) { t.match.rules->giveTurn(2); }},
-        {"the computer plays it", [](Table& t) { t.first.isCpu = true; }},
+        {"the computer's turn", [](Table& t) { t.first.isCpu = true; }},
         {"the time was up", [](Table& t) { t.first.OnSkipTurn(); }},
         {"the match is over", [](Table& t) { t.match.isGameOver = true; }},
-        {"it lies on a token",
+        {"the striker overlaps a token",
          [](Table& t) {
              t.put(0, t.base + Vec2{0.37f, 0});
          }},
-        {"it comes in",
+        {"the striker appears",
          [](Table& t) { t.first.Hide_Striker_Anim(), t.step(1), t.first.Show_LiveStriker_Anim(0); }},
-        {"it leaves", [](Table& t) { t.first.Hide_Striker_Anim(); }},
-        {"it flies", [](Table& t) { t.clear(), t.shoot(0, 0.3f); }},
+        {"the striker disappears", [](Table& t) { t.first.Hide_Striker_Anim(); }},
+        {"during a shot", [](Table& t) { t.clear(), t.shoot(0, 0.3f); }},
         {"a popup covers the board", [](Table& t) { t.game.make<Popup>(); }},
         {"no trick shot is allowed", [](Table&) { matchByHand().GameType = GameTypeEnum::SUPERSHOT; }},
     };
@@ -180,19 +180,19 @@ TEST(StrikerTest, PullGivesPower) {
         t.step(0.02);
         EXPECT_NEAR(t.striker.body().velocity().z, -c.speed, c.speed / 30);
         EXPECT_EQ(t.first.isStrikerRested(), c.speed == 0);
-        EXPECT_EQ(t.slider.canTouch(), c.speed == 0) << "without a shot the turn goes on";
+        EXPECT_EQ(t.slider.canTouch(), c.speed == 0) << "the turn continues without a shot";
     }
 }
 
-TEST(StrikerTest, FingerThatRollsOffDoesNotTurnTheShot) {
+TEST(StrikerTest, LiftingTheFingerDoesNotChangeTheDirection) {
     struct {
         const char* what;
         double heldFor;
         Vec2 last, aimed;
     } cases[] = {
-        {"rolls off after it held still", 0.3, {0.04f, -1.015f}, {0, -1}},
-        {"moves on purpose", 0.3, {0.1f, -1}, {0.1f, -1}},
-        {"is on its way", 0, {0.04f, -1.015f}, {0.04f, -1.015f}},
+        {"the finger moves slightly while it is lifted", 0.3, {0.04f, -1.015f}, {0, -1}},
+        {"the finger moves farther", 0.3, {0.1f, -1}, {0.1f, -1}},
+        {"the finger hasn't stopped", 0, {0.04f, -1.015f}, {0.04f, -1.015f}},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(c.what);
@@ -222,7 +222,7 @@ TEST(StrikerTest, SameShotAtAnyFrameRate) {
     EXPECT_EQ(play(120), usual);
 }
 
-TEST(StrikerTest, WaitsForTokensThatStillRun) {
+TEST(StrikerTest, TurnEndsOnceAllTokensHaveStopped) {
     Table t;
     t.clear();
     t.put(0, {-2, 0});
@@ -242,19 +242,20 @@ TEST(StrikerTest, EveryShotEnds) {
         void (*make)(Table&);
     } cases[] = {
         {"into a pocket", [](Table& t) { t.clear(), t.shoot(yawOf(PocketSpots[1] - t.base), 0.6f); }},
-        {"the computer's, from a token",
+        {"the computer's shot, from above a token",
          [](Table& t) {
              t.put(0, t.base + Vec2{0.2f, 0});
              t.first.isCpu = true;
              t.first.thrust = 3000;
              EXPECT_TRUE(t.first.cpuMouseUp());
-             EXPECT_FALSE(t.first.cpuMouseUp()) << "it is in flight";
+             EXPECT_FALSE(t.first.cpuMouseUp()) << "no second shot during a shot";
          }},
-        {"taken off the board", [](Table& t) { t.shoot(0, 1), t.first.Hide_Striker_Anim(); }},
-        {"switched off", [](Table& t) { t.shoot(0, 1), t.striker.hide(); }},
+        {"the striker is hidden with an animation",
+         [](Table& t) { t.shoot(0, 1), t.first.Hide_Striker_Anim(); }},
+        {"the striker is hidden immediately", [](Table& t) { t.shoot(0, 1), t.striker.hide(); }},
         {"to rest on a token's home",
          [](Table& t) { t.shoot(0, 1), t.step(0.5), t.put(1, t.striker.position()); }},
-        {"away from the game and back",
+        {"the game is paused and resumed",
          [](Table& t) { t.shoot(0, 1), t.game.pause(true), t.game.pause(false); }},
     };
     for (auto& c : cases) {
@@ -276,17 +277,17 @@ TEST(StrikerTest, EveryShotEnds) {
     }
 }
 
-TEST(StrikerTest, PocketKeepsTheStriker) {
+TEST(StrikerTest, PocketedStrikerStaysInThePocket) {
     Table t;
     t.clear();
     t.shoot(yawOf(PocketSpots[1] - t.base), 0.6f);
     ASSERT_TRUE(t.settle());
     EXPECT_THAT(t.striker.position(), IsAt(PocketSpots[1]));
     EXPECT_LT(t.striker.scale, 1);
-    EXPECT_FALSE(t.striker.body().isActive()) << "tokens that follow don't hit it";
+    EXPECT_FALSE(t.striker.body().isActive()) << "other tokens must not hit the pocketed striker";
 }
 
-TEST(StrikerTest, HitsSoundAsHardAsTheyAre) {
+TEST(StrikerTest, SoundOfAHitDependsOnItsSpeed) {
     struct {
         float pull;
         bool atToken;
@@ -309,7 +310,7 @@ TEST(StrikerTest, HitsSoundAsHardAsTheyAre) {
     }
 }
 
-TEST(StrikerTest, LevelsWaitForAGloveThatFlies) {
+TEST(StrikerTest, LevelWaitsForTheGlovesAnimation) {
     struct Hud : Object, MatchHud {
         Hud() { standIn<MatchHud>(*this); }
         bool Check_GloveAnim_Complete() const override { return glove; }
@@ -343,7 +344,7 @@ TEST(StrikerTest, LevelsWaitForAGloveThatFlies) {
 
     hud.glove = true;
     EXPECT_TRUE(hand.play({.yaw = 0, .pull = 1}));
-    EXPECT_TRUE(table.shooter().isStrikerRested()) << "no shot under a glove";
+    EXPECT_TRUE(table.shooter().isStrikerRested()) << "no shot during the glove's animation";
 
     hud.glove = false;
     ASSERT_TRUE(hand.play({.yaw = 90, .pull = 0.5f}));
@@ -352,12 +353,12 @@ TEST(StrikerTest, LevelsWaitForAGloveThatFlies) {
     table.shooter().cancelShot();
     hud.glove = false;
     table.step(1);
-    EXPECT_EQ(table.match().level->total_Shots_left, left - 1) << "called off while it waited";
+    EXPECT_EQ(table.match().level->total_Shots_left, left - 1) << "a cancelled shot doesn't count";
 }
 
 // --- Showing and hiding the striker
 
-TEST(StrikerTest, WhatWasAskedForLastCounts) {
+TEST(StrikerTest, LastShowOrHideRequestCounts) {
     // '+' shows the striker, '-' hides it and '.' does nothing. Each character takes 0.2 s.
     struct {
         const char* asked;
@@ -386,7 +387,7 @@ TEST(StrikerTest, WhatWasAskedForLastCounts) {
     }
 }
 
-TEST(StrikerTest, PauseDropsAnAim) {
+TEST(StrikerTest, PauseCancelsTheAim) {
     Table t;
     t.aim(0, 1);
     t.game.pause(true);
@@ -404,7 +405,7 @@ TEST(StrikerTest, ServesAllSeatsOfATeamMatch) {
         SCOPED_TRACE(seat);
         t.first.UpdateParams(seat, false);
         t.step(0.1);
-        EXPECT_TRUE(t.second.striker.shown()) << "the last player's striker is seen leaving";
+        EXPECT_TRUE(t.second.striker.shown()) << "the previous striker disappears with an animation";
         EXPECT_FALSE(t.second.striker.ready);
         t.step(1);
         EXPECT_FALSE(t.second.striker.shown());
@@ -416,7 +417,7 @@ TEST(StrikerTest, ServesAllSeatsOfATeamMatch) {
     }
 }
 
-TEST(StrikerTest, LaysTheBoardOutAnew) {
+TEST(StrikerTest, ResetCoinsRestoresTheStartLayout) {
     Table t;
     t.shoot(0, 1.5f);
     ASSERT_TRUE(t.settle());
@@ -437,14 +438,14 @@ TEST(StrikerTest, LaysTheBoardOutAnew) {
 
 // --- The aim line
 
-TEST(StrikerTest, AimLineEndsAtTheFirstThingAhead) {
+TEST(StrikerTest, AimLineEndsAtTheFirstObstacle) {
     struct {
         const char* what;
         Vec2 from;
         float yaw, token;
         double reach;
     } cases[] = {
-        {"nothing near", {0, -1.75f}, 0, 4, 1.7}, {"just cut", {0, -1.75f}, 0, 1.5f, 1.5},
+        {"nothing near", {0, -1.75f}, 0, 4, 1.7}, {"just within reach", {0, -1.75f}, 0, 1.5f, 1.5},
         {"close by", {0, -1.75f}, 0, 0.5f, 0.5},  {"over a pocket to the corner", {1.5f, 1.5f}, 45, 9, 1.7},
         {"a rail", {1.35f, -1.75f}, 90, 9, 1.36},
     };
@@ -467,8 +468,8 @@ TEST(StrikerTest, AimLineMarksWhereTheStrikerTouchesAToken) {
         double longest, touch, side;
     } cases[] = {
         {"full on", {0, 1.2f}, 5, 0.82, 0},
-        {"one that the line passes by", {0.19f, 1.2f}, 5, 0.871, 30},
-        {"too far aside", {0.4f, 1.2f}, 5, -1, 0},
+        {"a token beside the line", {0.19f, 1.2f}, 5, 0.871, 30},
+        {"a token too far from the line", {0.4f, 1.2f}, 5, -1, 0},
         {"beyond its reach", {0, 2.3f}, 5, -1, 0},
         {"a striker with a longer line", {0, 2.3f}, 12, 1.92, 0},
     };
@@ -485,15 +486,15 @@ TEST(StrikerTest, AimLineMarksWhereTheStrikerTouchesAToken) {
         }
 }
 
-TEST(StrikerTest, ShowsTheAimOfSomebodyElse) {
+TEST(StrikerTest, ShowsTheAimOfAnotherPlayer) {
     struct {
         const char* until;
         void (*end)(Table&);
     } cases[] = {
-        {"they let go without a shot", [](Table& t) { t.first.showAim(0, 0, 0); }},
-        {"they shoot", [](Table& t) { t.first.thrust = 900, t.first.cpuMouseUp(); }},
-        {"it leaves", [](Table& t) { t.first.Hide_Striker_Anim(); }},
-        {"their next turn", [](Table& t) { t.first.Show_LiveStriker_Anim(0); }},
+        {"the other player cancels the aim", [](Table& t) { t.first.showAim(0, 0, 0); }},
+        {"the other player shoots", [](Table& t) { t.first.thrust = 900, t.first.cpuMouseUp(); }},
+        {"the striker disappears", [](Table& t) { t.first.Hide_Striker_Anim(); }},
+        {"the other player's next turn", [](Table& t) { t.first.Show_LiveStriker_Anim(0); }},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(c.until);
@@ -517,10 +518,10 @@ TEST(StrikerTest, ShowsTheAimOfSomebodyElse) {
     t.shoot(0, 1);
     t.first.showAim(3.3, 2310, 20);
     ASSERT_TRUE(t.settle());
-    EXPECT_FALSE(t.striker.aiming) << "an aim that arrives after its shot";
+    EXPECT_FALSE(t.striker.aiming) << "an aim that arrives after its shot is ignored";
 }
 
-TEST(StrikerTest, CanBePlayedAgainWhateverHappened) {
+TEST(StrikerTest, WorksAfterAnySequenceOfActions) {
     int shots = 0;
     for (uint64_t seed = 1; seed <= 100; ++seed) {
         SCOPED_TRACE(seed);
@@ -581,7 +582,7 @@ struct OnlineTable : Table {
     }
 };
 
-TEST(StrikerTest, TellsTheOtherSideHowItPlays) {
+TEST(StrikerTest, SendsAimsAndShotsToTheOpponent) {
     OnlineTable t;
     t.slider.value = 0.5;
     EXPECT_THAT(t.link.aims, ElementsAre(ElementsAre(0, 0, 0)));
@@ -591,15 +592,15 @@ TEST(StrikerTest, TellsTheOtherSideHowItPlays) {
     EXPECT_THAT(t.link.shots, ElementsAre(ElementsAre(DoubleNear(1925, 1), DoubleNear(10, 0.01))));
 }
 
-TEST(StrikerTest, AShotThatIsCalledOffComesToNothing) {
+TEST(StrikerTest, CancelledShotHasNoEffect) {
     struct {
         const char* when;
         void (*play)(PlayedMatch&, StrikerDragger&);
         float yaw = 0;
     } cases[] = {
-        {"as it is let go", [](PlayedMatch&, StrikerDragger&) {}},
-        {"all tokens run", [](PlayedMatch& t, StrikerDragger&) { t.step(0.3); }},
-        {"they are nearly still", [](PlayedMatch& t, StrikerDragger&) { t.step(2.2); }},
+        {"when the striker is released", [](PlayedMatch&, StrikerDragger&) {}},
+        {"while all tokens move", [](PlayedMatch& t, StrikerDragger&) { t.step(0.3); }},
+        {"when the tokens have nearly stopped", [](PlayedMatch& t, StrikerDragger&) { t.step(2.2); }},
         {"the striker falls",
          [](PlayedMatch& t, StrikerDragger& own) {
              for (int frames = 0; frames < 120 && own.striker.scale == 1; ++frames) t.step();
@@ -632,15 +633,15 @@ TEST(StrikerTest, AShotThatIsCalledOffComesToNothing) {
         EXPECT_EQ(spots(), stopped);
         EXPECT_EQ(t.match().currentPlayerTurn(), 0);
         EXPECT_EQ(link.settled, 0);
-        EXPECT_FALSE(own.striker.ready) << "not from where it lies";
+        EXPECT_FALSE(own.striker.ready) << "the striker isn't ready where it stopped";
 
         shoot(5);
         t.step(8);
-        EXPECT_EQ(link.settled, 1) << "the next one counts";
+        EXPECT_EQ(link.settled, 1) << "the next shot counts";
     }
 }
 
-TEST(StrikerTest, PlaysOnlyWhileTheOtherSideHears) {
+TEST(StrikerTest, ShootsOnlyWhileConnectedAndInTurn) {
     struct {
         const char* because;
         void (*make)(OnlineTable&);
@@ -661,7 +662,7 @@ TEST(StrikerTest, PlaysOnlyWhileTheOtherSideHears) {
     }
 }
 
-TEST(StrikerTest, IsInPlaceAfterAPause) {
+TEST(StrikerTest, PauseCompletesTheStrikersAnimation) {
     OnlineTable t;
     bool there = false;
     t.first.Hide_Striker_Anim();
@@ -670,11 +671,11 @@ TEST(StrikerTest, IsInPlaceAfterAPause) {
     t.step(0.1);
     t.game.pause(true);
     t.game.pause(false);
-    EXPECT_TRUE(there) << "the others have gone on meanwhile";
+    EXPECT_TRUE(there) << "the opponent's game wasn't paused";
     EXPECT_THAT(t.striker.position(), IsAt(t.base));
 }
 
-TEST(StrikerTest, PlaysLikeTheStrikerThatWasChosen) {
+TEST(StrikerTest, UsesTheAttributesOfTheChosenStriker) {
     OnlineTable t;
     Prefs::Strikers = R"([{"i":1,"m":3,"p":250,"f":0.2,"b":0.5,"a":0,"t":20},
                           {"i":7,"m":4,"p":300,"f":0.1,"b":0.8,"a":12,"t":40}])";
@@ -700,7 +701,8 @@ TEST(StrikerTest, PlaysLikeTheStrikerThatWasChosen) {
 
     users.striker1 = StrikerAttributes{.i = 7, .m = 5, .p = 200, .f = 0.1f, .b = 0.9f, .a = 3, .t = 25};
     Set_Striker_Attributes(t.match, users);
-    EXPECT_EQ(plays(t.first), (Values{5, 200, 0.9f, 3, 25})) << "what the match keeps comes first";
+    EXPECT_EQ(plays(t.first), (Values{5, 200, 0.9f, 3, 25}))
+        << "the attributes stored in the match have priority";
 
     for (auto type : membersOf<GameTypeEnum>()) {
         matchByHand().GameType = type;
@@ -708,7 +710,7 @@ TEST(StrikerTest, PlaysLikeTheStrikerThatWasChosen) {
         users.striker1->m = 9;
         Set_Striker_Attributes(t.match, users);
         Set_PlayerStriker(t.first, *users.striker1);
-        EXPECT_EQ(plays(t.first)[0], 5) << nameOf(type) << ": levels are proved with the usual one";
+        EXPECT_EQ(plays(t.first)[0], 5) << nameOf(type) << ": offline modes use the default striker";
     }
 }
 

@@ -20,7 +20,7 @@ TEST(TeamUpMatch, FourPeoplePlayToTheEnd) {
 }
 
 // The board turns so that the next player sits at its near side. Shots are disabled while it turns.
-TEST(TeamUpMatch, TheBoardTurnsToWhoeverPlays) {
+TEST(TeamUpMatch, BoardTurnsToThePlayerOfEachTurn) {
     TeamMatch table(TeamUpEnum::VSDUO, GameModeEnum::BW);
     for (int seat : {0, 1, 2, 3, 0}) {
         SCOPED_TRACE(seat);
@@ -34,7 +34,7 @@ TEST(TeamUpMatch, TheBoardTurnsToWhoeverPlays) {
 }
 
 // Both players sit at the same side of the board, so only the striker moves.
-TEST(TeamUpMatch, TheBoardStaysForOneSide) {
+TEST(TeamUpMatch, BoardDoesNotTurnIfAllPlayersSitAtOneSide) {
     TeamMatch table(TeamUpEnum::DUO, GameModeEnum::BW);
     EXPECT_NEAR(table.until([&] { return table.canShoot(); }), 0.6, 0.1);
     for (int seat : {1, 2, 3}) {

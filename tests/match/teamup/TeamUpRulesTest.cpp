@@ -160,7 +160,7 @@ TEST(TeamUpRules, FreestyleShots) {
     for (auto& c : cases) check(Freestyle, 0, c);
 }
 
-TEST(TeamUpRules, DiscPoolIsWonWithTheLastTokenAndInDoubtWithTheFirst) {
+TEST(TeamUpRules, DiscPoolIsWonByTheTeamThatClearsItsTokensFirst) {
     check(DiscPool, 1, {"mmmmmmmm", "", {{"m", "won"}}, "9:0"});
     for (int seat : {0, 1}) {
         check(DiscPool, seat, {"mmmmmmmm", "", {{"tm", "won"}}, "9:1"});
@@ -172,7 +172,7 @@ TEST(TeamUpRules, DiscPoolIsWonWithTheLastTokenAndInDoubtWithTheFirst) {
     check(DiscPool, 0, {"", "tttttttt", {{"mtS", "m back, lost"}}, "0:9"});
 }
 
-TEST(TeamUpRules, WhoSitsWhere) {
+TEST(TeamUpRules, SeatsOfEachTeamType) {
     auto seats = [](TeamUpEnum type) {
         std::string text;
         for (auto& player : teamUpPlayers(type, BW))
@@ -218,7 +218,7 @@ void playAtRandom(GameModeEnum variant, unsigned seed) {
     ASSERT_GE(rules.winnningTeam, 0);
 }
 
-TEST(TeamUpRules, RandomMatchesAddUpAndEnd) {
+TEST(TeamUpRules, RandomMatchesEndWithConsistentTokens) {
     for (auto variant : {BW, Freestyle, DiscPool})
         for (unsigned seed = 0; seed < 500 && !HasFatalFailure(); ++seed) playAtRandom(variant, seed);
 }

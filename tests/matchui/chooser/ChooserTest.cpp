@@ -74,7 +74,7 @@ struct ChooserTest : testing::Test {
     }
 };
 
-TEST_F(ChooserTest, TabsAndVariantLeadIntoTheRightMatch) {
+TEST_F(ChooserTest, TabsAndVariantStartTheRightMatch) {
     struct {
         GameTypeEnum match;
         int type;
@@ -121,7 +121,7 @@ TEST_F(ChooserTest, TabsAndVariantLeadIntoTheRightMatch) {
     }
 }
 
-TEST_F(ChooserTest, AHurriedFingerStartsNothing) {
+TEST_F(ChooserTest, FastDoubleTapStartsNoMatch) {
     open(COMPUTER);
     ASSERT_EQ(driver.run("press CarromBWBtn")["ok"], true);
     for (int i = 0; i < 15; ++i) {
@@ -139,13 +139,13 @@ TEST_F(ChooserTest, AHurriedFingerStartsNothing) {
     EXPECT_FALSE(chooser);
 }
 
-TEST_F(ChooserTest, StrengthAndLooksHoldForTheNextMatch) {
+TEST_F(ChooserTest, TierAndItemsAreStoredForTheNextMatch) {
     Prefs::AITier = AITier::HARD;
     open(COMPUTER);
     press("CarromBWBtn");
     EXPECT_EQ(Prefs::AITier, AITier::MEDIUM);
     EXPECT_EQ(Prefs::AssetsInUse, R"({"BOARD":1,"STRIKER":5,"TOKENS":9})");
-    EXPECT_FALSE(press("mediumBtn")) << "one of them stays chosen";
+    EXPECT_FALSE(press("mediumBtn")) << "the selected tier can't be deselected";
     press("easyBtn");
     EXPECT_EQ(Prefs::AITier, AITier::EASY);
     driver.step(4); // until the cards have stopped scrolling
@@ -162,15 +162,15 @@ TEST_F(ChooserTest, StrengthAndLooksHoldForTheNextMatch) {
     // Each tab scrolls to the selected card of its kind.
     for (auto [tab, id] : {std::pair{"strikerTab", 5}, {"boardTab", 2}, {"tokensTab", 9}}) {
         ASSERT_TRUE(press(tab));
-        EXPECT_FALSE(press(tab)) << "it is there already";
+        EXPECT_FALSE(press(tab)) << "the tab is already selected";
         EXPECT_EQ(panel.assets_Items[size_t(int(panel.cardScrollRect.selectedCardIndex))].item.Id, id);
     }
     press("closeBtn");
     press("FreeStyleBtn");
-    EXPECT_EQ(Prefs::AITier, AITier::EASY) << "chosen already";
+    EXPECT_EQ(Prefs::AITier, AITier::EASY) << "the chosen tier is kept";
 }
 
-TEST_F(ChooserTest, FriendsAtThisDeviceChooseTheLooksAndNoStrengthUnlessTheComputerPlays) {
+TEST_F(ChooserTest, TierIsOfferedOnlyIfTheComputerPlays) {
     open(LOCAL, ChooseModePopUp::Local);
     press("CarromBWBtn");
     auto& panel = chooser->dificultyPopup;
@@ -192,7 +192,7 @@ TEST_F(ChooserTest, FriendsAtThisDeviceChooseTheLooksAndNoStrengthUnlessTheCompu
     EXPECT_EQ(dynamic_cast<MatchScene&>(*game.scenes().root()->children()[0]).board.look.get(), "walnut");
 }
 
-TEST_F(ChooserTest, FingerAndArrowsTakeTurnsAtTheLooks) {
+TEST_F(ChooserTest, CardsScrollBySwipeAndByArrows) {
     open(COMPUTER);
     press("CarromBWBtn");
     driver.step(4);
@@ -204,18 +204,19 @@ TEST_F(ChooserTest, FingerAndArrowsTakeTurnsAtTheLooks) {
         finger.slide(card);
         finger.letGo();
         EXPECT_EQ(panel.cardScrollRect.selectedCardIndex, card);
-        EXPECT_TRUE(panel.AmInView(panel.assets_Items[size_t(card)])) << "only there can it be taken";
+        EXPECT_TRUE(panel.AmInView(panel.assets_Items[size_t(card)]))
+            << "only the middle card can be selected";
         press("RightButton");
     }
 }
 
-TEST_F(ChooserTest, ATapBringsANeighbourToTheMiddle) {
+TEST_F(ChooserTest, TapOnANeighbourScrollsToIt) {
     open(COMPUTER);
     press("CarromBWBtn");
-    EXPECT_FALSE(press("RightCard")) << "they are running past";
+    EXPECT_FALSE(press("RightCard")) << "disabled during the scroll animation";
     driver.step(4);
     auto& cards = chooser->dificultyPopup.assets_Items;
-    EXPECT_FALSE(press("LeftCard")) << "nothing lies there";
+    EXPECT_FALSE(press("LeftCard")) << "the first card has no left neighbour";
     for (size_t card = 1; card < cards.size(); ++card) {
         ASSERT_TRUE(press("RightCard"));
         EXPECT_TRUE(chooser->dificultyPopup.AmInView(cards[card]));
@@ -244,7 +245,7 @@ struct ChooserVideoTest : ChooserTest {
     }
 };
 
-TEST_F(ChooserTest, WhereThereAreNoVideosOnlyWhatIsFreeIsOffered) {
+TEST_F(ChooserTest, WithoutVideosOnlyFreeItemsAreOffered) {
     Prefs::AdsStatus = R"({"reward":"0"})";
     open(COMPUTER);
     press("CarromBWBtn");
@@ -253,10 +254,10 @@ TEST_F(ChooserTest, WhereThereAreNoVideosOnlyWhatIsFreeIsOffered) {
         EXPECT_FALSE(card.AdsBtn.shown());
         ++kinds[int(card.item.Type)];
     }
-    EXPECT_THAT(kinds, testing::Each(testing::Gt(1))) << "a choice of each kind";
+    EXPECT_THAT(kinds, testing::Each(testing::Gt(1))) << "several free items of each kind";
 }
 
-TEST_F(ChooserVideoTest, VideosUnlockLooksForOneMatch) {
+TEST_F(ChooserVideoTest, VideosUnlockItemsForOneMatch) {
     constexpr int Marble = 3, Jade = 12, Peacock = 13;
     for (int id : {Marble, Jade, Peacock}) {
         auto& card = show(id);
@@ -284,7 +285,7 @@ TEST_F(ChooserVideoTest, VideosUnlockLooksForOneMatch) {
     }
 }
 
-TEST_F(ChooserVideoTest, AVideoIsWaitedForOnlyAtItsCard) {
+TEST_F(ChooserVideoTest, VideoOpensOnlyWhileItsCardIsVisible) {
     ads.loaded = false;
     auto& card = show(13);
     ASSERT_TRUE(card.AdsBtn.press());
@@ -292,7 +293,7 @@ TEST_F(ChooserVideoTest, AVideoIsWaitedForOnlyAtItsCard) {
     ASSERT_EQ(ads.asked.size(), 2u);
     ads.asked[0](false);
     driver.step(0.1);
-    EXPECT_TRUE(card.adLoadingObj.IsActive()) << "the other one may come";
+    EXPECT_TRUE(card.adLoadingObj.IsActive()) << "the other advert may still load";
     ads.asked[1](false);
     driver.step(0.1);
     EXPECT_THAT(around->heard, ElementsAre("NO_ADS_AVAILABLE"));
@@ -309,7 +310,7 @@ TEST_F(ChooserVideoTest, AVideoIsWaitedForOnlyAtItsCard) {
     }
 }
 
-TEST_F(ChooserTest, LiveMatchesKeepTheirHours) {
+TEST_F(ChooserTest, LiveVariantsAreAvailableOnlyAtTheirHours) {
     struct {
         bool connected, four;
         const char *button, *heard;
@@ -337,11 +338,11 @@ TEST_F(ChooserTest, LiveMatchesKeepTheirHours) {
     }
     Prefs::Is2VS2Active = false;
     open(MULTIPLAYER);
-    EXPECT_FALSE(press("Tab_2")) << "covered";
+    EXPECT_FALSE(press("Tab_2")) << "the tab is covered";
     EXPECT_FALSE(chooser->match.IsGame2VS2());
 }
 
-TEST_F(ChooserTest, PrivateRoadsGoOnWhereTheyBegan) {
+TEST_F(ChooserTest, PrivateMatchContinuesAtTheRightScreen) {
     open(PRIVATE);
     press("Tab_2");
     EXPECT_EQ(chooser->match.PrivateRoomType, 2);
@@ -353,7 +354,8 @@ TEST_F(ChooserTest, PrivateRoadsGoOnWhereTheyBegan) {
     open(PRIVATE, ChooseModePopUp::Usual, 1);
     EXPECT_FALSE(press("Tab_1"));
     for (auto* button : {"DiscPoolBtn", "FreeStyleBtn"}) press(button);
-    EXPECT_THAT(around->heard, ElementsAre("room", "Coming_Soon!", "team-up screen")) << "at any hour";
+    EXPECT_THAT(around->heard, ElementsAre("room", "Coming_Soon!", "team-up screen"))
+        << "private matches have no opening hours";
 }
 
 TEST_F(ChooserTest, ClosesToWhereItWasOpenedFrom) {
@@ -365,10 +367,10 @@ TEST_F(ChooserTest, ClosesToWhereItWasOpenedFrom) {
         const char* heard;
     } cases[] = {
         {"the home screen's local button", LOCAL, 0, false, true, nullptr},
-        {"the same for friends", LOCAL, 1, true, true, nullptr},
-        {"a private match that is set up", PRIVATE, 1, false, true, "room"},
-        {"the same, gone over to teams", PRIVATE, 1, true, true, "private match"},
-        {"the same without a connection", PRIVATE, 1, false, false, nullptr},
+        {"the home screen's local button, with teams", LOCAL, 1, true, true, nullptr},
+        {"the setup of a private match", PRIVATE, 1, false, true, "room"},
+        {"the setup of a private match, switched to teams", PRIVATE, 1, true, true, "private match"},
+        {"the setup of a private match, without a connection", PRIVATE, 1, false, false, nullptr},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(c.what);

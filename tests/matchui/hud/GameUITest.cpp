@@ -43,7 +43,7 @@ void book(GameManager& match, int seat, std::string_view tokens) {
 }
 
 // Checks the banner, the delay, the result's text, the winner's panel and the statistics.
-TEST(GameUITest, EndsAMatchAsItWent) {
+TEST(GameUITest, ShowsTheRightEndOfAMatch) {
     struct {
         GameTypeEnum type;
         GameModeEnum mode;
@@ -98,7 +98,7 @@ TEST(GameUITest, EndsAMatchAsItWent) {
 }
 
 // The player may close the game as soon as the last token is pocketed, so the win must be stored at once.
-TEST(GameUITest, AWinIsOnTheDeviceTheMomentItIsDecided) {
+TEST(GameUITest, WinIsStoredImmediately) {
     PlayedMatch match(BW, 60, 1, Computer);
     auto stored = [] {
         SetPlayerStats({}); // reads the stored statistics, as the next start does
@@ -113,10 +113,10 @@ TEST(GameUITest, AWinIsOnTheDeviceTheMomentItIsDecided) {
     EXPECT_EQ(stored(), std::tuple(1, 2, 1));
     match.step(10);
     ASSERT_NE(screen<GameOverUIManager>(match.game), nullptr);
-    EXPECT_EQ(stored(), std::tuple(1, 2, 1)) << "the result only shows it";
+    EXPECT_EQ(stored(), std::tuple(1, 2, 1)) << "the result screen doesn't count the win again";
 }
 
-TEST(GameUITest, AnOfflineMatchHasTwoSeatsWhateverWasPlayedOnline) {
+TEST(GameUITest, OfflineMatchHasTwoSeatsAfterAnOnlineMatchOfFour) {
     PlayedMatch match;
     matchByHand().GameVsType = GameVSTypeEnum::VS2;
     match.game.scenes().load("Game_Local");
@@ -127,7 +127,7 @@ TEST(GameUITest, AnOfflineMatchHasTwoSeatsWhateverWasPlayedOnline) {
     EXPECT_EQ(next.currentPlayerTurn(), 2);
 }
 
-TEST(GameUITest, ASceneThatDoesNotFitTheChosenMatchIsRefused) {
+TEST(GameUITest, SceneMustMatchTheChosenGameType) {
     for (auto [type, scene] : {std::pair{Computer, "Game_TeamUp"},
                                {GameTypeEnum::TEAM_UP, "Game_Local"},
                                {GameTypeEnum::MULTIPLAYER, "Game_Local"}}) {
@@ -138,7 +138,7 @@ TEST(GameUITest, ASceneThatDoesNotFitTheChosenMatchIsRefused) {
     }
 }
 
-TEST(GameUITest, APowerAimClosesTheInfo) {
+TEST(GameUITest, PowerAimClosesTheInfoPanel) {
     PlayedMatch match(BW, 60, 1, Computer);
     Prefs::IsPowerUp_Active = true;
     Prefs::PowerUPOn = true;
@@ -154,7 +154,7 @@ TEST(GameUITest, APowerAimClosesTheInfo) {
     EXPECT_TRUE(hud.powerUpBtn.IsPowerUp);
 }
 
-TEST(GameUITest, TellsHowFarThePlayerIsAhead) {
+TEST(GameUITest, ToastShowsTheLeadInWins) {
     for (auto [played, won, lead] : {std::tuple{9, 5, "2"}, {9, 4, ""}}) {
         PlayedMatch match(BW, 60, 1, Computer);
         auto& notes = match.game.make<Notes>();
@@ -170,7 +170,7 @@ TEST(GameUITest, TellsHowFarThePlayerIsAhead) {
     }
 }
 
-TEST(GameUITest, TheResultShowsWhatWasPotted) {
+TEST(GameUITest, ResultShowsThePocketedTokens) {
     struct {
         GameTypeEnum type;
         GameModeEnum mode;
@@ -197,7 +197,7 @@ TEST(GameUITest, TheResultShowsWhatWasPotted) {
     }
 }
 
-TEST(GameUITest, WarnsOfALossExactlyWhereLeavingIsCountedAsOne) {
+TEST(GameUITest, ExitPopupWarnsOnlyIfLeavingCountsAsALoss) {
     for (auto type : {Computer, Friend}) {
         PlayedMatch match(BW, 60, 1, type);
         ASSERT_TRUE(screen<GameUI_Local>(match.game)->ExitBtn.press());
@@ -209,7 +209,7 @@ TEST(GameUITest, WarnsOfALossExactlyWhereLeavingIsCountedAsOne) {
     }
 }
 
-TEST(GameUITest, SaysWhatIsPlayed) {
+TEST(GameUITest, InfoPanelDescribesTheMatch) {
     struct {
         GameTypeEnum type;
         GameVSTypeEnum seats;

@@ -41,7 +41,7 @@ struct Evening : PlayedMatch {
     bool has(const std::string& name) { return driver.run("get " + name)["ok"] == true; }
 
     /// Checks that the panels show the tokens and points in `match().scores`.
-    void expectHonestPanels() {
+    void expectPanelsMatchScores() {
         auto& hud = dynamic_cast<GameUI&>(*game.find<MatchHud>());
         auto& scores = match().scores;
         for (auto* panel : {&hud.player1UI, &hud.player2UI}) {
@@ -65,13 +65,13 @@ struct Evening : PlayedMatch {
             hand.play(hand.choose());
             ASSERT_TRUE(settle());
             step();
-            expectHonestPanels();
+            expectPanelsMatchScores();
         }
         ASSERT_TRUE(match().isGameOver);
     }
 };
 
-TEST(MatchFlow, ChoiceShotsResultAgainAndHome) {
+TEST(MatchFlow, PlayTwiceThenReturnHome) {
     for (auto [mode, button] : {std::pair(GameModeEnum::BW, "CarromBWBtn"),
                                 {GameModeEnum::FREESTYLE, "FreeStyleBtn"},
                                 {GameModeEnum::DISCPOOL, "DiscPoolBtn"}}) {
@@ -90,7 +90,7 @@ TEST(MatchFlow, ChoiceShotsResultAgainAndHome) {
         EXPECT_EQ(evening.game.scenes().active(), "Game_Local");
         EXPECT_FALSE(evening.has("ReplayBtn"));
         evening.scene = dynamic_cast<MatchScene*>(evening.game.scenes().root()->children()[0]);
-        evening.expectHonestPanels();
+        evening.expectPanelsMatchScores();
         evening.playToTheEnd();
         evening.step(7.5);
         ASSERT_TRUE(evening.press("HomeBtn"));
@@ -102,7 +102,7 @@ TEST(MatchFlow, ChoiceShotsResultAgainAndHome) {
 }
 
 // Starts each kind of match from home, plays it twice, and returns home.
-TEST(MatchFlow, EachKindOfMatchIsChosenPlayedAndPlayedAgain) {
+TEST(MatchFlow, EachKindOfMatchCanBePlayedAgain) {
     struct {
         std::vector<const char*> presses;
         const char* scene;
@@ -139,7 +139,7 @@ TEST(MatchFlow, EachKindOfMatchIsChosenPlayedAndPlayedAgain) {
     }
 }
 
-TEST(MatchFlow, NobodyLosesATurnOverAQuestion) {
+TEST(MatchFlow, ExitPopupPausesTheTimer) {
     Evening evening(GameModeEnum::BW);
     evening.step(3);
     auto& timer = evening.match().timer;
@@ -154,7 +154,7 @@ TEST(MatchFlow, NobodyLosesATurnOverAQuestion) {
     EXPECT_EQ(evening.match().currentPlayerTurn(), 0);
 }
 
-TEST(MatchFlow, LeavingAsksFirst) {
+TEST(MatchFlow, LeavingNeedsAConfirmation) {
     Evening evening(GameModeEnum::BW);
     evening.step(1);
     ASSERT_TRUE(evening.press("MenuBtn"));
@@ -167,10 +167,10 @@ TEST(MatchFlow, LeavingAsksFirst) {
         EXPECT_EQ(evening.driver.run("get InfoPanel")["shown"], false);
     }
     ASSERT_TRUE(evening.press("ExitBtn"));
-    EXPECT_FALSE(evening.press("ExitBtn")) << "one question is enough";
+    EXPECT_FALSE(evening.press("ExitBtn")) << "the exit popup opens only once";
     evening.press("YesBtn");
     evening.step(0.5);
-    EXPECT_EQ(evening.game.scenes().active(), "Game_Local") << "a second tap that came too early";
+    EXPECT_EQ(evening.game.scenes().active(), "Game_Local") << "a tap right after the popup opens is ignored";
     evening.press("YesBtn");
     evening.step(0.1);
     EXPECT_EQ(evening.game.scenes().active(), "MainMenu_NewUI");

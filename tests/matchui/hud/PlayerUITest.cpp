@@ -13,12 +13,12 @@ struct PlayerUITest : testing::Test {
     PlayerUI& panel = dynamic_cast<GameUI&>(*match.game.find<MatchHud>()).player2UI;
 };
 
-TEST_F(PlayerUITest, CountsHeartsAndSaysWhoIsGone) {
+TEST_F(PlayerUITest, ShowsHeartsAndWhoHasLeft) {
     auto& record = localStorage().node_P.emplace();
     panel.updateHearts(1);
     EXPECT_EQ(panel.hearts, 2);
     panel.updateHearts(5);
-    EXPECT_EQ(panel.hearts, 2) << "no such count";
+    EXPECT_EQ(panel.hearts, 2) << "an invalid number of hearts is ignored";
     EXPECT_FALSE(panel.Left_txt.shown());
 
     // With four players, the hearts in the server's record have priority.
@@ -31,7 +31,7 @@ TEST_F(PlayerUITest, CountsHeartsAndSaysWhoIsGone) {
     EXPECT_EQ(panel.Left_txt.text(), "OUT");
 }
 
-TEST_F(PlayerUITest, TheLastWordStaysForTwoSeconds) {
+TEST_F(PlayerUITest, LastMessageStaysForTwoSeconds) {
     panel.bubble.showSmiley("icons/crown.png", false);
     match.step(1.5);
     panel.bubble.showChat("HOME");

@@ -28,7 +28,7 @@ struct TeamEvening : TeamMatch {
     }
 };
 
-TEST(TeamUpFlow, ResultAgainAndHome) {
+TEST(TeamUpFlow, ShowsTheResultReplaysAndReturnsHome) {
     for (auto variant : {GameModeEnum::BW, GameModeEnum::FREESTYLE, GameModeEnum::DISCPOOL}) {
         SCOPED_TRACE(nameOf(variant));
         TeamEvening evening(TeamUpEnum::VSDUO, variant);
@@ -65,7 +65,7 @@ TEST(TeamUpFlow, ResultAgainAndHome) {
 }
 
 // Each player has a profile in the panels. It shows the time that is left in the player's turn.
-TEST(TeamUpFlow, PanelsShowWhoPlays) {
+TEST(TeamUpFlow, PanelsShowTheCurrentPlayer) {
     TeamEvening evening(TeamUpEnum::VSDUO, GameModeEnum::BW);
     for (int seat : {0, 1, 2, 3}) {
         SCOPED_TRACE(seat);
@@ -107,7 +107,7 @@ TEST(TeamUpFlow, PanelsCountTokensOrPoints) {
 
 // If computers play too, "you" in the result means the people at the device. Otherwise, the result names the
 // winners.
-TEST(TeamUpFlow, TheResultSpeaksToThePeople) {
+TEST(TeamUpFlow, ResultTitleNamesTheRightPlayers) {
     constexpr int Draw = 4;
     const struct {
         TeamUpEnum type;

@@ -52,7 +52,7 @@ struct OfflineEvening : PlayedMatch {
     }
 };
 
-TEST(OfflineToOnlineTest, AsksThoseWhoMostlyPlayAloneOnceADay) {
+TEST(OfflineToOnlineTest, LiveMatchIsOfferedOnceADayToOfflinePlayers) {
     struct {
         const char* what;
         std::function<void()> before;
@@ -95,10 +95,10 @@ TEST(OfflineToOnlineTest, AsksThoseWhoMostlyPlayAloneOnceADay) {
          false},
         {"no shot left", [] { Prefs::OfflineToOnline = R"({"MINSHOT":5,"maxShot":4})"; }, false},
         {"broken settings", [] { Prefs::OfflineToOnline = "{"; }, true},
-        {"no line", [] { static_cast<FakeConnection*>(find<InternetCheck>())->isUp = false; }, false},
+        {"no connection", [] { static_cast<FakeConnection*>(find<InternetCheck>())->isUp = false; }, false},
         {"live matches switched off", [] { Prefs::IsMultiplayerActive = false; }, false},
-        {"a version that has to be renewed", [] { Prefs::MinVersion = R"({"U":1,"V":9999})"; }, false},
-        {"too poor for any city", [] { onlineStats().totalCoins = 299; }, false},
+        {"a version that must be updated", [] { Prefs::MinVersion = R"({"U":1,"V":9999})"; }, false},
+        {"not enough coins for any city", [] { onlineStats().totalCoins = 299; }, false},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(c.what);
@@ -109,7 +109,7 @@ TEST(OfflineToOnlineTest, AsksThoseWhoMostlyPlayAloneOnceADay) {
     }
 }
 
-TEST(OfflineToOnlineTest, LeavesByItselfOrWhenToldTo) {
+TEST(OfflineToOnlineTest, OfferClosesByItselfOrByItsButton) {
     for (std::string told : {"", "press LaterBtn"}) {
         SCOPED_TRACE(told);
         OfflineEvening evening([] { Prefs::OfflineToOnline = R"({"minShot":1,"maxShot":1,"time":5})"; });
@@ -126,7 +126,7 @@ TEST(OfflineToOnlineTest, LeavesByItselfOrWhenToldTo) {
     }
 }
 
-TEST(OfflineToOnlineTest, AYesWithoutALineLeavesTheRunningMatchAlone) {
+TEST(OfflineToOnlineTest, AcceptingOfflineKeepsTheCurrentMatch) {
     OfflineEvening evening([] { Prefs::OfflineToOnline = R"({"minShot":1,"maxShot":1})"; });
     ASSERT_EQ(evening.askedAfter(), 1);
     evening.connection.isUp = false;
@@ -136,7 +136,7 @@ TEST(OfflineToOnlineTest, AYesWithoutALineLeavesTheRunningMatchAlone) {
     EXPECT_FALSE(evening.isAsked());
 }
 
-TEST(OfflineToOnlineTest, StartsTheDearestRoomThatAThirdOfTheCoinsPays) {
+TEST(OfflineToOnlineTest, FeeIsAtMostAThirdOfTheCoins) {
     struct {
         long long coins;
         const char* running;

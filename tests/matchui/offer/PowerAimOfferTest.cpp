@@ -43,7 +43,7 @@ struct PowerAimOfferTest : testing::Test {
     }
 };
 
-TEST_F(PowerAimOfferTest, TheVideosEndBeginsTheMatchOnce) {
+TEST_F(PowerAimOfferTest, MatchStartsOnceAfterTheVideo) {
     for (bool earned : {true, false}) {
         begun = 0;
         propose();
@@ -61,7 +61,7 @@ TEST_F(PowerAimOfferTest, TheVideosEndBeginsTheMatchOnce) {
     }
 }
 
-TEST_F(PowerAimOfferTest, AVideoThatNeverOpensHoldsNobodyUp) {
+TEST_F(PowerAimOfferTest, VideoThatNeverOpensDoesNotBlockTheMatch) {
     propose();
     wait(5); // then the offer accepts itself
     EXPECT_EQ(begun, 0);
@@ -74,7 +74,7 @@ TEST_F(PowerAimOfferTest, AVideoThatNeverOpensHoldsNobodyUp) {
     EXPECT_EQ(wonPowerAims().Total_PowerAim, 1);
 }
 
-TEST_F(PowerAimOfferTest, TurnedDownTheMatchBegins) {
+TEST_F(PowerAimOfferTest, MatchStartsIfTheOfferIsDeclined) {
     propose();
     game.back();
     wait(10);
@@ -82,7 +82,7 @@ TEST_F(PowerAimOfferTest, TurnedDownTheMatchBegins) {
     EXPECT_EQ(wonPowerAims().Total_PowerAim, 0);
 }
 
-TEST_F(PowerAimOfferTest, TheServerHasItSwitchedOffButNotThePowerAim) {
+TEST_F(PowerAimOfferTest, DefaultConfigurationDisablesOnlyTheOffer) {
     auto configuration = ServerData::read("server/data").configuration;
     auto value = [&](const char* key) { return *configuration.find(key); };
     EXPECT_EQ(value("powerUp_active") + value("powerUpOn"), "truetrue");
@@ -95,7 +95,7 @@ TEST_F(PowerAimOfferTest, TheServerHasItSwitchedOffButNotThePowerAim) {
     EXPECT_EQ(popup(), nullptr);
 }
 
-TEST_F(PowerAimOfferTest, AsksOnlyWhereItIsWorthwhile) {
+TEST_F(PowerAimOfferTest, OfferAppearsOnlyIfUseful) {
     matchByHand().GameType = GameTypeEnum::LOCAL;
     propose();
     matchByHand().GameType = GameTypeEnum::COMPUTER;
@@ -105,12 +105,12 @@ TEST_F(PowerAimOfferTest, AsksOnlyWhereItIsWorthwhile) {
     soloStats().total_PowerAim = 0;
     videos.loaded = false;
     propose();
-    EXPECT_EQ(videos.asked.size(), 1) << "for the next time";
+    EXPECT_EQ(videos.asked.size(), 1) << "loads a video for the next match";
     EXPECT_EQ(begun, 3);
     EXPECT_EQ(popup(), nullptr);
 }
 
-TEST_F(PowerAimOfferTest, BeforeALevelItHasItsOwnNamesAndWaitsForTheFirstWin) {
+TEST_F(PowerAimOfferTest, LevelsHaveTheOfferOnlyAfterTheFirstWin) {
     auto& events = game.make<FakeAnalytics>().events;
     matchByHand().GameType = GameTypeEnum::CHALLENGE;
     propose();
@@ -133,7 +133,7 @@ TEST_F(PowerAimOfferTest, BeforeALevelItHasItsOwnNamesAndWaitsForTheFirstWin) {
                                      "earned 1 powerAim LEVEL_GAMEPLAY ads"));
 }
 
-TEST_F(PowerAimOfferTest, ALevelsVideoThatIsGoneIsAskedForAgain) {
+TEST_F(PowerAimOfferTest, MissingVideoIsLoadedAgainBeforeALevel) {
     matchByHand().GameType = GameTypeEnum::CHALLENGE;
     campaignStats().level = 1;
     propose();

@@ -5,7 +5,7 @@
 using testing::IsEmpty;
 using TimerPopupTest = SmallGame;
 
-TEST_F(TimerPopupTest, AnOfferTakesItselfOrIsTurnedDownOnce) {
+TEST_F(TimerPopupTest, OfferIsAcceptedByTimeoutOrDeclinedOnce) {
     std::string heard;
     auto offer = [&]() -> TimerPopup& {
         auto& popup = game.make<TimerPopup>();

@@ -13,7 +13,7 @@ namespace {
 
 using enum AITier;
 
-TEST(OlderScreensTest, TheComputerGrowsWithItsPlayer) {
+TEST(OlderScreensTest, ComputerTierFollowsWinsAndLosses) {
     App game({});
     App::Enter in(game);
     for (auto [before, won, after] : {std::tuple{MEDIUM, true, HARD},
@@ -27,7 +27,7 @@ TEST(OlderScreensTest, TheComputerGrowsWithItsPlayer) {
     }
 }
 
-TEST(OlderScreensTest, OnlyMatchesWithTheComputerChangeItsStrength) {
+TEST(OlderScreensTest, OnlyMatchesAgainstTheComputerChangeItsTier) {
     for (auto type : {GameTypeEnum::COMPUTER, GameTypeEnum::LOCAL}) {
         PlayedMatch match(GameModeEnum::BW, 60, 1, type);
         match.match().scores.setPlayerScore(0, 0);
@@ -36,7 +36,7 @@ TEST(OlderScreensTest, OnlyMatchesWithTheComputerChangeItsStrength) {
     }
 }
 
-TEST(OlderScreensTest, SaysWhatThePlayerHasReached) {
+TEST(OlderScreensTest, ProfileShowsLevelAndCoins) {
     PlayedMatch match;
     EXPECT_EQ(match.scene->make<GameOver_TeamUp>(match.match()).profile.txt_gems.text(), "0")
         << "a new player";
@@ -47,7 +47,7 @@ TEST(OlderScreensTest, SaysWhatThePlayerHasReached) {
     EXPECT_EQ(profile.img_xp, 0.4);
 }
 
-TEST(OlderScreensTest, TheShortWayLeadsIntoTheChosenMatch) {
+TEST(OlderScreensTest, ChooserPopupStartsTheChosenMatch) {
     struct {
         ChooserPopup::Opening opening;
         std::vector<const char*> presses;

@@ -54,7 +54,7 @@ struct Result : PlayedMatch {
     }
 };
 
-TEST(ResultSharing, OffersWhatThePlayerCanDo) {
+TEST(ResultSharing, ButtonsDependOnResultAndSignIn) {
     struct {
         bool won;
         int network; // 0: no social network, 1: signed out, 2: signed in
@@ -69,7 +69,7 @@ TEST(ResultSharing, OffersWhatThePlayerCanDo) {
     }
 }
 
-TEST(ResultSharing, SendsWordsWithALinkOnce) {
+TEST(ResultSharing, SharesATextWithALinkOnce) {
     Result result(true);
     auto& phone = result.game.make<SharingPhone>();
     result.open();
@@ -82,7 +82,7 @@ TEST(ResultSharing, SendsWordsWithALinkOnce) {
     EXPECT_TRUE(result.press("ShareBtn"));
 }
 
-TEST(ResultSharing, WelcomesWhoSignsInThere) {
+TEST(ResultSharing, SignInFromTheResultOpensTheWelcomePopup) {
     Result result(true);
     auto& network = result.game.make<Network>(false);
     auto& gifts = result.game.make<Gifts>();
@@ -90,14 +90,15 @@ TEST(ResultSharing, WelcomesWhoSignsInThere) {
     ASSERT_TRUE(result.press("FacebookBtn"));
     network.asked(false);
     result.step(0.5);
-    EXPECT_EQ(result.offered(), "s") << "thought better of it";
+    EXPECT_EQ(result.offered(), "s") << "the player has cancelled the sign-in";
 
     ASSERT_TRUE(result.press("FacebookBtn"));
     network.signedIn = true;
     network.asked(true);
     result.step(0.5);
     EXPECT_EQ(result.offered(), "na");
-    EXPECT_EQ(result.driver.run("get WelcomePopup")["ok"], false) << "not before the gift is known";
+    EXPECT_EQ(result.driver.run("get WelcomePopup")["ok"], false)
+        << "the popup waits until the gift is loaded";
     gifts.known();
     result.step(0.5);
     ASSERT_TRUE(result.press("WelcomePopup.closeBtn"));

@@ -9,7 +9,7 @@
 using WelcomePopupTest = SmallGame;
 
 // The server grants the gift, rejects it or doesn't answer. In each case, the popup closes once.
-TEST_F(WelcomePopupTest, AGiftIsClaimedOnce) {
+TEST_F(WelcomePopupTest, GiftIsClaimedOnce) {
     struct Gifts : Object, SignInGift {
         Gifts() { standIn<SignInGift>(*this); }
         void Add_FB_Gem_Listner(Reply<> known) override { known(); }
@@ -33,7 +33,7 @@ TEST_F(WelcomePopupTest, AGiftIsClaimedOnce) {
         EXPECT_TRUE(overlay.IsActive());
         if (answer >= 0) gifts.asked[0](answer == 1);
         wait(0.5);
-        EXPECT_EQ(bool(popup), answer != 0) << "granted, the gems are seen to arrive";
+        EXPECT_EQ(bool(popup), answer != 0) << "the popup stays open while the gems arrive";
         wait(answer < 0 ? 10 : 1.5);
         EXPECT_FALSE(popup);
         EXPECT_FALSE(overlay.IsActive());

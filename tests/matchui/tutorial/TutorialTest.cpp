@@ -73,7 +73,7 @@ struct Newcomer {
     bool isDone() { return driver.run("match")["over"] == true; }
 };
 
-TEST(TutorialTest, TheShownShotPocketsTheTokenFromAnyPlace) {
+TEST(TutorialTest, ShownShotPocketsTheTokenFromAnyPosition) {
     for (double place : {-1.35, -0.5, 0.0, 0.8, 1.35})
         for (double pull : {0.6, 1.0, 1.5})
             for (double aside : {-1.5, 0.0, 1.5}) {
@@ -89,7 +89,7 @@ TEST(TutorialTest, TheShownShotPocketsTheTokenFromAnyPlace) {
             }
 }
 
-TEST(TutorialTest, LeadsThroughTheFirstShotToTheChoiceOfMatches) {
+TEST(TutorialTest, FirstShotLeadsToTheLevels) {
     Newcomer player("A");
     EXPECT_TRUE(tutorials().Tutorial());
     player.begin();
@@ -123,7 +123,7 @@ TEST(TutorialTest, LeadsThroughTheFirstShotToTheChoiceOfMatches) {
     EXPECT_EQ(player.game.failures(), 0);
 }
 
-TEST(TutorialTest, TheSignChangesWithItsWords) {
+TEST(TutorialTest, ImageAndTextChangeTogether) {
     Newcomer player("A");
     player.begin();
     auto& lesson = dynamic_cast<GameUI_Tutorial&>(*find<TutorialHud>());
@@ -138,7 +138,7 @@ TEST(TutorialTest, TheSignChangesWithItsWords) {
     EXPECT_NE(card().second, first.second);
 }
 
-TEST(TutorialTest, TheOtherKindRunsByItself) {
+TEST(TutorialTest, GroupBNeedsNoButtons) {
     Newcomer player("B");
     player.begin();
     ASSERT_TRUE(player.does("slide slider1 -0.7"));
@@ -150,7 +150,7 @@ TEST(TutorialTest, TheOtherKindRunsByItself) {
     EXPECT_FALSE(tutorials().Tutorial2());
 }
 
-TEST(TutorialTest, CanBeSkippedForGood) {
+TEST(TutorialTest, CanBeSkippedPermanently) {
     for (auto [kind, levels, scene, more] : {std::tuple{"A", false, "MainMenu_NewUI", true},
                                              {"A", true, "LevelScene", true},
                                              {"B", true, "MainMenu_NewUI", false}}) {
@@ -172,7 +172,7 @@ TEST(TutorialTest, CanBeSkippedForGood) {
     }
 }
 
-TEST(TutorialTest, AFingerThatThePauseTookAwayCountsAsLifted) {
+TEST(TutorialTest, PauseEndsATouchOfTheSlider) {
     Newcomer player("A");
     player.begin();
     auto& slider = *dynamic_cast<MatchScene&>(*player.game.scenes().root()->children()[0]).board.sliders[0];

@@ -46,7 +46,7 @@ std::vector<std::string> names(const GameMultiplayerUI& hud) {
 
 // The panel of this device's player comes first, then the others in the order of their turns. The player's
 // own team has the first counter.
-TEST(GameMultiplayerUITest, EverybodyHasAPanelAndTheOwnOneIsFirst) {
+TEST(GameMultiplayerUITest, EachPlayerHasAPanelAndTheLocalPlayerIsFirst) {
     for (int own : {0, 2}) {
         SCOPED_TRACE(own);
         Table table(own, false);
@@ -82,7 +82,7 @@ TEST(GameMultiplayerUITest, EverybodyHasAPanelAndTheOwnOneIsFirst) {
     }
 }
 
-TEST(GameMultiplayerUITest, TheWayToMoreGemsShowsWhileTheyAreFew) {
+TEST(GameMultiplayerUITest, GemShopButtonAppearsOnlyWithFewGems) {
     Table table(0, false);
     auto& hud = table.hud();
     hud.powerUpBtn.show();
@@ -96,7 +96,7 @@ TEST(GameMultiplayerUITest, TheWayToMoreGemsShowsWhileTheyAreFew) {
     }
 }
 
-TEST(GameMultiplayerUITest, ATeamHasThePointsOfBoth) {
+TEST(GameMultiplayerUITest, TeamHasThePointsOfBothPlayers) {
     Table table(3, true, GameModeEnum::FREESTYLE);
     for (int seat = 0; seat < 4; ++seat) table.scores().setPlayerScoreFromServer(seat, 10 << seat);
     table.hud().updateScores();
@@ -104,7 +104,7 @@ TEST(GameMultiplayerUITest, ATeamHasThePointsOfBoth) {
     EXPECT_EQ(table.hud().player2UI.totalScoreValue.text(), "50/170");
 }
 
-TEST(GameMultiplayerUITest, HeartsAndLevelsComeWithTheRecords) {
+TEST(GameMultiplayerUITest, HeartsAndLevelsAreUpdatedFromRecords) {
     for (bool four : {false, true}) {
         SCOPED_TRACE(four);
         Table table(0, four);
@@ -128,11 +128,11 @@ TEST(GameMultiplayerUITest, HeartsAndLevelsComeWithTheRecords) {
         table.link->onUsers(users);
         EXPECT_EQ(hud.player2UI.tokens, 9);
         EXPECT_EQ(hud.player2UI.Levelvalue.text(), "44");
-        EXPECT_EQ(hud.player1UI.blackCoinScore.value, 2) << "it came in the midst of the match";
+        EXPECT_EQ(hud.player1UI.blackCoinScore.value, 2) << "the record must not reset the counter";
     }
 }
 
-TEST(GameMultiplayerUITest, ThePotFillsOnceInANewMatch) {
+TEST(GameMultiplayerUITest, PrizeCountsUpOnlyInANewMatch) {
     Table table(0, false, GameModeEnum::BW, true);
     auto& hud = table.hud();
     EXPECT_EQ(hud.prize.text(), "0");
@@ -147,7 +147,7 @@ TEST(GameMultiplayerUITest, ThePotFillsOnceInANewMatch) {
 
     Table again(0, false);
     again.step(3);
-    EXPECT_EQ(again.hud().prize.text(), "9000") << "found again after a restart";
+    EXPECT_EQ(again.hud().prize.text(), "9000") << "a rejoined match shows the full prize";
     EXPECT_EQ(again.hud().payments, 0);
 }
 
@@ -163,7 +163,7 @@ struct Results : Object, OnlineResults {
 };
 
 // Both players of a team win. After a win, there is confetti, and the result opens later.
-TEST(GameMultiplayerUITest, TheWinnersRecordEndsTheMatch) {
+TEST(GameMultiplayerUITest, WinnerRecordEndsTheMatch) {
     const struct {
         bool four;
         int own;

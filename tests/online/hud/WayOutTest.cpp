@@ -62,14 +62,14 @@ struct WayOutTest : World {
     static constexpr const char* Match = SceneManager::onlineMatchSceneName1;
 };
 
-TEST_F(WayOutTest, TheShopLiesOverTheMatchAndMakesRoomForItsEnd) {
+TEST_F(WayOutTest, ShopClosesAtTheEndOfTheMatch) {
     Game::In in(one);
     Prefs::IsPowerUp_Active = true;
     Prefs::PowerUPOn = true;
     waitFor([&] { return isPlaying(one) && isPlaying(other); });
     wait(2);
     auto isShopOpen = [] { return Driver(app()).run("get ShopPopup")["ok"] == true; };
-    EXPECT_FALSE(press(one, "GemButton")) << "he has enough";
+    EXPECT_FALSE(press(one, "GemButton")) << "the button is disabled if there are enough gems";
     onlineStats().totalGems = 0;
     statsSync().set_Coin_Event();
     ASSERT_TRUE(press(one, "GemButton"));
@@ -81,7 +81,7 @@ TEST_F(WayOutTest, TheShopLiesOverTheMatchAndMakesRoomForItsEnd) {
     EXPECT_FALSE(isShopOpen());
 }
 
-TEST_F(WayOutTest, WhoLeavesAMatchIsAskedFirstAndIsHomeAtOnce) {
+TEST_F(WayOutTest, LeavingNeedsAConfirmationAndOpensHome) {
     FakeAnalytics* counted;
     {
         Game::In in(one);
@@ -106,11 +106,11 @@ TEST_F(WayOutTest, WhoLeavesAMatchIsAskedFirstAndIsHomeAtOnce) {
     EXPECT_THAT(counted->events, Contains("GAME_BEGIN mode=LiveMatch submode=Bet 5 gmode=BW").Times(1));
     EXPECT_THAT(counted->events, Contains("GAME_LEFT mode=LiveMatch submode=Bet 5 no=0 gmode=BW"));
     wait(5);
-    EXPECT_EQ(scene(one), Home) << "nothing leads back into the match";
+    EXPECT_EQ(scene(one), Home) << "the player doesn't rejoin the match";
     EXPECT_EQ(coins(other), 25000 - 2500 + 4500);
 }
 
-TEST_F(WayOutTest, WhoCantBeHeardIsHomeAtOnceAndOutOfTheMatchLater) {
+TEST_F(WayOutTest, LeavingWithoutAServerOpensHomeImmediately) {
     waitFor([&] { return isPlaying(one) && isPlaying(other); });
     wait(2);
     ASSERT_TRUE(press(one, "ExitBtn") && press(one, "LeaveBtn"));
@@ -124,7 +124,7 @@ TEST_F(WayOutTest, WhoCantBeHeardIsHomeAtOnceAndOutOfTheMatchLater) {
 }
 
 // The server deletes a match ten minutes after its end.
-TEST_F(WayOutTest, WhoIsAwayUntilTheMatchIsGoneIsLedHome) {
+TEST_F(WayOutTest, LongDisconnectionUntilTheMatchIsDeletedLeadsHome) {
     waitFor([&] { return isPlaying(one) && isPlaying(other); });
     wait(2);
     one.connector().isCut = true;
@@ -136,7 +136,7 @@ TEST_F(WayOutTest, WhoIsAwayUntilTheMatchIsGoneIsLedHome) {
     EXPECT_EQ(said(one, "PopupUi.TitleText"), "Your last match");
 }
 
-TEST_F(WayOutTest, ALostConnectionIsToldUntilItIsBack) {
+TEST_F(WayOutTest, LostConnectionIsShownUntilItIsBack) {
     waitFor([&] { return isPlaying(one) && isPlaying(other); });
     wait(2);
     one.app->pause(true);
@@ -145,7 +145,7 @@ TEST_F(WayOutTest, ALostConnectionIsToldUntilItIsBack) {
     one.app = std::move(inAPocket);
     one.app->pause(false);
     for (int frames = 0; frames < 5 / Frame; ++frames, frame())
-        ASSERT_EQ(said(one, "PopupUi.TitleText"), "") << "he comes back to a new line";
+        ASSERT_EQ(said(one, "PopupUi.TitleText"), "") << "no message while the game reconnects after a pause";
     waitWithoutServer(30);
     EXPECT_EQ(said(one, "PopupUi.TitleText"), "No connection");
     wait(10);
@@ -154,7 +154,7 @@ TEST_F(WayOutTest, ALostConnectionIsToldUntilItIsBack) {
 }
 
 // After the end of a match, nothing would close a message about the connection. So no such message may open.
-TEST_F(WayOutTest, ALineThatIsLostAsTheMatchEndsIsNotSpokenOf) {
+TEST_F(WayOutTest, ConnectionLostAtTheEndOfAMatchIsNotReported) {
     waitFor([&] { return isPlaying(one) && isPlaying(other); });
     wait(2);
     one.connector().isCut = true;
@@ -166,7 +166,7 @@ TEST_F(WayOutTest, ALineThatIsLostAsTheMatchEndsIsNotSpokenOf) {
 }
 
 // The server has found an opponent, but the opponent's game has ended.
-TEST_F(WayOutTest, AnOpponentWhoDoesNotComeIsAskedForEveryTwentySeconds) {
+TEST_F(WayOutTest, ExitIsOfferedRepeatedlyWhileTheOpponentIsMissing) {
     data->matches->joinSeconds = 60;
     waitFor([&] { return isFound(one) && isFound(other); });
     other.app.reset();
@@ -180,7 +180,7 @@ TEST_F(WayOutTest, AnOpponentWhoDoesNotComeIsAskedForEveryTwentySeconds) {
     EXPECT_NE(said(one, "MatchNote.text"), before);
     one.connector().isCut = false;
     wait(3);
-    EXPECT_EQ(said(one, "MatchNote.text"), before) << "the line is back";
+    EXPECT_EQ(said(one, "MatchNote.text"), before) << "the connection is back";
     for (auto [answer, seconds] : {std::pair("NoBtn", 14), {"YesBtn", 19}}) {
         wait(seconds);
         EXPECT_EQ(said(one, "ExitPopup.message"), "");

@@ -7,7 +7,7 @@
 
 namespace {
 
-TEST_F(World, ABetAgainstAnAutomaticPlayerIsSettledOnlyByTheServersAnswer) {
+TEST_F(World, BetAgainstABotIsClearedOnlyByTheServersAnswer) {
     auto& player = guest();
     World::Game::In in(player);
     localStorage().fakeBetId = 4;
@@ -18,7 +18,7 @@ TEST_F(World, ABetAgainstAnAutomaticPlayerIsSettledOnlyByTheServersAnswer) {
     player.connector().isCut = true;
     FakeOnline::fakeOnlineLeftBot();
     wait(15);
-    EXPECT_EQ(StoredMatch::LastFakeBetId.get(), 4) << "nobody has heard of it";
+    EXPECT_EQ(StoredMatch::LastFakeBetId.get(), 4) << "the server hasn't answered";
     player.connector().isCut = false;
     wait(10);
     FakeOnline::fakeOnlineGameOver({{"c", 3}});
@@ -26,7 +26,7 @@ TEST_F(World, ABetAgainstAnAutomaticPlayerIsSettledOnlyByTheServersAnswer) {
     EXPECT_EQ(StoredMatch::LastFakeBetId.get(), -1);
 }
 
-TEST_F(World, WhoPlaysASeatIsSaidWithWhatIsKnownOfTheOther) {
+TEST_F(World, BotStatusIsSentWithTheOtherSeatsStatus) {
     auto& player = guest();
     World::Game::In in(player);
     hold("default/A/m1/P", {{"i", {{"s", 1}, {"c", 2}}}, {"j", {{"s", 1}, {"c", 0}}}});
@@ -37,7 +37,7 @@ TEST_F(World, WhoPlaysASeatIsSaidWithWhatIsKnownOfTheOther) {
     FakeOnline::updateAutoBot("j", ConstantsMp::P_NODE_STATUS_BOT);
     wait(1);
     EXPECT_THAT(serverLog, testing::Contains(testing::HasSubstr("default/A/m1/P/")))
-        << "this server knows it itself";
+        << "this server rejects the write, because it sets the status itself";
 }
 
 } // namespace

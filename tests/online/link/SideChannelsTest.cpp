@@ -35,7 +35,7 @@ struct SideChannelsTest : TalkWorld {
     std::list<std::vector<std::string>> notes;
 };
 
-TEST_F(SideChannelsTest, WhatIsSentIsHeardOnce) {
+TEST_F(SideChannelsTest, MessagesAreReceivedOnce) {
     play(2);
     auto &first = listen(player(0)), &second = listen(player(1));
     for (int i = 0; i < 2; ++i) in(player(0), [](auto& to) { to.sendChatUpdates(5); });
@@ -50,7 +50,7 @@ TEST_F(SideChannelsTest, WhatIsSentIsHeardOnce) {
 
 // The game restarts during a match. It must not repeat messages that it has shown, and must not miss newer
 // ones.
-TEST_F(SideChannelsTest, ARestartShowsNothingTwiceAndMissesNothing) {
+TEST_F(SideChannelsTest, RestartNeitherRepeatsNorMissesMessages) {
     play(2);
     auto& before = listen(player(0));
     in(player(0), [](auto& to) { to.sendChatUpdates(5); });
@@ -72,7 +72,7 @@ TEST_F(SideChannelsTest, ARestartShowsNothingTwiceAndMissesNothing) {
     EXPECT_THAT(other, ElementsAre("j: new", "5 from 0"));
 }
 
-TEST_F(SideChannelsTest, NothingComesFromWhoIsBlocked) {
+TEST_F(SideChannelsTest, MessagesOfBlockedPlayersAreIgnored) {
     play(4);
     auto& heard = listen(player(0));
     {
@@ -87,7 +87,7 @@ TEST_F(SideChannelsTest, NothingComesFromWhoIsBlocked) {
     EXPECT_THAT(heard, ElementsAre("3 from 1", "j: hello", "c2 from 1 to 3"));
 }
 
-TEST_F(SideChannelsTest, NobodySpeaksForAnother) {
+TEST_F(SideChannelsTest, PlayersCannotSendInTheNameOfOthers) {
     play(2);
     auto& heard = listen(player(0));
     {
@@ -102,7 +102,7 @@ TEST_F(SideChannelsTest, NobodySpeaksForAnother) {
     EXPECT_THAT(heard, ElementsAre("3 from 2"));
 }
 
-TEST_F(SideChannelsTest, OlderGamesAreSpokenToInTheirNumbers) {
+TEST_F(SideChannelsTest, OlderVersionsGetOnlyMessagesTheyKnow) {
     play(2);
     auto &first = listen(player(0)), &second = listen(player(1));
     for (int place : {0, 1}) {
@@ -115,7 +115,7 @@ TEST_F(SideChannelsTest, OlderGamesAreSpokenToInTheirNumbers) {
     EXPECT_THAT(first, IsEmpty());
 }
 
-TEST_F(SideChannelsTest, OverTheResultTheOpponentAsksForAnotherMatch) {
+TEST_F(SideChannelsTest, OpponentCanRequestARematchAfterTheMatch) {
     play(2);
     auto& heard = listen(player(0));
     for (int place : {0, 1}) in(player(place), [](auto& to) { to.matchOver(); });
@@ -125,7 +125,7 @@ TEST_F(SideChannelsTest, OverTheResultTheOpponentAsksForAnotherMatch) {
     EXPECT_THAT(heard, ElementsAre("again?", "2 from 2"));
 }
 
-TEST_F(SideChannelsTest, TheLatestOpponentsAreRemembered) {
+TEST_F(SideChannelsTest, RecentOpponentsAreStored) {
     play(2);
     Game::In in(player(0));
     auto id = player(1).uid();

@@ -10,7 +10,7 @@
 namespace {
 
 /// The shooter's device is paused. The server's clock is stopped, so the server never ends the turn.
-TEST(SkippedTurnTest, WhoWaitsIsToldWhenNoOtherTurnFollows) {
+TEST(SkippedTurnTest, WaitingPlayerSeesAMessageIfNoTurnFollows) {
     constexpr double Frame = 0.05, Patience = 7, AskedAfter = 3;
     for (int protocol : {1, 0}) {
         SCOPED_TRACE(protocol);

@@ -16,7 +16,7 @@ std::shared_ptr<ServerData> numbers(int protocol = 1) {
     return data;
 }
 
-TEST(WholeMatchTest, AllAgreeOnHowItEndsWhateverTheLinesDo) {
+TEST(WholeMatchTest, AllDevicesAgreeOnTheResultOverBadConnections) {
     uint64_t seed = 0;
     for (int protocol : {1, 0}) {
         auto data = numbers(protocol);
@@ -25,7 +25,7 @@ TEST(WholeMatchTest, AllAgreeOnHowItEndsWhateverTheLinesDo) {
                 for (bool isBad : {false, true}) {
                     SCOPED_TRACE(std::string(nameOf(variant)) + " of " + std::to_string(seats) +
                                  ", protocol " + std::to_string(protocol) +
-                                 (isBad ? ", over bad lines" : ""));
+                                 (isBad ? ", over bad connections" : ""));
                     Duel::Options options{.wish = {.seats = seats, .variant = variant}, .seed = ++seed};
                     if (isBad) options.delays = 0.3, options.doubles = 0.1, options.cutSeconds = 8;
                     auto outcome = Duel(options, data).play();
@@ -35,7 +35,7 @@ TEST(WholeMatchTest, AllAgreeOnHowItEndsWhateverTheLinesDo) {
     }
 }
 
-TEST(WholeMatchTest, GoesOnWhileItsServerIsDown) {
+TEST(WholeMatchTest, MatchContinuesWhileItsServerIsDown) {
     Duel duel({.seed = 3, .servers = 2}, numbers());
     auto wait = [&](double most, auto isSo) {
         double seconds = 0;
@@ -53,7 +53,7 @@ TEST(WholeMatchTest, GoesOnWhileItsServerIsDown) {
     App::Enter in(duel.players.front().app);
     int home = find<ServerConnector>()->shard;
     auto& server = duel.servers.all[size_t(home - 1)];
-    ASSERT_EQ(server->connections(), 2u) << "the match lives there, so both have come to it";
+    ASSERT_EQ(server->connections(), 2u) << "both players connect to the match's server";
 
     duel.servers.kill(home, 20);
     duel.frame();
@@ -62,12 +62,12 @@ TEST(WholeMatchTest, GoesOnWhileItsServerIsDown) {
     wait(19, [] { return false; });
     EXPECT_GT(localStorage().tokensFinalPosition->c, turn);
     wait(3, [] { return false; });
-    EXPECT_EQ(server->connections(), 2u) << "and go back when it is";
+    EXPECT_EQ(server->connections(), 2u) << "both players return when the server is back";
     EXPECT_EQ(duel.play().fault, "");
 }
 
 /// Compares the opponent's striker on both devices, frame by frame.
-TEST(WholeMatchTest, TheOthersAreSeenToAimInOneMovementAndShootAtOnce) {
+TEST(WholeMatchTest, OpponentsAimIsSmoothAndTheirShotsAreImmediate) {
     for (int protocol : {1, 0}) {
         Duel duel({.seed = 7, .frame = 1. / 60}, numbers(protocol)); // a match with many turns
         auto strikerOf = [](AutomaticPlayer& player) -> StrikerDragger* {
@@ -106,7 +106,7 @@ TEST(WholeMatchTest, TheOthersAreSeenToAimInOneMovementAndShootAtOnce) {
         EXPECT_EQ(shots, 6);
         EXPECT_LE(latest, 9) << "frames of a sixtieth of a second: 150 ms";
         EXPECT_GT(moved, 60);
-        EXPECT_LT(widest, 0.12f) << "board units from one picture to the next";
+        EXPECT_LT(widest, 0.12f) << "board units per frame";
     }
 }
 

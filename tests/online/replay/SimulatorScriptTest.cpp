@@ -6,7 +6,7 @@
 
 namespace {
 
-TEST(SimulatorScriptTest, APieceGoesItsWayAgainAndTheOthersStay) {
+TEST(SimulatorScriptTest, ReplayMovesOnlyRecordedPieces) {
     PlayedMatch table;
     RecorderScript recorder(table.game.make<Object>(), table.board());
     auto& token = table.board().coins[3];
@@ -23,7 +23,7 @@ TEST(SimulatorScriptTest, APieceGoesItsWayAgainAndTheOthersStay) {
     simulator.showViews.connect(&simulator, [&] { ++shown; });
     simulator.simulateCoins();
     table.step(0.9);
-    EXPECT_NEAR(token.position().x, 0.8, 0.05) << "it is at each point when it was there";
+    EXPECT_NEAR(token.position().x, 0.8, 0.05) << "the replay has the recorded timing";
     EXPECT_NEAR(token.position().z, 0, 0.1);
     table.step(1);
     EXPECT_EQ(token.position(), (Vec2{1, 1}));

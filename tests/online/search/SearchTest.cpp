@@ -72,7 +72,7 @@ struct SearchTest : World {
     }
 };
 
-TEST_F(SearchTest, TwoWhoPressPlayMeetAtTheBoardFiveSecondsLater) {
+TEST_F(SearchTest, TwoSearchingPlayersMeetWithinSixSeconds) {
     auto &one = seeker(), &two = seeker();
     std::vector<PreGameUI::Beat> beats;
     for (double begun = double(utc); double(utc) - begun < 6000; frame())
@@ -81,13 +81,13 @@ TEST_F(SearchTest, TwoWhoPressPlayMeetAtTheBoardFiveSecondsLater) {
     EXPECT_THAT(beats, ElementsAre(PreGameUI::Found, PreGameUI::Versus, PreGameUI::Drop));
     for (auto* game : {&one, &two}) {
         EXPECT_TRUE(isAtBoard(*game));
-        EXPECT_FALSE(open<PreGameUI>(*game)) << "it lies over the board";
+        EXPECT_FALSE(open<PreGameUI>(*game)) << "the search screen must not cover the board";
         EXPECT_EQ(held("presence/P/" + game->uid()), 2);
     }
     EXPECT_EQ(held("lobby/S/" + one.uid())["id"], held("lobby/S/" + two.uid())["id"]);
 }
 
-TEST_F(SearchTest, TheScreenStaysOnUntilThePlayerIsHomeAgain) {
+TEST_F(SearchTest, ScreenStaysOnDuringSearchAndMatch) {
     struct Phone : Object, ScreenSleep {
         Phone() { provide<ScreenSleep>(*this); }
         void allow(bool on) override { maySleep = on; }
@@ -104,7 +104,7 @@ TEST_F(SearchTest, TheScreenStaysOnUntilThePlayerIsHomeAgain) {
     EXPECT_TRUE(phone.maySleep);
 }
 
-TEST_F(SearchTest, TheShopOverItClosesWhenThereIsAMatch) {
+TEST_F(SearchTest, ShopClosesWhenAMatchIsFound) {
     auto& game = seeker();
     press(game, open<PreGameUI>(game)->ShopBtn);
     ASSERT_TRUE(open<ShopPopup>(game));
@@ -113,7 +113,7 @@ TEST_F(SearchTest, TheShopOverItClosesWhenThereIsAMatch) {
     EXPECT_LT(until([&] { return isAtBoard(game); }), 7);
 }
 
-TEST_F(SearchTest, OfFourTheFacesLandAtThePartnerFirst) {
+TEST_F(SearchTest, WithFourPlayersThePartnerIsRevealedFirst) {
     std::vector<Game*> all;
     for (int i = 0; i < 4; ++i) all.push_back(&seeker(4));
     auto& screen = *open<PreGameUI>(*all[0]);
@@ -137,7 +137,7 @@ TEST_F(SearchTest, OfFourTheFacesLandAtThePartnerFirst) {
 }
 
 // The opponent may have left the search, or their game may have ended.
-TEST_F(SearchTest, WhoseOpponentDoesntComeGoesOnLooking) {
+TEST_F(SearchTest, SearchContinuesIfTheOpponentDoesNotJoin) {
     auto &game = seeker(), &leaver = seeker();
     wait(2);
     leaver.app.reset();
@@ -151,7 +151,7 @@ TEST_F(SearchTest, WhoseOpponentDoesntComeGoesOnLooking) {
     EXPECT_EQ(game.app->failures(), 0);
 }
 
-TEST_F(SearchTest, WhosePartnerDoesntComeIsntToldThatItWasAnOpponent) {
+TEST_F(SearchTest, MissingPartnerIsNotReportedAsAnOpponent) {
     std::vector<Game*> all;
     for (int i = 0; i < 4; ++i) all.push_back(&seeker(4));
     wait(2);
@@ -161,7 +161,7 @@ TEST_F(SearchTest, WhosePartnerDoesntComeIsntToldThatItWasAnOpponent) {
 }
 
 // The exit popup may be open when the server cancels the match.
-TEST_F(SearchTest, AQuestionAboutWhoDidntComeDoesntLieOverTheNextMatch) {
+TEST_F(SearchTest, ExitPopupClosesWhenTheMatchIsCancelled) {
     data->matches->joinSeconds = 40;
     auto& game = seeker();
     server->change([&](Change& change) {
@@ -178,7 +178,7 @@ TEST_F(SearchTest, AQuestionAboutWhoDidntComeDoesntLieOverTheNextMatch) {
 }
 
 // Scripts can leave a match before the opponent's game is notified, and search again.
-TEST_F(SearchTest, WhoWithdrawsKeepsNobodyFromMeeting) {
+TEST_F(SearchTest, PlayersWhoWithdrawDoNotBlockOthers) {
     std::vector<std::string> scripts(5);
     server->change([&](Change& change) {
         for (auto& uid : scripts) {
@@ -208,7 +208,7 @@ TEST_F(SearchTest, WhoWithdrawsKeepsNobodyFromMeeting) {
 }
 
 // If the player doesn't continue the search, the server must not match them with another player.
-TEST_F(SearchTest, WhoFindsNobodyChoosesHowToGoOn) {
+TEST_F(SearchTest, TimeoutPopupOffersHowToContinue) {
     const struct {
         Button TimeoutPopup::*choice;
         const char* scene;
@@ -228,14 +228,14 @@ TEST_F(SearchTest, WhoFindsNobodyChoosesHowToGoOn) {
         EXPECT_EQ(waiting(), c.waiting);
         if (auto* login = open<LoginPopup>(game)) {
             press(game, login->closeBtn);
-            EXPECT_EQ(waiting(), 1u) << "he would rather play";
+            EXPECT_EQ(waiting(), 1u) << "closing the login continues the search";
         }
         game.app.reset();
         wait(45);
     }
 }
 
-TEST_F(SearchTest, SomebodyWhoComesAtTheLastMomentIsPlayedWith) {
+TEST_F(SearchTest, OpponentCanStillBeFoundAfterTheTimeout) {
     auto& game = seeker();
     until([&] { return open<TimeoutPopup>(game); });
     seeker();
@@ -244,7 +244,7 @@ TEST_F(SearchTest, SomebodyWhoComesAtTheLastMomentIsPlayedWith) {
     EXPECT_EQ(scene(game), Live);
 }
 
-TEST_F(SearchTest, ALongSearchCanBeLeft) {
+TEST_F(SearchTest, SearchCanBeLeftAfterAFewSeconds) {
     auto& game = seeker();
     auto back = [&] {
         Game::In in(game);
@@ -261,7 +261,7 @@ TEST_F(SearchTest, ALongSearchCanBeLeft) {
     EXPECT_EQ(waiting(), 0u);
 }
 
-TEST_F(SearchTest, WhoCantBeMatchedIsToldWhyAndGoesHome) {
+TEST_F(SearchTest, FailedSearchShowsTheReasonAndOpensHome) {
     decltype(server) silent;
     const struct {
         std::function<void(Game&)> given;
@@ -292,7 +292,7 @@ TEST_F(SearchTest, WhoCantBeMatchedIsToldWhyAndGoesHome) {
 }
 
 // The configured fee can change after the player has chosen it.
-TEST_F(SearchTest, NobodyPaysAnotherFeeThanHeWasTold) {
+TEST_F(SearchTest, ChangedFeeIsNeverChargedWithoutNotice) {
     constexpr const char* Dearer = R"([{"i":5,"a":3000,"d":10,"t":6}])";
     auto& early = guest();
     {
@@ -301,7 +301,7 @@ TEST_F(SearchTest, NobodyPaysAnotherFeeThanHeWasTold) {
         sceneManager().begin({.Selected_BetID = 5, .Fee = 2500});
     }
     wait(1);
-    EXPECT_EQ(scene(early), SceneManager::cityBetSceneName) << "where the new one stands";
+    EXPECT_EQ(scene(early), SceneManager::cityBetSceneName) << "the cities show the new fee";
     EXPECT_EQ(said(early), "Entry_Fee_X_UseOldRoom");
 
     auto &late = seeker(), &other = seeker();
@@ -315,7 +315,7 @@ TEST_F(SearchTest, NobodyPaysAnotherFeeThanHeWasTold) {
 }
 
 // The server ends the search of a player who is offline for long.
-TEST_F(SearchTest, WhoComesBackIsLookedForAgain) {
+TEST_F(SearchTest, SearchRestartsAfterAReconnect) {
     auto& game = seeker();
     game.connector().isCut = true;
     until([&] { return waiting() == 0; });
@@ -326,7 +326,7 @@ TEST_F(SearchTest, WhoComesBackIsLookedForAgain) {
 
 // After a short pause, the search starts again. After a long pause, the player may want something else, so
 // the game asks first.
-TEST_F(SearchTest, WhoPutsItAwayIsLookedForAnewOrAskedFirst) {
+TEST_F(SearchTest, SearchRestartsAfterAPauseOrAsksFirst) {
     for (int seconds : {60, 240}) {
         SCOPED_TRACE(seconds);
         auto& game = seeker();
@@ -357,7 +357,7 @@ TEST_F(SearchTest, WhoPutsItAwayIsLookedForAnewOrAskedFirst) {
     }
 }
 
-TEST_F(SearchTest, WhoWasAwayFromAMatchThatWasFoundIsAskedBeforeTheNext) {
+TEST_F(SearchTest, MissedMatchIsFollowedByANewSearchOrAQuestion) {
     for (int seconds : {60, 240}) {
         SCOPED_TRACE(seconds);
         auto &game = seeker(), &other = seeker();
@@ -371,13 +371,13 @@ TEST_F(SearchTest, WhoWasAwayFromAMatchThatWasFoundIsAskedBeforeTheNext) {
         wait(10);
         EXPECT_EQ(open<TimeoutPopup>(game) != nullptr, seconds > 180);
         EXPECT_EQ(waiting(), seconds > 180 ? 0u : 1u);
-        EXPECT_EQ(said(game), "") << "it was he who didn't come";
+        EXPECT_EQ(said(game), "") << "the opponent isn't blamed, because this player was missing";
         game.app.reset();
         wait(45);
     }
 }
 
-TEST_F(SearchTest, AClockThatIsSetBackMeanwhileMakesItNoLonger) {
+TEST_F(SearchTest, ClockSetBackDoesNotExtendTheSearch) {
     auto& game = seeker();
     game.app->pause(true);
     utc -= 3600'000;
@@ -385,7 +385,7 @@ TEST_F(SearchTest, AClockThatIsSetBackMeanwhileMakesItNoLonger) {
     EXPECT_NEAR(until([&] { return open<TimeoutPopup>(game); }), 38, 1);
 }
 
-TEST_F(SearchTest, AShortCutAsAMatchBeginsKeepsNobodyOut) {
+TEST_F(SearchTest, ShortDisconnectionAtTheStartDoesNotPreventTheMatch) {
     for (int frames = 0; frames < 8; ++frames) {
         SCOPED_TRACE(frames);
         auto &one = seeker(), &other = seeker();
@@ -400,7 +400,7 @@ TEST_F(SearchTest, AShortCutAsAMatchBeginsKeepsNobodyOut) {
     }
 }
 
-TEST_F(SearchTest, ASilentServerKeepsNobodyWhoseOpponentDoesntCome) {
+TEST_F(SearchTest, PlayerCanLeaveIfServerAndOpponentAreSilent) {
     auto &game = seeker(), &other = seeker();
     until([&] { return open<PreGameUI>(game)->beat == PreGameUI::Versus; });
     other.app.reset();
@@ -411,7 +411,7 @@ TEST_F(SearchTest, ASilentServerKeepsNobodyWhoseOpponentDoesntCome) {
     server = std::move(silent);
 }
 
-TEST_F(SearchTest, TheWayBackIntoAMatchNeedsNoSearch) {
+TEST_F(SearchTest, RejoiningAMatchNeedsNoSearch) {
     auto& game = guest(true);
     {
         Game::In in(game);

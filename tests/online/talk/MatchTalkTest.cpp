@@ -42,7 +42,7 @@ struct MatchTalkTest : TalkWorld {
     bool shown(int place, const std::string& control) { return run(place, "get " + control)["shown"]; }
 };
 
-TEST_F(MatchTalkTest, AnEmojiAppearsAtItsSendersPanelOnBothDevices) {
+TEST_F(MatchTalkTest, EmojiAppearsAtTheSendersPanelOnBothDevices) {
     press(0, "emoji_Button");
     EXPECT_EQ(run(0, "get MatchTalk")["isSmileCalloutEnabled"], true);
     press(0, "SmileyCallout.free[4].button");
@@ -55,12 +55,12 @@ TEST_F(MatchTalkTest, AnEmojiAppearsAtItsSendersPanelOnBothDevices) {
     EXPECT_FALSE(shown(0, "player1UI.bubble") || shown(1, "player2UI.bubble"));
 }
 
-TEST_F(MatchTalkTest, EachReadsAQuickMessageInTheirOwnLanguage) {
+TEST_F(MatchTalkTest, QuickMessagesAreTranslatedForTheReceiver) {
     Game::In(player(1)), player(1).app->the<Texts>().use("de");
     press(0, "chatBtn");
     press(0, "ShotMsgPanel[8].button");
     EXPECT_EQ(text(0, "content[0].childText"), "HELLO!");
-    EXPECT_FALSE(shown(0, "player1UI.bubble")) << "the talk stays open, and says it";
+    EXPECT_FALSE(shown(0, "player1UI.bubble")) << "no bubble, because the open chat shows the message";
     EXPECT_EQ(text(1, "player2UI.bubble.chat"), "HALLO!");
     EXPECT_EQ(run(1, "get MatchTalk")["MsgNotify"], true);
     EXPECT_EQ(run(0, "get MatchTalk")["MsgNotify"], false);
@@ -68,7 +68,7 @@ TEST_F(MatchTalkTest, EachReadsAQuickMessageInTheirOwnLanguage) {
     EXPECT_EQ(text(1, "content[0].childText"), "HALLO!");
 }
 
-TEST_F(MatchTalkTest, TypedLinesWaitUntilTheyAreRead) {
+TEST_F(MatchTalkTest, TypedMessagesStayUnreadUntilTheChatOpens) {
     press(0, "chatBtn");
     const std::string longLine = "<i>A~1\nline of more than fifty characters, said in full</i>";
     for (auto& line : {longLine, std::string("  ")}) {
@@ -88,7 +88,7 @@ TEST_F(MatchTalkTest, TypedLinesWaitUntilTheyAreRead) {
     EXPECT_EQ(run(1, "get content[0]")["isOwn"], false);
 }
 
-TEST_F(MatchTalkTest, APaidEmojiIsSentWhenItIsPaid) {
+TEST_F(MatchTalkTest, PaidEmojiIsSentOnlyAfterPayment) {
     const auto coins = "default/Y/" + player(0).uid() + "/m/c";
     auto before = held(coins).get<int>();
     press(0, "emoji_Button");
@@ -105,12 +105,12 @@ TEST_F(MatchTalkTest, APaidEmojiIsSentWhenItIsPaid) {
     EXPECT_EQ(text(0, "ShopCard.quantityRequired"), "1 more coins needed");
     press(0, "ShopCard.closeBtn");
     wait(0.5);
-    EXPECT_TRUE(run(0, "press emoji_Button")["ok"]) << "the match goes on";
+    EXPECT_TRUE(run(0, "press emoji_Button")["ok"]) << "the match continues";
     EXPECT_FALSE(shown(0, "player1UI.bubble") || shown(1, "player2UI.bubble"));
     EXPECT_EQ(held(coins), 299);
 }
 
-TEST_F(MatchTalkTest, NothingIsSoldThatTheOpponentCantSee) {
+TEST_F(MatchTalkTest, NoPaidEmojisIfTheOpponentsVersionLacksThem) {
     {
         Game::In in(player(0));
         localStorage().node_U->opp_vcode = 665;
@@ -120,7 +120,7 @@ TEST_F(MatchTalkTest, NothingIsSoldThatTheOpponentCantSee) {
     EXPECT_FALSE(run(0, "get SmileyCallout.paid").contains("nodes"));
 }
 
-TEST_F(MatchTalkTest, AGiftFliesToThePanelThatWasPressedAndRestsThere) {
+TEST_F(MatchTalkTest, GiftFliesToThePressedPanelAndStaysThere) {
     const auto coins = "default/Y/" + player(0).uid() + "/m/c";
     auto before = held(coins).get<int>();
     press(0, "MatchTalk.gifts[1].button");
@@ -130,11 +130,12 @@ TEST_F(MatchTalkTest, AGiftFliesToThePanelThatWasPressedAndRestsThere) {
     wait(6);
     EXPECT_EQ(run(0, "get MatchTalk.gifts[1].gift")["source"], "gifts/rose.png");
     EXPECT_EQ(run(1, "get MatchTalk.gifts[1].gift")["source"], "gifts/rose.png");
-    EXPECT_EQ(run(1, "press MatchTalk.gifts[1].button")["ok"], false) << "nobody gives to himself";
+    EXPECT_EQ(run(1, "press MatchTalk.gifts[1].button")["ok"], false)
+        << "players can't send gifts to themselves";
     EXPECT_EQ(run(0, "get GiftFlight")["ok"], false);
 }
 
-TEST_F(MatchTalkTest, WhoHasSwitchedTheChatOffSendsQuickMessagesUnasked) {
+TEST_F(MatchTalkTest, QuickMessagesWorkWithTheChatDisabled) {
     switchChatOff(1);
     press(1, "textChatBtn");
     EXPECT_TRUE(shown(1, "ChatCallout"));
@@ -144,7 +145,7 @@ TEST_F(MatchTalkTest, WhoHasSwitchedTheChatOffSendsQuickMessagesUnasked) {
     EXPECT_EQ(text(0, "player2UI.bubble.chat"), "HELLO!");
 }
 
-TEST_F(MatchTalkTest, WhoHasSwitchedTheChatOffIsAskedAndReadsThenWhatWasSaid) {
+TEST_F(MatchTalkTest, EnablingTheChatShowsEarlierMessages) {
     switchChatOff(1);
     press(0, "chatBtn");
     run(0, "type userMsg hello");

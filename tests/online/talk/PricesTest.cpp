@@ -7,7 +7,7 @@
 #include <gtest/gtest.h>
 
 // The game only displays these prices. The server charges its own, so an unreadable price does no harm.
-TEST(PricesTest, ComeFromTheConfigurationHoweverItIsWritten) {
+TEST(PricesTest, InvalidConfiguredPricesHaveDefaults) {
     App game{{.assets = "assets"}};
     App::Enter in(game);
     installGame(game);

@@ -30,7 +30,7 @@ struct OnlineTurnsTest : testing::Test {
     }
 };
 
-TEST_F(OnlineTurnsTest, AShotInTheLastMomentIsSeenThoughItsStrikerHasLeft) {
+TEST_F(OnlineTurnsTest, LateShotIsShownAfterTheStrikerHasDisappeared) {
     table.step(31);
     auto& striker = table.shooter().striker;
     EXPECT_FALSE(striker.body().isActive());
@@ -43,7 +43,7 @@ TEST_F(OnlineTurnsTest, AShotInTheLastMomentIsSeenThoughItsStrikerHasLeft) {
     EXPECT_EQ(striker.opacity.get(), 1);
 }
 
-TEST_F(OnlineTurnsTest, AStrikerThatWasSlidFarIsSeenOnItsWay) {
+TEST_F(OnlineTurnsTest, LongSlideOfTheStrikerIsAnimated) {
     table.step(3);
     turns.moveCame({.c = board.c, .u = "j", .p = 1.35f});
     auto& striker = table.shooter().striker;

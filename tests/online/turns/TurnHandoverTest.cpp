@@ -35,7 +35,7 @@ struct Device {
         if (word == "shoot") return handover.shoots({});
         if (word == "settled") return handover.shotIsOver();
         if (word == "ranout") return handover.turnRanOut();
-        if (word == "patience") return handover.patienceIsOver();
+        if (word == "patience") return handover.boardIsOverdue();
         if (word == "back") return handover.comesBack();
         return handover.moveCame({.c = counter, .u = seat, .iF = word[0] == 's'});
     }
@@ -67,7 +67,7 @@ struct Device {
     }
     static std::string name(const TurnAction::RunClock&) { return ""; }
     static std::string name(const TurnAction::StopClock&) { return ""; }
-    static std::string name(const TurnAction::BePatient&) { return ""; }
+    static std::string name(const TurnAction::AwaitBoard&) { return ""; }
 
     double now = 0;
 };
@@ -106,7 +106,7 @@ TEST(TurnHandoverTest, RecordedOrdersOfEvents) {
     for (auto& [events, actions] : recorded) EXPECT_EQ(Device().after(events), actions) << events;
 }
 
-TEST(TurnHandoverTest, TellsAimsAtItsPaceAndTheLastOneToo) {
+TEST(TurnHandoverTest, AimsAreRateLimitedButTheLastAimIsSent) {
     Device device;
     device.after("T0i rest ready");
     auto& handover = device.handover;

@@ -55,7 +55,7 @@ struct HotWheelCycleTest : testing::Test {
 };
 
 /// A listener always receives the newest value. It may miss earlier values, and may receive a value twice.
-TEST_F(HotWheelCycleTest, InWhateverOrderTheTwoRecordsComeHeIsToldOnce) {
+TEST_F(HotWheelCycleTest, ResultIsShownOnceForAnyOrderOfRecords) {
     const HotWheelBid states[] = {stateOf("1", BidStatus::BiddingAllow),
                                   stateOf("1", BidStatus::BiddingNoAllow),
                                   stateOf("1", BidStatus::BiddingOver, C::GOLDEN)};
@@ -81,7 +81,7 @@ TEST_F(HotWheelCycleTest, InWhateverOrderTheTwoRecordsComeHeIsToldOnce) {
                 wait(4);
             }
             EXPECT_EQ(told, isTooLate ? std::vector<int64_t>() : std::vector<int64_t>{2000});
-            EXPECT_FALSE(cycle.tells("1")) << "others may tell him now";
+            EXPECT_FALSE(cycle.tells("1")) << "home may show the result now";
 
             cycle.bid({}, now);
             lobby("2", BidStatus::BiddingAllow);
@@ -92,7 +92,7 @@ TEST_F(HotWheelCycleTest, InWhateverOrderTheTwoRecordsComeHeIsToldOnce) {
 }
 
 /// Checks the label and the countdown of each phase.
-TEST_F(HotWheelCycleTest, ItCountsDownToWhatComesNext) {
+TEST_F(HotWheelCycleTest, CountdownShowsTheNextPhase) {
     auto expect = [&](Phase phase, const char* label, int seconds) {
         EXPECT_EQ(cycle.phase(), phase);
         EXPECT_STREQ(cycle.label(), label);
@@ -123,7 +123,7 @@ TEST_F(HotWheelCycleTest, ItCountsDownToWhatComesNext) {
     expect(Phase::Wait, "Next_Bet", -1);
 }
 
-TEST_F(HotWheelCycleTest, WhoComesWhenAllIsOverSeesTheWheelTurnForAMoment) {
+TEST_F(HotWheelCycleTest, LatePlayerSeesTheWheelTurnBriefly) {
     now += 52'000;
     lobby("1", BidStatus::BiddingOver, C::PURPLE);
     EXPECT_EQ(cycle.phase(), Phase::Draw);
@@ -137,7 +137,7 @@ TEST_F(HotWheelCycleTest, WhoComesWhenAllIsOverSeesTheWheelTurnForAMoment) {
 }
 
 /// The server inside the game is paused with the game, so afterwards all times of the lobby are later.
-TEST_F(HotWheelCycleTest, APauseTakesNobodysTimeToBet) {
+TEST_F(HotWheelCycleTest, PauseDoesNotReduceTheTimeForBets) {
     lobby("1", BidStatus::BiddingAllow);
     now += 600'000;
     cycle.pass(now);
@@ -147,7 +147,7 @@ TEST_F(HotWheelCycleTest, APauseTakesNobodysTimeToBet) {
     EXPECT_EQ(cycle.refusal(C::PINK, 500, 500, now), nullptr);
 }
 
-TEST_F(HotWheelCycleTest, ALobbyThatIsForgottenMakesWayForTheNext) {
+TEST_F(HotWheelCycleTest, DeletedLobbyIsReplacedByTheNext) {
     for (bool turns : {false, true}) {
         cycle = {};
         lobby("1", turns ? BidStatus::BiddingNoAllow : BidStatus::BiddingAllow);
@@ -163,7 +163,7 @@ TEST_F(HotWheelCycleTest, ALobbyThatIsForgottenMakesWayForTheNext) {
 
 /// On the second device, the player has already bet on the next lobby, or has closed the result of this
 /// lobby.
-TEST_F(HotWheelCycleTest, WhatASecondDeviceDoesTakesNoResultAway) {
+TEST_F(HotWheelCycleTest, SecondDeviceDoesNotHideTheResult) {
     auto next = betOn(C::PINK, stateOf("2", BidStatus::BiddingAllow));
     for (auto& meanwhile : {std::optional(next), std::optional<HotWheelBid>()}) {
         cycle = {};
@@ -184,7 +184,7 @@ TEST_F(HotWheelCycleTest, WhatASecondDeviceDoesTakesNoResultAway) {
         lobby("1", BidStatus::BiddingOver, C::GOLDEN);
         told.clear();
         show();
-        EXPECT_EQ(cycle.phase(), Phase::Land) << "what he has won is still to come";
+        EXPECT_EQ(cycle.phase(), Phase::Land) << "the prize hasn't arrived yet";
         cycle.bid(meanwhile, now);
         show();
         EXPECT_EQ(cycle.phase(), Phase::Wait);
@@ -192,7 +192,7 @@ TEST_F(HotWheelCycleTest, WhatASecondDeviceDoesTakesNoResultAway) {
     }
 }
 
-TEST_F(HotWheelCycleTest, HeIsToldWhyHeCantBet) {
+TEST_F(HotWheelCycleTest, RejectedBetHasAReason) {
     auto why = [&](C on, int64_t owned = 500) {
         auto* term = cycle.refusal(on, 500, owned, now);
         return std::string(term ? term : "");
@@ -202,10 +202,10 @@ TEST_F(HotWheelCycleTest, HeIsToldWhyHeCantBet) {
     EXPECT_EQ(why(C::PINK), "");
     EXPECT_EQ(why(C::PINK, 499), "Insufficient_Coins");
     cycle.bid(betOn(C::PINK, stateOf("1", BidStatus::BiddingAllow)), now);
-    EXPECT_EQ(why(C::PINK), "") << "as often as he likes";
+    EXPECT_EQ(why(C::PINK), "") << "more bets on the same colour are allowed";
     EXPECT_EQ(why(C::GOLDEN), "you_can_select_only_one_color");
     now += 40'000;
-    EXPECT_EQ(why(C::PINK), "Wait_for_next") << "before the server says so";
+    EXPECT_EQ(why(C::PINK), "Wait_for_next") << "rejected before the server closes the bets";
 }
 
 } // namespace

@@ -45,7 +45,7 @@ struct HotWheelManagerTest : HomeWorld {
     static C another(C color) { return color == C::PINK ? C::PURPLE : C::PINK; }
 };
 
-TEST_F(HotWheelManagerTest, AWholeCycleFromHomesCardToTheNextBets) {
+TEST_F(HotWheelManagerTest, CompleteCycleFromHomeToTheNextBets) {
     addScene(SceneManager::HotWheel);
     auto card = [&]() -> HomeEntry& {
         return dynamic_cast<HomeEntry&>(
@@ -56,7 +56,7 @@ TEST_F(HotWheelManagerTest, AWholeCycleFromHomesCardToTheNextBets) {
     visit();
     EXPECT_FALSE(card().live.shown());
     press(card(), 0.2);
-    EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2) << "it says that it comes soon";
+    EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2) << "the card only announces the wheel";
     data->hotWheel = ServerData::read("server/data").hotWheel;
     visit();
     EXPECT_TRUE(card().live.shown());
@@ -68,7 +68,7 @@ TEST_F(HotWheelManagerTest, AWholeCycleFromHomesCardToTheNextBets) {
     auto had = coins();
     auto color = coming();
     ASSERT_TRUE(place(color, 1));
-    EXPECT_FALSE(place(another(color))) << "one colour only";
+    EXPECT_FALSE(place(another(color))) << "only one colour for each player";
     ASSERT_TRUE(place(color));
     EXPECT_EQ(cycle().ownBid()->TotalBidAmount, 5500);
     EXPECT_EQ(onlineStats().totalCoins, had - 5500);
@@ -84,7 +84,7 @@ TEST_F(HotWheelManagerTest, AWholeCycleFromHomesCardToTheNextBets) {
     EXPECT_EQ(onlineStats().totalCoins, had - 5500 + paid);
     hotWheel().told();
     wait(1);
-    EXPECT_EQ(bet().TotalBidAmount, 0) << "nobody tells him again";
+    EXPECT_EQ(bet().TotalBidAmount, 0) << "the bet is deleted, so the result isn't shown again";
     EXPECT_THAT(events, testing::Contains(std::to_string(paid) + " coins"));
     EXPECT_EQ(hotWheel().TrendRecords.back(), int(color));
     hotWheel().finished();
@@ -96,7 +96,7 @@ TEST_F(HotWheelManagerTest, AWholeCycleFromHomesCardToTheNextBets) {
     EXPECT_EQ(message(), "");
 }
 
-TEST_F(HotWheelManagerTest, WhoHasLeftIsToldAtHomeAndOnce) {
+TEST_F(HotWheelManagerTest, HomeShowsTheResultOnceAfterLeaving) {
     for (bool wins : {true, false}) {
         hotWheel().AddCurrentLobbyListner();
         until(Phase::Bets);
@@ -105,10 +105,10 @@ TEST_F(HotWheelManagerTest, WhoHasLeftIsToldAtHomeAndOnce) {
         visit();
         while (bet().BidStatus != BidStatus::BiddingOver) frame();
         wait(9);
-        EXPECT_EQ(message(), "") << "another device may be telling him";
+        EXPECT_EQ(message(), "") << "home waits, because another device may show the result";
         wait(2);
         EXPECT_EQ(message(), wins ? "HotWheel_Won" : "HotWheel_Lose");
-        EXPECT_NE(bet().TotalBidAmount, 0) << "until he has seen it";
+        EXPECT_NE(bet().TotalBidAmount, 0) << "the bet is stored until the player has seen the result";
         press(shown<PopupUi>().YesBtn);
         EXPECT_EQ(bet().TotalBidAmount, 0);
         visit(15);
@@ -117,7 +117,7 @@ TEST_F(HotWheelManagerTest, WhoHasLeftIsToldAtHomeAndOnce) {
 }
 
 /// Another popup is open at home the whole time.
-TEST_F(HotWheelManagerTest, AResultThatHasWaitedTooLongTakesNoOthersTurn) {
+TEST_F(HotWheelManagerTest, OutdatedResultDoesNotBlockTheNextPopup) {
     visit();
     auto& before = *homePopupQueue().ShowOverlayPopup(loggedPopup(HomePopupType::ReviewPopup, popups));
     for (bool isHeardElsewhere : {true, false}) {
@@ -137,7 +137,7 @@ TEST_F(HotWheelManagerTest, AResultThatHasWaitedTooLongTakesNoOthersTurn) {
 }
 
 /// The same player uses two devices at once.
-TEST_F(HotWheelManagerTest, OneAccountOnTwoDevicesHasOneBetAndHearsOfItOnce) {
+TEST_F(HotWheelManagerTest, TwoDevicesShareOneBetAndOneResult) {
     auto& other = member(Asha);
     logIn(Asha);
     choose(true);
@@ -174,7 +174,7 @@ TEST_F(HotWheelManagerTest, OneAccountOnTwoDevicesHasOneBetAndHearsOfItOnce) {
 }
 
 /// Fixture with a game that contains its server. The tests pause and close the game.
-struct HotWheelInAPocket : testing::Test {
+struct HotWheelWithBuiltInServer : testing::Test {
     ScratchFolder folder;
     std::optional<App> game;
     std::optional<App::Enter> in;
@@ -210,7 +210,7 @@ struct HotWheelInAPocket : testing::Test {
     static int secondsLeft() { return hotWheel().cycle().secondsLeft(serverNow()); }
 };
 
-TEST_F(HotWheelInAPocket, TheWheelStandsStillWithIt) {
+TEST_F(HotWheelWithBuiltInServer, WheelIsPausedWithTheGame) {
     begin();
     bet();
     int left = secondsLeft();
@@ -232,7 +232,7 @@ TEST_F(HotWheelInAPocket, TheWheelStandsStillWithIt) {
 }
 
 /// The player closes the game after a bet. They return after an hour, or so soon that the wheel still turns.
-TEST_F(HotWheelInAPocket, ABetThatWasLeftIsSettledAndToldAtTheNextStart) {
+TEST_F(HotWheelWithBuiltInServer, AbandonedBetIsPaidAndShownAtTheNextStart) {
     begin();
     for (int64_t away : {3'600'000, 2'000}) {
         utc += 300'000; // so that the wheel's clock is behind the device's clock
@@ -258,7 +258,7 @@ TEST_F(HotWheelInAPocket, ABetThatWasLeftIsSettledAndToldAtTheNextStart) {
     }
 }
 
-TEST_F(HotWheelInAPocket, HomeKnowsTheWeeksHoursWhereNobodyAnswers) {
+TEST_F(HotWheelWithBuiltInServer, HomeKnowsTheOpeningHoursWithoutAServer) {
     auto isLive = [this] {
         Prefs::IsHotWheelActive = true;
         app().scenes().load(SceneManager::maineMenuSceneName2);
@@ -307,7 +307,7 @@ struct KilledBets : KilledGame {
     }
 };
 
-TEST_F(KilledBets, EachIsSettledOnceAndHeHearsOfAll) {
+TEST_F(KilledBets, EachBetIsPaidOnceAndItsResultShown) {
     data->account->coins = 1'000'000;
     int kills = liveAndDie();
     Random random(1);
@@ -322,7 +322,7 @@ TEST_F(KilledBets, EachIsSettledOnceAndHeHearsOfAll) {
     std::string lobby;
     for (int64_t bet, paid; notes >> lobby >> bet >> paid;) {
         std::pair its(bet, paid);
-        EXPECT_EQ(told.emplace(lobby, its).first->second, its) << "it went otherwise now";
+        EXPECT_EQ(told.emplace(lobby, its).first->second, its) << "the result of a lobby has changed";
     }
     int64_t coins = data->account->coins, won = 0;
     for (auto& [its, amounts] : told) {

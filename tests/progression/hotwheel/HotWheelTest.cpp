@@ -12,7 +12,7 @@ struct WheelScreen : Screen {
 };
 
 /// The result may arrive at any time, even before the wheel turns. The frame rate varies, too.
-TEST(HotWheel, ItLandsOnTheColorThatItIsTold) {
+TEST(HotWheel, StopsAtTheGivenColor) {
     App game{{.seed = 5}};
     App::Enter in(game);
     auto& wheel = game.make<WheelScreen>().wheel;
@@ -28,8 +28,8 @@ TEST(HotWheel, ItLandsOnTheColorThatItIsTold) {
             game.tick(frame, 0);
             double step = wheel.angle - before;
             if (step < -180) step += 360 * std::ceil(-step / 360); // the angle starts again from 0
-            EXPECT_GE(step, -1e-6) << "it turns one way only";
-            EXPECT_LE(step, 560 * frame + 1e-6) << "it never jumps";
+            EXPECT_GE(step, -1e-6) << "the wheel turns in one direction only";
+            EXPECT_LE(step, 560 * frame + 1e-6) << "the wheel turned too far in one frame";
             turned += step;
         };
         wheel.StartRotation();
@@ -39,13 +39,14 @@ TEST(HotWheel, ItLandsOnTheColorThatItIsTold) {
         for (double t = 0; wheel.isTouchon && t < 2 * HotWheel::LandTime; t += frame) tick();
         EXPECT_FALSE(wheel.isTouchon);
         EXPECT_EQ(rests, run + 1);
-        EXPECT_GT(turned, 500) << "nobody sees the result coming at once";
+        EXPECT_GT(turned, 500) << "the wheel still turns more than once after the result";
         EXPECT_EQ(wheel.color(), color);
-        EXPECT_NEAR(std::remainder(wheel.angle, HotWheel::Step), 0, 1e-6) << "in the middle of a segment";
+        EXPECT_NEAR(std::remainder(wheel.angle, HotWheel::Step), 0, 1e-6)
+            << "the wheel stops in the middle of a segment";
     }
 }
 
-TEST(HotWheel, OneThatIsResetTellsNothing) {
+TEST(HotWheel, ResetWheelDoesNotCallOnRest) {
     App game{{}};
     App::Enter in(game);
     auto& wheel = game.make<WheelScreen>().wheel;

@@ -40,14 +40,14 @@ struct HotWheelUIManagerTest : HomeWorld {
     std::string owned() { return Formatter::AbbreviateNumber(onlineStats().totalCoins); }
 };
 
-TEST_F(HotWheelUIManagerTest, TheCoinsAreSeenWhenTheWheelHasShownWhy) {
+TEST_F(HotWheelUIManagerTest, CoinsChangeOnlyAfterTheWheelShowsTheResult) {
     enter();
     until(Phase::Bets);
     auto color = colorOf(hotWheel().cycle().lobbyId());
     auto& card = screen().colorCards[size_t(color) - 1];
     press(screen().BetCards[1].betBtn, 0.5);
     card.joinBtn.press();
-    EXPECT_FALSE(card.joinBtn.press()) << "before he has seen that he has bet";
+    EXPECT_FALSE(card.joinBtn.press()) << "disabled until the first bet is confirmed";
     wait(1);
     press(screen().colorCards[size_t(color) % 3].joinBtn, 1); // another colour, which is rejected
     press(card.joinBtn, 1);
@@ -57,7 +57,7 @@ TEST_F(HotWheelUIManagerTest, TheCoinsAreSeenWhenTheWheelHasShownWhy) {
     auto had = screen().coins.text();
     until(Phase::Callout);
     wait(0.1);
-    EXPECT_NE(owned(), had) << "they are his already";
+    EXPECT_NE(owned(), had) << "the account already has the coins";
     EXPECT_EQ(screen().coins.text(), had);
     EXPECT_TRUE(screen().callout.isWinner);
     EXPECT_EQ(screen().callout.amount.text(), color == C::GOLDEN ? "+40,000" : "+20,000");
@@ -67,7 +67,7 @@ TEST_F(HotWheelUIManagerTest, TheCoinsAreSeenWhenTheWheelHasShownWhy) {
     EXPECT_EQ(card.value.text(), "0");
 }
 
-TEST_F(HotWheelUIManagerTest, HeIsToldOnceHeLooksAtTheWheelAgain) {
+TEST_F(HotWheelUIManagerTest, ResultWaitsWhileAPopupCoversTheWheel) {
     enter();
     until(Phase::Bets);
     press(screen().colorCards[0].joinBtn, 1);
@@ -83,7 +83,7 @@ TEST_F(HotWheelUIManagerTest, HeIsToldOnceHeLooksAtTheWheelAgain) {
     EXPECT_FALSE(screen().callout.shown());
 }
 
-TEST_F(HotWheelUIManagerTest, ItsFilmEndsWheneverThePlayerLikes) {
+TEST_F(HotWheelUIManagerTest, TutorialCanBeSkippedAtAnyTime) {
     enter();
     for (double seen : {0.3, 4., 12., 16., 20., 60.}) {
         press(screen().infoBtn, 1);
@@ -99,7 +99,7 @@ TEST_F(HotWheelUIManagerTest, ItsFilmEndsWheneverThePlayerLikes) {
     EXPECT_EQ(scene(), SceneManager::HotWheel);
 }
 
-TEST_F(HotWheelUIManagerTest, WhoLeavesWhileItTurnsIsToldAtHome) {
+TEST_F(HotWheelUIManagerTest, HomeShowsTheResultIfThePlayerLeavesEarly) {
     for (auto phase : {Phase::Draw, Phase::Land, Phase::Callout, Phase::Coins}) {
         SCOPED_TRACE(int(phase));
         enter();
@@ -113,12 +113,13 @@ TEST_F(HotWheelUIManagerTest, WhoLeavesWhileItTurnsIsToldAtHome) {
         EXPECT_EQ(open<PopupUi>() != nullptr, phase < Phase::Callout);
         if (open<PopupUi>()) press(open<PopupUi>()->YesBtn);
         wait(1);
-        EXPECT_TRUE(held("event/E/" + game.uid() + "/W").is_null()) << "nobody tells him again";
+        EXPECT_TRUE(held("event/E/" + game.uid() + "/W").is_null())
+            << "the bet is deleted, so the result isn't shown again";
     }
 }
 
 /// Plays for an hour, with bets, back keys, lost connections and pauses at random moments.
-TEST_F(HotWheelUIManagerTest, WhateverHappensItStopsOnTheServersColorAndTellsEachBetOnce) {
+TEST_F(HotWheelUIManagerTest, RandomActionsNeverChangeOrRepeatAResult) {
     Random random(17);
     std::map<std::string, int> told;
     std::set<std::string> bets;

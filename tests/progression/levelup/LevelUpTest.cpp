@@ -38,11 +38,11 @@ struct LevelUpTest : World {
     }
 };
 
-TEST_F(LevelUpTest, AllLevelsSinceTheLastOneHaveOneFeastWhereverThePlayerComesFirst) {
+TEST_F(LevelUpTest, NewLevelIsCelebratedOnceAtTheNextSuitableScreen) {
     Game::In in(me);
     reach(6);
     go(SceneManager::maineMenuSceneName2);
-    EXPECT_EQ(feast(), 0) << "on a new device nobody knows what he has seen";
+    EXPECT_EQ(feast(), 0) << "a new device doesn't celebrate earlier levels";
     reach(7); // the new level arrives after home has opened
     EXPECT_EQ(feast() + banner(), 0);
     go(SceneManager::maineMenuSceneName2);
@@ -55,7 +55,7 @@ TEST_F(LevelUpTest, AllLevelsSinceTheLastOneHaveOneFeastWhereverThePlayerComesFi
 
     go(SceneManager::settingSceneName);
     reach(9);
-    EXPECT_EQ(feast() + banner(), 0) << "he is busy";
+    EXPECT_EQ(feast() + banner(), 0) << "no celebration in the settings";
     go(SceneManager::levelSceneName);
     EXPECT_EQ(banner(), 9);
     go(SceneManager::maineMenuSceneName2);

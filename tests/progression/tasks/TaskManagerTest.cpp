@@ -55,7 +55,7 @@ struct TaskManagerTest : World {
     }
 };
 
-TEST_F(TaskManagerTest, WhatWasPaidWithoutHisAskingIsToldOnce) {
+TEST_F(TaskManagerTest, AutomaticPaymentIsAnnouncedOnce) {
     Game::In in(me);
     sceneManager().GoToMainMenu();
     wait(1);
@@ -70,9 +70,9 @@ TEST_F(TaskManagerTest, WhatWasPaidWithoutHisAskingIsToldOnce) {
     EXPECT_TRUE(World::held("event/E/" + uid).is_null());
 }
 
-TEST_F(TaskManagerTest, ATaskIsToldWhereItIsDoneAndCollectedOnItsPage) {
+TEST_F(TaskManagerTest, FinishedTaskHasABannerAndIsCollectedOnThePage) {
     Game::In in(me);
-    EXPECT_EQ(taskManager().openTasks(), 5) << "they come as soon as he has the level";
+    EXPECT_EQ(taskManager().openTasks(), 5) << "tasks are assigned when the player reaches the level";
     sceneManager().begin({.GameType = GameTypeEnum::LOCAL});
     wait(1);
     finish(2);
@@ -81,7 +81,7 @@ TEST_F(TaskManagerTest, ATaskIsToldWhereItIsDoneAndCollectedOnItsPage) {
     EXPECT_EQ(banners(me), 0);
     finish(1);
     finish(3);
-    EXPECT_EQ(banners(me), 1) << "one after the other";
+    EXPECT_EQ(banners(me), 1) << "only one banner at a time";
     EXPECT_EQ(taskManager().openTasks(), 2);
     EXPECT_EQ(taskManager().toCollect(), 3);
 
@@ -104,7 +104,7 @@ TEST_F(TaskManagerTest, ATaskIsToldWhereItIsDoneAndCollectedOnItsPage) {
     EXPECT_EQ(TaskManagerTest::page(me).taskItems[3].state, TaskItemUI::State::Done);
 }
 
-TEST_F(TaskManagerTest, AStartWithoutALineShowsThemAsTheyWereLast) {
+TEST_F(TaskManagerTest, OfflineStartShowsTheLastKnownTasks) {
     finish(1);
     finish(2);
     restart(me);
@@ -137,7 +137,7 @@ TEST_F(TaskManagerTest, TwoDevicesOpenAChestOnce) {
     for (auto [game, page] : {std::pair(&me, &mine), {&other, &theirs}}) {
         Game::In in(*game);
         EXPECT_TRUE(page->rewardItems[1].collectBtn.press());
-        EXPECT_FALSE(page->feast.shown()) << "the one before it comes first";
+        EXPECT_FALSE(page->feast.shown()) << "the previous chest must be opened first";
         EXPECT_TRUE(page->rewardItems[0].collectBtn.press());
     }
     wait(3);
@@ -147,7 +147,7 @@ TEST_F(TaskManagerTest, TwoDevicesOpenAChestOnce) {
     for (auto* page : {&mine, &theirs}) EXPECT_EQ(page->rewardItems.size(), 3u);
 }
 
-TEST_F(TaskManagerTest, TheDayEndsUnderHisEyes) {
+TEST_F(TaskManagerTest, TasksAreReplacedAtMidnightOnTheOpenPage) {
     finish(1);
     auto& page = open(me);
     auto before = held();
@@ -160,7 +160,7 @@ TEST_F(TaskManagerTest, TheDayEndsUnderHisEyes) {
     page.taskItems[0].collectBtn.press();
     wait(2);
     EXPECT_GT(held().T.s, before.T.e);
-    EXPECT_EQ(held().R.p, before.T.tasks()[0].p) << "what he has done yesterday counts once";
+    EXPECT_EQ(held().R.p, before.T.tasks()[0].p) << "yesterday's task is counted once";
     EXPECT_FALSE(page.isWaiting);
     EXPECT_EQ(page.taskItems[0].state, TaskItemUI::State::Running);
 
@@ -175,7 +175,7 @@ TEST_F(TaskManagerTest, TheDayEndsUnderHisEyes) {
 }
 
 /// Checks the tasks after matches between two complete games.
-TEST(TasksInAMatchTest, TokensAreCountedShotByShotAndTheMatchAtItsEnd) {
+TEST(TasksInAMatchTest, TokensCountAfterEachShotAndMatchesAtTheirEnd) {
     auto data = std::make_shared<ServerData>(ServerData::read("server/data"));
     int told = 0, counted = 0;
     for (uint64_t seed : {3, 4, 5, 6}) {
@@ -214,7 +214,7 @@ TEST(TasksInAMatchTest, TokensAreCountedShotByShotAndTheMatchAtItsEnd) {
         EXPECT_EQ(wins, 1);
         EXPECT_GE(most, 4);
     }
-    EXPECT_NEAR(told, counted, 8) << "but for queens without their covers, one a player at most";
+    EXPECT_NEAR(told, counted, 8) << "only queens without a cover may differ";
 }
 
 } // namespace

@@ -6,30 +6,30 @@ namespace {
 
 using Step = TrickShotFlow::Step;
 
-TEST(TrickShotFlowTest, AnswerAndRestComeInAnyOrderAndEachCountsOnce) {
+TEST(TrickShotFlowTest, AnswerAndEndOfTheShotMayComeInAnyOrder) {
     const TrickVerdict hit{TrickVerdict::Hit, 2, "c", 500}, missed{TrickVerdict::Missed};
     for (bool answerIsFirst : {true, false}) {
         TrickShotFlow flow;
-        EXPECT_FALSE(flow.play() || flow.shoot()) << "the board isn't there";
+        EXPECT_FALSE(flow.play() || flow.shoot()) << "the board isn't loaded yet";
         EXPECT_TRUE(flow.arrived(false));
-        EXPECT_FALSE(flow.shoot()) << "it wasn't begun";
+        EXPECT_FALSE(flow.shoot()) << "the shot wasn't started";
         EXPECT_TRUE(flow.play());
-        EXPECT_FALSE(flow.play() || flow.hear(missed)) << "a second tap, and the answer to another shot";
+        EXPECT_FALSE(flow.play() || flow.receive(missed)) << "a second tap, and the answer to another shot";
         EXPECT_TRUE(flow.shoot());
         EXPECT_FALSE(flow.shoot());
-        EXPECT_EQ(answerIsFirst && flow.hear(hit), answerIsFirst);
+        EXPECT_EQ(answerIsFirst && flow.receive(hit), answerIsFirst);
         EXPECT_TRUE(flow.rested());
         EXPECT_EQ(flow.step(), answerIsFirst ? Step::Tell : Step::Judge);
-        EXPECT_EQ(!answerIsFirst && flow.hear(hit), !answerIsFirst);
-        EXPECT_FALSE(flow.hear(missed));
-        EXPECT_FALSE(flow.collect()) << "nobody has told him";
+        EXPECT_EQ(!answerIsFirst && flow.receive(hit), !answerIsFirst);
+        EXPECT_FALSE(flow.receive(missed));
+        EXPECT_FALSE(flow.collect()) << "the result wasn't shown yet";
         EXPECT_TRUE(flow.told());
         EXPECT_TRUE(flow.collect());
-        EXPECT_FALSE(flow.collect() || flow.next()) << "he still sees what he has taken";
+        EXPECT_FALSE(flow.collect() || flow.next()) << "the collected prize is still visible";
         EXPECT_TRUE(flow.goOn());
         EXPECT_TRUE(flow.next());
         EXPECT_TRUE(flow.arrived(true));
-        EXPECT_EQ(flow.step(), Step::Aim) << "he plays on";
+        EXPECT_EQ(flow.step(), Step::Aim) << "the next shot starts without an offer";
     }
 }
 
@@ -38,7 +38,7 @@ TEST(TrickShotFlowTest, OnlyAHitHasAPrize) {
         TrickShotFlow flow;
         flow.arrived(true);
         flow.shoot();
-        flow.hear({how});
+        flow.receive({how});
         flow.rested();
         EXPECT_TRUE(flow.told());
         EXPECT_EQ(flow.step(), Step::Over);

@@ -34,7 +34,7 @@ struct TrickShotsTest : HomeWorld {
     int64_t coins(Game& of) { return held("default/Y/" + of.uid() + "/m/c").get<int64_t>(); }
 };
 
-TEST_F(TrickShotsTest, AHitIsCheeredAndPaidAndThenHeMayBuyMore) {
+TEST_F(TrickShotsTest, HitIsPaidAndThenMoreShotsAreForSale) {
     auto& shot = enter();
     EXPECT_EQ(shot.stage, Step::Offer);
     EXPECT_FALSE(shot.isBumper);
@@ -53,12 +53,12 @@ TEST_F(TrickShotsTest, AHitIsCheeredAndPaidAndThenHeMayBuyMore) {
     wait(2);
     EXPECT_EQ(shot.stage, Step::Prize);
     EXPECT_EQ(coins(game) - before, 7000);
-    EXPECT_EQ(shot.coins.text(), counted) << "it is counted when he takes it";
+    EXPECT_EQ(shot.coins.text(), counted) << "the counter changes when the prize is collected";
     press(shot.prize.collectBtn, 0);
     EXPECT_FALSE(shot.prize.collectBtn.press()) << "a second tap";
     wait(4);
     EXPECT_NE(shot.coins.text(), counted);
-    EXPECT_EQ(shot.stage, Step::Taken) << "the next one comes at a press";
+    EXPECT_EQ(shot.stage, Step::Taken) << "the next shot starts only when its button is pressed";
     press(shot.taken.nextBtn, 5);
 
     ASSERT_EQ(shot.stage, Step::Offer);
@@ -70,14 +70,14 @@ TEST_F(TrickShotsTest, AHitIsCheeredAndPaidAndThenHeMayBuyMore) {
     press(shot.offer.playBtn, 0.5);
     shoot(80);
     wait(12);
-    EXPECT_EQ(shot.stage, Step::Aim) << "the next one follows without an offer";
+    EXPECT_EQ(shot.stage, Step::Aim) << "the next bought shot starts without an offer";
     EXPECT_EQ(trickShots().remainingBumperShots, 1);
     back();
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
     EXPECT_EQ(icon().count, 1);
 }
 
-TEST_F(TrickShotsTest, OnceReleasedItCountsWhateverEnds) {
+TEST_F(TrickShotsTest, ReleasedShotCountsEvenIfTheGameIsKilled) {
     for (bool wasHeard : {false, true}) {
         SCOPED_TRACE(wasHeard);
         auto& device = guest(true);
@@ -103,7 +103,7 @@ TEST_F(TrickShotsTest, OnceReleasedItCountsWhateverEnds) {
     }
 }
 
-TEST_F(TrickShotsTest, WhoLosesTheLineGoesHomeAndKeepsHisShot) {
+TEST_F(TrickShotsTest, LostConnectionOpensHomeAndKeepsTheShot) {
     enter();
     game.connector().isCut = true;
     wait(6);
@@ -115,7 +115,7 @@ TEST_F(TrickShotsTest, WhoLosesTheLineGoesHomeAndKeepsHisShot) {
     EXPECT_TRUE(trickShots().IsSuperShotAvailable());
 }
 
-TEST_F(TrickShotsTest, WhoLeavesWhileTheBoardMovesHearsOfHisPrizeAtHome) {
+TEST_F(TrickShotsTest, PrizeIsShownAtHomeIfThePlayerLeavesEarly) {
     press(enter().offer.playBtn, 0.5);
     shoot();
     wait(0.5);
@@ -124,7 +124,7 @@ TEST_F(TrickShotsTest, WhoLeavesWhileTheBoardMovesHearsOfHisPrizeAtHome) {
     EXPECT_EQ(shown<Toast>().text.text(), "Your trick shot hit: the prize is yours!");
 }
 
-TEST_F(TrickShotsTest, AShotThatAnotherDeviceHasPlayedIsNone) {
+TEST_F(TrickShotsTest, ShotPlayedOnAnotherDeviceIsNotPaidAgain) {
     auto& shot = enter();
     press(shot.offer.playBtn, 0.5);
     hold("system/rewards/" + game.uid() + "/trickShots/free", utc / 86'400'000);
@@ -137,7 +137,7 @@ TEST_F(TrickShotsTest, AShotThatAnotherDeviceHasPlayedIsNone) {
     EXPECT_TRUE(shot.isBumper);
 }
 
-TEST_F(TrickShotsTest, ANewDaysFreeOneTakesThePlaceOfWhatIsForSale) {
+TEST_F(TrickShotsTest, NewFreeShotReplacesTheOfferForSale) {
     auto& shot = enter();
     press(shot.offer.playBtn, 0.5);
     shoot(80);
@@ -151,7 +151,7 @@ TEST_F(TrickShotsTest, ANewDaysFreeOneTakesThePlaceOfWhatIsForSale) {
     EXPECT_EQ(shot.offer.note.term(), "Free_now");
 }
 
-TEST_F(TrickShotsTest, HomeAndTheRewardsTellWhenThereIsOne) {
+TEST_F(TrickShotsTest, HomeAndRewardsHighlightAFreeShot) {
     visit();
     auto& reward = find<FreeRewards>()->superShotButton;
     EXPECT_TRUE(icon().glint && reward.glint);
@@ -170,7 +170,7 @@ TEST_F(TrickShotsTest, HomeAndTheRewardsTellWhenThereIsOne) {
     EXPECT_FALSE(waiting.notify.shown());
     utc += trickShots().RemainingTime_ForSuperShot();
     wait(3);
-    EXPECT_TRUE(icon().glint && waiting.glint) << "the day has turned";
+    EXPECT_TRUE(icon().glint && waiting.glint) << "the free shot of the next day is available";
     EXPECT_EQ(Prefs::IsSuperShotNotifyMe, 0);
 }
 

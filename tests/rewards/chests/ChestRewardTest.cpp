@@ -52,7 +52,7 @@ struct ChestRewardTest : HomeWorld {
     static int64_t gems() { return onlineStats().totalGems; }
 };
 
-TEST_F(ChestRewardTest, DealsWhatWasCreditedAssetsFirstThenCoinsThenGems) {
+TEST_F(ChestRewardTest, DealsAssetsThenCoinsThenGems) {
     auto coinsBefore = coins(), gemsBefore = gems();
     int piecesBefore = assetsManager().GetAssetByID(Asset)->ownedPieces;
     auto& screen = openChest();
@@ -68,23 +68,23 @@ TEST_F(ChestRewardTest, DealsWhatWasCreditedAssetsFirstThenCoinsThenGems) {
         int at = 2 - screen.remainingAssets;
         EXPECT_EQ(screen.cards[size_t(at)].assetPieces.text(), text);
         EXPECT_EQ(screen.cards[size_t(at)].place.get(), Place::Dealt);
-        EXPECT_EQ(screen.coins.text() == shownBefore, at < 2) << "its coins are counted when they have come";
-        EXPECT_TRUE(ChestSlots::inHand()) << "there is more to see";
-        EXPECT_FALSE(screen.ChestOpenButton.press()) << "no card is sent on early";
+        EXPECT_EQ(screen.coins.text() == shownBefore, at < 2) << "the counter changes when the coins arrive";
+        EXPECT_TRUE(ChestSlots::inHand()) << "the chest stays in hand until all cards were shown";
+        EXPECT_FALSE(screen.ChestOpenButton.press()) << "a card can't be skipped early";
         wait(2);
         EXPECT_EQ(screen.cards[size_t(at)].place.get(), Place::Taken);
         if (at == 2) break;
-        EXPECT_EQ(screen.tapToGetAssetCallout.shown(), at == 0) << "he knows it then";
+        EXPECT_EQ(screen.tapToGetAssetCallout.shown(), at == 0) << "the hint appears only for the first card";
         screen.ChestOpenButton.press();
         wait(0.5);
     }
-    EXPECT_EQ(screen.stage.get(), ChestRewardUI::Stage::Collected) << "the last one ends it";
+    EXPECT_EQ(screen.stage.get(), ChestRewardUI::Stage::Collected) << "the last card ends the show";
     EXPECT_FALSE(ChestSlots::inHand());
     wait(5.5);
     EXPECT_FALSE(open<ChestRewardUI>());
 }
 
-TEST_F(ChestRewardTest, AnyRhythmOfTapsBringsAllOfItOnce) {
+TEST_F(ChestRewardTest, AnySpeedOfTapsPaysTheChestOnce) {
     for (double pause : {0.0, 0.1, 0.45, 1.3}) {
         SCOPED_TRACE(pause);
         auto before = coins();
@@ -96,7 +96,7 @@ TEST_F(ChestRewardTest, AnyRhythmOfTapsBringsAllOfItOnce) {
     }
 }
 
-TEST_F(ChestRewardTest, TheBackKeyShowsTheRestAtOnceAndThenLeaves) {
+TEST_F(ChestRewardTest, BackKeyShowsAllCardsThenCloses) {
     auto& screen = openChest();
     wait(2);
     app().back();
@@ -108,7 +108,7 @@ TEST_F(ChestRewardTest, TheBackKeyShowsTheRestAtOnceAndThenLeaves) {
     EXPECT_FALSE(open<ChestRewardUI>());
 }
 
-TEST_F(ChestRewardTest, WhatCannotBeHadLeavesTheSlotAsItWasAndSaysSo) {
+TEST_F(ChestRewardTest, FailedClaimKeepsTheChestInItsSlot) {
     put(ChestSlotConfig::Locked);
     openChest();
     wait(2);
@@ -121,10 +121,10 @@ TEST_F(ChestRewardTest, WhatCannotBeHadLeavesTheSlotAsItWasAndSaysSo) {
     waitWithoutServer(12);
     EXPECT_FALSE(open<ChestRewardUI>());
     EXPECT_TRUE(chestSlots().chestIn(0));
-    EXPECT_TRUE(ChestSlots::inHand()) << "the server may have opened it";
+    EXPECT_TRUE(ChestSlots::inHand()) << "the server may have opened the chest";
 }
 
-TEST_F(ChestRewardTest, SaysWhenTheLastPieceHasMadeAnAssetBuyable) {
+TEST_F(ChestRewardTest, CardShowsWhenAnAssetIsComplete) {
     auto& catalogue = *assetsManager().GetAssetByID(Asset);
     struct Case {
         int owned, gained, status;
@@ -146,7 +146,7 @@ TEST_F(ChestRewardTest, SaysWhenTheLastPieceHasMadeAnAssetBuyable) {
     }
 }
 
-TEST_F(ChestRewardTest, EachKindMurmursUntilItOpensOrTheScreenGoes) {
+TEST_F(ChestRewardTest, IdleSoundStopsWhenTheChestOpensOrCloses) {
     auto& heard = app().make<FakeAudio>().heard;
     const std::vector<std::string> end{"stop effects", "stop layers"};
     for (auto& [type, name] : std::map<std::string, std::string>{
@@ -171,7 +171,7 @@ TEST_F(ChestRewardTest, EachKindMurmursUntilItOpensOrTheScreenGoes) {
 }
 
 /// The game of this test stores its data, so it can be killed and restarted.
-TEST_F(ChestRewardTest, TheEndOfTheProgramLosesNoCard) {
+TEST_F(ChestRewardTest, RestartShowsTheSameCardsAgain) {
     Game& other = guest(true);
     std::string slots = "system/chests/" + other.uid();
     auto chest = recordJson(*chestSlots().chestIn(0));

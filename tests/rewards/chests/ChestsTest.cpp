@@ -111,7 +111,7 @@ struct ChestWorld : WithLinesToCut {
 
 // --- The page with the slots
 
-TEST_F(ChestWorld, WithTheStoreSwitchedOffTheyAreOnlyToCome) {
+TEST_F(ChestWorld, ChestsAreAnnouncedWhileTheStoreIsDisabled) {
     EXPECT_FALSE(page().comingSoon.shown());
     put(0, "p", 1);
     Prefs::ActiveAssetStore = false;
@@ -122,7 +122,7 @@ TEST_F(ChestWorld, WithTheStoreSwitchedOffTheyAreOnlyToCome) {
     EXPECT_TRUE(chestSlots().slots.empty());
 }
 
-TEST_F(ChestWorld, EachSlotOffersWhatCanBeDoneNow) {
+TEST_F(ChestWorld, EachSlotOffersTheCurrentAction) {
     FakeAds& ads = app().make<FakeAds>();
     auto offers = [&] {
         std::string all;
@@ -161,7 +161,7 @@ TEST_F(ChestWorld, EachSlotOffersWhatCanBeDoneNow) {
     EXPECT_EQ(offers(), "OPEN - Unlock");
 }
 
-TEST_F(ChestWorld, WhatCouldNotBeAskedForComesWithTheNextLine) {
+TEST_F(ChestWorld, ChestsLoadAfterAReconnect) {
     put(0, "p", 1);
     auto away = std::move(server);
     ++weather.cuts;
@@ -183,7 +183,7 @@ TEST_F(ChestWorld, WhatCouldNotBeAskedForComesWithTheNextLine) {
     EXPECT_EQ(assetsManager().GetAssetByID(std::atoi(Found))->ownedPieces, 3);
 }
 
-TEST_F(ChestWorld, WhoHasNoChestIsToldWhereTheyComeFrom) {
+TEST_F(ChestWorld, EmptySlotExplainsHowToWinChests) {
     press(slot(1).slot);
     EXPECT_EQ(said->last, "Play_live_matches_to_win_chests");
     put(0, "p", 1);
@@ -192,7 +192,7 @@ TEST_F(ChestWorld, WhoHasNoChestIsToldWhereTheyComeFrom) {
     EXPECT_EQ(said->last, "");
 }
 
-TEST_F(ChestWorld, TheTabTellsOfChestsUntilThePageIsOpened) {
+TEST_F(ChestWorld, TabShowsNewsUntilThePageIsOpened) {
     comeHome();
     auto told = [&] {
         auto& tab = *page().tab;
@@ -219,7 +219,7 @@ TEST_F(ChestWorld, TheTabTellsOfChestsUntilThePageIsOpened) {
     EXPECT_EQ(told(), "x_chests_ready_to_Open glow 1");
 }
 
-TEST_F(ChestWorld, ANewChestShinesUntilThePageIsLeft) {
+TEST_F(ChestWorld, NewChestIsHighlightedUntilThePageIsLeft) {
     auto visit = [&] {
         home().ShowPage(TabNumber::Chests);
         wait(1);
@@ -239,7 +239,7 @@ TEST_F(ChestWorld, ANewChestShinesUntilThePageIsLeft) {
 
 // --- The popup of a chest
 
-TEST_F(ChestWorld, GemsOpenAChestAtOnceAndTheRestIsOfferedToWhoHasTooFew) {
+TEST_F(ChestWorld, GemsOpenAChestAndTheShopOffersMissingGems) {
     struct Shop : Object, ShopRedirection {
         Shop() { standIn<ShopRedirection>(*this); }
         bool Show_ShopRedirection(Currency, int64_t amount) override {
@@ -269,7 +269,7 @@ TEST_F(ChestWorld, GemsOpenAChestAtOnceAndTheRestIsOfferedToWhoHasTooFew) {
     EXPECT_EQ(pieces(), 3);
 }
 
-TEST_F(ChestWorld, ThePopupLeavesWhenTheChestIsReady) {
+TEST_F(ChestWorld, PopupClosesWhenTheChestIsReady) {
     put(0, "gm", 1, Unlocking, 1);
     press(slot(0).slot, 5);
     auto& popup = shown<SlotPopup>();
@@ -312,7 +312,7 @@ struct ChestOrdeal : ChestWorld, testing::WithParamInterface<int> {
 /// processed, and while the cards are shown.
 INSTANTIATE_TEST_SUITE_P(Moments, ChestOrdeal, testing::Values(1, 10, 20, 21, 22, 23, 24, 26, 31, 51));
 
-TEST_P(ChestOrdeal, AChestGoesOnWhereAKillHasEndedIt) {
+TEST_P(ChestOrdeal, ChestIsPaidOnceAfterAKill) {
     put(0, "e", 1, Ready);
     press(slot(0).chestButton, 0);
     for (int frames = 0; frames < GetParam(); ++frames) frame();
@@ -324,11 +324,11 @@ TEST_P(ChestOrdeal, AChestGoesOnWhereAKillHasEndedIt) {
     expectOnce();
     comeHome(TabNumber::Chests);
     wait(2);
-    EXPECT_FALSE(open<ChestRewardUI>()) << "he has seen it all";
+    EXPECT_FALSE(open<ChestRewardUI>()) << "all cards were already shown";
     EXPECT_EQ(page().tab->count, 0);
 }
 
-TEST_P(ChestOrdeal, ACutLineAndManyTapsOpenItOnce) {
+TEST_P(ChestOrdeal, ChestIsPaidOnceDespiteTapsAndLostConnections) {
     put(0, "e", 1, Ready);
     for (int frames = 0; frames < GetParam(); ++frames) {
         slot(0).chestButton.press();
@@ -347,7 +347,7 @@ TEST_P(ChestOrdeal, ACutLineAndManyTapsOpenItOnce) {
     expectOnce();
 }
 
-TEST_F(ChestWorld, AHurriedFingerDoesNotOpenTheNextOneBeforeTheCardsAreSeen) {
+TEST_F(ChestWorld, NextChestOpensOnlyAfterAllCardsWereShown) {
     put(0, "e", 1, Ready);
     put(1, "p", 2, Ready);
     press(slot(0).chestButton, 1.5);
@@ -362,7 +362,7 @@ TEST_F(ChestWorld, AHurriedFingerDoesNotOpenTheNextOneBeforeTheCardsAreSeen) {
     EXPECT_FALSE(isThere(1));
 }
 
-TEST_F(ChestWorld, TwoDevicesSeeTheSameAndItIsPaidOnce) {
+TEST_F(ChestWorld, TwoDevicesShowTheSameChestAndItIsPaidOnce) {
     auto* first = game;
     auto& second = member(Asha);
     logIn(Asha);
@@ -391,7 +391,7 @@ TEST_F(ChestWorld, TwoDevicesSeeTheSameAndItIsPaidOnce) {
     EXPECT_EQ(pieces(), 3);
 }
 
-TEST_F(ChestWorld, AWatchedVideoCountsOnceThoughTheProgramEnds) {
+TEST_F(ChestWorld, WatchedVideoCountsOnceAfterAKill) {
     for (int frames : {0, 1, 2, 4}) {
         put(0, "p", 10 + frames, Unlocking, 170);
         chestSlots().ReduceSlotTime_Cloud(0);

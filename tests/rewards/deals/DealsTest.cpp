@@ -30,7 +30,7 @@ struct Deals : HomeWorld {
     int64_t coins() { return held("default/Y/" + game.uid() + "/m/c"); }
 };
 
-TEST_F(Deals, EachOpensTheNextAndAfterTheLastTheyAreGone) {
+TEST_F(Deals, EachDealUnlocksTheNext) {
     visit(2);
     ASSERT_TRUE(icon().shown());
     auto before = coins();
@@ -46,7 +46,7 @@ TEST_F(Deals, EachOpensTheNextAndAfterTheLastTheyAreGone) {
     press(card(2).dealBtn, 0);
     ads.running(false);
     wait(0.5);
-    EXPECT_EQ(card(2).price.text(), "×2") << "closed early";
+    EXPECT_EQ(card(2).price.text(), "×2") << "a video that was closed early doesn't count";
     for (int i = 0; i < 2; ++i) watch(card(2).dealBtn);
     EXPECT_EQ(coins() - before, 5000);
 
@@ -61,7 +61,7 @@ TEST_F(Deals, EachOpensTheNextAndAfterTheLastTheyAreGone) {
     EXPECT_FALSE(open<LockedDealsManager>() || icon().shown());
 }
 
-TEST_F(Deals, APaidOneCountsWhereverThePurchaseEnds) {
+TEST_F(Deals, PurchasedDealCountsOnAnyScreen) {
     visit(2);
     press(card(1).dealBtn);
     for (int i = 0; i < 3; ++i) watch(card(2).dealBtn);
@@ -76,12 +76,12 @@ TEST_F(Deals, APaidOneCountsWhereverThePurchaseEnds) {
 
 // The server didn't answer when the player claimed a deal, and the player continued. The late answer must not
 // change the next deal.
-TEST_F(Deals, ALateClaimCountsOnceAndForItsOwnDeal) {
+TEST_F(Deals, LateClaimCountsOnceForItsOwnDeal) {
     visit(2);
     auto before = coins();
     press(card(1).dealBtn, 0);
     waitWithoutServer(10);
-    EXPECT_TRUE(card(1).dealBtn.canTouch()) << "he has his screen back";
+    EXPECT_TRUE(card(1).dealBtn.canTouch()) << "the screen is enabled again after the timeout";
     press(card(1).dealBtn, 0);
     waitWithoutServer(1);
     app().scenes().load("Elsewhere");
@@ -91,7 +91,7 @@ TEST_F(Deals, ALateClaimCountsOnceAndForItsOwnDeal) {
     EXPECT_EQ(lockedDeals().deal(2)->wv, 0);
 }
 
-TEST_F(Deals, TheyBelongToTheAccount) {
+TEST_F(Deals, DealsBelongToTheAccount) {
     auto first = game.uid();
     visit(2);
     press(card(1).dealBtn);
@@ -105,7 +105,7 @@ TEST_F(Deals, TheyBelongToTheAccount) {
     EXPECT_EQ(lockedDeals().FetchlockedDealsData()->c, 1);
 }
 
-TEST_F(Deals, TheyTakeTurnsWithTheOneTimeOffer) {
+TEST_F(Deals, DealsAndOneTimeOfferAlternate) {
     hold("default/Y/" + game.uid() + "/m/p", 12); // only players with online matches get an offer
     wait(2);
     visit(2); // the offer loads during this visit, when the deals are visible already

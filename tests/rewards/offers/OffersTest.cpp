@@ -40,7 +40,7 @@ struct Offers : HomeWorld {
     }
 };
 
-TEST_F(Offers, WhoComesBackGetsCoinsForAVideoOnceADay) {
+TEST_F(Offers, VideoForCoinsIsOfferedOnceADay) {
     for (int day = 0; day < 2; ++day) {
         comeHome();
         auto before = owned("c");
@@ -59,10 +59,10 @@ TEST_F(Offers, WhoComesBackGetsCoinsForAVideoOnceADay) {
     comeHome();
     press(shown<AddPopUpHandler>().closeBtn);
     comeHome();
-    EXPECT_FALSE(open<AddPopUpHandler>()) << "he has declined it for today";
+    EXPECT_FALSE(open<AddPopUpHandler>()) << "the player has declined today's offer";
 }
 
-TEST_F(Offers, NothingGreetsHimWithoutVideosOrAmounts) {
+TEST_F(Offers, NoOfferWithoutVideosOrCoins) {
     sendAway<Ads>();
     comeHome();
     EXPECT_FALSE(open<AddPopUpHandler>());
@@ -74,7 +74,7 @@ TEST_F(Offers, NothingGreetsHimWithoutVideosOrAmounts) {
 }
 
 // The connection is lost after or before the claim is sent. In both cases, the coins are paid once.
-TEST_F(Offers, AWatchedVideoPaysHoweverLateTheAnswerComes) {
+TEST_F(Offers, WatchedVideoIsPaidOnceAfterALateAnswer) {
     for (bool isCut : {false, true}) {
         SCOPED_TRACE(isCut);
         comeHome();
@@ -99,7 +99,7 @@ TEST_F(Offers, AWatchedVideoPaysHoweverLateTheAnswerComes) {
 }
 
 // The game is ended after or before the server has paid.
-TEST_F(Offers, AWatchedVideoPaysOnceThoughTheProgramEnds) {
+TEST_F(Offers, WatchedVideoIsPaidOnceAfterAKill) {
     for (bool wasHeard : {false, true}) {
         SCOPED_TRACE(wasHeard);
         auto& device = guest(true);
@@ -125,11 +125,11 @@ TEST_F(Offers, AWatchedVideoPaysOnceThoughTheProgramEnds) {
     }
 }
 
-TEST_F(Offers, TheDaysVideosForCoinsAndGemsEachPayTheirAmount) {
+TEST_F(Offers, EachVideoPaysItsCoinsOrGems) {
     Prefs::GameLaunchRewardClaimDate = serverDay();
     Prefs::TimelinePopupRewardDate = "";
     comeHome();
-    EXPECT_FALSE(open<FreeCoinGemsPopUp>()) << "it is switched off";
+    EXPECT_FALSE(open<FreeCoinGemsPopUp>()) << "the offer is disabled";
     Prefs::HOME_VIDEO2 = 1;
     comeHome();
     auto& popup = shown<FreeCoinGemsPopUp>();
@@ -157,7 +157,7 @@ TEST_F(Offers, TheDaysVideosForCoinsAndGemsEachPayTheirAmount) {
     EXPECT_EQ(owned("u") - gems, 6);
     Prefs::TimelinePopupRewardDate = "";
     comeHome();
-    EXPECT_FALSE(open<FreeCoinGemsPopUp>()) << "there is nothing to get";
+    EXPECT_FALSE(open<FreeCoinGemsPopUp>()) << "all videos of the day were watched";
 }
 
 } // namespace

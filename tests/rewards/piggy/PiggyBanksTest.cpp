@@ -28,10 +28,11 @@ struct PiggyBanksTest : HomeWorld {
     void pay() { press(shown<TestStorePage>().buyBtn, 1); }
 };
 
-TEST_F(PiggyBanksTest, ItIsSeenToFillIsBrokenAndTheNextOneFollows) {
+TEST_F(PiggyBanksTest, BrokenBoxIsPaidAndTheNextBoxFollows) {
     visit(2);
     press(icon());
-    EXPECT_EQ(shown<PiggyBankPopUp>().saved.text(), "25K") << "what the shop gives for its price";
+    EXPECT_EQ(shown<PiggyBankPopUp>().saved.text(), "25K")
+        << "an empty box shows what the shop sells for its price";
     EXPECT_TRUE(shown<PiggyBankPopUp>().breakBtn.canTouch());
     press(shown<PiggyBankPopUp>().closeBtn);
     save(game, 30000);
@@ -42,7 +43,7 @@ TEST_F(PiggyBanksTest, ItIsSeenToFillIsBrokenAndTheNextOneFollows) {
     auto away = std::move(server);
     piggyBanks().GetPiggyBankData();
     wait(12);
-    EXPECT_TRUE(icon().shown()) << "no answer says nothing";
+    EXPECT_TRUE(icon().shown()) << "a missing answer doesn't hide the box";
     server = std::move(away);
     wait(10);
 
@@ -71,7 +72,7 @@ TEST_F(PiggyBanksTest, ItIsSeenToFillIsBrokenAndTheNextOneFollows) {
     EXPECT_FALSE(open<PiggyBankPopUp>() || icon().shown());
 }
 
-TEST_F(PiggyBanksTest, BoughtOnAnyScreenItIsBroken) {
+TEST_F(PiggyBanksTest, PurchaseOnAnyScreenBreaksTheBox) {
     visit(2);
     save(game, 26700);
     purchases().Buy("piggy_1", {});
@@ -81,7 +82,7 @@ TEST_F(PiggyBanksTest, BoughtOnAnyScreenItIsBroken) {
     EXPECT_EQ(piggyBanks().box()->number, 2);
 }
 
-TEST_F(PiggyBanksTest, ItBelongsToItsAccountAlsoWithoutAServer) {
+TEST_F(PiggyBanksTest, BoxBelongsToTheAccountEvenOffline) {
     auto& device = guest(true);
     save(device, 25900);
     restart(device);
@@ -98,7 +99,7 @@ TEST_F(PiggyBanksTest, ItBelongsToItsAccountAlsoWithoutAServer) {
     EXPECT_FALSE(piggyBanks().box());
 }
 
-TEST_F(PiggyBanksTest, PaidBeforeAKillItIsCreditedOnce) {
+TEST_F(PiggyBanksTest, PurchaseBeforeAKillIsCreditedOnce) {
     auto& device = guest(true);
     save(device, 32345);
     auto before = coins(device);
@@ -119,7 +120,7 @@ TEST_F(PiggyBanksTest, PaidBeforeAKillItIsCreditedOnce) {
 }
 
 /// Checks the gifts after complete matches between complete games.
-TEST(MatchGifts, TheResultTellsEachPlayerWhatTheMatchHasBrought) {
+TEST(MatchGifts, ResultShowsTheGiftsOfEachPlayer) {
     auto data = std::make_shared<ServerData>(ServerData::read("server/data"));
     int India = std::stoi(data->configured->bet_city.begin()->first); // only bets with a city have chests
     auto bet = std::ranges::find(data->bets, India, &BetRoom::i);

@@ -80,7 +80,7 @@ struct DailySpinManagerTest : SignInWorld {
 
 constexpr DailySpinManagerTest::Claimed Again{201, 0};
 
-TEST_F(DailySpinManagerTest, AClaimTellsWhatWasPaidAndCountsHereToo) {
+TEST_F(DailySpinManagerTest, ClaimReturnsThePaymentAndUpdatesTheGame) {
     auto& stats = dailySpins().dailySpinStats;
     ASSERT_TRUE(stats);
     EXPECT_EQ(daily(), Claimed(200, config.di[0] + config.s[0]));
@@ -88,7 +88,7 @@ TEST_F(DailySpinManagerTest, AClaimTellsWhatWasPaidAndCountsHereToo) {
     EXPECT_EQ(stats->dailySpinIndex, 1);
     EXPECT_EQ(daily(), Again);
 
-    EXPECT_EQ(bumper(), Again) << "he has none";
+    EXPECT_EQ(bumper(), Again) << "the player has no bumper spin";
     hold("economy/S/" + game->uid() + "/b/ba", 2);
     dailySpins().Update_BumperSpinCount();
     wait(1);
@@ -99,11 +99,11 @@ TEST_F(DailySpinManagerTest, AClaimTellsWhatWasPaidAndCountsHereToo) {
 
     game->connector().isCut = true;
     wait(1);
-    EXPECT_EQ(bumper(), Claimed(202, 0)) << "it follows";
+    EXPECT_EQ(bumper(), Claimed(202, 0)) << "the reward will be paid later";
     EXPECT_EQ(stats->bumperAvalibale, 0);
 }
 
-TEST_F(DailySpinManagerTest, TheLuckyWheelCoolsDownByTheServersClockWithVideosInBetween) {
+TEST_F(DailySpinManagerTest, LuckyWheelHasACooldownWithSomeVideoSpins) {
     auto& spins = dailySpins();
     EXPECT_TRUE(spins.IsLuckySpinAvailable());
     EXPECT_EQ(lucky(false), Claimed(200, config.si[0]));
@@ -122,7 +122,7 @@ TEST_F(DailySpinManagerTest, TheLuckyWheelCoolsDownByTheServersClockWithVideosIn
     EXPECT_EQ(spins.luckyVideosLeft(), config.nv);
 }
 
-TEST_F(DailySpinManagerTest, ADayThatEndsIsToldAlsoWhenNobodyCouldSaySoAtMidnight) {
+TEST_F(DailySpinManagerTest, NewDayIsNoticedEvenAfterAnOfflineMidnight) {
     auto& stats = dailySpins().dailySpinStats;
     daily();
     sleep(24 * Hour);
@@ -138,7 +138,7 @@ TEST_F(DailySpinManagerTest, ADayThatEndsIsToldAlsoWhenNobodyCouldSaySoAtMidnigh
     EXPECT_FALSE(stats->isDailySpinAlreadyClaimed);
 }
 
-TEST_F(DailySpinManagerTest, AReplyThatLacksAnythingChangesNothing) {
+TEST_F(DailySpinManagerTest, IncompleteAnswerIsIgnored) {
     daily();
     for (std::string key : {"dailyIndex", "bumperIndex", "isDailyClaimed", "RewardTimeLinePopupDetails",
                             "isGameLaunchRewardClaimed"}) {
@@ -153,7 +153,7 @@ TEST_F(DailySpinManagerTest, AReplyThatLacksAnythingChangesNothing) {
     EXPECT_TRUE(dailySpins().IsLuckySpinAvailable());
 }
 
-TEST_F(DailySpinManagerTest, NothingOfAnAccountIsLeftForTheNextOne) {
+TEST_F(DailySpinManagerTest, DataIsClearedForTheNextAccount) {
     daily();
     std::vector<Claimed> late;
     dailySpins().claimLuckyBoxBonus(false,
@@ -161,13 +161,13 @@ TEST_F(DailySpinManagerTest, NothingOfAnAccountIsLeftForTheNextOne) {
     accountSession().signOutUser();
     EXPECT_FALSE(dailySpins().dailySpinStats || dailySpins().dailyBonusStatus);
     logIn(Asha);
-    EXPECT_THAT(late, testing::IsEmpty()) << "it was another's";
+    EXPECT_THAT(late, testing::IsEmpty()) << "the answer belongs to another account";
     ASSERT_TRUE(dailySpins().dailySpinStats);
     EXPECT_FALSE(dailySpins().dailySpinStats->isDailySpinAlreadyClaimed);
     EXPECT_TRUE(dailySpins().IsLuckySpinAvailable());
 }
 
-TEST_F(DailySpinManagerTest, AWheelThatCantBeDrivenIsFaulty) {
+TEST_F(DailySpinManagerTest, InvalidConfigurationDisablesTheWheel) {
     using Faults = std::array<bool, 4>;
     for (auto& [text, expected] : std::vector<std::pair<std::string, Faults>>{
              {Prefs::DailyBonusInfo.get(), {false, false, false, false}},

@@ -36,7 +36,7 @@ struct Reminders : World {
     }
 };
 
-TEST_F(Reminders, ThoseOfTheDayComeTomorrowEveningButNotBeforeTheReward) {
+TEST_F(Reminders, DailyRemindersComeInTheEveningAfterTheNewReward) {
     const struct {
         int64_t ofDay;
         int zone; ///< the device's time zone: hours from UTC
@@ -52,14 +52,14 @@ TEST_F(Reminders, ThoseOfTheDayComeTomorrowEveningButNotBeforeTheReward) {
         setClock(c.ofDay);
         app().device().utcOffsetNow = c.zone * 3600;
         RewardReminders::SendLocalNotificationWatchandEarn({});
-        ASSERT_EQ(scheduled().size(), 1u) << "it takes the place of the one before";
+        ASSERT_EQ(scheduled().size(), 1u) << "the new reminder replaces the old one";
         EXPECT_EQ(notes.last, c.said);
         EXPECT_NEAR(double(scheduled()[0].fireTime - utc), double(c.after), 2000) << c.said;
         EXPECT_EQ(scheduled()[0].id, Prefs::IsRewardNotifyMe);
     }
 }
 
-TEST_F(Reminders, WhatIsClaimedBeforeNeedsNone) {
+TEST_F(Reminders, ClaimedRewardCancelsItsReminder) {
     setClock(20 * Hour);
     dailySpins().claimLuckyBoxBonus(false, {});
     wait(1);
@@ -75,7 +75,7 @@ TEST_F(Reminders, WhatIsClaimedBeforeNeedsNone) {
     utc = scheduled()[0].fireTime;
     wait(10); // notifications appear one after the other
     EXPECT_TRUE(dailySpins().IsLuckySpinAvailable());
-    EXPECT_EQ(Prefs::IsLuckyNotifyMe, 0) << "it has come";
+    EXPECT_EQ(Prefs::IsLuckyNotifyMe, 0) << "the reminder has been shown";
 }
 
 } // namespace

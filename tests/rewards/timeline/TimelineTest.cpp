@@ -35,13 +35,13 @@ struct Timeline : HomeWorld {
     }
 };
 
-TEST_F(Timeline, EachVideoPaysTheNextStepUntilTheDayIsOver) {
+TEST_F(Timeline, EachVideoPaysTheNextStepOfTheDay) {
     visit();
     EXPECT_EQ(looks(), "c-------");
     EXPECT_EQ(page().tab->videos, 8);
-    EXPECT_FALSE(board().steps[1].button.press()) << "one after the other";
+    EXPECT_FALSE(board().steps[1].button.press()) << "a later step can't be claimed first";
     watch(0, false);
-    EXPECT_EQ(looks(), "c-------") << "a video that was broken off pays nothing";
+    EXPECT_EQ(looks(), "c-------") << "an aborted video pays nothing";
 
     for (int place = 0; place < RewardConfig::Steps; ++place) {
         auto& step = board().steps[size_t(place)];
@@ -68,12 +68,12 @@ TEST_F(Timeline, EachVideoPaysTheNextStepUntilTheDayIsOver) {
     EXPECT_EQ(looks(), "c-------");
     EXPECT_EQ(page().tab->videos, 8);
     EXPECT_FALSE(page().tab->countdown.shown());
-    EXPECT_GT(Prefs::IsRewardNotifyMe, 0) << "he hasn't watched any yet";
+    EXPECT_GT(Prefs::IsRewardNotifyMe, 0) << "the reminder stays until the first video of the day";
     watch(0);
     EXPECT_EQ(Prefs::IsRewardNotifyMe, 0);
 }
 
-TEST_F(Timeline, WhatAVideoHasEarnedIsKeptUntilTheServerCreditsIt) {
+TEST_F(Timeline, VideoRewardIsStoredUntilTheServerPays) {
     visit();
     auto before = owned(false);
     press(board().steps[0].button, 0.2);
@@ -93,12 +93,12 @@ TEST_F(Timeline, WhatAVideoHasEarnedIsKeptUntilTheServerCreditsIt) {
     EXPECT_EQ(looks(), "ac------");
     EXPECT_FALSE(page().offline.shown());
     wait(30);
-    EXPECT_EQ(owned(false), before + 500) << "and once";
+    EXPECT_EQ(owned(false), before + 500) << "the reward is paid only once";
 }
 
 // Rewards from before midnight are paid first. By then, the page shows the new day, but the last answer
 // contains the number of yesterday's videos.
-TEST_F(Timeline, WhatComesAfterMidnightTakesNothingOfTheNewDay) {
+TEST_F(Timeline, LateRewardsDoNotCountForTheNewDay) {
     visit();
     for (double away : {7, 20}) { // before and after the page's timeout
         SCOPED_TRACE(away);
@@ -117,7 +117,7 @@ TEST_F(Timeline, WhatComesAfterMidnightTakesNothingOfTheNewDay) {
     }
 }
 
-TEST_F(Timeline, AVideoPaysTheNextStepAlsoWhereTheGameHadCountedOtherwise) {
+TEST_F(Timeline, ServerCountOfVideosHasPriority) {
     visit();
     watch(0);
     watch(1);
@@ -130,7 +130,7 @@ TEST_F(Timeline, AVideoPaysTheNextStepAlsoWhereTheGameHadCountedOtherwise) {
     EXPECT_EQ(looks(), "aaac----");
 }
 
-TEST_F(Timeline, WithoutVideosItSaysWhyItCantGoOn) {
+TEST_F(Timeline, PageExplainsThatThereAreNoVideos) {
     struct NoVideos : FakeAds {
         bool hasVideos() const override { return false; }
     };
@@ -142,13 +142,13 @@ TEST_F(Timeline, WithoutVideosItSaysWhyItCantGoOn) {
     EXPECT_TRUE(page().freeRewards.dailyBonus.shown());
 }
 
-TEST_F(Timeline, TheDailyBonusIsThereOnceADay) {
+TEST_F(Timeline, DailyBonusIsPaidOnceADay) {
     visit();
     auto& bonus = page().freeRewards.dailyBonus;
     auto before = owned(false);
     press(bonus);
     press(shown<DailyBonusPopup>().closeBtn);
-    EXPECT_TRUE(bonus.glint) << "he may come back";
+    EXPECT_TRUE(bonus.glint) << "the bonus can still be claimed";
     press(bonus);
     press(shown<DailyBonusPopup>().saveBtn);
     EXPECT_EQ(owned(false), before + Prefs::Daily_Bonus_Coin);
@@ -160,7 +160,7 @@ TEST_F(Timeline, TheDailyBonusIsThereOnceADay) {
     EXPECT_TRUE(bonus.glint);
 }
 
-TEST_F(Timeline, TheWheelsTellWhatTheyCostAndLeadToTheirScene) {
+TEST_F(Timeline, WheelButtonsShowPricesAndOpenTheWheels) {
     visit();
     auto* wheels = &page().freeRewards;
     EXPECT_EQ(wheels->BumperSpinButton.note.text(), data->shop->products.find("bumper_spins_3")->price);

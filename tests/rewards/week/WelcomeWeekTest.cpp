@@ -52,10 +52,11 @@ struct WelcomeWeekTest : HomeWorld {
     }
 };
 
-TEST_F(WelcomeWeekTest, EachDayBringsAGiftThatWaitsToBeOpened) {
+TEST_F(WelcomeWeekTest, EachDayHasAGiftToOpen) {
     for (int day = 1; day <= 7; ++day) {
         SCOPED_TRACE(day);
-        EXPECT_GE(status(welcomeWeek().assetOf(day)), AssetStatus::Owned) << "before he opens anything";
+        EXPECT_GE(status(welcomeWeek().assetOf(day)), AssetStatus::Owned)
+            << "the asset is owned before the gift is opened";
         EXPECT_TRUE(icon().shown() && icon().glint);
         if (!open<Popup>()) press(icon(), 0.5);
         press(shown<Popup>().claimButton, 0.2);
@@ -70,7 +71,7 @@ TEST_F(WelcomeWeekTest, EachDayBringsAGiftThatWaitsToBeOpened) {
     EXPECT_THAT(events, Contains("WR_Claim Welcome reward claimed on day 7"));
 }
 
-TEST_F(WelcomeWeekTest, ItGreetsUntilTheGiftIsOpenedAndClosingOpensIt) {
+TEST_F(WelcomeWeekTest, PopupAppearsUntilTheGiftIsOpened) {
     auto& popup = shown<Popup>();
     popup.destroy(); // as if the game had been ended
     comeHome();
@@ -82,7 +83,7 @@ TEST_F(WelcomeWeekTest, ItGreetsUntilTheGiftIsOpenedAndClosingOpensIt) {
     EXPECT_FALSE(shown<Popup>().claimButton.canTouch());
 }
 
-TEST_F(WelcomeWeekTest, WhatWasMissedLiesInTheCollection) {
+TEST_F(WelcomeWeekTest, MissedGiftOpensTheStoreAtItsAsset) {
     back();
     sleep(48);
     press(icon());
@@ -102,10 +103,10 @@ TEST_F(WelcomeWeekTest, WhatWasMissedLiesInTheCollection) {
         return false;
     };
     EXPECT_TRUE(isInSight(85));
-    EXPECT_FALSE(icon().glint) << "he has seen today's too";
+    EXPECT_FALSE(icon().glint) << "today's gift counts as opened, too";
 }
 
-TEST_F(WelcomeWeekTest, RemindersAreOfTheNextGiftAndOfNoneThatHeHasCalledFor) {
+TEST_F(WelcomeWeekTest, RemindersAreScheduledForTheNextGift) {
     using Days = std::map<std::string, double>;
     const char *next = "Seven Days Reward", *missed = "Seven Days Miss Reward";
     for (auto& [hours, expected] : std::vector<std::pair<int, Days>>{{0, {{next, 2}, {missed, 3}}},
@@ -118,7 +119,7 @@ TEST_F(WelcomeWeekTest, RemindersAreOfTheNextGiftAndOfNoneThatHeHasCalledFor) {
     }
 }
 
-TEST_F(WelcomeWeekTest, ADevicesClockBringsNoGiftAndTakesNone) {
+TEST_F(WelcomeWeekTest, WrongDeviceClockNeitherAddsNorRemovesGifts) {
     back();
     for (int hours : {50, -100}) {
         SCOPED_TRACE(hours);
@@ -135,7 +136,7 @@ TEST_F(WelcomeWeekTest, ADevicesClockBringsNoGiftAndTakesNone) {
     }
 }
 
-TEST_F(WelcomeWeekTest, AMidnightWithoutALineIsMadeGoodWithTheNextOne) {
+TEST_F(WelcomeWeekTest, OfflineMidnightIsHandledAfterAReconnect) {
     game.connector().isCut = true;
     wait(1);
     sleep(24);
@@ -143,13 +144,13 @@ TEST_F(WelcomeWeekTest, AMidnightWithoutALineIsMadeGoodWithTheNextOne) {
     wait(12);
     EXPECT_EQ(welcomeWeek().DayNumber, 2);
     EXPECT_TRUE(icon().shown() && icon().glint);
-    EXPECT_TRUE(shown<Popup>().dayRewards[0].isToday) << "midnight changes nothing under his hands";
+    EXPECT_TRUE(shown<Popup>().dayRewards[0].isToday) << "an open popup doesn't change at midnight";
 }
 
-TEST_F(WelcomeWeekTest, AnotherAccountHasAWeekOfItsOwn) {
+TEST_F(WelcomeWeekTest, EachAccountHasItsOwnWeek) {
     back();
     EXPECT_TRUE(logIn(Ravi).last());
-    EXPECT_FALSE(icon().glint) << "the same account, which has opened it";
+    EXPECT_FALSE(icon().glint) << "the same account has already opened the gift";
     sleep(48);
     EXPECT_EQ(welcomeWeek().DayNumber, 3);
     auto asha = member(Asha).uid();

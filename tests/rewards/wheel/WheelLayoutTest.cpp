@@ -28,7 +28,7 @@ WheelLayout laidOut(std::vector<int> segments, int result, int wheel = Config::D
     return WheelLayout::of(config, wheel, 0, isFlipped);
 }
 
-TEST(WheelLayout, TheDailyWheelStandsAsItIsConfigured) {
+TEST(WheelLayout, DailyWheelHasTheConfiguredSegments) {
     auto segments = configured().dwval;
     for (auto [result, target] : std::map<int, int>{{750, 12}, {162500, 0}, {20000, 5}, {87500, 11}}) {
         auto wheel = laidOut(segments, result);
@@ -39,11 +39,11 @@ TEST(WheelLayout, TheDailyWheelStandsAsItIsConfigured) {
     }
 }
 
-TEST(WheelLayout, EachWheelHasItsPlacesForThePrizes) {
+TEST(WheelLayout, EachWheelHasFixedPositionsForItsPrizes) {
     auto config = configured();
     auto bumper = WheelLayout::of(config, Config::Bumper, 0, false);
     EXPECT_EQ(bumper.amounts[10], 390000);
-    EXPECT_EQ(bumper.amounts[11], 42900) << "they have changed places";
+    EXPECT_EQ(bumper.amounts[11], 42900) << "the two amounts are swapped";
     auto lucky = laidOut(config.swval, 12500, Config::Lucky);
     auto flipped = laidOut(config.swval, 12500, Config::Lucky, true);
     EXPECT_EQ(lucky.target, 11);
@@ -51,13 +51,13 @@ TEST(WheelLayout, EachWheelHasItsPlacesForThePrizes) {
     EXPECT_EQ(flipped.result(), 12500);
 }
 
-TEST(WheelLayout, EqualAmountsAreOnePrizeWhereThereAreOthers) {
+TEST(WheelLayout, PrizesAreDifferentAmountsIfPossible) {
     EXPECT_THAT(laidOut({10, 10, 9, 10, 9, 8, 7}, 7).prizes, ElementsAre(10, 9, 8));
     EXPECT_THAT(laidOut({10, 10, 9}, 9).prizes, ElementsAre(10, 10, 9));
 }
 
 /// With any configuration, the wheel must stop on the paid amount, and must not remove other amounts.
-TEST(WheelLayout, ItStopsOnWhatIsPaidWithAnyList) {
+TEST(WheelLayout, StopsOnThePaidAmountWithAnyConfiguration) {
     Random random(7);
     int missing = 0;
     for (int run = 0; run < 20000; ++run) {

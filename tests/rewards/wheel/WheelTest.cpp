@@ -81,17 +81,17 @@ struct Wheels : HomeWorld {
     }
 };
 
-TEST_F(Wheels, ADailySpinStopsOnWhatIsPaidAndIsCountedWhenItIsTaken) {
+TEST_F(Wheels, DailySpinStopsOnThePaidAmount) {
     auto before = coins();
     auto& screen = openWheel();
     auto shownBefore = screen.cointext.text();
     EXPECT_EQ(screen.pinkoutlinetop.cells[0].isCurrent, true);
     spin(1);
-    EXPECT_EQ(coins() - before, config.di[0] + config.s[0]) << "it is his at once";
+    EXPECT_EQ(coins() - before, config.di[0] + config.s[0]) << "the coins are paid at the start of the spin";
     wait(RotateWheel::SpinTime);
     EXPECT_EQ(screen.stage, Stage::Shower);
     EXPECT_EQ(pointedAt(), text(config.di[0]));
-    EXPECT_EQ(screen.cointext.text(), shownBefore) << "he has yet to see it";
+    EXPECT_EQ(screen.cointext.text(), shownBefore) << "the counter doesn't change before the result is shown";
     wait(4);
     EXPECT_EQ(screen.stage, Stage::Claim);
     EXPECT_EQ(screen.rewardPanal.SB.text(), text(config.di[0]));
@@ -101,12 +101,12 @@ TEST_F(Wheels, ADailySpinStopsOnWhatIsPaidAndIsCountedWhenItIsTaken) {
     press(screen.rewardPanal.claimBtn, 1.2);
     EXPECT_EQ(screen.cointext.text(), text(coins()));
     wait(1);
-    EXPECT_EQ(screen.wheelType, Config::Lucky) << "the next offer";
+    EXPECT_EQ(screen.wheelType, Config::Lucky) << "the lucky wheel is offered next";
     EXPECT_EQ(screen.stage, Stage::Offer);
     EXPECT_TRUE(screen.offer.DailySpinBtn.shown());
 }
 
-TEST_F(Wheels, ASpinIsSeenToItsEnd) {
+TEST_F(Wheels, SpinCannotBeInterrupted) {
     auto& screen = openWheel();
     for (auto stage : {Stage::Spin, Stage::Shower, Stage::Claim}) {
         stage == Stage::Spin ? spin(1) : wait(4);
@@ -120,14 +120,14 @@ TEST_F(Wheels, ASpinIsSeenToItsEnd) {
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
 }
 
-TEST_F(Wheels, WithoutANextOfferHeGoesHome) {
+TEST_F(Wheels, HomeOpensIfThereIsNoOtherWheel) {
     Prefs::SpinType = 0;
     openWheel();
     spinAndTake();
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
 }
 
-TEST_F(Wheels, WhereverHeLeavesTheCoinsAreHis) {
+TEST_F(Wheels, CoinsArePaidEvenIfThePlayerLeaves) {
     for (double when : {0.1, 2.0, 6.0, 9.0}) {
         SCOPED_TRACE(when);
         auto before = coins();
@@ -141,7 +141,7 @@ TEST_F(Wheels, WhereverHeLeavesTheCoinsAreHis) {
     }
 }
 
-TEST_F(Wheels, ItTurnsUntilTheServerHasPaid) {
+TEST_F(Wheels, WheelTurnsUntilTheServerHasPaid) {
     auto before = coins();
     auto& screen = openWheel();
     press(screen.offer.DailySpinBtn, 0);
@@ -155,13 +155,13 @@ TEST_F(Wheels, ItTurnsUntilTheServerHasPaid) {
     EXPECT_EQ(coins() - before, config.di[0] + config.s[0]);
 }
 
-TEST_F(Wheels, ASpinWhoseAnswerIsLateIsPaidAndSaysSo) {
+TEST_F(Wheels, LateAnswerIsAnnouncedAndPaidOnce) {
     auto before = coins();
     auto& screen = openWheel();
     press(screen.offer.DailySpinBtn, 0);
     waitWithoutServer(10.5);
     EXPECT_EQ(screen.stage, Stage::Next);
-    EXPECT_EQ(pointedAt(), "") << "it must not look like a prize";
+    EXPECT_EQ(pointedAt(), "") << "the pointer must not show an amount";
     EXPECT_EQ(shown<Toast>().text.term(), "Reward_follows");
     waitWithoutServer(3);
     wait(10);
@@ -171,7 +171,7 @@ TEST_F(Wheels, ASpinWhoseAnswerIsLateIsPaidAndSaysSo) {
     EXPECT_TRUE(dailySpins().dailySpinStats->isDailySpinAlreadyClaimed);
 }
 
-TEST_F(Wheels, AVideoIsPaidHoweverLate) {
+TEST_F(Wheels, VideoSpinIsPaidEvenAfterLeaving) {
     auto& screen = openWheel(Config::Lucky);
     spinAndTake();
     ASSERT_EQ(screen.stage, Stage::Offer);
@@ -193,17 +193,17 @@ TEST_F(Wheels, AVideoIsPaidHoweverLate) {
     videos.running(true);
     videos.isLong = false;
     wait(1);
-    EXPECT_EQ(coins() - before, config.si[1]) << "though there is no wheel any more";
+    EXPECT_EQ(coins() - before, config.si[1]) << "the wheel's screen is already closed";
     auto& again = openWheel(Config::Lucky);
     EXPECT_EQ(again.offer.noOfads, config.nv - 1);
     press(again.offer.LuckySpinBtn, 12);
     EXPECT_EQ(again.offer.noOfads, 0);
     EXPECT_FALSE(again.offer.LuckySpinBtn.press());
     sleep(4);
-    EXPECT_TRUE(again.offer.DailySpinBtn.shown()) << "the next free one";
+    EXPECT_TRUE(again.offer.DailySpinBtn.shown()) << "the next free spin is available";
 }
 
-TEST_F(Wheels, ItShowsWhatWasPaidNotWhatItExpected) {
+TEST_F(Wheels, WheelShowsThePaidNotTheExpectedAmount) {
     auto& screen = openWheel(Config::Lucky);
     data->configured->bData.si = {4321};
     spin();
@@ -211,7 +211,7 @@ TEST_F(Wheels, ItShowsWhatWasPaidNotWhatItExpected) {
     EXPECT_EQ(screen.stage, Stage::Shower);
 }
 
-TEST_F(Wheels, FriendsCountWithTheSocialLogin) {
+TEST_F(Wheels, FriendsBonusNeedsTheSocialSignIn) {
     auto friendsAre = [this](int count) {
         Prefs::FriendsCounForFb = count;
         hold("economy/S/" + game.uid() + "/b/f", count);
@@ -238,7 +238,7 @@ TEST_F(Wheels, FriendsCountWithTheSocialLogin) {
     EXPECT_EQ(pointedAt(), text(config.di[1]));
 }
 
-TEST_F(Wheels, WhatAnotherDeviceHasTakenIsNotOfferedAgain) {
+TEST_F(Wheels, SpinClaimedOnAnotherDeviceIsNotPaidAgain) {
     auto& screen = openWheel();
     // The game isn't notified of this claim.
     cloud().call("claimDailyBonusCoins", {{"tz", "Africa/Abidjan"}}, {});
@@ -258,7 +258,7 @@ TEST_F(Wheels, BumperSpinsAreBoughtAndSpent) {
               "3 spins for " + data->shop->products.find("bumper_spins_3")->price);
     press(screen.offer.BumperBtn, 0.5);
     press(shown<TestStorePage>().cancelBtn, 1);
-    ASSERT_TRUE(screen.offer.BumperBtn.canTouch()) << "he has changed his mind, and may change it again";
+    ASSERT_TRUE(screen.offer.BumperBtn.canTouch()) << "a cancelled purchase can be repeated";
     press(screen.offer.BumperBtn, 0.5);
     press(shown<TestStorePage>().buyBtn, 2);
     ASSERT_TRUE(screen.offer.DailySpinBtn.shown());
@@ -272,7 +272,7 @@ TEST_F(Wheels, BumperSpinsAreBoughtAndSpent) {
     EXPECT_EQ(screen.offer.spins, 2);
 }
 
-TEST_F(Wheels, ItGreetsAtHomeOnceADayUnlessItIsTaken) {
+TEST_F(Wheels, WheelOpensAtHomeOnceADayUnlessClaimed) {
     auto comesHome = [this] {
         auto seen = Prefs::DailyBonusClaimDate.get();
         beGreeted();

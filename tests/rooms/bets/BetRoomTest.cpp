@@ -79,7 +79,7 @@ struct BetRoomTest : testing::Test {
     long clicks() const { return std::ranges::count(audio->heard, "start button"); }
 };
 
-TEST_F(BetRoomTest, TheCityThatSuitsThePurseLiesInTheMiddle) {
+TEST_F(BetRoomTest, SuitableCityIsSelected) {
     const struct {
         long long coins;
         int card, bet;
@@ -87,15 +87,16 @@ TEST_F(BetRoomTest, TheCityThatSuitsThePurseLiesInTheMiddle) {
     for (auto& c : cases) {
         have(c.coins);
         auto& screen = visit();
-        EXPECT_EQ(screen.rooms.size(), 4u) << "the table has no bet 18";
+        EXPECT_EQ(screen.rooms.size(), 4u) << "a city without a valid bet is left out";
         EXPECT_EQ(screen.cardScrollRect.selectedCardIndex, c.card);
         EXPECT_EQ(screen.rooms[size_t(c.card)].bet.i, c.bet);
         for (auto& room : screen.rooms)
-            EXPECT_EQ(room.betBtn.canTouch(), screen.rooms.indexOf(room) == c.card) << "only in the middle";
+            EXPECT_EQ(room.betBtn.canTouch(), screen.rooms.indexOf(room) == c.card)
+                << "only the middle card is enabled";
     }
 }
 
-TEST_F(BetRoomTest, ACardLeadsToOneSearchForItsBet) {
+TEST_F(BetRoomTest, CardStartsOneSearchForItsBet) {
     have(50000);
     visit();
     matchByHand().GameType = GameTypeEnum::GOLD; // left over from an earlier match
@@ -103,14 +104,14 @@ TEST_F(BetRoomTest, ACardLeadsToOneSearchForItsBet) {
     EXPECT_TRUE(press("rooms[1].betBtn"));
     have(0);
     press("rooms[1].betBtn");
-    EXPECT_THAT(shop->heard, ElementsAre()) << "the second tap of a hurried finger does nothing";
+    EXPECT_THAT(shop->heard, ElementsAre()) << "a second tap is ignored";
     EXPECT_EQ(scene(), Search);
     EXPECT_EQ(Prefs::Selected_BetID, 7);
     EXPECT_EQ(chosenMatch().GameType, GameTypeEnum::MULTIPLAYER);
     EXPECT_FALSE(Prefs::IsGold);
 }
 
-TEST_F(BetRoomTest, WhatIsTooDearSaysSoUntilTheCoinsAreThere) {
+TEST_F(BetRoomTest, TooExpensiveCityShowsTheMissingCoins) {
     have(4000);
     auto& screen = visit();
     matchByHand().Selected_BetID = 1;
@@ -127,8 +128,8 @@ TEST_F(BetRoomTest, WhatIsTooDearSaysSoUntilTheCoinsAreThere) {
     EXPECT_EQ(scene(), Search);
 }
 
-TEST_F(BetRoomTest, TheStrikerThatIsChosenGoesIntoTheMatch) {
-    EXPECT_FALSE(visit().strikerBtn.shown()) << "all play alike";
+TEST_F(BetRoomTest, ChosenStrikerIsUsedInTheMatch) {
+    EXPECT_FALSE(visit().strikerBtn.shown()) << "hidden, because all strikers have the same attributes";
     Prefs::Strikers = R"([{"i":73,"m":3.5,"p":275},{"i":1,"m":3,"p":300},{"i":10,"m":4,"p":250}])";
     Prefs::ActiveAssetStore = true;
     assetsManager().GetAssetStoreData();
@@ -145,23 +146,23 @@ TEST_F(BetRoomTest, TheStrikerThatIsChosenGoesIntoTheMatch) {
     auto amounts = [&] {
         return std::pair(popup.qualities[0].amount.get(), popup.qualities[1].amount.get());
     };
-    EXPECT_EQ(amounts(), std::pair(0.5, 0.5)) << "between the least and the most";
+    EXPECT_EQ(amounts(), std::pair(0.5, 0.5)) << "the attributes are in the middle of their range";
     for (auto& one : popup.strikers)
         if (one.id == SomeAssets::Casino) {
             EXPECT_TRUE(one.card.press());
         }
     EXPECT_EQ(amounts(), std::pair(1., 0.));
     driver.step(0.5);
-    EXPECT_EQ(driver.run("get StrikerPopup")["ok"], false) << "he goes on to his match";
+    EXPECT_EQ(driver.run("get StrikerPopup")["ok"], false) << "the popup closes after the choice";
     EXPECT_EQ(screen().striker.get(), "strikers/casino");
     EXPECT_EQ(localStorage().get_Me_StrikerID(), SomeAssets::Casino);
     EXPECT_TRUE(press("rooms[1].betBtn"));
     driver.step(0.5);
     EXPECT_EQ(scene(), Search);
-    EXPECT_EQ(Prefs::Selected_BetID, 7) << "the city that lay in the middle";
+    EXPECT_EQ(Prefs::Selected_BetID, 7) << "the selected city";
 }
 
-TEST_F(BetRoomTest, AnUnfinishedMatchComesFirstWhateverTheCard) {
+TEST_F(BetRoomTest, UnfinishedMatchIsRejoinedFromAnyCard) {
     have(0);
     visit();
     localStorage().setPsNodeData(R"({"id":"m7","c":4,"w":"k","gm":1,"t":0,"b":9,"gst":0})");
@@ -172,7 +173,7 @@ TEST_F(BetRoomTest, AnUnfinishedMatchComesFirstWhateverTheCard) {
     EXPECT_TRUE(shop->heard.empty());
 }
 
-TEST_F(BetRoomTest, EachCityHasItsTuneAndEachSwipeItsClicks) {
+TEST_F(BetRoomTest, CitiesHaveTheirMusicAndSwipesTheirClicks) {
     Prefs::BetsCityActive = R"({"7":"singapore","11":"USA","9":"France"})";
     have(0);
     visit();
@@ -180,7 +181,7 @@ TEST_F(BetRoomTest, EachCityHasItsTuneAndEachSwipeItsClicks) {
     EXPECT_THAT(audio->heard, testing::Contains("start bet-room"));
     audio->heard.clear();
     swipe({0.3, 0.7, 1.2, 1.6, 2});
-    EXPECT_EQ(clicks(), 2) << "one for each card that came to the middle";
+    EXPECT_EQ(clicks(), 2) << "one click for each card that was selected";
     EXPECT_EQ(audio->heard.back(), "start bet-city-usa");
     audio->heard.clear();
     press("LeftCard");
@@ -188,8 +189,8 @@ TEST_F(BetRoomTest, EachCityHasItsTuneAndEachSwipeItsClicks) {
     EXPECT_EQ(audio->heard.back(), "start bet-city-france");
 }
 
-TEST_F(BetRoomTest, ACardTurnsOverAndBackWhenItLeavesTheMiddle) {
-    EXPECT_FALSE(visit().rooms[0].chests.shown()) << "nobody knows of any";
+TEST_F(BetRoomTest, CardShowsItsBackUntilAnotherIsSelected) {
+    EXPECT_FALSE(visit().rooms[0].chests.shown()) << "the chests aren't loaded yet";
     assetsManager().BetCityData = {{"0", {"p,gm", 3}}, {"1", {"", 2}}};
     auto& rooms = visit().rooms;
     EXPECT_EQ(rooms[0].chests.text(), "Chest for a win: Pro, Grand Master");
@@ -197,7 +198,7 @@ TEST_F(BetRoomTest, ACardTurnsOverAndBackWhenItLeavesTheMiddle) {
 
     EXPECT_TRUE(press("rooms[0].chestInfoBtn"));
     EXPECT_TRUE(rooms[0].isTurned);
-    EXPECT_FALSE(press("rooms[0].betBtn")) << "it lies on the other side";
+    EXPECT_FALSE(press("rooms[0].betBtn")) << "the button is on the front of the card";
     EXPECT_TRUE(press("rooms[0].infoPanel"));
     EXPECT_TRUE(rooms[0].betBtn.canTouch());
     press("rooms[0].chestInfoBtn");
@@ -205,7 +206,7 @@ TEST_F(BetRoomTest, ACardTurnsOverAndBackWhenItLeavesTheMiddle) {
     EXPECT_FALSE(rooms[0].isTurned);
 }
 
-TEST_F(BetRoomTest, BothWaysBackLeadHome) {
+TEST_F(BetRoomTest, BackKeyAndBackButtonOpenHome) {
     for (bool isKey : {false, true}) {
         visit();
         isKey ? void(game.back()) : void(press("BackBtn"));
@@ -214,7 +215,7 @@ TEST_F(BetRoomTest, BothWaysBackLeadHome) {
     }
 }
 
-TEST_F(BetRoomTest, ThePlainListLeadsToTheSameTables) {
+TEST_F(BetRoomTest, PlainListStartsTheSameMatches) {
     have(125000);
     game.scenes().load("Bet_Scene");
     driver.step(0.1);
@@ -232,7 +233,7 @@ TEST_F(BetRoomTest, ThePlainListLeadsToTheSameTables) {
     EXPECT_EQ(Prefs::Selected_BetID, 7);
 }
 
-TEST_F(BetRoomTest, ThePlainListLeadsToTheShopOfHome) {
+TEST_F(BetRoomTest, PlainListOpensTheShop) {
     game.scenes().load("Bet_Scene");
     driver.step(0.1);
     press("GemShopBtn");
@@ -241,7 +242,7 @@ TEST_F(BetRoomTest, ThePlainListLeadsToTheShopOfHome) {
     EXPECT_EQ(ShopPanel(Prefs::ShopType.get()), ShopPanel::Gems);
 }
 
-TEST_F(BetRoomTest, ADamagedTableLeavesTheWayBack) {
+TEST_F(BetRoomTest, BackButtonWorksWithInvalidBets) {
     Prefs::Bets = "[{";
     EXPECT_TRUE(visit().rooms.empty());
     swipe({0});

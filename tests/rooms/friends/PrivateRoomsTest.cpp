@@ -114,7 +114,7 @@ struct PrivateRoomsTest : SignInWorld {
 
 // --- Friends meet in a room
 
-TEST_F(PrivateRoomsTest, AFriendComesByNumberByLinkAndByChallenge) {
+TEST_F(PrivateRoomsTest, FriendJoinsByNumberLinkOrChallenge) {
     auto asha = player();
     const std::pair<const char*, std::function<void(const Player&, const std::string&)>> ways[] = {
         {"number",
@@ -165,7 +165,7 @@ TEST_F(PrivateRoomsTest, AFriendComesByNumberByLinkAndByChallenge) {
     }
 }
 
-TEST_F(PrivateRoomsTest, ANumberIsFoundWhateverItsRoomGathersAndALetterChoosesTheSideWhileItHasAPlace) {
+TEST_F(PrivateRoomsTest, NumberFindsAnyKindOfRoomAndALetterTheTeam) {
     auto asha = player(), ben = player(), cleo = player(), dev = player();
     {
         Game::In in(asha.game);
@@ -195,7 +195,7 @@ TEST_F(PrivateRoomsTest, ANumberIsFoundWhateverItsRoomGathersAndALetterChoosesTh
 
 // --- Players who can't join
 
-TEST_F(PrivateRoomsTest, WhoCannotJoinIsToldWhyAndStaysAtHome) {
+TEST_F(PrivateRoomsTest, FailedJoinShowsTheReasonAndStaysAtHome) {
     constexpr auto Missing = "Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper",
                    Started = "Oops!_This_game_has_already_started_FirebaseHelper",
                    Full = "There_are_already_2_players_in_the_room_FirebaseHelper",
@@ -236,12 +236,13 @@ TEST_F(PrivateRoomsTest, WhoCannotJoinIsToldWhyAndStaysAtHome) {
 
     ben.told.clear();
     EXPECT_FALSE(create(Dear).last());
-    EXPECT_FALSE(create(Cheap, Room::Duel, "10000004").last()) << "another player's";
+    EXPECT_FALSE(create(Cheap, Room::Duel, "10000004").last())
+        << "the number belongs to another player's room";
     EXPECT_THAT(ben.told, ElementsAre("shop 5000", Poor, "Unable_to_Create_Room_FirebaseHelper"));
     EXPECT_FALSE(isCovered());
 }
 
-TEST_F(PrivateRoomsTest, WithoutAnAnswerHeIsToldAndASlotThatComesLaterIsGivenBack) {
+TEST_F(PrivateRoomsTest, UnansweredJoinIsReportedAndALateSeatIsReleased) {
     auto asha = player(), ben = player();
     {
         Game::In in(asha.game);
@@ -269,7 +270,7 @@ TEST_F(PrivateRoomsTest, WithoutAnAnswerHeIsToldAndASlotThatComesLaterIsGivenBac
     EXPECT_FALSE(isCovered());
 }
 
-TEST_F(PrivateRoomsTest, ADoublePressMakesOneRoomAndTakesOneSlot) {
+TEST_F(PrivateRoomsTest, DoubleTapCreatesOneRoomAndTakesOneSeat) {
     auto asha = player(), ben = player();
     {
         Game::In in(asha.game);
@@ -288,7 +289,7 @@ TEST_F(PrivateRoomsTest, ADoublePressMakesOneRoomAndTakesOneSlot) {
     EXPECT_EQ(room(Room::Duel, "11111111")->members(), 2);
 }
 
-TEST_F(PrivateRoomsTest, WhoPlaysOnOneDeviceIsLedThereByHisOthers) {
+TEST_F(PrivateRoomsTest, OtherDevicesJoinThePlayersRunningMatch) {
     auto friendly = player(), rival = player();
     {
         Game::In in(friendly.game);
@@ -341,7 +342,7 @@ TEST_F(PrivateRoomsTest, WhoPlaysOnOneDeviceIsLedThereByHisOthers) {
     EXPECT_FALSE(held("lobby/S/" + rival.uid).contains("id"));
 }
 
-TEST_F(PrivateRoomsTest, NothingThatAnotherDeviceDoesEndsAMatch) {
+TEST_F(PrivateRoomsTest, SecondDeviceNeverEndsARunningMatch) {
     auto friendly = player();
     auto& phone = member(Asha);
     BadConnection::Weather weather;
@@ -386,7 +387,7 @@ TEST_F(PrivateRoomsTest, NothingThatAnotherDeviceDoesEndsAMatch) {
         wait(20);
         EXPECT_EQ(held("lobby/S/" + phone.uid())["id"], match);
         EXPECT_EQ(held("default/A/" + match.get<std::string>() + "/s"), 2);
-        EXPECT_TRUE(tablet.app->find<MatchHud>()) << "it leads there";
+        EXPECT_TRUE(tablet.app->find<MatchHud>()) << "the second device joins the match";
         in(phone, [] {
             find<RealTimeMultiplayer>()->GameLeft();
             find<WayOut>()->GotoHome();
@@ -398,10 +399,10 @@ TEST_F(PrivateRoomsTest, NothingThatAnotherDeviceDoesEndsAMatch) {
     }
 }
 
-struct TwoDevicesOfOne : PrivateRoomsTest {
+struct TwoDevicesOfOnePlayer : PrivateRoomsTest {
     Game &phone = member(Asha), &tablet = device();
 
-    TwoDevicesOfOne() {
+    TwoDevicesOfOnePlayer() {
         Game::In in(tablet);
         wait(0.5);
         logIn(Asha);
@@ -414,7 +415,7 @@ struct TwoDevicesOfOne : PrivateRoomsTest {
 };
 
 // The second device reports that the player is at home, and later that the player is offline.
-TEST_F(TwoDevicesOfOne, NoneEndsTheOthersSearch) {
+TEST_F(TwoDevicesOfOnePlayer, SecondDeviceDoesNotEndASearch) {
     Game::In in(phone);
     sceneManager().begin({.Selected_BetID = 5});
     wait(1);
@@ -429,10 +430,10 @@ TEST_F(TwoDevicesOfOne, NoneEndsTheOthersSearch) {
     ASSERT_TRUE(open<TimeoutPopup>());
     tablet.connector().isCut = false;
     wait(1);
-    EXPECT_FALSE(isLookedFor()) << "he is asked first whether to go on";
+    EXPECT_FALSE(isLookedFor()) << "the player is asked before the search continues";
 }
 
-TEST_F(TwoDevicesOfOne, NoneTakesHimOutOfARoomThatHeIsInOnTheOther) {
+TEST_F(TwoDevicesOfOnePlayer, SecondDeviceDoesNotRemoveThePlayerFromARoom) {
     Game::In in(phone);
     create();
     phone.connector().isCut = true; // meanwhile, the player uses another app to send the room's number
@@ -462,7 +463,7 @@ TEST_F(TwoDevicesOfOne, NoneTakesHimOutOfARoomThatHeIsInOnTheOther) {
 
 // The first device must leave its lobby. Otherwise, it would join the room again, and end what the player
 // does on the second device.
-TEST_F(TwoDevicesOfOne, ALobbyGivesWayToWhatHeDoesOnTheOtherOne) {
+TEST_F(TwoDevicesOfOnePlayer, LobbyClosesWhenThePlayerUsesAnotherDevice) {
     for (double secondsCut : {0, 60})
         for (bool searches : {false, true}) {
             SCOPED_TRACE(secondsCut);
@@ -489,7 +490,7 @@ TEST_F(TwoDevicesOfOne, ALobbyGivesWayToWhatHeDoesOnTheOtherOne) {
         }
 }
 
-TEST_F(TwoDevicesOfOne, WhatTheOtherOneForgetsIsTheMatchThatIsOver) {
+TEST_F(TwoDevicesOfOnePlayer, OnlyTheEndedMatchIsRemovedFromTheStatus) {
     Game::In in(tablet);
     hold("lobby/S/" + tablet.uid(), recordJson(PlayerStatus{.id = "next"}));
     showGameOverPopup(PlayerStatus{.id = "over", .gst = 4});
@@ -502,7 +503,7 @@ TEST_F(TwoDevicesOfOne, WhatTheOtherOneForgetsIsTheMatchThatIsOver) {
 
 // --- Challenges
 
-TEST_F(PrivateRoomsTest, AChallengeIsSaidToBeSentOnlyWhenItWas) {
+TEST_F(PrivateRoomsTest, ChallengeIsConfirmedOnlyIfItWasSent) {
     auto asha = player(), ben = player();
     constexpr auto Sent = "Challenge_Sent_Waiting_for_X_to_accept_it_SelectBid", Failed = "Challenge_Failed",
                    Late = "X_has_not_accepted_the_challenge_as_yet_FirebaseHelper",
@@ -519,7 +520,7 @@ TEST_F(PrivateRoomsTest, AChallengeIsSaidToBeSentOnlyWhenItWas) {
     };
     Game::In in(asha.game);
     EXPECT_THAT(challenge({"nobody", "Nobody"}), ElementsAre(Failed));
-    EXPECT_TRUE(isInLobby()) << "the room is there, for others";
+    EXPECT_TRUE(isInLobby()) << "the room exists and others can join";
 
     // The friend's push token that this device has stored is outdated.
     FetchFriendsFcmToken(ben.uid);
@@ -547,10 +548,10 @@ TEST_F(PrivateRoomsTest, AChallengeIsSaidToBeSentOnlyWhenItWas) {
         sceneManager().GoToMainMenu();
     }
     wait(45);
-    EXPECT_THAT(asha.told, Not(Contains(Late))) << "he came, and has left";
+    EXPECT_THAT(asha.told, Not(Contains(Late))) << "the friend has accepted and left again";
 }
 
-TEST_F(PrivateRoomsTest, TheLastRoomIsOfferedAgainAndGoesWhenItIsNotWanted) {
+TEST_F(PrivateRoomsTest, LastRoomIsReusedOrDeleted) {
     auto asha = player();
     Game::In in(asha.game);
     for (auto* button : {"UseOldRoom.reuseBtn", "UseOldRoom.createBtn"}) {
@@ -573,7 +574,7 @@ TEST_F(PrivateRoomsTest, TheLastRoomIsOfferedAgainAndGoesWhenItIsNotWanted) {
 
 // --- The popup for private matches
 
-TEST_F(PrivateRoomsTest, TheBetIsChosenForTheSize) {
+TEST_F(PrivateRoomsTest, BetsDependOnTheNumberOfPlayers) {
     auto asha = player();
     Game::In in(asha.game);
     Prefs::Bets_Private_Active_2VS2 = "10,4,99";
@@ -583,19 +584,19 @@ TEST_F(PrivateRoomsTest, TheBetIsChosenForTheSize) {
     press({"CarromBWBtn"});
     auto& popup = *open<PrivateRoom>();
     ASSERT_EQ(popup.bets.cards.size(), 2u);
-    EXPECT_EQ(popup.bets.cards[0].text.text(), "Room with 2K bet") << "in the table's order";
+    EXPECT_EQ(popup.bets.cards[0].text.text(), "Room with 2K bet") << "the bets have the configured order";
     EXPECT_EQ(popup.size.text(), "2 x 2");
 
     // When the choice of an offline match is closed, the popup for private matches opens again.
     auto& ads = app().make<FakeAds>();
     press({"goBtn", "closeBtn"});
-    EXPECT_THAT(ads.requested, Contains(InterstitialAd::Local)) << "such a match begins with it";
+    EXPECT_THAT(ads.requested, Contains(InterstitialAd::Local)) << "an offline match begins with this advert";
     ASSERT_TRUE(open<PrivateRoom>());
-    EXPECT_FALSE(open<PrivateRoom>()->quickBtn.press()) << "nobody else looks for this bet";
+    EXPECT_FALSE(open<PrivateRoom>()->quickBtn.press()) << "quick match isn't available for this bet";
 }
 
 // There are no automatic players, so the match begins only if all four search for the same kind of match.
-TEST_F(PrivateRoomsTest, APairMeetsPlayersFromTheCitiesAndFromQuickMatch) {
+TEST_F(PrivateRoomsTest, PairIsMatchedWithPlayersOfOtherSearches) {
     auto asha = player(), ben = player(), cleo = player(), dev = player();
     auto choosePair = [&] { press({"TeamUpModeBtn", "CarromBWBtn"}); };
     std::string id;
@@ -639,7 +640,7 @@ TEST_F(PrivateRoomsTest, APairMeetsPlayersFromTheCitiesAndFromQuickMatch) {
     }
 }
 
-TEST_F(PrivateRoomsTest, WithoutABetNothingCanBeMade) {
+TEST_F(PrivateRoomsTest, RoomNeedsABetAndJoiningAValidNumber) {
     auto asha = player();
     Game::In in(asha.game);
     Prefs::Bets_Private_Active = "";

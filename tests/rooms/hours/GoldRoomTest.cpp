@@ -28,7 +28,7 @@ struct Gold : HomeWorld {
     HomeEntry* card() { return visit().way(HomeWay::Gold); }
 };
 
-TEST_F(Gold, TwoWhoCanPayPlayForThePrizeThatTheCardPromises) {
+TEST_F(Gold, TwoPlayersWithEnoughCoinsAreMatched) {
     auto& other = guest();
     for (auto* one : {&game, &other}) own(one->uid(), 150'000);
     beAt(16);
@@ -55,13 +55,13 @@ TEST_F(Gold, TwoWhoCanPayPlayForThePrizeThatTheCardPromises) {
     }
 }
 
-TEST_F(Gold, WhoComesTooEarlyOrCannotPayIsToldWhatIsMissing) {
+TEST_F(Gold, ClosedRoomAndMissingCoinsAreExplained) {
     hub().isfirstSessionDone = false;
     beAt(12);
     auto* gold = card();
     EXPECT_FALSE(gold->live.shown());
     EXPECT_EQ(gold->note.text(), "Opens in 03:30:00");
-    EXPECT_TRUE(gold->locked) << "he can't pay for a seat";
+    EXPECT_TRUE(gold->locked) << "locked, because there are too few coins";
     press(*gold);
     EXPECT_EQ(message(), "goldNotReadyWarning");
     EXPECT_EQ(shown<PopupUi>().slots.size(), 1u);
@@ -80,7 +80,7 @@ TEST_F(Gold, WhoComesTooEarlyOrCannotPayIsToldWhatIsMissing) {
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
 }
 
-TEST_F(Gold, InvitesEverybodyOnceADay) {
+TEST_F(Gold, PopupAppearsOnceADay) {
     auto isInvited = [this](double hour) {
         beAt(hour);
         app().scenes().load("Elsewhere");
@@ -90,18 +90,18 @@ TEST_F(Gold, InvitesEverybodyOnceADay) {
         return open<GoldModePopup>() != nullptr;
     };
     hub().isfirstSessionDone = true;
-    EXPECT_FALSE(isInvited(12)) << "it is closed";
+    EXPECT_FALSE(isInvited(12)) << "the room is closed";
     ASSERT_TRUE(isInvited(16));
     EXPECT_EQ(shown<GoldModePopup>().lockText.text(), "25K / 100K");
     back();
-    EXPECT_FALSE(isInvited(17)) << "he has seen it today";
+    EXPECT_FALSE(isInvited(17)) << "the popup has already appeared today";
     own(game.uid(), 100'000);
     ASSERT_TRUE(isInvited(24 + 16));
     press(shown<GoldModePopup>().PlayBtn);
     EXPECT_EQ(scene(), Online);
 }
 
-TEST_F(Gold, ItsLevelStandsInForWhatNobodyKnowsYet) {
+TEST_F(Gold, CardShowsTheLevelUntilTheAccountIsLoaded) {
     hub().isfirstSessionDone = false;
     beAt(16);
     auto* gold = card();
@@ -113,7 +113,7 @@ TEST_F(Gold, ItsLevelStandsInForWhatNobodyKnowsYet) {
     EXPECT_EQ(message(), "goldLevelWarning");
 }
 
-TEST_F(Gold, ThereIsNoWayIntoARoomThatNeverOpens) {
+TEST_F(Gold, CardIsHiddenIfTheRoomNeverOpens) {
     hub().isfirstSessionDone = false;
     for (
         auto* config :

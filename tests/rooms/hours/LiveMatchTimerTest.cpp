@@ -41,7 +41,7 @@ struct LiveMatchTimerTest : testing::Test {
     }
 };
 
-TEST_F(LiveMatchTimerTest, CountsToTheNextChangeWhateverHasPassedMeanwhile) {
+TEST_F(LiveMatchTimerTest, CountdownIsRightAfterAPause) {
     Prefs::FreestyleConfig =
         R"({"Active":true,"StartNew":"10:00:00,14:00:00","EndNew":"11:00:00,15:00:00","Live":false})";
     timers.ResetUI(FREESTYLE, VS1, shown);
@@ -58,7 +58,7 @@ TEST_F(LiveMatchTimerTest, CountsToTheNextChangeWhateverHasPassedMeanwhile) {
     }
 }
 
-TEST_F(LiveMatchTimerTest, SaysOfEachVariantWhetherAndWhenItIsPlayed) {
+TEST_F(LiveMatchTimerTest, EachModeHasItsOwnHours) {
     const char *never = R"({"Active":false,"StartNew":"10:00:00","EndNew":"12:00:00","Live":false})",
                *always = R"({"Active":true,"StartNew":"10:00:00","EndNew":"12:00:00","Live":true})",
                *neverThoughLive = R"({"Active":false,"Live":true})",
@@ -90,11 +90,11 @@ TEST_F(LiveMatchTimerTest, SaysOfEachVariantWhetherAndWhenItIsPlayed) {
             EXPECT_EQ(timers.Active(variant, seats), c.isOffered);
             EXPECT_EQ(timers.GameModeStarted(variant, seats), c.isOpen);
             EXPECT_EQ(at(11), c.text);
-            EXPECT_TRUE(timers.GameModeStarted(BW, VS1)) << "classic carrom of two";
+            EXPECT_TRUE(timers.GameModeStarted(BW, VS1)) << "classic carrom for two players is always open";
         }
 }
 
-TEST_F(LiveMatchTimerTest, TellsItsHoursOnce) {
+TEST_F(LiveMatchTimerTest, PopupWithTheHoursOpensOnce) {
     Prefs::CarromConfig2 = R"({"Active":true,"StartNew":"10:00:00,14:00:00","EndNew":"11:00:00,15:30:00"})";
     now = Midnight + 12 * Hour;
     timers.ShowGameModeWarningPopup(BW, VS2);

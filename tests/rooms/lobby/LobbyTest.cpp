@@ -111,7 +111,7 @@ struct LobbyTest : World {
     }
 };
 
-TEST_F(LobbyTest, FriendsSeeEachOtherArriveAndPlayWhenTheCreatorStarts) {
+TEST_F(LobbyTest, FriendsMeetAndPlayWhenTheCreatorStarts) {
     for (auto [kind, count] : {std::pair{Room::Duel, 2}, {Room::Teams, 4}}) {
         SCOPED_TRACE(Room::nodeOf(kind));
         auto all = gather(kind, count - 1);
@@ -128,7 +128,7 @@ TEST_F(LobbyTest, FriendsSeeEachOtherArriveAndPlayWhenTheCreatorStarts) {
             EXPECT_EQ(seen.opponentUI.uid, all[(own + 1) % all.size()]->uid());
             if (own > 0) {
                 EXPECT_THAT(seen.joinMessage.text(), HasSubstr(lobby(creator)->thisPlayerUI.nameTxt.text()))
-                    << "for whom he waits";
+                    << "the message names the creator";
             }
             if (kind == Room::Teams) {
                 EXPECT_EQ(seen.partnerUI.uid, all[(own + 2) % 4]->uid());
@@ -149,7 +149,7 @@ TEST_F(LobbyTest, FriendsSeeEachOtherArriveAndPlayWhenTheCreatorStarts) {
 }
 
 // The two friends must stay partners, whichever pair they play against.
-TEST_F(LobbyTest, APairLooksForTwoOpponents) {
+TEST_F(LobbyTest, PairSearchesForTwoOpponents) {
     auto pair = gather(Room::Pair, 1), others = gather(Room::Pair, 2, "87654321"),
          absent = gather(Room::Pair, 2, "10000000");
     press(*absent[0], &PrivateRoomConnecter::startBtn);
@@ -162,7 +162,7 @@ TEST_F(LobbyTest, APairLooksForTwoOpponents) {
     };
     until([&] { return open<PreGameUI>(*pair[0]) && !isSearching(); });
     for (auto* game : absent) game->app.reset();
-    EXPECT_LT(until(isSearching), 25) << "the first ones don't come";
+    EXPECT_LT(until(isSearching), 25) << "the search continues, because the first opponents are missing";
     wait(1);
     for (auto* game : pair) {
         auto& screen = *open<PreGameUI>(*game);
@@ -179,7 +179,7 @@ TEST_F(LobbyTest, APairLooksForTwoOpponents) {
     EXPECT_EQ((seat(*pair[0]) + 2) % 4, seat(*pair[1]));
 }
 
-TEST_F(LobbyTest, APairThatFindsNobodyIsLedHomeNotToASearchForOne) {
+TEST_F(LobbyTest, PairWithoutOpponentsReturnsHome) {
     auto pair = gather(Room::Pair, 2);
     press(*pair[0], &PrivateRoomConnecter::startBtn);
     EXPECT_NEAR(until([&] { return open<TimeoutPopup>(*pair[1]); }), 38, 2);
@@ -199,7 +199,7 @@ TEST_F(LobbyTest, APairThatFindsNobodyIsLedHomeNotToASearchForOne) {
 }
 
 // Both friends join the other's room at the same moment.
-TEST_F(LobbyTest, FriendsWhoAcceptEachOthersCallMeetInOneOfTheRooms) {
+TEST_F(LobbyTest, FriendsWhoJoinEachOtherMeetInOneRoom) {
     auto &one = *gather(Room::Duel, 1)[0], &other = *gather(Room::Duel, 1, "87654321")[0];
     join(one, Room::Duel, "87654321");
     join(other, Room::Duel);
@@ -207,11 +207,12 @@ TEST_F(LobbyTest, FriendsWhoAcceptEachOthersCallMeetInOneOfTheRooms) {
     for (auto* game : {&one, &other}) {
         ASSERT_TRUE(lobby(*game));
         EXPECT_TRUE(lobby(*game)->isOpponetJoined);
-        EXPECT_THAT(notes(*game), testing::Each("X_has_joined_Start_the_Game")) << "they are together";
+        EXPECT_THAT(notes(*game), testing::Each("X_has_joined_Start_the_Game"))
+            << "both players see that the other has joined";
     }
 }
 
-TEST_F(LobbyTest, WhoLeavesIsHomeAtOnceAndHisSeatIsFree) {
+TEST_F(LobbyTest, LeavingOpensHomeAndFreesTheSeat) {
     auto all = gather(Room::Teams, 4);
     goBack(*all[2]);
     wait(1);
@@ -224,7 +225,7 @@ TEST_F(LobbyTest, WhoLeavesIsHomeAtOnceAndHisSeatIsFree) {
     EXPECT_EQ(lobby(*all[0])->partnerUI.uid, all[2]->uid());
 }
 
-TEST_F(LobbyTest, ARoomEndsWithItsCreatorAndKeepsNobody) {
+TEST_F(LobbyTest, RoomClosesWhenItsCreatorLeaves) {
     for (bool vanishes : {false, true}) {
         SCOPED_TRACE(vanishes);
         auto all = gather(Room::Duel, 2);
@@ -236,7 +237,7 @@ TEST_F(LobbyTest, ARoomEndsWithItsCreatorAndKeepsNobody) {
     }
 }
 
-TEST_F(LobbyTest, ASilentServerKeepsNobodyAndHasHimOutLater) {
+TEST_F(LobbyTest, LeavingWorksWithoutAnAnswerFromTheServer) {
     auto all = gather(Room::Duel, 2);
     auto silent = std::move(server);
     goBack(*all[1]);
@@ -246,7 +247,7 @@ TEST_F(LobbyTest, ASilentServerKeepsNobodyAndHasHimOutLater) {
 }
 
 // The creator may start as soon as another player has joined, even with a script.
-TEST_F(LobbyTest, WhoHasJustComeSeesThePriceAndMayLeaveBeforeHePaysIt) {
+TEST_F(LobbyTest, NewPlayerSeesTheFeeAndCanLeaveBeforePaying) {
     for (bool leaves : {true, false}) {
         SCOPED_TRACE(leaves);
         auto &creator = *gather(Room::Duel, 1)[0], &guest = friendAtHome();
@@ -267,7 +268,7 @@ TEST_F(LobbyTest, WhoHasJustComeSeesThePriceAndMayLeaveBeforeHePaysIt) {
     }
 }
 
-TEST_F(LobbyTest, ARoomThatCostsSomethingElseNowTakesNobodyBack) {
+TEST_F(LobbyTest, NobodyRejoinsARoomWithAChangedFee) {
     constexpr int Dear = 10;
     auto all = gather(Room::Duel, 2);
     {
@@ -281,7 +282,7 @@ TEST_F(LobbyTest, ARoomThatCostsSomethingElseNowTakesNobodyBack) {
 }
 
 // The creator was in another app, for longer than the server keeps the room.
-TEST_F(LobbyTest, ACreatorWhoComesBackHasHisRoomAgain) {
+TEST_F(LobbyTest, RoomIsRestoredWhenTheCreatorReconnects) {
     auto all = gather(Room::Duel, 2);
     all[0]->connector().isCut = true;
     until([&] { return lobby(*all[1])->LeaveBtn.shown(); });
@@ -291,7 +292,7 @@ TEST_F(LobbyTest, ACreatorWhoComesBackHasHisRoomAgain) {
     for (auto* game : all) EXPECT_TRUE(lobby(*game)->isOpponetJoined);
 }
 
-TEST_F(LobbyTest, ALastSeatIsOnesAndNobodySitsTwice) {
+TEST_F(LobbyTest, LastSeatIsGivenOnceAndNobodyHasTwoSeats) {
     auto all = gather(Room::Duel, 1);
     auto &one = friendAtHome(), &other = friendAtHome();
     join(one, Room::Duel);
@@ -306,7 +307,7 @@ TEST_F(LobbyTest, ALastSeatIsOnesAndNobodySitsTwice) {
     EXPECT_EQ(room().p[1], inside.uid());
 }
 
-TEST_F(LobbyTest, AMatchThatCantBePaidLeadsHome) {
+TEST_F(LobbyTest, HomeOpensIfAPlayerCannotPayTheFee) {
     auto all = gather(Room::Duel, 2);
     hold("default/Y/" + all[1]->uid() + "/m/c", 10);
     press(*all[0], &PrivateRoomConnecter::startBtn);
@@ -317,7 +318,7 @@ TEST_F(LobbyTest, AMatchThatCantBePaidLeadsHome) {
     }
 }
 
-TEST_F(LobbyTest, AFriendWithAnOlderGameCantBePlayedWith) {
+TEST_F(LobbyTest, FriendNeedsACompatibleVersion) {
     auto all = gather(Room::Duel, 2);
     for (int version : {681, 682}) {
         hold(std::string("lobby/R/") + Id + "/v2", version);
@@ -329,7 +330,7 @@ TEST_F(LobbyTest, AFriendWithAnOlderGameCantBePlayedWith) {
     EXPECT_THAT(notes(*all[0]), Contains("NotUpdateVersion"));
 }
 
-TEST_F(LobbyTest, AFriendIsCalledToTheSideOfTheSeat) {
+TEST_F(LobbyTest, InvitationContainsTheTeamOfTheSeat) {
     struct Friends : Object, FriendInvites {
         Friends() { standIn<FriendInvites>(*this); }
         void Show_InvitePopup(Object&, const Room&, const std::string& id) override { called.push_back(id); }
@@ -351,7 +352,7 @@ TEST_F(LobbyTest, AFriendIsCalledToTheSideOfTheSeat) {
     EXPECT_FALSE(screen.partnerUI.BTN_invite.shown());
 }
 
-TEST_F(LobbyTest, ALostLineIsToldUntilItIsBack) {
+TEST_F(LobbyTest, LostConnectionIsShownUntilItIsBack) {
     auto all = gather(Room::Duel, 2);
     auto& message = lobby(*all[1])->joinMessage;
     auto before = message.text();
@@ -362,7 +363,7 @@ TEST_F(LobbyTest, ALostLineIsToldUntilItIsBack) {
 }
 
 // Players who miss three turns are out, but can watch until the end.
-TEST_F(LobbyTest, OfFourWhoIsOutHearsAtHomeHowHeEnded) {
+TEST_F(LobbyTest, EliminatedPlayerSeesTheReasonAtHome) {
     auto all = gather(Room::Teams, 4);
     press(*all[0], &PrivateRoomConnecter::startBtn);
     until([&] { return isAtBoard(*all[3]); });
@@ -377,7 +378,7 @@ TEST_F(LobbyTest, OfFourWhoIsOutHearsAtHomeHowHeEnded) {
         }
 }
 
-TEST_F(LobbyTest, OfFourWhoIsOutHasNothingToLoseAndIsntAsked) {
+TEST_F(LobbyTest, EliminatedPlayerLeavesWithoutAConfirmation) {
     auto all = gather(Room::Teams, 4);
     press(*all[0], &PrivateRoomConnecter::startBtn);
     Game* out = nullptr;
@@ -396,7 +397,7 @@ TEST_F(LobbyTest, OfFourWhoIsOutHasNothingToLoseAndIsntAsked) {
 }
 
 // On a slow connection, home opens before the match is known.
-TEST_F(LobbyTest, WhoseGameWasClosedInALobbyIsLedToTheMatchThatWaits) {
+TEST_F(LobbyTest, WaitingMatchIsJoinedAfterARestartInTheLobby) {
     auto& game = friendAtHome();
     Game::In in(game);
     Prefs::IsPrivateModeJoined = true;
@@ -408,7 +409,7 @@ TEST_F(LobbyTest, WhoseGameWasClosedInALobbyIsLedToTheMatchThatWaits) {
     EXPECT_FALSE(Prefs::IsPrivateModeJoined);
 }
 
-TEST_F(LobbyTest, TheRoomsNumberGoesOut) {
+TEST_F(LobbyTest, RoomNumberCanBeCopiedAndShared) {
     auto& creator = *gather(Room::Duel, 1)[0];
     auto& phone = dynamic_cast<Phone&>(*creator.app->find<DeviceActions>());
     press(creator, &PrivateRoomConnecter::CopyBtn);
@@ -418,11 +419,12 @@ TEST_F(LobbyTest, TheRoomsNumberGoesOut) {
     EXPECT_THAT(phone.given, testing::AllOf(HasSubstr(shownRoomId(Id) + ".\n"), HasSubstr("://")));
     press(creator, &PrivateRoomConnecter::FaceBookBtn);
     wait(1);
-    EXPECT_THAT(phone.given, testing::AllOf(HasSubstr("://"), testing::Not(HasSubstr(Id)))) << "a link alone";
+    EXPECT_THAT(phone.given, testing::AllOf(HasSubstr("://"), testing::Not(HasSubstr(Id))))
+        << "the social network gets only a link";
     phone.given.clear();
     press(creator, &PrivateRoomConnecter::ShareBtn);
     waitWithoutServer(6);
-    EXPECT_THAT(phone.given, HasSubstr(shownRoomId(Id))) << "friends can type it";
+    EXPECT_THAT(phone.given, HasSubstr(shownRoomId(Id))) << "without a link, friends can type the number";
 }
 
 } // namespace

@@ -46,7 +46,7 @@ struct Result {
     }
 };
 
-TEST(GameOverMultiplayerTest, CountsFromWhatThePlayerHadToWhatHeHas) {
+TEST(GameOverMultiplayerTest, CountsFromTheOldToTheNewStatistics) {
     struct {
         EndedMatch how;
         const char *before, *after;
@@ -92,19 +92,19 @@ TEST(GameOverMultiplayerTest, CountsFromWhatThePlayerHadToWhatHeHas) {
                     level = gains.level;
                 }
                 EXPECT_EQ(ended.told(), c.after);
-                EXPECT_EQ(starts, c.hasRisen) << "the bar begins anew with each level";
+                EXPECT_EQ(starts, c.hasRisen) << "the bar restarts only with a new level";
                 EXPECT_FALSE(result.skipBtn.shown() || gains.coinsFly);
             }
 }
 
-TEST(GameOverMultiplayerTest, TheBarFollowsTheExperiencePointByPoint) {
+TEST(GameOverMultiplayerTest, BarGrowsWithEachExperiencePoint) {
     Result ended({});
     ended.step(4.4 + 2);
     EXPECT_EQ(ended.result->gains.xp.text(), "1030/1500");
     EXPECT_NEAR(ended.result->gains.xpProgress * 1500, 950 + 20, 2);
 }
 
-TEST(GameOverMultiplayerTest, TheChestHasAMomentOfItsOwnAndATapEndsIt) {
+TEST(GameOverMultiplayerTest, ChestIsShownAloneUntilATap) {
     for (bool isTapped : {false, true}) {
         Result ended({.chest = "gm", .saved = 200});
         auto& gifts = ended.result->gifts;
@@ -112,7 +112,7 @@ TEST(GameOverMultiplayerTest, TheChestHasAMomentOfItsOwnAndATapEndsIt) {
         EXPECT_EQ(gifts.saved.text(), "+200");
         EXPECT_EQ(gifts.chest.get(), "gm");
         EXPECT_TRUE(gifts.isChestLarge);
-        EXPECT_FALSE(ended.result->gains.experienceFlies) << "one thing at a time";
+        EXPECT_FALSE(ended.result->gains.experienceFlies) << "the experience is shown after the chest";
         isTapped ? void(ended.result->skipBtn.press()) : ended.step(1.6);
         EXPECT_FALSE(gifts.isChestLarge);
         ended.step(4);
@@ -121,7 +121,7 @@ TEST(GameOverMultiplayerTest, TheChestHasAMomentOfItsOwnAndATapEndsIt) {
     }
 }
 
-TEST(GameOverMultiplayerTest, ExperienceFliesOnlyWhereThereIsSome) {
+TEST(GameOverMultiplayerTest, ExperienceIsAnimatedOnlyIfThereIsSome) {
     for (bool isShort : {false, true}) {
         Result ended({.isShort = isShort});
         ended.step(3.3);
@@ -129,13 +129,13 @@ TEST(GameOverMultiplayerTest, ExperienceFliesOnlyWhereThereIsSome) {
     }
 }
 
-TEST(GameOverMultiplayerTest, GiftsLieWithWhoHasWonThem) {
+TEST(GameOverMultiplayerTest, GiftsAreShownBesideThePlayerWhoWonThem) {
     EXPECT_TRUE(Result({.chest = "e"}).result->gifts.isForWinner);
     EXPECT_TRUE(Result({.fourSeats = true, .isOfPair = true, .chest = "e"}).result->gifts.isForWinner);
     EXPECT_FALSE(Result({.won = false, .saved = 200}).result->gifts.isForWinner);
 }
 
-TEST(GameOverMultiplayerTest, ShowsWhatThePlayerSpendsMeanwhile) {
+TEST(GameOverMultiplayerTest, CoinsAreUpdatedWhileTheResultIsOpen) {
     Result lost({.won = false});
     lost.step(5);
     onlineStats().totalCoins = 26000;
@@ -143,7 +143,7 @@ TEST(GameOverMultiplayerTest, ShowsWhatThePlayerSpendsMeanwhile) {
     EXPECT_EQ(lost.result->gains.coins.text(), "26K");
 }
 
-TEST(GameOverMultiplayerTest, EachOfFourSpeaksAtTheirOwnPortrait) {
+TEST(GameOverMultiplayerTest, MessagesAppearAtTheSendersPortrait) {
     for (bool won : {true, false}) {
         Result ended({.won = won, .fourSeats = true});
         auto &own = won ? ended.result->golProfileI : ended.result->golProfileJ,
@@ -158,7 +158,7 @@ TEST(GameOverMultiplayerTest, EachOfFourSpeaksAtTheirOwnPortrait) {
     }
 }
 
-TEST(GameOverMultiplayerTest, TheWaysOutAreOpenAtAnyMomentAndOnlyOneIsTaken) {
+TEST(GameOverMultiplayerTest, ReplayAndHomeWorkAtAnyMomentButOnlyOnce) {
     Random random(7);
     for (int round = 0; round < 40; ++round) {
         Result ended({.won = random.uniform() < 0.5, .fourSeats = random.uniform() < 0.5});
@@ -188,7 +188,7 @@ TEST(GameOverMultiplayerTest, TheWaysOutAreOpenAtAnyMomentAndOnlyOneIsTaken) {
     }
 }
 
-TEST(GameOverMultiplayerTest, AnotherMatchNeedsItsFee) {
+TEST(GameOverMultiplayerTest, ReplayNeedsEnoughCoinsForTheFee) {
     for (int missing : {0, 1}) {
         Result ended({.won = false});
         auto fee = matchByHand().Fee = 2500;
@@ -197,14 +197,14 @@ TEST(GameOverMultiplayerTest, AnotherMatchNeedsItsFee) {
         EXPECT_EQ(ended.result->ReplayBtn.interactable, missing == 1);
         ended.step(0.9);
         auto& scene = ended.game.scenes().active();
-        EXPECT_EQ(scene, "OnlineTable") << "the opponent has a moment to see it";
+        EXPECT_EQ(scene, "OnlineTable") << "the opponent can see the request first";
         ended.step(0.3);
         EXPECT_EQ(scene, missing ? "OnlineTable" : SceneManager::onlineMatchSceneName1);
         EXPECT_EQ(ended.game.failures(), 0);
     }
 }
 
-TEST(GameOverMultiplayerTest, AnybodyCanInviteToTheGame) {
+TEST(GameOverMultiplayerTest, WinnerAndLoserCanInviteFriends) {
     for (bool won : {false, true}) {
         Result ended({.won = won});
         auto& phone = ended.game.make<SharingPhone>();
@@ -215,7 +215,7 @@ TEST(GameOverMultiplayerTest, AnybodyCanInviteToTheGame) {
     }
 }
 
-TEST(GameOverMultiplayerTest, MarksAWinThatABoosterHasDoubled) {
+TEST(GameOverMultiplayerTest, DoubledWinIsMarked) {
     const struct {
         EndedMatch how;
         int boosters;
@@ -234,7 +234,7 @@ TEST(GameOverMultiplayerTest, MarksAWinThatABoosterHasDoubled) {
     }
 }
 
-TEST(GameOverMultiplayerTest, OnlyAWinnerIsToldThatADaysLimitTakesThePrize) {
+TEST(GameOverMultiplayerTest, DailyLimitIsShownOnlyToWinners) {
     for (bool won : {false, true}) {
         Result ended({.won = won, .prize = 0});
         EXPECT_EQ(ended.result->noPrize.shown(), won);
@@ -242,7 +242,7 @@ TEST(GameOverMultiplayerTest, OnlyAWinnerIsToldThatADaysLimitTakesThePrize) {
     }
 }
 
-TEST(GameOverMultiplayerTest, APrivateMatchIsSharedInPlaceOfPlayedAgain) {
+TEST(GameOverMultiplayerTest, PrivateMatchHasAShareButtonInsteadOfReplay) {
     for (bool won : {false, true}) {
         Result ended({.won = won, .isPrivate = true});
         auto& phone = ended.game.make<SharingPhone>();
@@ -255,7 +255,7 @@ TEST(GameOverMultiplayerTest, APrivateMatchIsSharedInPlaceOfPlayedAgain) {
     }
 }
 
-TEST(GameOverMultiplayerTest, ARatingIsAskedForOnceTheFeastForANewLevelIsOver) {
+TEST(GameOverMultiplayerTest, RatingPromptWaitsForTheLevelUpCelebration) {
     struct Feast : Object, LevelFeast, RatingPrompt {
         Feast() {
             standIn<LevelFeast>(*this);

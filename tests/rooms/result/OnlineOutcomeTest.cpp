@@ -28,7 +28,7 @@ std::string told(const OnlineOutcome::Side& side) {
     return text + "x" + std::to_string(side.streak);
 }
 
-TEST(OnlineOutcome, SaysWhoSitsWhereAndWhatEachHas) {
+TEST(OnlineOutcome, ReturnsSeatsAndStatisticsOfEachSide) {
     auto record =
         readRecordText<WinnerNode>(R"({"c1": 900, "t": 1, "t2": 1, "x1": 11, "x2": 12, "x3": 13, "x4": 14,
         "lx": 50, "lx1": 51, "lx2": 52, "lx3": 53, "lx4": 54, "ll": 5, "ll1": 6, "ll2": 7, "ll3": 8, "ll4": 9,
@@ -65,7 +65,7 @@ TEST(OnlineOutcome, SaysWhoSitsWhereAndWhatEachHas) {
     }
 }
 
-TEST(OnlineOutcome, APrivateMatchCountsForNothingButCoins) {
+TEST(OnlineOutcome, PrivateMatchChangesOnlyTheCoins) {
     WinnerNode record{.winAmount = {900}, .winXP = {11}};
     for (auto [room, pair] : {std::pair(true, 0), {false, 1}}) {
         auto outcome = onlineOutcome(record, users(room), 0, 0, !room, pair);
@@ -76,16 +76,17 @@ TEST(OnlineOutcome, APrivateMatchCountsForNothingButCoins) {
     }
 }
 
-TEST(OnlineOutcome, WhoHasWonEnoughTodayIsToldOfNoPrize) {
+TEST(OnlineOutcome, PlayerAtTheDailyLimitHasNoPrize) {
     WinnerNode record{.winAmount = {900}, .isUnpaid = {0, 0, 1}};
     EXPECT_EQ(onlineOutcome(record, users(), 2, 0, true, 0).winAmount, 0);
-    EXPECT_EQ(onlineOutcome(record, users(), 0, 0, true, 0).winAmount, 900) << "his partner has his";
+    EXPECT_EQ(onlineOutcome(record, users(), 0, 0, true, 0).winAmount, 900)
+        << "the partner still has a prize";
 }
 
-TEST(OnlineOutcome, IsInTheAccountsRecordWhenThatHasAMatchMoreOrAPrivateOnesCoins) {
+TEST(OnlineOutcome, IsBookedIfTheAccountHasOneMoreMatchOrNewCoins) {
     OnlineOutcome outcome;
     MultiplayerStats_Node before{.totalCoins = 500, .totalPlayed = 7};
-    EXPECT_TRUE(outcome.isBookedIn(before)) << "nothing tells otherwise";
+    EXPECT_TRUE(outcome.isBookedIn(before)) << "without earlier statistics, the match counts as booked";
     outcome.atStart = before;
     EXPECT_FALSE(outcome.isBookedIn(before));
     EXPECT_FALSE(outcome.isBookedIn({.totalCoins = 200, .totalPlayed = 7})) << "a gift was paid";

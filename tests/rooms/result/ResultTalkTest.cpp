@@ -46,12 +46,12 @@ struct ResultTalkTest : TalkWorld {
     }
 };
 
-TEST_F(ResultTalkTest, APaidEmojiAppearsAtItsSenderOnBothDevices) {
+TEST_F(ResultTalkTest, PaidEmojiAppearsAtItsSenderOnBothDevices) {
     end();
     const auto coins = "default/Y/" + player(1).uid() + "/m/c";
     auto before = held(coins).get<int>();
     EXPECT_TRUE(press(1, "talk.emojiContainer[0].button", 2));
-    EXPECT_EQ(held(coins), before - 300) << "once for a double tap";
+    EXPECT_EQ(held(coins), before - 300) << "a double tap is charged once";
     for (int place : {0, 1}) {
         EXPECT_EQ(get(place, "golProfileJ.bubble.smileyEmoji")["source"], "emoji/laugh.png");
         EXPECT_EQ(get(place, "golProfileJ.bubble")["shown"], true);
@@ -64,7 +64,7 @@ TEST_F(ResultTalkTest, APaidEmojiAppearsAtItsSenderOnBothDevices) {
     for (int place : {0, 1}) EXPECT_EQ(get(place, "golProfileJ.bubble")["shown"], false);
 }
 
-TEST_F(ResultTalkTest, OnlyFreeEmojiAreOfferedWhereTheOtherGameKnowsNoOthers) {
+TEST_F(ResultTalkTest, OldVersionOfTheOpponentAllowsOnlyFreeEmojis) {
     {
         Game::In in(player(0));
         localStorage().node_U->opp_vcode = 600;
@@ -77,10 +77,10 @@ TEST_F(ResultTalkTest, OnlyFreeEmojiAreOfferedWhereTheOtherGameKnowsNoOthers) {
     Game::In(player(1)), ownPresence().Current_Presence(1);
     wait(0.5);
     EXPECT_EQ(get(0, "golProfileJ")["hasGone"], true);
-    EXPECT_EQ(get(0, "talk.emojiContainer")["shown"], true) << "they cost nothing";
+    EXPECT_EQ(get(0, "talk.emojiContainer")["shown"], true) << "free emojis stay available";
 }
 
-TEST_F(ResultTalkTest, WhoWantsToPlayAgainIsSeenAsLongAsHeWaits) {
+TEST_F(ResultTalkTest, RematchRequestIsShownWhileThePlayerWaits) {
     end();
     EXPECT_TRUE(press(1, "ReplayBtn"));
     wait(5);
@@ -91,21 +91,21 @@ TEST_F(ResultTalkTest, WhoWantsToPlayAgainIsSeenAsLongAsHeWaits) {
     EXPECT_EQ(get(0, "golProfileJ")["hasGone"], false);
 }
 
-TEST_F(ResultTalkTest, AFriendWhoGoesHomeIsSeenToHaveGone) {
+TEST_F(ResultTalkTest, FriendWhoGoesHomeIsShownAsGone) {
     end(true);
     EXPECT_EQ(get(0, "talk.emojiContainer")["shown"], true);
     Game::In(player(1)), ownPresence().Current_Presence(1);
     wait(0.5);
-    EXPECT_EQ(get(0, "talk.emojiContainer")["shown"], false) << "he would pay, and nobody would see it";
+    EXPECT_EQ(get(0, "talk.emojiContainer")["shown"], false) << "no paid emojis if the opponent has gone";
 }
 
-TEST_F(ResultTalkTest, AResultThatLiesThereKeepsNobodyBusyUntilHeTouchesItAgain) {
+TEST_F(ResultTalkTest, IdleResultEndsTheBusyStateUntilATouch) {
     end();
     auto isBusy = [&] { return held("presence/P/" + player(1).uid()) == 2; };
     wait(280);
     EXPECT_TRUE(press(1, "talk.emojiContainer[0].button"));
     wait(280);
-    EXPECT_TRUE(isBusy()) << "he talks";
+    EXPECT_TRUE(isBusy()) << "an emoji keeps the player busy";
     wait(30);
     EXPECT_FALSE(isBusy());
     EXPECT_EQ(get(0, "golProfileJ")["hasGone"], true);
@@ -114,10 +114,10 @@ TEST_F(ResultTalkTest, AResultThatLiesThereKeepsNobodyBusyUntilHeTouchesItAgain)
     EXPECT_EQ(get(0, "golProfileJ")["hasGone"], false);
     EXPECT_EQ(get(0, "ReplayText")["text"], "Rematch!");
     wait(310);
-    EXPECT_TRUE(isBusy()) << "he looks for a match";
+    EXPECT_TRUE(isBusy()) << "a search keeps the player busy";
 }
 
-TEST_F(ResultTalkTest, WhoGoesHomeIsSeenToHaveGone) {
+TEST_F(ResultTalkTest, OpponentWhoGoesHomeIsShownAsGone) {
     end();
     EXPECT_TRUE(press(1, "ReplayBtn"));
     EXPECT_EQ(get(0, "ReplayText")["text"], "Rematch!");
@@ -125,7 +125,7 @@ TEST_F(ResultTalkTest, WhoGoesHomeIsSeenToHaveGone) {
     wait(0.5);
     EXPECT_EQ(get(0, "ReplayText")["text"], "Play again");
     EXPECT_EQ(get(0, "golProfileJ")["hasGone"], true);
-    EXPECT_EQ(get(0, "talk.emojiContainer")["shown"], false) << "he would pay, and nobody would see it";
+    EXPECT_EQ(get(0, "talk.emojiContainer")["shown"], false) << "no paid emojis if the opponent has gone";
     EXPECT_EQ(get(1, "talk.emojiContainer")["shown"], true);
 }
 

@@ -51,8 +51,8 @@ TEST_F(UserPrefsTest, ToolsSetFieldsByName) {
     EXPECT_TRUE(chosenMatch().IsComputerType());
 }
 
-TEST_F(UserPrefsTest, StatisticsAreStoredAndDecodedAnew) {
-    EXPECT_EQ(onlineStats().totalPlayed, -1) << "a new player's";
+TEST_F(UserPrefsTest, StatisticsAreStoredAndReadAgain) {
+    EXPECT_EQ(onlineStats().totalPlayed, -1) << "the value of a new player";
     SetPlayerStats(UserStats_Node{.soloStats = {.playedCount = 7}});
     soloStats().playedCount = 8;
     SetPlayerStats({});
@@ -63,7 +63,7 @@ TEST_F(UserPrefsTest, StatisticsAreStoredAndDecodedAnew) {
     EXPECT_EQ(onlineStats().level, 1) << "unreadable";
 }
 
-TEST_F(UserPrefsTest, LevelsNeedWhatTheReceivedTableSays) {
+TEST_F(UserPrefsTest, ExperienceForLevelsComesFromTheReceivedTable) {
     EXPECT_EQ(XpList().size(), 175u);
     EXPECT_EQ(XpList()["175"], 2000);
     Prefs::XpMap = R"({"1":0,"2":"150"})";
@@ -133,7 +133,7 @@ TEST_F(UserPrefsTest, DailyCountRunsForADayFromTheFirstMatch) {
     EXPECT_EQ(play(0), 1);
 
     constexpr int64_t Years = 5 * 365 * 24 * Hour;
-    EXPECT_EQ(play(-3 * Hour), 2) << "a journey to the west";
+    EXPECT_EQ(play(-3 * Hour), 2) << "the player has travelled west";
     EXPECT_EQ(play(Years), 1);
     EXPECT_EQ(play(-Years), 1) << "the clock was wrong";
     EXPECT_EQ(play(25 * Hour), 1);
@@ -172,7 +172,7 @@ TEST_F(UserPrefsTest, SeatsHaveLettersByTheNumberOfPlayers) {
     EXPECT_EQ(Seats::getPlayerIdFromPlayerKey("p5") + Seats::getPlayerKeyFromId("m"), "");
 }
 
-TEST_F(UserPrefsTest, NoGuestIsNamedByHowPeopleLook) {
+TEST_F(UserPrefsTest, GuestNamesDoNotDescribeHowPeopleLook) {
     std::regex said(
         "(Red|Fair|Gray|Pink|White|Black)"
         "(mom|boy|bae|wife|girl|doll|woman|user|buddy|boss|punk|Ghost|honey|devil|royal|actor|model)");

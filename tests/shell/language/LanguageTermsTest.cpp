@@ -10,7 +10,7 @@
 
 #include <cmath>
 
-TEST(LanguageTerms, AQuickChatMessageIsMatchedToTheLetter) {
+TEST(LanguageTerms, QuickChatMessageMustMatchExactly) {
     EXPECT_STREQ(LanguageTerms::getChatTerm("HELLO!"), "HELLO!_TextChatCallout");
     EXPECT_STREQ(LanguageTerms::getChatTerm("I NEED TO GO,SORRY."), "I_NEED_TO_GO _SORRY_TextChatCallout");
     for (auto* unknown : {"Hello!", "I NEED TO GO, SORRY.", ""})

@@ -46,11 +46,11 @@ struct PopupTest : testing::Test {
     }
 };
 
-TEST_F(PopupTest, AHurriedFingerAnswersNothingItHasNotReadAndNothingTwice) {
+TEST_F(PopupTest, TooEarlyAndRepeatedPressesAreIgnored) {
     auto& popup = popups.ShowOneBtnPopup("goldRoom", "goldLevelWarning", "ok", hear(), {{"param1", "7"}});
     EXPECT_EQ(popup.message.text(), "The gold room opens at level 7. Play on, you are on your way!");
     EXPECT_FALSE(popup.YesBtn.press());
-    EXPECT_TRUE(game.back()) << "the screen below must not hear it either";
+    EXPECT_TRUE(game.back()) << "the screen below must not get the key either";
     wait(0.3);
     EXPECT_TRUE(popup.YesBtn.press());
     EXPECT_FALSE(popup.YesBtn.press());
@@ -60,7 +60,7 @@ TEST_F(PopupTest, AHurriedFingerAnswersNothingItHasNotReadAndNothingTwice) {
     EXPECT_THAT(game.screens(), IsEmpty());
 }
 
-TEST_F(PopupTest, WhateverElseClosesAMessageAnswersNo) {
+TEST_F(PopupTest, ClosingAMessageWithoutAPressAnswersNo) {
     int closed = 0;
     popups.ShowOneBtnPopup("goldRoom", "goldLevelWarning", "ok", hear()).onClosed = {&asker,
                                                                                      [&] { ++closed; }};
@@ -98,7 +98,7 @@ TEST_F(PopupTest, TheUpdateIsOfferedOnceAndARequiredOneStays) {
     EXPECT_THAT(answers, ElementsAre(9));
 }
 
-TEST_F(PopupTest, AScheduleReadsByTheTwelveHourClock) {
+TEST_F(PopupTest, ScheduleUsesTheTwelveHourClock) {
     using namespace std::chrono_literals;
     auto& popup = game.make<PopupUi>();
     LocalTime day{std::chrono::days(20000)};
@@ -155,7 +155,7 @@ TEST_F(PopupTest, TheExitSceneLeadsBackToWhereThePlayerCameFrom) {
     EXPECT_TRUE(outside.ended);
 }
 
-TEST_F(PopupTest, TheLoadingOverlayKeepsEverythingOutUntilItsTime) {
+TEST_F(PopupTest, LoadingOverlayBlocksInputUntilItsTimeLimit) {
     auto& overlay = game.make<ProgressBar>();
     auto& popup = popups.showLogoutConfirmationDialog({});
     overlay.DisableOnTime(3);
@@ -171,7 +171,7 @@ TEST_F(PopupTest, TheLoadingOverlayKeepsEverythingOutUntilItsTime) {
     overlay.Hide();
     overlay.Show();
     wait(2);
-    EXPECT_TRUE(overlay.IsActive()) << "a new wait has nothing to do with the old one's limit";
+    EXPECT_TRUE(overlay.IsActive()) << "the time limit of an earlier wait must not end a new one";
 }
 
 } // namespace

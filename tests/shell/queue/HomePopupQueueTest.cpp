@@ -27,7 +27,7 @@ struct Queue : HomeWorld {
     }
 };
 
-TEST_F(Queue, TheMostUrgentComeFirstAndAVisitHasItsLimit) {
+TEST_F(Queue, MostUrgentPopupsComeFirstAndEachVisitHasALimit) {
     add({7, 6, 3, 6, 18, 5, 15, 8, 9});
     visit();
     EXPECT_THAT(popups, ElementsAre(18)) << "one at a time; a kind that the table lacks is urgent";
@@ -45,14 +45,14 @@ TEST_F(Queue, TheMostUrgentComeFirstAndAVisitHasItsLimit) {
     EXPECT_THAT(popups, ElementsAre(18, 15, 3, 5, 6, 7, 8));
 }
 
-TEST_F(Queue, TheNewsOfAVersionLiftTheFirstLimitUntilTheyAreShown) {
+TEST_F(Queue, FirstLimitIsHigherUntilTheNewsWereShown) {
     add({5, 4, 3, 2, 1, 0});
     visit();
     closeAll();
     EXPECT_THAT(popups, ElementsAre(0, 1, 2, 3, 4));
 }
 
-TEST_F(Queue, ByTheServersOrderNothingButOnePopupComesBeforeTheFirstMatch) {
+TEST_F(Queue, ServersOrderAllowsOnePopupBeforeTheFirstMatch) {
     Prefs::PopupQueueData = ofTheServer;
     add({3, 5, 6, 7, 4});
     visit();
@@ -60,7 +60,7 @@ TEST_F(Queue, ByTheServersOrderNothingButOnePopupComesBeforeTheFirstMatch) {
     EXPECT_THAT(popups, ElementsAre(4)) << "the news, which would lift the limit for the others";
 }
 
-TEST_F(Queue, UnreadableSettingsShowThemAsTheyCame) {
+TEST_F(Queue, UnreadableSettingsKeepTheOrderOfArrival) {
     Prefs::PopupQueueData = "{\"popups\":7";
     add({7, 3, 6, 1});
     visit();
@@ -69,7 +69,7 @@ TEST_F(Queue, UnreadableSettingsShowThemAsTheyCame) {
 }
 
 // The queue treats all kinds of popups alike, so this test is also valid for kinds that are added later.
-TEST_F(Queue, HoweverAPopupOfAnyKindIsClosedTheNextComesAndOnlyThat) {
+TEST_F(Queue, ClosingAPopupInAnyWayOpensOnlyTheNextOne) {
     const std::pair<const char*, std::function<void(PopupUi&)>> ways[] = {
         {"its button", [](auto& popup) { popup.YesBtn.press(); }},
         {"the back key", [](auto&) { app().back(); }},
@@ -97,7 +97,7 @@ TEST_F(Queue, HoweverAPopupOfAnyKindIsClosedTheNextComesAndOnlyThat) {
         }
 }
 
-TEST_F(Queue, AnOverlayComesAtOnceAndTheOthersWaitForAllThatAreOpen) {
+TEST_F(Queue, OverlayOpensAtOnceAndOthersWaitForOpenPopups) {
     add({3, 5, 8});
     auto& first = (visit(), shown<PopupUi>());
     auto* overlay = queue.ShowOverlayPopup(loggedPopup(PiggyBankPopup, popups));
@@ -111,7 +111,7 @@ TEST_F(Queue, AnOverlayComesAtOnceAndTheOthersWaitForAllThatAreOpen) {
     EXPECT_THAT(popups, ElementsAre(3, 12, 8, 5));
 }
 
-TEST_F(Queue, NothingFallsOverAPageThatHeHasTurnedTo) {
+TEST_F(Queue, NoPopupOpensOverAnotherPageOfHome) {
     auto& home = visit();
     auto* own = queue.ShowOverlayPopup(loggedPopup(PiggyBankPopup, popups));
     add({5});
@@ -122,10 +122,10 @@ TEST_F(Queue, NothingFallsOverAPageThatHeHasTurnedTo) {
     EXPECT_THAT(popups, ElementsAre(12));
     home.ShowPage(TabNumber::Home);
     wait(1);
-    EXPECT_THAT(popups, ElementsAre(12, 5)) << "home's own page brings it";
+    EXPECT_THAT(popups, ElementsAre(12, 5)) << "the popup opens on home's own page";
 }
 
-TEST_F(Queue, OneWithNothingToShowTakesNobodysTurn) {
+TEST_F(Queue, PopupWithoutContentIsSkipped) {
     queue.AddPopupinQueue({SalePopup, [](Object&) { return nullptr; }}, false);
     add({3, 5, 6});
     visit();
@@ -133,7 +133,7 @@ TEST_F(Queue, OneWithNothingToShowTakesNobodysTurn) {
     EXPECT_THAT(popups, ElementsAre(3, 5, 6));
 }
 
-TEST_F(Queue, NoneIsLostToASceneThatIsLeftOrShownToAnotherPlayer) {
+TEST_F(Queue, PopupsWaitForHomeAndEndWithTheSignOut) {
     visit();
     sceneManager().LoadSceneMain("Elsewhere");
     add({3}, true);

@@ -52,7 +52,7 @@ TEST_F(SoundManagerTest, HasAFileForEverythingItPlays) {
     EXPECT_THAT(audio.missing(), IsEmpty());
 }
 
-TEST_F(SoundManagerTest, MusicThatPlaysIsNotBegunAnew) {
+TEST_F(SoundManagerTest, PlayingMusicIsNotRestarted) {
     sound.PlayHomeMusic();
     audio.busy = {AudioSource::Music};
     sound.PlayHomeMusic();
@@ -63,7 +63,7 @@ TEST_F(SoundManagerTest, MusicThatPlaysIsNotBegunAnew) {
                                          "start match-music 0.4 looped"));
 }
 
-TEST_F(SoundManagerTest, WhateverAFingerPressesClicks) {
+TEST_F(SoundManagerTest, PressedControlsMakeASound) {
     struct Page : Screen {
         Page() : Screen("Page", Layer::Scene) {}
         Button button{*this, "button"};
@@ -98,7 +98,7 @@ TEST_F(SoundManagerTest, EffectsAndMusicHaveSwitchesOfTheirOwn) {
     sound.PlayBetCityMusic(2, 1);
     EXPECT_THAT(audio.heard, ElementsAre("pause music"));
     sound.StopProffileRollingSound();
-    EXPECT_EQ(audio.heard.back(), "stop loops") << "what began before the switch must not spin for ever";
+    EXPECT_EQ(audio.heard.back(), "stop loops") << "a loop that began before the switch must still stop";
 
     sound.ToggleMusic();
     EXPECT_EQ(audio.heard.back(), "start home-music looped");

@@ -8,14 +8,14 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using ToastTest = SmallGame;
 
-TEST_F(ToastTest, OnePlainToastAtATimeAndGoodNewsAtOnce) {
+TEST_F(ToastTest, OnePlainToastAtATimeAndGreenToastsAtOnce) {
     toasts.ShowToast("X_To_Y", {{"from", "A"}, {"to", "B"}});
     wait(2.7);
     toasts.ShowToast("TRY_AGAIN");
-    EXPECT_THAT(notes(), ElementsAre("A To B")) << "it is still fading";
+    EXPECT_THAT(notes(), ElementsAre("A To B")) << "the first toast is still fading";
     game.hold(&toasts);
     wait(0.3);
-    EXPECT_THAT(notes(), IsEmpty()) << "also over a match that stands still";
+    EXPECT_THAT(notes(), IsEmpty()) << "also over a paused match";
     game.release(&toasts);
     toasts.ShowToast("not a term");
     toasts.ShowGreenToast("TRY_AGAIN");
@@ -24,7 +24,7 @@ TEST_F(ToastTest, OnePlainToastAtATimeAndGoodNewsAtOnce) {
     EXPECT_THAT(notes(), ElementsAre("not a term", "Coming soon!"));
 }
 
-TEST_F(ToastTest, ACountdownGoesOnWhileItIsRead) {
+TEST_F(ToastTest, CountdownContinuesWhileItIsShown) {
     toasts.ShowCountdown("Next_in", 61'000);
     wait(0.05);
     EXPECT_THAT(notes(), ElementsAre("Next in \n00h 01m 01s"));
@@ -33,7 +33,7 @@ TEST_F(ToastTest, ACountdownGoesOnWhileItIsRead) {
     EXPECT_THAT(notes(), ElementsAre("Next in \n00h 00m 59s"));
 }
 
-TEST_F(ToastTest, AnswersWaitForTheirTurnAndAreSaidOnce) {
+TEST_F(ToastTest, AnswersAreShownOneAfterTheOtherAndOnlyOnce) {
     toasts.ShowToast("TRY_AGAIN");
     for (auto* who : {"Ben", "Ben", "Cleo"}) showAnswer("X_To_Y", {{"from", who}, {"to", "A"}});
     wait(0.1);
@@ -46,7 +46,7 @@ TEST_F(ToastTest, AnswersWaitForTheirTurnAndAreSaidOnce) {
     EXPECT_THAT(notes(), IsEmpty());
 }
 
-TEST_F(ToastTest, NoneGoesUnseenUnderAnAdvert) {
+TEST_F(ToastTest, ToastsWaitUntilAnAdvertIsOver) {
     showAnswer("TRY_AGAIN");
     showAnswer("Coming_Soon!");
     wait(0.5);
@@ -60,7 +60,7 @@ TEST_F(ToastTest, NoneGoesUnseenUnderAnAdvert) {
     }
 }
 
-TEST_F(ToastTest, AToastGoesWithItsSceneUnlessItIsToStay) {
+TEST_F(ToastTest, ToastClosesWithItsSceneUnlessItMustStay) {
     game.scenes().add("A", [](Object&) {});
     game.scenes().load("A");
     wait(0.05);

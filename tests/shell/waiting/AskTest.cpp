@@ -16,7 +16,7 @@ struct AskTest : testing::Test {
     Object& asker = game.make<Object>();
     std::vector<int> heard;
 
-    Reply<int> question(ServerWait options, std::function<void()> giveUp = {}) {
+    Reply<int> question(WaitOptions options, std::function<void()> giveUp = {}) {
         return ask<int>(
             &asker, options, [this](int answer) { heard.push_back(answer); }, giveUp);
     }
@@ -30,7 +30,7 @@ TEST_F(AskTest, GivesExactlyOneAnswer) {
          toldApart = question({2}, [&] { heard.push_back(-1); });
     inTime(5);
     inTime(6);
-    EXPECT_THAT(heard, IsEmpty()) << "never inside the call";
+    EXPECT_THAT(heard, IsEmpty()) << "a reply never arrives inside the call";
     wait(1.9);
     EXPECT_THAT(heard, ElementsAre(5));
     wait(0.2);
@@ -52,7 +52,7 @@ TEST_F(AskTest, TheOverlayStaysUntilTheLastWaitIsOver) {
     EXPECT_FALSE(overlay.IsActive());
 }
 
-TEST_F(AskTest, EndsWithItsAsker) {
+TEST_F(AskTest, EndsWithTheObjectThatHasAsked) {
     auto reply = question({.seconds = 3, .overlay = true});
     question({.seconds = 3, .overlay = true});
     reply(1);
@@ -63,7 +63,7 @@ TEST_F(AskTest, EndsWithItsAsker) {
     EXPECT_THAT(heard, IsEmpty());
 }
 
-TEST_F(AskTest, NobodyIsLockedBehindTheOverlayOfAHeldGame) {
+TEST_F(AskTest, OverlayClosesEvenIfTheGameIsPaused) {
     question({.seconds = 1, .overlay = true});
     question({1}, [&] { heard.push_back(-1); });
     asker.setActive(false);

@@ -6,7 +6,7 @@
 
 namespace {
 
-TEST(RewardedVideoTest, AfterItsOwnOneAPlaceAsksForTheBestPaidOneAnew) {
+TEST(RewardedVideoTest, BestPaidVideoIsRequestedAgainAfterAnOrdinaryOne) {
     struct Videos : FakeAds {
         void load(RewardedAd ad, Reply<bool>) override { wanted.push_back(ad); }
         bool isLoaded(RewardedAd ad) const override { return ad == there; }

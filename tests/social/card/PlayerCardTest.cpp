@@ -73,7 +73,7 @@ struct PlayerCardTest : World {
 
 } // namespace
 
-TEST_F(PlayerCardTest, OthersReadOnlyWhatACardShows) {
+TEST_F(PlayerCardTest, OtherPlayersCanReadOnlyPublicData) {
     hold(statsOf(other) + "/m/pa", 7);
     hold(statsOf(other) + "/m/c", 4321);
     hold(statsOf(other) + "/c", {{"m", {3, 2}}, {"sc", 5}, {"l", 2}});
@@ -96,7 +96,7 @@ TEST_F(PlayerCardTest, OthersReadOnlyWhatACardShows) {
     EXPECT_THAT(stats.challengeStats.starList, IsEmpty());
 }
 
-TEST_F(PlayerCardTest, RecordsReadAsEachWayToPlayCountsThem) {
+TEST_F(PlayerCardTest, StatisticsAreShownForEachKindOfMatch) {
     Game::In in(own);
     auto& records = open().card.records;
     UserStats_Node stats{.multiplayerStats = {.totalPlayed = 3, .totalWon = 2},
@@ -108,10 +108,10 @@ TEST_F(PlayerCardTest, RecordsReadAsEachWayToPlayCountsThem) {
     EXPECT_EQ(records.C_strikeRate.text(), "12.5 %");
     EXPECT_FALSE(records.awesome.shown());
     records.fill(stats, true);
-    EXPECT_EQ(records.Win_rate.text(), "66.67 %") << "on the own page";
+    EXPECT_EQ(records.Win_rate.text(), "66.67 %") << "the own profile shows more digits";
     EXPECT_TRUE(records.awesome.shown());
     records.fill({.challengeStats = {.totalPottedToken = 3, .totalStrikeHit = 2}});
-    EXPECT_EQ(records.C_strikeRate.text(), "150 %") << "one shot has potted two";
+    EXPECT_EQ(records.C_strikeRate.text(), "150 %") << "one shot can pocket two tokens";
     records.fill({.multiplayerStats = {.totalPlayed = -1}});
     EXPECT_EQ(records.Total_Game_won.text() + " " + records.Win_rate.text() + " " + records.CwinRate.text(),
               "0/0 0% 0 %");
@@ -125,14 +125,14 @@ TEST_F(PlayerCardTest, RecordsReadAsEachWayToPlayCountsThem) {
     }
 }
 
-TEST_F(PlayerCardTest, OnlyWhoCanBeFoundByItHasANumberThere) {
+TEST_F(PlayerCardTest, AutomaticPlayersHaveNoIdToCopy) {
     Game::In in(own);
     EXPECT_TRUE(open().card.CopyToClipboard_Btn.shown());
     server->change([&](Change& change) { Accounts::makeAutomatic(change, other.uid()); });
     EXPECT_FALSE(open().card.CopyToClipboard_Btn.shown());
 }
 
-TEST_F(PlayerCardTest, LongNamesAreCutWhereTheyArentTheOwnPage) {
+TEST_F(PlayerCardTest, LongNamesAreShortenedExceptOnTheOwnProfile) {
     Game::In in(own);
     auto& card = open().card;
     for (auto [name, shown] : {std::pair{"twelve chars", "twelve chars"},
@@ -146,7 +146,7 @@ TEST_F(PlayerCardTest, LongNamesAreCutWhereTheyArentTheOwnPage) {
     EXPECT_EQ(card.Name.text(), "Wolfeschlegelsteinhausen");
 }
 
-TEST_F(PlayerCardTest, AGuestAsksAGuestAndOnlyOnceInAMatch) {
+TEST_F(PlayerCardTest, GuestCanSendOneFriendRequestToAGuest) {
     Game::In in(own);
     auto& friends = app().make<Acquaintances>();
     friends.succeeds = false;
@@ -159,7 +159,7 @@ TEST_F(PlayerCardTest, AGuestAsksAGuestAndOnlyOnceInAMatch) {
         EXPECT_FALSE(openCard());
         friends.succeeds = true;
     }
-    EXPECT_FALSE(open().Add_Buddy_Btn.press()) << "he has been asked";
+    EXPECT_FALSE(open().Add_Buddy_Btn.press()) << "a request was already sent";
 
     friends.asked.clear();
     friends.hasRoom = false;
@@ -171,19 +171,19 @@ TEST_F(PlayerCardTest, AGuestAsksAGuestAndOnlyOnceInAMatch) {
     EXPECT_FALSE(open({.uid = own.uid()}).Add_Buddy_Btn.shown());
 }
 
-TEST_F(PlayerCardTest, WhoseGameIsTooOldForRequestsIsntAsked) {
+TEST_F(PlayerCardTest, OldVersionsGetNoFriendRequests) {
     Game::In in(own);
     auto& said = app().make<Acquaintances>().said;
     for (auto [version, canBeAsked] : {std::pair{0, true}, {714, false}, {715, true}}) {
         said.clear();
         auto& card = open({.uid = other.uid(), .version = version});
         EXPECT_EQ(card.Add_Buddy_Btn.canTouch(), canBeAsked) << version;
-        EXPECT_FALSE(card.ChatInfo.shown()) << "only a match tells";
+        EXPECT_FALSE(card.ChatInfo.shown()) << "the chat's state is known only in a match";
         EXPECT_EQ(std::ranges::count(said, "app_not_support"), !canBeAsked) << version;
     }
 }
 
-TEST_F(PlayerCardTest, InAMatchItSaysWhetherHeReadsWhatIsWrittenToHim) {
+TEST_F(PlayerCardTest, CardShowsWhetherTheOpponentsChatIsEnabled) {
     const std::tuple<Game*, bool, const char*> players[] = {{&own, true, "Chat_Disabled"},
                                                             {&other, false, "Chat_Enabled"}};
     for (auto& [game, chats, seen] : players) {
@@ -201,12 +201,12 @@ TEST_F(PlayerCardTest, InAMatchItSaysWhetherHeReadsWhatIsWrittenToHim) {
         auto& card = app().make<OpponetStatsPopup>(rival.card);
         EXPECT_EQ(card.ChatInfo.term(), seen);
         EXPECT_TRUE(card.ChatInfo.shown());
-        EXPECT_FALSE(card.loading.shown()) << "the match has told it already";
+        EXPECT_FALSE(card.loading.shown()) << "the match already has the data";
         EXPECT_EQ(card.card.records.Total_Game_won.text(), "0/0");
     }
 }
 
-TEST_F(PlayerCardTest, OfThreeOthersInAMatchOneCanBeAsked) {
+TEST_F(PlayerCardTest, OnlyOneFriendRequestPerMatch) {
     for (auto* game : {&own, &other, &guest(), &guest()}) {
         Game::In in(*game);
         ASSERT_TRUE(sceneManager().begin({.GameVsType = GameVSTypeEnum::VS2, .Selected_BetID = 5}));
@@ -220,7 +220,7 @@ TEST_F(PlayerCardTest, OfThreeOthersInAMatchOneCanBeAsked) {
     EXPECT_THAT(friends.said, ElementsAre("Friend_Request_sent", Refused, Refused));
 }
 
-TEST_F(PlayerCardTest, WhoIsBlockedStaysItForTwoMinutesAndIsKnownByHisWholeId) {
+TEST_F(PlayerCardTest, BlockLastsAtLeastTwoMinutesAndNeedsTheFullId) {
     Game::In in(own);
     auto& card = open();
     EXPECT_TRUE(card.Block_Btn.press());
@@ -237,7 +237,7 @@ TEST_F(PlayerCardTest, WhoIsBlockedStaysItForTwoMinutesAndIsKnownByHisWholeId) {
     EXPECT_TRUE(isBlocked("somebody"));
 }
 
-TEST_F(PlayerCardTest, WithoutALineItShowsWhatThePlaceKnewAndSaysSo) {
+TEST_F(PlayerCardTest, OfflineCardShowsTheKnownDataAndAMessage) {
     Game::In in(own);
     server.reset();
     wait(15);
@@ -251,7 +251,7 @@ TEST_F(PlayerCardTest, WithoutALineItShowsWhatThePlaceKnewAndSaysSo) {
 
 // --- The card during a match
 
-TEST(CardInAMatch, OnlineItNeverComesOverAnAimAndGoesWhenTheOwnTurnBegins) {
+TEST(CardInAMatch, CardNeverCoversTheBoardDuringTheOwnTurn) {
     App game{{.assets = "assets"}};
     App::Enter in{game};
     installGame(game);

@@ -58,7 +58,7 @@ struct ChallengesTest : SocialWorld {
     }
 };
 
-TEST_F(ChallengesTest, AFriendIsInTheMatchWithinTenSeconds) {
+TEST_F(ChallengesTest, FriendJoinsAChallengeWithinTenSeconds) {
     for (bool areApart : {false, true}) {
         SCOPED_TRACE(areApart ? "on two servers" : "on one server");
         if (areApart) addServer();
@@ -78,7 +78,7 @@ TEST_F(ChallengesTest, AFriendIsInTheMatchWithinTenSeconds) {
     }
 }
 
-TEST_F(ChallengesTest, TheAnswerIsToldToWhoHasChallengedHoweverQuick) {
+TEST_F(ChallengesTest, ChallengerSeesTheAnswerHoweverFastItComes) {
     constexpr auto No = &BuddyRequestPopup::Decline, Yes = &BuddyRequestPopup::Accept;
     for (auto [button, thinks] : {std::pair{No, 0.2}, {No, 8.0}, {Yes, 0.2}, {Yes, 8.0}}) {
         SCOPED_TRACE(thinks);
@@ -105,7 +105,7 @@ TEST_F(ChallengesTest, TheAnswerIsToldToWhoHasChallengedHoweverQuick) {
     }
 }
 
-TEST_F(ChallengesTest, ACardGoesWithItsRoom) {
+TEST_F(ChallengesTest, CardClosesWhenItsRoomIsDeleted) {
     auto asha = player(), ben = player();
     challenge(asha, ben);
     wait(2);
@@ -115,7 +115,7 @@ TEST_F(ChallengesTest, ACardGoesWithItsRoom) {
 }
 
 // The creator of a room can change its fee at any time.
-TEST_F(ChallengesTest, NobodyTakesAChallengeAtAnotherPriceThanHeWasShown) {
+TEST_F(ChallengesTest, ChallengeWithAChangedFeeCannotBeAccepted) {
     constexpr int Dear = 10; ///< id of a bet that costs 25,000 coins
     constexpr auto Gone = "Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper";
     auto asha = player(), ben = player();
@@ -143,7 +143,7 @@ TEST_F(ChallengesTest, NobodyTakesAChallengeAtAnotherPriceThanHeWasShown) {
 }
 
 // Accounts are free, so a script can send challenges from any number of strangers.
-TEST_F(ChallengesTest, OfManyStrangersWhoHaveCalledMeanwhileFewAreHeard) {
+TEST_F(ChallengesTest, FewChallengesOfStrangersAreShownAtTheStart) {
     auto asha = player(), ben = player(true);
     challenge(asha, ben);
     wait(1);
@@ -167,7 +167,7 @@ TEST_F(ChallengesTest, OfManyStrangersWhoHaveCalledMeanwhileFewAreHeard) {
         else
             break;
     }
-    EXPECT_LE(asked, 2) << "the last one, and one more by a card";
+    EXPECT_LE(asked, 2) << "the last challenge, and one more as a card";
 }
 
 // The server limits the number of listeners, and a game needs some of them for its match.
@@ -185,7 +185,7 @@ TEST_F(ChallengesTest, StrangersRoomsAreNotFollowed) {
     EXPECT_THAT(serverLog, Not(Contains(testing::HasSubstr("too many listeners"))));
 }
 
-TEST_F(ChallengesTest, WhoseGameIsOffFindsTheChallengeAtHisNextStart) {
+TEST_F(ChallengesTest, ChallengeIsShownAtTheFriendsNextStart) {
     for (bool isGone : {false, true}) {
         SCOPED_TRACE(isGone);
         auto asha = player(), ben = player(true);
@@ -202,7 +202,7 @@ TEST_F(ChallengesTest, WhoseGameIsOffFindsTheChallengeAtHisNextStart) {
         auto back = atHome(ben.game);
         {
             Game::In in(ben.game);
-            ASSERT_NE(open<ChallengePopup>() != nullptr, isGone) << "an empty room is no greeting";
+            ASSERT_NE(open<ChallengePopup>() != nullptr, isGone) << "no popup for a room that is closed";
         }
         if (isGone) continue;
         press(back, {"CommonPopup.YesBtn"});
@@ -211,7 +211,7 @@ TEST_F(ChallengesTest, WhoseGameIsOffFindsTheChallengeAtHisNextStart) {
     }
 }
 
-TEST_F(ChallengesTest, ACardStaysForWhoHasToBuyCoinsFirst) {
+TEST_F(ChallengesTest, CardStaysOpenWhileThePlayerBuysCoins) {
     auto asha = player(), ben = player();
     hold("default/Y/" + ben.uid + "/m/c", 400);
     challenge(asha, ben);
@@ -226,7 +226,7 @@ TEST_F(ChallengesTest, ACardStaysForWhoHasToBuyCoinsFirst) {
 }
 
 // Each player waits for the other in their own lobby.
-TEST_F(ChallengesTest, TwoWhoChallengeEachOtherMeet) {
+TEST_F(ChallengesTest, PlayersWhoChallengeEachOtherMeet) {
     auto asha = player(), ben = player();
     for (auto& [one, other] : {std::pair(&asha, &ben), std::pair(&ben, &asha)}) {
         Game::In in(one->game);
@@ -247,7 +247,7 @@ TEST_F(ChallengesTest, TwoWhoChallengeEachOtherMeet) {
     EXPECT_THAT(ben.told, Not(Contains("Try_After_sometime")));
 }
 
-TEST_F(ChallengesTest, ItSlidesInOverEverySceneButARunningMatch) {
+TEST_F(ChallengesTest, ChallengeAppearsInEverySceneExceptAnOnlineMatch) {
     auto asha = player(), ben = player(), cleo = player();
     for (auto* friendly : {&asha, &cleo}) introduce(ben, *friendly);
     for (auto* scene : {SceneManager::levelSceneName, SceneManager::localMatchSceneName}) {
@@ -268,7 +268,7 @@ TEST_F(ChallengesTest, ItSlidesInOverEverySceneButARunningMatch) {
     EXPECT_TRUE(card(ben));
     press(asha, {"startBtn"});
     until([&] { return ben.game.app->find<MatchHud>(); });
-    EXPECT_FALSE(card(ben)) << "it would lead him out of a match that he has paid for";
+    EXPECT_FALSE(card(ben)) << "accepting would end a match that was paid for";
     goTo(cleo, SceneManager::maineMenuSceneName2);
     wait(1);
     challenge(cleo, ben);
@@ -282,7 +282,7 @@ TEST_F(ChallengesTest, ItSlidesInOverEverySceneButARunningMatch) {
 }
 
 // An invitation from the lobby is for the team of the empty seat.
-TEST_F(ChallengesTest, FriendsAreCalledToALobbyAndAgainWhenTheyHaveDeclined) {
+TEST_F(ChallengesTest, FriendsCanBeInvitedAgainAfterTheyDeclined) {
     auto asha = player(), ben = player(), cleo = player();
     introduce(asha, ben);
     introduce(ben, asha);
@@ -301,9 +301,9 @@ TEST_F(ChallengesTest, FriendsAreCalledToALobbyAndAgainWhenTheyHaveDeclined) {
     auto call = [&] {
         press(asha, {"partnerUI.BTN_invite"});
         auto& friends = shown<InvitePopup>().friends;
-        ASSERT_EQ(friends.size(), 1u) << "not whom she has blocked";
+        ASSERT_EQ(friends.size(), 1u) << "blocked players aren't listed";
         wait(1);
-        EXPECT_EQ(friends[0].coins.text(), "12,000") << "as he is now, not as he was met";
+        EXPECT_EQ(friends[0].coins.text(), "12,000") << "the list shows the current coins";
         EXPECT_EQ(friends[0].presence.get(), FriendRow::Presence::There);
         SignInWorld::press(friends[0].actionBtn, 1);
         EXPECT_FALSE(open<InvitePopup>());
@@ -318,10 +318,10 @@ TEST_F(ChallengesTest, FriendsAreCalledToALobbyAndAgainWhenTheyHaveDeclined) {
     wait(1);
     EXPECT_EQ(lobby(asha)->partnerUI.uid, ben.uid);
     SignInWorld::press(lobby(asha)->opponentUI.BTN_invite);
-    EXPECT_FALSE(shown<InvitePopup>().friends[0].shown()) << "he is here, and not busy elsewhere";
+    EXPECT_FALSE(shown<InvitePopup>().friends[0].shown()) << "players in the lobby aren't listed";
 }
 
-TEST_F(ChallengesTest, OfTwoWhoAreCalledTheFirstGetsThePlaceAndTheOtherIsCalledToTheNextRoom) {
+TEST_F(ChallengesTest, FirstOfTwoInvitedFriendsGetsTheSeat) {
     auto asha = player(), ben = player(), cleo = player();
     for (auto* friendly : {&ben, &cleo}) introduce(asha, *friendly);
     auto makeRoom = [&](const char* id) {
@@ -342,7 +342,7 @@ TEST_F(ChallengesTest, OfTwoWhoAreCalledTheFirstGetsThePlaceAndTheOtherIsCalledT
     answer(ben, &BuddyRequestPopup::Accept);
     EXPECT_LT(until([&] { return areTogether(asha, ben); }), 5);
     EXPECT_FALSE(card(cleo));
-    EXPECT_FALSE((Game::In(asha.game), isCalled(cleo.uid))) << "nobody waits for her";
+    EXPECT_FALSE((Game::In(asha.game), isCalled(cleo.uid))) << "the invitation has ended";
     press(asha, {"BackBtn"});
     wait(1);
     makeRoom("87654321");
@@ -351,7 +351,7 @@ TEST_F(ChallengesTest, OfTwoWhoAreCalledTheFirstGetsThePlaceAndTheOtherIsCalledT
     for (auto& row : shown<InvitePopup>().friends) EXPECT_EQ(row.actionBtn.press(), row.uid == cleo.uid);
 }
 
-TEST_F(ChallengesTest, OfThreeWhoDontAnswerThePlayerIsRemindedOneByOne) {
+TEST_F(ChallengesTest, UnansweredInvitationsAreReportedOneByOne) {
     auto asha = player(), ben = player(), cleo = player(), dan = player();
     Game::In in(asha.game);
     auto match = PrivateModeManager::matchIn(Room::Teams);
@@ -371,15 +371,15 @@ TEST_F(ChallengesTest, OfThreeWhoDontAnswerThePlayerIsRemindedOneByOne) {
     }
 }
 
-TEST_F(ChallengesTest, AFriendWhoComesIsShownAndCanBeChallenged) {
+TEST_F(ChallengesTest, FriendWhoComesOnlineIsShownAndCanBeChallenged) {
     auto ben = player(), cleo = player();
     hold("documents/T/asha", {{"t", "hers"}});
     hold("documents/T/" + cleo.uid, {{"t", "hers"}});
     hold("buddy/B/" + ben.uid, {{"asha", 1}, {cleo.uid, 1}});
     hold("default/E/asha", {{"n", "Asha"}, {"a", "3"}});
     wait(15);
-    EXPECT_FALSE(card(ben)) << "Cleo was there before";
-    EXPECT_EQ(held("push/I/asha").size(), 1u) << "she hears that he is there";
+    EXPECT_FALSE(card(ben)) << "Cleo was already online";
+    EXPECT_EQ(held("push/I/asha").size(), 1u) << "the friend is notified that the player is online";
     hold("presence/P/asha", 1);
     wait(1);
     ASSERT_TRUE(card(ben));
@@ -415,7 +415,7 @@ TEST_F(ChallengesTest, AFriendWhoComesIsShownAndCanBeChallenged) {
     EXPECT_TRUE(card(ben));
 }
 
-TEST_F(ChallengesTest, WhoHasJustJoinedTheSocialNetworkIsNoStrangerToHisFriendsThere) {
+TEST_F(ChallengesTest, NewSocialFriendIsNotTreatedAsAStranger) {
     auto asha = atHome(member(Asha));
     for (auto* id : {Ravi, "7000003"}) {
         auto newcomer = player();
@@ -433,7 +433,7 @@ TEST_F(ChallengesTest, WhoHasJustJoinedTheSocialNetworkIsNoStrangerToHisFriendsT
     }
 }
 
-TEST_F(ChallengesTest, AMatchAgainstTheComputerStandsStillWhileAFriendIsChallenged) {
+TEST_F(ChallengesTest, ChallengePausesAMatchAgainstTheComputer) {
     auto ben = player();
     hold("buddy/B/" + ben.uid, {{"asha", 1}});
     hold("default/E/asha", {{"n", "Asha"}, {"a", "3"}});
@@ -455,7 +455,7 @@ TEST_F(ChallengesTest, AMatchAgainstTheComputerStandsStillWhileAFriendIsChalleng
     auto before = card.balance.text();
     SignInWorld::press(card.shopItem[0].shopItemButton, 0.5);
     SignInWorld::press(shown<TestStorePage>().buyBtn, 1.5);
-    EXPECT_NE(card.balance.text(), before) << "the coins are seen to arrive";
+    EXPECT_NE(card.balance.text(), before) << "the card shows the new coins";
     wait(1.5);
     EXPECT_FALSE(open<ShopCard>());
     EXPECT_NEAR(find<GameManager>()->timer.timeLeftToPlay, left, 0.3);

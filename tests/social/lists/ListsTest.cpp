@@ -45,7 +45,7 @@ struct SocialListsTest : SignInWorld {
 
 // --- Presence of friends
 
-TEST_F(SocialListsTest, OfAHundredFriendsOneWhoComesIsSeenAtOnceAndOneWhoseLineIsCutShortlyNeverLeaves) {
+TEST_F(SocialListsTest, PresenceIgnoresShortDisconnections) {
     auto &asha = guest(), &ben = guest(true);
     auto bensId = ben.uid();
     Json buddies;
@@ -81,13 +81,13 @@ TEST_F(SocialListsTest, OfAHundredFriendsOneWhoComesIsSeenAtOnceAndOneWhoseLineI
     until([&] { return held("presence/P/" + bensId) == 1; });
     EXPECT_LT(until([&] { return presence() == 1; }), 1);
     asha.connector().isCut = true;
-    EXPECT_LT(until([&] { return presence() == 0; }), 30) << "nobody knows";
+    EXPECT_LT(until([&] { return presence() == 0; }), 30) << "presence is unknown while offline";
     asha.connector().isCut = false;
     EXPECT_LT(until([&] { return presence() == 1; }), 15);
     for (auto& line : serverLog) EXPECT_EQ(line.find("listen refused"), line.npos) << line;
 }
 
-TEST_F(SocialListsTest, WhoseLineBreaksAgainWhenItIsJustBackIsThereInTheEnd) {
+TEST_F(SocialListsTest, PresenceIsRightAfterRepeatedDisconnections) {
     auto& ben = guest();
     for (int frames = 1; frames < 8; ++frames) {
         SCOPED_TRACE(frames);
@@ -101,7 +101,7 @@ TEST_F(SocialListsTest, WhoseLineBreaksAgainWhenItIsJustBackIsThereInTheEnd) {
     }
 }
 
-TEST_F(SocialListsTest, WhoLeavesHisAccountIsAwayAndTakesNobodyAlongToTheNextOne) {
+TEST_F(SocialListsTest, SignOutClearsPresenceAndFriends) {
     auto &asha = guest(), &ben = guest();
     auto before = ben.uid();
     hold("buddy/B/" + asha.uid(), {{before, 1}});
@@ -122,7 +122,7 @@ TEST_F(SocialListsTest, WhoLeavesHisAccountIsAwayAndTakesNobodyAlongToTheNextOne
     EXPECT_EQ(held("buddy/R/" + ben.uid()), nullptr);
 }
 
-TEST_F(SocialListsTest, WhoPlaysOnTwoDevicesIsThereUntilHeHasLeftBoth) {
+TEST_F(SocialListsTest, PlayerIsOnlineUntilBothDevicesAreOffline) {
     auto &phone = member(Asha), &tablet = guest();
     {
         Game::In in(tablet);
@@ -150,7 +150,7 @@ TEST_F(SocialListsTest, WhoPlaysOnTwoDevicesIsThereUntilHeHasLeftBoth) {
     EXPECT_EQ(held("presence/P/" + uid), 0);
 }
 
-TEST_F(SocialListsTest, WhoHasComeHomeIsInNoMatchWhicheverWayHeCame) {
+TEST_F(SocialListsTest, HomeSetsThePresenceToNotInAMatch) {
     auto& asha = guest();
     Game::In in(asha);
     ownPresence().Current_Presence(ConstantsMp::PRESENCE_IN_A_MATCH);
@@ -161,7 +161,7 @@ TEST_F(SocialListsTest, WhoHasComeHomeIsInNoMatchWhicheverWayHeCame) {
 
 // --- Lists from the server
 
-TEST_F(SocialListsTest, BuddiesAndRequestsAreTheServersAndOutlastARunWithoutIt) {
+TEST_F(SocialListsTest, BuddiesAndRequestsAreStoredForOfflineStarts) {
     auto &asha = guest(true), &ben = guest(), &carl = guest();
     name(ben, Anybody);
     name(carl, "Carl");
@@ -187,7 +187,7 @@ TEST_F(SocialListsTest, BuddiesAndRequestsAreTheServersAndOutlastARunWithoutIt) 
     EXPECT_THAT(names(asha, Buddies), buddies);
 }
 
-TEST_F(SocialListsTest, ANewBuddyHasHisCoinsHoweverLongHeWasKnown) {
+TEST_F(SocialListsTest, NewBuddyShowsCurrentCoins) {
     auto &asha = guest(), &ben = guest();
     auto coins = "default/Y/" + ben.uid() + "/m/c";
     auto shown = [&](FriendList which) { return of(asha).infoOf(which, ben.uid())->coins; };
@@ -211,7 +211,7 @@ TEST_F(SocialListsTest, ANewBuddyHasHisCoinsHoweverLongHeWasKnown) {
 
 // --- Recent players
 
-TEST_F(SocialListsTest, OfTheRecentPlayersTheOldestGoButNoneBeforeTheirNumberIsKnown) {
+TEST_F(SocialListsTest, OldestRecentPlayersAreRemovedOnceTheLimitIsKnown) {
     auto& asha = guest(true);
     {
         Game::In in(asha);
@@ -226,7 +226,7 @@ TEST_F(SocialListsTest, OfTheRecentPlayersTheOldestGoButNoneBeforeTheirNumberIsK
     EXPECT_THAT(ids(asha, Recent), ElementsAre("d", "a", "e", "f"));
 }
 
-TEST_F(SocialListsTest, ANewDeviceFindsTheRecentPlayersOfItsAccount) {
+TEST_F(SocialListsTest, NewDeviceLoadsTheRecentPlayersOfItsAccount) {
     auto& phone = member(Asha);
     meet(phone, {"a", "b"});
     wait(1);
@@ -243,12 +243,13 @@ TEST_F(SocialListsTest, ANewDeviceFindsTheRecentPlayersOfItsAccount) {
 
 // --- Friends in the social network
 
-TEST_F(SocialListsTest, SocialFriendsWhoPlayAreListedUntilTheLoginEnds) {
+TEST_F(SocialListsTest, SocialFriendsAreListedUntilTheSignOut) {
     auto& ravi = member(Ravi);
     name(ravi, "Ravi the Great");
     auto& asha = member(Asha);
     wait(2);
-    EXPECT_THAT(ids(asha, Social), ElementsAre(ravi.uid())) << "the others have no account here";
+    EXPECT_THAT(ids(asha, Social), ElementsAre(ravi.uid()))
+        << "the other friends have no account in the game";
     EXPECT_EQ(of(asha).friendsOnline(), 1);
     Game::In in(asha);
     of(asha).refresh(ravi.uid());

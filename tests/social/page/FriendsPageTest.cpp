@@ -68,7 +68,7 @@ struct FriendsVisit : HomeWorld {
     }
 };
 
-TEST_F(FriendsVisit, WhoIsThereStandsAboveWhoIsNotAndTheLatestFirst) {
+TEST_F(FriendsVisit, OnlineFriendsAreListedFirst) {
     befriend({"a", "b", "c"});
     befriend({"q", "r"}, "N");
     enter();
@@ -85,10 +85,10 @@ TEST_F(FriendsVisit, WhoIsThereStandsAboveWhoIsNotAndTheLatestFirst) {
         come(uid, presence);
         EXPECT_EQ(order(), expected) << uid << " " << presence;
     }
-    EXPECT_FALSE(row("b").actionBtn.shown()) << "he is busy";
+    EXPECT_FALSE(row("b").actionBtn.shown()) << "no challenge for a friend in a match";
 }
 
-TEST_F(FriendsVisit, TwoHundredFriendsAreShownOneRowAFrame) {
+TEST_F(FriendsVisit, LongListCreatesOneRowPerFrame) {
     std::vector<std::string> all;
     for (int i = 100; i < 300; ++i) all.push_back("f" + std::to_string(i));
     befriend(all);
@@ -110,7 +110,7 @@ TEST_F(FriendsVisit, TwoHundredFriendsAreShownOneRowAFrame) {
     EXPECT_EQ(row("f100").top, page().list.length - 196);
 }
 
-TEST_F(FriendsVisit, ARowLeadsToItsPlayersCardToAnAnswerAndToAMatch) {
+TEST_F(FriendsVisit, RowOpensTheCardAnswersRequestsAndChallenges) {
     befriend({"a"});
     befriend({"q"}, "N");
     enter();
@@ -124,10 +124,10 @@ TEST_F(FriendsVisit, ARowLeadsToItsPlayersCardToAnAnswerAndToAMatch) {
 
     press(row("a").actionBtn);
     press(shown<ChooseModePopUp>().panel1.CarromBWBtn);
-    EXPECT_TRUE(open<SelectBid>()) << "the friend is asked for a bet that is chosen next";
+    EXPECT_TRUE(open<SelectBid>()) << "the bet is chosen before the challenge is sent";
 }
 
-TEST_F(FriendsVisit, OnlyWhoCanBecomeAFriendIsAskedOnTheRecentTab) {
+TEST_F(FriendsVisit, RecentTabOffersRequestsOnlyToPossibleFriends) {
     for (bool isMember : {false, true}) {
         if (isMember) logIn(Asha);
         auto& lists = *find<SocialLists>();
@@ -138,15 +138,15 @@ TEST_F(FriendsVisit, OnlyWhoCanBecomeAFriendIsAskedOnTheRecentTab) {
         EXPECT_EQ(page().currentTab, isMember ? Friends::Tab::Social : Friends::Tab::Recent);
         if (isMember) back(); // closes the welcome popup
         press(page().tabs[2].btn, 1);
-        EXPECT_THAT(order(), ElementsAre("member", "guest")) << "the latest first";
+        EXPECT_THAT(order(), ElementsAre("member", "guest")) << "the latest player is listed first";
         EXPECT_FALSE(row("guest").asks);
-        EXPECT_EQ(row("member").asks, isMember) << "a guest has the card for that";
+        EXPECT_EQ(row("member").asks, isMember) << "guests send requests from the card";
     }
     press(row("member").actionBtn, 1);
     EXPECT_EQ(requests.asked, "member");
 }
 
-TEST_F(FriendsVisit, PlacesAreSoldBehindTheirCounter) {
+TEST_F(FriendsVisit, CounterOpensTheShopForMorePlaces) {
     befriend({"a"});
     enter();
     EXPECT_EQ(page().places.text(), "1/10");

@@ -47,7 +47,7 @@ struct ProfileTest : SignInWorld {
 
 } // namespace
 
-TEST_F(ProfileTest, ANameOfAnyScriptIsKeptAndWhatCouldFoolIsNot) {
+TEST_F(ProfileTest, NameMayUseAnyScriptButNoInvisibleCharacters) {
     Game::In in(game);
     auto& notes = app().make<ProfileNotes>();
     struct {
@@ -77,10 +77,10 @@ TEST_F(ProfileTest, ANameOfAnyScriptIsKeptAndWhatCouldFoolIsNot) {
     ASSERT_TRUE(editor.closeBtn.press());
     wait(0.5);
     EXPECT_EQ(screen<ProfileUi>()->card.Name.text(), std::end(cases)[-1].kept)
-        << "what wasn't saved is forgotten";
+        << "unsaved changes are discarded";
 }
 
-TEST_F(ProfileTest, AnAvatarOfTheCollectionStaysOnUntilAnotherOneIsSaved) {
+TEST_F(ProfileTest, CollectedAvatarStaysUntilAnotherIsSaved) {
     Game::In in(game);
     Prefs::ActiveAssetStore = true;
     server->change([&](Change& change) { OwnedAssets::grant(change, game.uid(), 49); });
@@ -107,7 +107,7 @@ TEST_F(ProfileTest, AnAvatarOfTheCollectionStaysOnUntilAnotherOneIsSaved) {
     EXPECT_FALSE(held("default/Y/" + game.uid())["a"].contains("a3"));
 }
 
-TEST_F(ProfileTest, ACountryIsChosenFromTheList) {
+TEST_F(ProfileTest, CountryIsChosenFromTheList) {
     Game::In in(game);
     auto& editor = edit();
     editor.dropdown.press();
@@ -120,7 +120,7 @@ TEST_F(ProfileTest, ACountryIsChosenFromTheList) {
     EXPECT_EQ(heldUser()["c"], "BR");
 }
 
-TEST_F(ProfileTest, AGuestWhoSignsInGetsNameAndPictureAndKeepsHisCountry) {
+TEST_F(ProfileTest, SignInSetsNameAndPictureButKeepsTheCountry) {
     Game::In in(game);
     auto uid = game.uid();
     auto& editor = edit();
@@ -144,11 +144,11 @@ TEST_F(ProfileTest, AGuestWhoSignsInGetsNameAndPictureAndKeepsHisCountry) {
     EXPECT_EQ(heldUser()["n"], "Ravi");
     EXPECT_EQ(heldUser()["a"], "0");
     EXPECT_EQ(heldUser()["c"], "BR");
-    EXPECT_FALSE(held("default/Y/" + uid)["a"].contains("a3")) << "it would hide the picture";
+    EXPECT_FALSE(held("default/Y/" + uid)["a"].contains("a3")) << "the avatar would hide the profile picture";
     EXPECT_TRUE(isTold);
 }
 
-TEST_F(ProfileTest, ABadLineCostsTheCountryTableNoOther) {
+TEST_F(ProfileTest, InvalidLinesOfTheCountryTableAreSkipped) {
     Game::In in(game);
     Prefs::CountryData = "India#IN\n<html>\n\n#XX\nIndia again#IN\nGermany#DE";
     std::vector<std::string> names;

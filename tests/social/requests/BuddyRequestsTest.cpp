@@ -29,7 +29,8 @@ struct BuddyRequestsTest : SocialWorld {
     }
     bool areBuddies(const Player& one, const Player& other) {
         bool there = !held("buddy/B/" + one.uid + "/" + other.uid).is_null();
-        EXPECT_EQ(there, !held("buddy/B/" + other.uid + "/" + one.uid).is_null()) << "both or neither";
+        EXPECT_EQ(there, !held("buddy/B/" + other.uid + "/" + one.uid).is_null())
+            << "the lists of both players must agree";
         return there;
     }
     void fill(const Player& player, int places) {
@@ -40,13 +41,13 @@ struct BuddyRequestsTest : SocialWorld {
     size_t waitingFor(const Player& player) { return held("buddy/N/" + player.uid).size(); }
 };
 
-TEST_F(BuddyRequestsTest, ARequestSlidesInAndIsAccepted) {
+TEST_F(BuddyRequestsTest, RequestAppearsAsACardAndIsAccepted) {
     auto asha = player(), ben = player();
     EXPECT_TRUE(ask(asha, ben.uid).last());
     EXPECT_TRUE(isAsked(asha, ben.uid));
     ASSERT_TRUE(card(ben));
     EXPECT_EQ(card(ben)->Name.text(), held("default/E/" + asha.uid + "/n").get<std::string>())
-        << "as the server knows him";
+        << "the card shows the name from the server";
     answer(ben, &BuddyRequestPopup::Accept);
     EXPECT_TRUE(areBuddies(asha, ben));
     EXPECT_FALSE(card(ben));
@@ -55,14 +56,14 @@ TEST_F(BuddyRequestsTest, ARequestSlidesInAndIsAccepted) {
     EXPECT_THAT(asha.told, ElementsAre(HasAccepted));
 }
 
-TEST_F(BuddyRequestsTest, WhoIsRefusedIsNotToldAndCannotInsist) {
+TEST_F(BuddyRequestsTest, RejectedPlayerIsNotNotifiedAndCannotRepeat) {
     auto asha = player(), ben = player();
     ask(asha, ben.uid);
     answer(ben, &BuddyRequestPopup::Decline);
     EXPECT_FALSE(areBuddies(asha, ben));
     EXPECT_EQ(waitingFor(ben), 0u);
     EXPECT_THAT(asha.told, IsEmpty());
-    EXPECT_TRUE(isAsked(asha, ben.uid)) << "as far as she can see";
+    EXPECT_TRUE(isAsked(asha, ben.uid)) << "the request still looks open to the sender";
     EXPECT_TRUE(ask(asha, ben.uid).last());
     EXPECT_EQ(waitingFor(ben), 0u);
 
@@ -75,7 +76,7 @@ TEST_F(BuddyRequestsTest, WhoIsRefusedIsNotToldAndCannotInsist) {
     EXPECT_TRUE(areBuddies(asha, ben));
 }
 
-TEST_F(BuddyRequestsTest, ACardStaysUntilItIsAnsweredThereOrOnTheFriendsPage) {
+TEST_F(BuddyRequestsTest, CardStaysUntilTheRequestIsAnswered) {
     auto asha = player(), ben = player(), friendOfBen = player();
     ask(asha, ben.uid);
     wait(60);
@@ -101,7 +102,7 @@ TEST_F(BuddyRequestsTest, ACardStaysUntilItIsAnsweredThereOrOnTheFriendsPage) {
     EXPECT_FALSE(card(ben));
 }
 
-TEST_F(BuddyRequestsTest, ARequestStaysWithTheAccountThatWasAsked) {
+TEST_F(BuddyRequestsTest, RequestBelongsToTheReceivingAccount) {
     auto asha = player(), ben = player();
     ask(asha, ben.uid);
     ASSERT_TRUE(card(ben));
@@ -115,7 +116,7 @@ TEST_F(BuddyRequestsTest, ARequestStaysWithTheAccountThatWasAsked) {
     EXPECT_FALSE(card(ben));
 }
 
-TEST_F(BuddyRequestsTest, TwoWhoAskEachOtherAreBuddiesWithoutAnAnswer) {
+TEST_F(BuddyRequestsTest, MutualRequestsNeedNoAnswer) {
     auto asha = player(), ben = player();
     for (auto [asker, asked] : {std::pair(&asha, &ben), std::pair(&ben, &asha)}) {
         Game::In in(asker->game);
@@ -128,7 +129,7 @@ TEST_F(BuddyRequestsTest, TwoWhoAskEachOtherAreBuddiesWithoutAnAnswer) {
     EXPECT_EQ(waitingFor(asha) + waitingFor(ben), 0u);
 }
 
-TEST_F(BuddyRequestsTest, AShortCutLosesNeitherRequestNorAnswer) {
+TEST_F(BuddyRequestsTest, ShortDisconnectionLosesNeitherRequestNorAnswer) {
     auto asha = player(), ben = player();
     auto cut = [&](const Player& player) {
         frame();
@@ -162,7 +163,7 @@ TEST_F(BuddyRequestsTest, AShortCutLosesNeitherRequestNorAnswer) {
     EXPECT_EQ(waitingFor(asha), 1u);
 }
 
-TEST_F(BuddyRequestsTest, AFullListTakesNobodyAndItsOwnerIsTold) {
+TEST_F(BuddyRequestsTest, FullListRejectsRequestsWithAMessage) {
     auto asha = player(), ben = player(), cleo = player();
     fill(asha, 3);
     EXPECT_FALSE(ask(asha, ben.uid).last());
@@ -174,7 +175,7 @@ TEST_F(BuddyRequestsTest, AFullListTakesNobodyAndItsOwnerIsTold) {
     fill(cleo, 3);
     answer(ben, &BuddyRequestPopup::Accept);
     EXPECT_THAT(ben.told, ElementsAre(IsHisFull));
-    EXPECT_EQ(waitingFor(ben), 1u) << "until there is a place";
+    EXPECT_EQ(waitingFor(ben), 1u) << "the request stays open until there is a free place";
     fill(ben, 3);
     Game::In in(ben.game);
     Heard<bool> done;
@@ -185,21 +186,21 @@ TEST_F(BuddyRequestsTest, AFullListTakesNobodyAndItsOwnerIsTold) {
     EXPECT_FALSE(areBuddies(cleo, ben));
 }
 
-TEST_F(BuddyRequestsTest, WhoseGameIsOffFindsTheRequestAtHisNextStart) {
+TEST_F(BuddyRequestsTest, RequestIsListedAtTheNextStart) {
     auto asha = player(), ben = player(true);
     ben.game.app.reset();
     EXPECT_TRUE(ask(asha, ben.uid).last());
     restart(ben.game);
     signIn(ben.game);
     auto back = atHome(ben.game);
-    EXPECT_FALSE(card(back)) << "it waits on the friends' page";
+    EXPECT_FALSE(card(back)) << "the request is on the friends' page";
     Game::In in(ben.game);
     find<BuddyRequests>()->Buddy_Request_Accept_Reject(asha.uid, true, {});
     wait(1);
     EXPECT_TRUE(areBuddies(asha, back));
 }
 
-TEST_F(BuddyRequestsTest, StrangersCannotFillAScreenNorAListAndTheBlockedAreNotHeard) {
+TEST_F(BuddyRequestsTest, RequestsOfStrangersAreLimited) {
     auto ben = player(), asha = player();
     {
         Game::In in(ben.game);
@@ -229,10 +230,11 @@ TEST_F(BuddyRequestsTest, StrangersCannotFillAScreenNorAListAndTheBlockedAreNotH
     find<BuddyRequests>()->Send_Buddy_Request(ben.uid, "", "", {});
     wait(1);
     EXPECT_EQ(waitingFor(ben), before);
-    EXPECT_FALSE(held("buddy/N/" + ben.uid + "/" + asha.uid).is_null()) << "who has played stays longest";
+    EXPECT_FALSE(held("buddy/N/" + ben.uid + "/" + asha.uid).is_null())
+        << "requests of experienced players are kept longest";
 }
 
-TEST_F(BuddyRequestsTest, OnlyTheServerWritesListsAndOnlyTheirOwnerReadsThem) {
+TEST_F(BuddyRequestsTest, ListsAreWrittenByTheServerAndReadByTheirOwner) {
     auto asha = player(), ben = player();
     Game::In in(asha.game);
     auto buddies = cloud().database("buddy");

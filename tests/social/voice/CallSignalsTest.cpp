@@ -9,11 +9,11 @@ using enum CallState;
 
 CallState after(CallSignals& signals, const std::vector<const char*>& nodes) {
     auto state = NONE;
-    for (auto* node : nodes) state = signals.hear(readRecordText<VoiceNode>(node).value());
+    for (auto* node : nodes) state = signals.receive(readRecordText<VoiceNode>(node).value());
     return state;
 }
 
-TEST(CallSignalsTest, TheMarksOfAMatchSayWhatThePartnerWants) {
+TEST(CallSignalsTest, MatchRecordReportsThePartnersCall) {
     const struct {
         const char* what;
         int player;
@@ -22,27 +22,35 @@ TEST(CallSignalsTest, TheMarksOfAMatchSayWhatThePartnerWants) {
         CallState state;
     } cases[] = {
         {"both are ready", 0, false, {R"({"v1":4,"v2":4})"}, SHOW_DEFAULT_UI},
-        {"the player isn't", 1, false, {R"({"v1":4,"v2":3})"}, SHOW_DEFAULT_UI},
-        {"the partner isn't", 0, false, {R"({"v1":4,"v2":3})"}, OPPONET_PERMISSION_NOT_GIVEN},
-        {"he gets ready", 0, false, {R"({"v1":4,"v2":3})", R"({"v1":4,"v2":4})"}, SHOW_DEFAULT_UI},
-        {"his game has no voice", 0, false, {R"({"v1":4,"v2":0})"}, OPPONET_NOT_READY},
-        {"of four it is the one opposite", 1, true, {R"({"v1":4,"v2":4,"v3":4})"}, OPPONET_NOT_READY},
-        {"he calls",
+        {"the player isn't ready", 1, false, {R"({"v1":4,"v2":3})"}, SHOW_DEFAULT_UI},
+        {"the partner isn't ready", 0, false, {R"({"v1":4,"v2":3})"}, OPPONET_PERMISSION_NOT_GIVEN},
+        {"the partner becomes ready",
+         0,
+         false,
+         {R"({"v1":4,"v2":3})", R"({"v1":4,"v2":4})"},
+         SHOW_DEFAULT_UI},
+        {"the partner's game has no voice support", 0, false, {R"({"v1":4,"v2":0})"}, OPPONET_NOT_READY},
+        {"with four players, the partner sits opposite",
+         1,
+         true,
+         {R"({"v1":4,"v2":4,"v3":4})"},
+         OPPONET_NOT_READY},
+        {"the partner calls",
          1,
          false,
          {"{}", R"({"v1":4,"v2":4,"v":{"a":1,"r":{"r1":{"i":1}}}})"},
          OPPONET_SILENT_CALLING},
-        {"the player himself has",
+        {"the player calls",
          0,
          false,
          {R"({"v1":4,"v2":4})", R"({"v1":4,"v2":4,"v":{"a":1,"r":{"r1":{"i":1}}}})"},
          NONE},
-        {"both are in",
+        {"both have joined the call",
          0,
          false,
          {"{}", R"({"v":{"a":2,"r":{"r1":{"i":1},"r2":{"i":1,"j":1}}}})"},
          OPPONET_ACCEPTED_CALL},
-        {"he declines", 0, false, {"{}", R"({"v":{"a":1,"r":{"r1":{"i":1,"j":2}}}})"}, NONE},
+        {"the partner declines", 0, false, {"{}", R"({"v":{"a":1,"r":{"r1":{"i":1,"j":2}}}})"}, NONE},
         {"a call without its marks", 0, false, {"{}", R"({"v":{"a":2,"r":{"r1":{"j":1}}}})"}, NONE},
         {"the partner of a team",
          2,
@@ -50,15 +58,15 @@ TEST(CallSignalsTest, TheMarksOfAMatchSayWhatThePartnerWants) {
          {"{}", R"({"vA":{"a":1,"r":{"r1":{"i":1}}}})"},
          OPPONET_SILENT_CALLING},
         {"the other team", 2, true, {"{}", R"({"vB":{"a":1,"r":{"r1":{"j":1}}}})"}, NONE},
-        {"the last one that counts",
+        {"the last allowed call",
          1,
          false,
          {"{}", R"({"v":{"a":7,"r":{"r7":{"i":1}}}})"},
          OPPONET_SILENT_CALLING},
-        {"one too many", 1, false, {"{}", R"({"v":{"a":8,"r":{"r8":{"i":1}}}})"}, NONE},
-        {"he rings", 0, false, {"{}", R"({"nr":{"i":1}})"}, OPPONET_RING_RECIVED},
-        {"he rang before", 0, false, {"{}", R"({"nr":{"i":1}})", R"({"nr":{"i":1},"tA":1})"}, NONE},
-        {"a ring for himself", 0, false, {"{}", R"({"nr":{"j":1}})"}, NONE},
+        {"more calls than allowed", 1, false, {"{}", R"({"v":{"a":8,"r":{"r8":{"i":1}}}})"}, NONE},
+        {"the partner rings", 0, false, {"{}", R"({"nr":{"i":1}})"}, OPPONET_RING_RECIVED},
+        {"the same ring again", 0, false, {"{}", R"({"nr":{"i":1}})", R"({"nr":{"i":1},"tA":1})"}, NONE},
+        {"a ring for the partner", 0, false, {"{}", R"({"nr":{"j":1}})"}, NONE},
     };
     for (auto& one : cases) {
         CallSignals signals(one.player, one.fourSeats, 8);
@@ -68,7 +76,7 @@ TEST(CallSignalsTest, TheMarksOfAMatchSayWhatThePartnerWants) {
 
 /// Each call is reported once. Otherwise, a partner could reopen the call of a player who has hung up, by
 /// marking an old call again.
-TEST(CallSignalsTest, ACallIsToldOnce) {
+TEST(CallSignalsTest, EachCallIsReportedOnce) {
     auto *called = R"({"v":{"a":1,"r":{"r1":{"j":1}}}})", *both = R"({"v":{"a":1,"r":{"r1":{"i":1,"j":1}}}})",
          *left = R"({"v":{"a":1,"r":{"r1":{"i":1,"j":2}}}})",
          *next = R"({"v":{"a":2,"r":{"r1":{"i":1,"j":1},"r2":{"j":1}}}})";

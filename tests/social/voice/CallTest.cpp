@@ -71,7 +71,7 @@ struct CallTest : World {
     }
 };
 
-TEST_F(CallTest, OneTapAndBothTalkButNobodyIsOverheard) {
+TEST_F(CallTest, OneTapConnectsBothButTheOtherIsMuted) {
     auto &asha = player(), &ravi = player();
     play();
     talk(asha);
@@ -106,7 +106,7 @@ TEST_F(CallTest, OneTapAndBothTalkButNobodyIsOverheard) {
 }
 
 /// The call must also connect if each device thinks that the other device isn't ready.
-TEST_F(CallTest, TwoWhoCallAtOnceTalk) {
+TEST_F(CallTest, SimultaneousCallsConnect) {
     for (bool areReady : {true, false}) {
         players.clear();
         auto &asha = player(), &ravi = player();
@@ -121,7 +121,7 @@ TEST_F(CallTest, TwoWhoCallAtOnceTalk) {
     }
 }
 
-TEST_F(CallTest, OfFourEachTeamTalksAmongItself) {
+TEST_F(CallTest, WithFourPlayersEachTeamHasItsOwnCall) {
     for (int i = 0; i < 4; ++i) player();
     play();
     auto& first = players.front();
@@ -156,7 +156,7 @@ TEST_F(CallTest, OfFourEachTeamTalksAmongItself) {
 
 /// If a player hasn't allowed the microphone yet, a call only rings. Both players can talk once it is
 /// allowed.
-TEST_F(CallTest, WhoIsntReadyIsRungForThreeTimes) {
+TEST_F(CallTest, PlayerWhoIsNotReadyIsRungThreeTimes) {
     auto &asha = player(), &ravi = player();
     ravi.audio->isAllowed = ravi.audio->letsUseMicrophone = false;
     auto& loudspeaker = ravi.game.app->make<FakeAudio>();
@@ -168,7 +168,7 @@ TEST_F(CallTest, WhoIsntReadyIsRungForThreeTimes) {
         EXPECT_EQ(ravi.phase(), Ringing);
         wait(6);
         EXPECT_EQ(ravi.phase(), Idle);
-        EXPECT_EQ(rings(), 4 * ring) << "six seconds, also where he has switched calls off";
+        EXPECT_EQ(rings(), 4 * ring) << "rings for six seconds, even if calls are disabled";
         Game::In in(ravi.game);
         VoicePrefs::IsVoiceChatActiveFromBetOrSetting = false;
     }
@@ -186,7 +186,7 @@ TEST_F(CallTest, WhoIsntReadyIsRungForThreeTimes) {
     EXPECT_TRUE(asha.audio->isMuted);
 }
 
-TEST_F(CallTest, WhateverComesBetweenCanBeRead) {
+TEST_F(CallTest, InterruptionsOfACallAreShown) {
     auto &asha = player(), &ravi = player();
     play();
     // One game is paused
@@ -232,7 +232,7 @@ TEST_F(CallTest, WhateverComesBetweenCanBeRead) {
 
 // The partner's connection may return at any moment. Meanwhile, the player may talk to other people in the
 // room, so muting must work.
-TEST_F(CallTest, WhileThePartnersLineIsGoneTheMicrophoneCanBeShut) {
+TEST_F(CallTest, MicrophoneCanBeMutedWhileThePartnerIsOffline) {
     auto &asha = player(), &ravi = player();
     play();
     talk(asha);
@@ -251,7 +251,7 @@ TEST_F(CallTest, WhileThePartnersLineIsGoneTheMicrophoneCanBeShut) {
 
 /// Two players press buttons, pause, lose their connections and block each other at random. A microphone may
 /// only be open if its player has asked for the call. A call with a blocked player must end.
-TEST_F(CallTest, WhateverTheyDoNobodyIsOverheard) {
+TEST_F(CallTest, RandomActionsNeverOpenAMicrophoneUnasked) {
     int talks = 0, openMicrophones = 0;
     for (uint64_t seed = 1; seed <= 8; ++seed) {
         Random random(seed);
@@ -298,7 +298,7 @@ TEST_F(CallTest, WhateverTheyDoNobodyIsOverheard) {
     EXPECT_GT(openMicrophones, 200);
 }
 
-TEST_F(CallTest, BlockingEndsTheCallUntilItIsTakenBack) {
+TEST_F(CallTest, BlockingPreventsCallsUntilUnblocked) {
     auto &asha = player(), &ravi = player();
     play();
     talk(asha);
@@ -325,7 +325,7 @@ TEST_F(CallTest, BlockingEndsTheCallUntilItIsTakenBack) {
 }
 
 // The player was blocked before the match.
-TEST_F(CallTest, WhoWasBlockedBeforeTheMatchReachesNobody) {
+TEST_F(CallTest, PlayerBlockedBeforeTheMatchCannotCall) {
     auto &asha = player(), &ravi = player();
     {
         Game::In in(ravi.game);
@@ -342,7 +342,7 @@ TEST_F(CallTest, WhoWasBlockedBeforeTheMatchReachesNobody) {
     EXPECT_FALSE(ravi.audio->isTalking());
 }
 
-TEST_F(CallTest, NobodyRingsInVain) {
+TEST_F(CallTest, NoCallToGamesWithoutVoice) {
     auto reports = [](Player& who) {
         Game::In in(who.game);
         return int(VoiceController::getVoiceStatus());
@@ -367,7 +367,7 @@ TEST_F(CallTest, NobodyRingsInVain) {
     EXPECT_EQ(reports(asha), 0);
 }
 
-TEST_F(CallTest, ARoomOfFriendsKnowsWhoCanTalk) {
+TEST_F(CallTest, PrivateRoomStoresWhoCanTalk) {
     for (bool hasVoice : {true, false}) {
         auto id = std::to_string(12345678 + int(hasVoice));
         Game::In in(player(hasVoice).game);
@@ -377,7 +377,7 @@ TEST_F(CallTest, ARoomOfFriendsKnowsWhoCanTalk) {
     }
 }
 
-TEST_F(CallTest, AddressesEndSomewhere) {
+TEST_F(CallTest, TooLongAddressIsRejected) {
     Game::In in(guest());
     auto& call = app().make<Object>();
     CallApp audio(call);

@@ -76,7 +76,7 @@ struct AdsManagerTest : testing::Test {
     std::string heard;
 };
 
-TEST_F(AdsManagerTest, TheServersUnitsTakeThePlaceOfTheBuiltInOnes) {
+TEST_F(AdsManagerTest, UnitsOfTheServerReplaceTheBuiltInUnits) {
     wait(0.1);
     ads->load(RewardedAd::RemoveAds, hear());
     wait(0.1);
@@ -87,9 +87,9 @@ TEST_F(AdsManagerTest, TheServersUnitsTakeThePlaceOfTheBuiltInOnes) {
     EXPECT_TRUE(ads->isLoaded(RewardedAd::RemoveAds));
 }
 
-TEST_F(AdsManagerTest, WhatIsSwitchedOffNeverInterruptsAndVideosAreThere) {
+TEST_F(AdsManagerTest, DisabledAdvertsNeverAppearButVideosWork) {
     wait(0.1);
-    EXPECT_TRUE(ads->hasInterruptions()) << "as it is built in, until the server says";
+    EXPECT_TRUE(ads->hasInterruptions()) << "the built-in settings are used until the server's arrive";
     auto record = Prefs::AdsStatus.get();
     for (std::string key : {"interstitial", "showingAppOpenAd", "banner", "rectangle"})
         record.replace(record.find('"' + key + "\":\"1") + key.size() + 4, 1, "0");
@@ -119,7 +119,7 @@ TEST_F(AdsManagerTest, WhatIsSwitchedOffNeverInterruptsAndVideosAreThere) {
     EXPECT_EQ(heard, std::string(16, 'y'));
 }
 
-TEST_F(AdsManagerTest, EverybodyWhoAsksForAVideoHearsOfIt) {
+TEST_F(AdsManagerTest, EachCallerOfLoadGetsAnAnswer) {
     network->isWorking = false;
     network->isSilent = true;
     for (int caller = 0; caller < 3; ++caller) ads->load(RewardedAd::LevelGameOver, hear());
@@ -151,14 +151,14 @@ TEST_F(AdsManagerTest, EverybodyWhoAsksForAVideoHearsOfIt) {
     EXPECT_TRUE(ads->isLoaded(RewardedAd::LevelGameOver));
 }
 
-TEST_F(AdsManagerTest, AdvertsThatInterruptKeepTheirDistance) {
+TEST_F(AdsManagerTest, InterruptingAdvertsHaveAMinimumInterval) {
     everythingOn();
     adBreaks().CanShowInterstitial = true;
     ads->request(InterstitialAd::Computer);
     wait(44);
     ads->show(InterstitialAd::Computer, {ads, [this] { heard += '.'; }});
     wait(0.1);
-    EXPECT_EQ(heard, ".") << "too early, and nobody waits";
+    EXPECT_EQ(heard, ".") << "too early, so the match continues without an advert";
     wait(1);
     ads->show(InterstitialAd::Computer, {ads, [this] { heard += '!'; }});
     wait(1);
@@ -167,7 +167,7 @@ TEST_F(AdsManagerTest, AdvertsThatInterruptKeepTheirDistance) {
     network->running[0](false); // also if the advert can't open
     wait(0.1);
     EXPECT_EQ(heard, ".!");
-    EXPECT_FALSE(ads->canShow(InterstitialAd::Computer)) << "the next one is there, but it's too soon";
+    EXPECT_FALSE(ads->canShow(InterstitialAd::Computer)) << "the next advert is loaded, but it is too early";
 
     // A video that the player has started counts as an interruption, too.
     wait(50);
@@ -190,7 +190,7 @@ TEST_F(AdsManagerTest, AdvertsThatInterruptKeepTheirDistance) {
     EXPECT_EQ(network->running.size(), 3u);
 }
 
-TEST_F(AdsManagerTest, ReadsWhatThePublisherHasSet) {
+TEST_F(AdsManagerTest, ReadsTheAdvertSettings) {
     const struct {
         const char* record;
         bool videos, interruptions;
@@ -213,7 +213,7 @@ TEST_F(AdsManagerTest, ReadsWhatThePublisherHasSet) {
     }
 }
 
-TEST_F(AdsManagerTest, TheAdvertOnReturnGreetsOnlyWhoWasElsewhere) {
+TEST_F(AdsManagerTest, AdvertOnReturnAppearsOnlyAfterARealPause) {
     Prefs::AdsStatus = R"({"appOpenAd":"open"})";
     ads->LoadAds({});
     wait(60);
@@ -229,7 +229,7 @@ TEST_F(AdsManagerTest, TheAdvertOnReturnGreetsOnlyWhoWasElsewhere) {
     game.release(ads);
     wait(0.1);
     EXPECT_EQ(comeBack(), 1u);
-    EXPECT_EQ(comeBack(), 1u) << "too soon after the last one";
+    EXPECT_EQ(comeBack(), 1u) << "too soon after the last advert";
     network->running[0](false);
     wait(61);
     EXPECT_EQ(comeBack(), 2u);
@@ -262,7 +262,7 @@ struct RemoveAdsTest : AdsManagerTest {
     }
 };
 
-TEST_F(RemoveAdsTest, OneVideoBringsSomeHoursInPeaceHoweverLateItEnds) {
+TEST_F(RemoveAdsTest, VideoRemovesAdvertsForSomeHours) {
     interrupt();
     auto* offer = dialog();
     ASSERT_TRUE(offer);
@@ -299,7 +299,7 @@ TEST_F(RemoveAdsTest, OneVideoBringsSomeHoursInPeaceHoweverLateItEnds) {
     EXPECT_TRUE(ads->canShow(InterstitialAd::Computer));
 }
 
-TEST_F(RemoveAdsTest, WithoutAVideoItSaysSoAndStaysOpen) {
+TEST_F(RemoveAdsTest, DialogStaysOpenIfNoVideoLoads) {
     interrupt();
     auto* offer = dialog();
     ASSERT_TRUE(offer);

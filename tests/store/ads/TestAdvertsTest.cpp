@@ -40,11 +40,11 @@ struct TestAdvertsTest : testing::Test {
     bool isOver() { return driver.run("match")["over"] == true; }
 };
 
-TEST_F(TestAdvertsTest, AWholeVideoBringsExtraShotsAndHalfOfOneDoesNot) {
+TEST_F(TestAdvertsTest, OnlyACompleteVideoAddsShots) {
     run("press gocWatchBtn", 1);
     double begun = game.time();
     game.back();
-    EXPECT_FALSE(presses("RetryBtn")) << "it lies over everything";
+    EXPECT_FALSE(presses("RetryBtn")) << "the advert covers the game";
     driver.step(1);
     EXPECT_EQ(game.time(), begun);
     EXPECT_FALSE(presses("finishBtn"));
@@ -64,7 +64,7 @@ TEST_F(TestAdvertsTest, AWholeVideoBringsExtraShotsAndHalfOfOneDoesNot) {
     run("shoot 0 80 0.3", 1);
 }
 
-TEST_F(TestAdvertsTest, CanFailInEachWay) {
+TEST_F(TestAdvertsTest, FailuresCanBeSimulated) {
     Prefs::TestAdverts = "broken"; // the loaded advert can't open
     run("press gocWatchBtn", 0.5);
     EXPECT_TRUE(isOver());

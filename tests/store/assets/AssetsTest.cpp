@@ -52,7 +52,7 @@ struct AssetsTest : World {
     }
 };
 
-TEST_F(AssetsTest, TheStatusFollowsFromWhatThePlayerHas) {
+TEST_F(AssetsTest, StatusDependsOnPiecesAndPurchase) {
     const struct {
         int pieces, status;
         AssetStatus shown;
@@ -67,7 +67,7 @@ TEST_F(AssetsTest, TheStatusFollowsFromWhatThePlayerHas) {
     assetsManager().use(Nick, AVATAR); // ignored, because the player doesn't own this asset
     EXPECT_EQ(status(Crown), InUse);
     EXPECT_EQ(status(73), Owned);
-    EXPECT_EQ(status(78), InUse) << "without another, the profile's own picture shows";
+    EXPECT_EQ(status(78), InUse) << "by default, the profile picture is in use";
     EXPECT_EQ(status(999), Locked);
     wait(1);
     EXPECT_EQ(held("default/Y/" + game.uid() + "/a/a0"), Crown);
@@ -76,7 +76,7 @@ TEST_F(AssetsTest, TheStatusFollowsFromWhatThePlayerHas) {
     EXPECT_EQ(status(Nick), Owned);
 }
 
-TEST_F(AssetsTest, TheCatalogueIsTheServersWithTheDefaultsAndTheRunningSale) {
+TEST_F(AssetsTest, CatalogueContainsDefaultsAndTheCurrentSale) {
     auto catalogue = data->assets->catalogue;
     struct Case {
         const char* what;
@@ -109,17 +109,17 @@ TEST_F(AssetsTest, TheCatalogueIsTheServersWithTheDefaultsAndTheRunningSale) {
     EXPECT_EQ(assetsManager().GetAssetByID(73)->type, STRIKER);
     EXPECT_EQ(assetsManager().GetAssetByID(500)->AssetName, "New");
     EXPECT_EQ(assetsManager().GetAssetsByType(PUCK).size(), 3u)
-        << "with a gift that he has, and one of the two that look alike";
+        << "with an owned gift, and one of two equal assets";
     EXPECT_EQ(assetsManager().GetAssetByID(Teal), nullptr);
 }
 
-TEST_F(AssetsTest, ANewCatalogueIsFetchedUntilItHasCome) {
+TEST_F(AssetsTest, NewCatalogueIsRequestedUntilItArrives) {
     int version = Prefs::Bundle_AssetStore_version;
     data->assets->catalogue["13"].AssetName = "Jade";
     auto name = [] { return assetsManager().GetAssetByID(Teal)->AssetName; };
     assetsManager().GetAssetStoreData();
     wait(1);
-    EXPECT_EQ(name(), "Teal") << "nothing new has been announced";
+    EXPECT_EQ(name(), "Teal") << "the version hasn't changed";
     data->configuration["AssetStore_v"] = std::to_string(version + 1);
     cloud().config.fetch(0, "", {});
     wait(1);
@@ -136,7 +136,7 @@ TEST_F(AssetsTest, ANewCatalogueIsFetchedUntilItHasCome) {
     EXPECT_EQ(Prefs::Bundle_AssetStore_version, version + 1);
 }
 
-TEST_F(AssetsTest, WhatHeOwnsShowsWithoutAServerButNeverToTheNextPlayer) {
+TEST_F(AssetsTest, OwnedAssetsAreStoredForTheirAccountOnly) {
     own(game.uid(), Teal);
     own(game.uid(), Zahi);
     fetch();
@@ -167,7 +167,7 @@ TEST_F(AssetsTest, WhatHeOwnsShowsWithoutAServerButNeverToTheNextPlayer) {
     EXPECT_TRUE(assetsManager().newlyUnlockedAssets().empty());
 }
 
-TEST_F(AssetsTest, APurchaseThroughCutsAndSilenceIsPaidOnceAndShowsHoweverLate) {
+TEST_F(AssetsTest, LatePurchaseIsPaidOnceAndShown) {
     auto purse = "default/Y/" + game.uid() + "/m/c";
     hold(purse, 50000);
     wait(1);
@@ -189,11 +189,11 @@ TEST_F(AssetsTest, APurchaseThroughCutsAndSilenceIsPaidOnceAndShowsHoweverLate) 
     EXPECT_EQ(onlineStats().totalCoins, 30000);
 }
 
-TEST_F(AssetsTest, VideosAreCountedAndTheWelcomeWeeksAreReported) {
+TEST_F(AssetsTest, VideosUnlockAnAssetOfTheWelcomeWeek) {
     auto& events = app().make<FakeAnalytics>();
     hold("system/assets/" + game.uid() + "/83", {{"s", 1}, {"vw", 58}});
     fetch();
-    EXPECT_FALSE(purchase(Nick).count()) << "no coins buy it";
+    EXPECT_FALSE(purchase(Nick).count()) << "this asset can't be bought with coins";
     wait(1);
     EXPECT_EQ(assetsManager().GetAssetByID(Nick)->assetCost.watchedAds, 58);
     for (auto [watched, shown] : {std::pair{59, ForSale}, {59, Owned}}) {

@@ -39,12 +39,13 @@ struct AssetSetterTest : testing::Test {
     static Board& board() { return hud().gameManager.board; }
 };
 
-TEST_F(AssetSetterTest, AnOnlineMatchShowsWhatBothHaveOn) {
+TEST_F(AssetSetterTest, OnlineMatchShowsTheAssetsOfBothPlayers) {
     sitDown({{"a0", 12}, {"a1", 13}, {"a2", 25}, {"a4", 47}}, {{"a0", 73}, {"a2", 26}, {"a3", 49}});
     step();
     EXPECT_EQ(board().look.get(), "teal");
     EXPECT_EQ(board().strikers[0]->look.get(), "vega");
-    EXPECT_EQ(board().strikers[1]->look.get(), "ruby") << "the usual one is another colour at each seat";
+    EXPECT_EQ(board().strikers[1]->look.get(), "ruby")
+        << "the default striker has a different colour at each seat";
     EXPECT_EQ(board().coins[0].look.get(), "azure/black");
     EXPECT_EQ(board().coins[9].look.get(), "viola/white");
     EXPECT_EQ(hud().player1UI.frameImage.source.get(), "dazzle");
@@ -62,7 +63,7 @@ TEST_F(AssetSetterTest, AnOnlineMatchShowsWhatBothHaveOn) {
     EXPECT_EQ(board().look.get() + board().coins[0].look.get(), "black");
 }
 
-TEST_F(AssetSetterTest, TheOwnUsualStrikerLooksTheSameAtEachSeat) {
+TEST_F(AssetSetterTest, OwnDefaultStrikerLooksTheSameAtEachSeat) {
     for (int seat : {0, 2}) {
         announceMatch(seat, false);
         openOnlineTable();
@@ -72,7 +73,7 @@ TEST_F(AssetSetterTest, TheOwnUsualStrikerLooksTheSameAtEachSeat) {
     }
 }
 
-TEST_F(AssetSetterTest, APlayerMayUseAnothersBoardForOneMatch) {
+TEST_F(AssetSetterTest, PlayerCanUseTheOpponentsBoardForOneMatch) {
     sitDown({{"a1", 74}}, {{"a1", 74}});
     step();
     EXPECT_FALSE(hud().themeBtnRef.shown());
@@ -93,7 +94,7 @@ TEST_F(AssetSetterTest, APlayerMayUseAnothersBoardForOneMatch) {
     popup().closeBtn.press();
     EXPECT_EQ(board().look.get(), "");
     hud().themeBtnRef.press();
-    EXPECT_EQ(ticked(), std::pair(true, false)) << "nothing was used";
+    EXPECT_EQ(ticked(), std::pair(true, false)) << "closing the popup changes nothing";
     popup().cards[1].button.press();
     popup().useBtn.press();
     EXPECT_FALSE(popup().shown());
@@ -104,7 +105,7 @@ TEST_F(AssetSetterTest, APlayerMayUseAnothersBoardForOneMatch) {
     EXPECT_EQ(board().look.get(), "teal");
 }
 
-TEST_F(AssetSetterTest, OfflineOnlyThePlayersPortraitIsSeen) {
+TEST_F(AssetSetterTest, OfflineMatchShowsOnlyThePlayersPortrait) {
     matchByHand().GameType = GameTypeEnum::COMPUTER;
     equippedAssets() = {{"a0", 12}, {"a1", 13}, {"a2", 25}, {"a3", 49}, {"a4", 47}};
     game.scenes().load("Game_Local");
@@ -116,7 +117,7 @@ TEST_F(AssetSetterTest, OfflineOnlyThePlayersPortraitIsSeen) {
     EXPECT_EQ(match.players[0].avatar + " " + match.players[0].frame, "avatars/luke.png dazzle");
 }
 
-TEST_F(AssetSetterTest, WhatThisDeviceHasNoPictureOfLeavesTheProfiles) {
+TEST_F(AssetSetterTest, UnknownAssetsDoNotChangeThePortrait) {
     auto shown = portraitOf({.a = "5", .z = {{"a3", 900}, {"a4", 12}}});
     EXPECT_EQ(shown.avatar, portraitOf({.a = "5"}).avatar);
     EXPECT_EQ(shown.frame, "brass");

@@ -16,7 +16,7 @@ struct UsedAssetsTest : testing::Test {
     }
 };
 
-TEST_F(UsedAssetsTest, EachColourWearsWhatItsPlayerHasOn) {
+TEST_F(UsedAssetsTest, EachColourHasTheTokensOfItsPlayer) {
     using enum GameModeEnum;
     constexpr int None = 0, Azure = 25, Viola = 26;
     struct Case {
@@ -48,7 +48,7 @@ TEST_F(UsedAssetsTest, EachColourWearsWhatItsPlayerHasOn) {
     }
 }
 
-TEST_F(UsedAssetsTest, OfFourPlayersEachHasHisStrikerAndTheOtherTeamItsColour) {
+TEST_F(UsedAssetsTest, WithFourPlayersEachHasTheirStriker) {
     PlayerStatus match{.c = 4, .w = "l"};
     match.ao["i"] = {.z = {{"a0", 2}, {"a2", 28}}};
     match.ao["j"] = {.z = {{"a0", 3}, {"a2", 29}}};
@@ -62,7 +62,7 @@ TEST_F(UsedAssetsTest, OfFourPlayersEachHasHisStrikerAndTheOtherTeamItsColour) {
     EXPECT_EQ(SetAsset_Ingame({{"a2", 25}}, match).BlackToken, 31);
 }
 
-TEST_F(UsedAssetsTest, BoardsToChooseFromBeginWithTheOwn) {
+TEST_F(UsedAssetsTest, OwnBoardIsTheFirstChoice) {
     auto ids = [](auto& themes) {
         std::vector<int> all;
         for (auto& each : themes) all.push_back(each.theme);

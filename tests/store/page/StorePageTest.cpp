@@ -95,7 +95,7 @@ struct StorePage : HomeWorld {
 
 // --- The list
 
-TEST_F(StorePage, IsThereOnlyWithTheStoreSwitchedOn) {
+TEST_F(StorePage, PageExistsOnlyIfTheStoreIsEnabled) {
     EXPECT_TRUE(home().hasPage(TabNumber::Strikers));
     Prefs::ActiveAssetStore = false;
     visit();
@@ -106,21 +106,21 @@ TEST_F(StorePage, IsThereOnlyWithTheStoreSwitchedOn) {
     EXPECT_TRUE(home().hasPage(TabNumber::Strikers));
 }
 
-TEST_F(StorePage, LaysOutEachKindInRowsOfThreeWithWhatIsWornFirst) {
+TEST_F(StorePage, RowsHaveThreeAssetsWithTheUsedAssetFirst) {
     EXPECT_THAT(rows().front(), ElementsAre(73, 1, 2));
     server->change([&](Change& change) { OwnedAssets::grant(change, game.uid(), Casino); });
     have(Casino, {{"s", 2}});
     press(card(Casino).offer.use);
-    EXPECT_THAT(rows().front(), ElementsAre(73, 1, 2)) << "nothing moves under the finger";
+    EXPECT_THAT(rows().front(), ElementsAre(73, 1, 2)) << "the order changes only at the next visit";
     EXPECT_THAT(enter().list.rows[0].assetCards[0].offer.id, Casino);
-    EXPECT_EQ(rows()[3].size(), 2u) << "eleven strikers";
+    EXPECT_EQ(rows()[3].size(), 2u) << "the last row of eleven strikers";
 }
 
-TEST_F(StorePage, TheTabsFollowTheListAndLeadAlongIt) {
+TEST_F(StorePage, TabsFollowTheListAndScrollIt) {
     auto& store = page();
     EXPECT_EQ(store.activeType, AssetType::STRIKER);
     press(store.shelves[3].tab, 0.5);
-    EXPECT_EQ(store.activeType, AssetType::AVATAR) << "at once, whatever passes by";
+    EXPECT_EQ(store.activeType, AssetType::AVATAR) << "the tab changes before the scrolling ends";
     wait(1);
     EXPECT_EQ(store.list.scroll.value, store.shelves[3].top);
     EXPECT_EQ(store.activeType, AssetType::AVATAR);
@@ -144,11 +144,11 @@ TEST_F(StorePage, TheTabsFollowTheListAndLeadAlongIt) {
     EXPECT_EQ(seen.size(), all);
 }
 
-TEST_F(StorePage, WhatIsNewIsMarkedUntilItHasBeenSeen) {
+TEST_F(StorePage, NewAssetsAreMarkedUntilSeen) {
     assetsManager().addNew(Nick);
     auto& store = enter();
     EXPECT_TRUE(store.shelves[3].isNew);
-    EXPECT_FALSE(store.tab->glow) << "he is there";
+    EXPECT_FALSE(store.tab->glow) << "no mark on the open page's tab";
     EXPECT_FALSE(store.shelves[2].isNew);
     wait(5);
     EXPECT_THAT(assetsManager().newlyUnlockedAssets(), ElementsAre(Nick));
@@ -157,7 +157,7 @@ TEST_F(StorePage, WhatIsNewIsMarkedUntilItHasBeenSeen) {
         store.list.scroll.slide(store.list.scroll.value + 100);
         wait(0.1);
     }
-    EXPECT_TRUE(nick.isNew) << "it shines for a while";
+    EXPECT_TRUE(nick.isNew) << "the mark stays for a while";
     EXPECT_EQ(Prefs::NewlyAddedAssets.get(), "");
     wait(3);
     EXPECT_FALSE(nick.isNew || store.shelves[3].isNew || store.tab->glow);
@@ -165,7 +165,7 @@ TEST_F(StorePage, WhatIsNewIsMarkedUntilItHasBeenSeen) {
 
 // --- The cards and the popup of an asset
 
-TEST_F(StorePage, ACardOffersTheOneThingThatFits) {
+TEST_F(StorePage, CardShowsTheRightOffer) {
     app().make<FakeAds>();
     const struct {
         int id;
@@ -188,7 +188,7 @@ TEST_F(StorePage, ACardOffersTheOneThingThatFits) {
     }
 }
 
-TEST_F(StorePage, InTheShopOverAMatchNothingIsPutOn) {
+TEST_F(StorePage, AssetsCannotBeUsedInTheShopDuringAMatch) {
     server->change([&](Change& change) { OwnedAssets::grant(change, game.uid(), Casino); });
     have(Casino, {{"s", 2}});
     app().scenes().load("Elsewhere");
@@ -199,10 +199,10 @@ TEST_F(StorePage, InTheShopOverAMatchNothingIsPutOn) {
     EXPECT_FALSE(large.offer.use.press());
 }
 
-TEST_F(StorePage, APriceBuysOnceAlsoOnACard) {
+TEST_F(StorePage, AssetIsBoughtOnce) {
     auto& offer = card(Casino).offer;
     press(page().shelves[0].tab, 0.1);
-    EXPECT_FALSE(offer.purchase.press()) << "a finger that stops the list";
+    EXPECT_FALSE(offer.purchase.press()) << "the tap only stops the scrolling";
     wait(1);
     EXPECT_TRUE(offer.purchase.press());
     EXPECT_FALSE(offer.purchase.press()) << "a second tap";
@@ -222,7 +222,7 @@ TEST_F(StorePage, APriceBuysOnceAlsoOnACard) {
     EXPECT_EQ(offered(card(14).offer), "25K");
 }
 
-TEST_F(StorePage, TheServerPutsOnOnlyWhatThePlayerHas) {
+TEST_F(StorePage, ServerAllowsOnlyOwnedAssets) {
     for (bool isHis : {false, true}) {
         if (isHis) server->change([&](Change& change) { OwnedAssets::grant(change, game.uid(), Casino); });
         Heard<bool> isOn;
@@ -233,7 +233,7 @@ TEST_F(StorePage, TheServerPutsOnOnlyWhatThePlayerHas) {
     }
 }
 
-TEST_F(StorePage, MoneyBuysWhatIsOnSale) {
+TEST_F(StorePage, AssetOnSaleIsBoughtForMoney) {
     press(card(Zahi).card);
     auto& large = shown<AssetsPopup>().offer;
     press(large.iapBtn);
@@ -245,7 +245,7 @@ TEST_F(StorePage, MoneyBuysWhatIsOnSale) {
     EXPECT_EQ(offered(large), "Use");
 }
 
-TEST_F(StorePage, OneThingIsLargeAtATimeAlsoInTheShopOverIt) {
+TEST_F(StorePage, OnlyOneAssetPopupIsOpen) {
     press(card(Casino).card);
     auto& shop = app().scenes().root()->make<ShopPopup>(ShopPanel::Assets);
     wait(1);
@@ -258,13 +258,13 @@ TEST_F(StorePage, OneThingIsLargeAtATimeAlsoInTheShopOverIt) {
     EXPECT_NE(shown<AssetsPopup>().offer.id, Casino);
 }
 
-TEST_F(StorePage, VideosCountWhereverThePlayerIsWhenTheyEnd) {
+TEST_F(StorePage, VideosCountAfterThePageWasLeft) {
     dynamic_cast<Object&>(*find<Ads>()).destroy();
     data->assets->catalogue["1"].assetCost = {.type = "w", .value = 2};
     assetsManager().ClearMasterAssetData();
     assetsManager().GetAssetStoreData();
     wait(1);
-    EXPECT_EQ(offered(card(Casino).offer), "NO_ADS_AVAILABLE") << "nobody has any";
+    EXPECT_EQ(offered(card(Casino).offer), "NO_ADS_AVAILABLE") << "there are no adverts";
     auto& ads = app().make<FakeAds>();
     enter();
     auto& offer = card(Casino).offer;
@@ -278,7 +278,7 @@ TEST_F(StorePage, VideosCountWhereverThePlayerIsWhenTheyEnd) {
     press(offer.adsWatchBtn, 0);
     ads.running(false);
     wait(1);
-    EXPECT_EQ(offered(offer), "×2") << "closed too early";
+    EXPECT_EQ(offered(offer), "×2") << "a video that was closed early doesn't count";
     press(offer.adsWatchBtn, 0);
     visit();
     ads.running(true);
@@ -287,7 +287,7 @@ TEST_F(StorePage, VideosCountWhereverThePlayerIsWhenTheyEnd) {
     EXPECT_EQ(offered(card(Casino).offer), "×1");
 }
 
-TEST_F(StorePage, AThingThatThisVersionCantShowIsOnlyNamed) {
+TEST_F(StorePage, UnknownAssetNeedsAnUpdate) {
     data->assets->catalogue["500"] = {.AssetName = "Newer", .type = STRIKER};
     assetsManager().ClearMasterAssetData();
     assetsManager().GetAssetStoreData();
@@ -297,7 +297,7 @@ TEST_F(StorePage, AThingThatThisVersionCantShowIsOnlyNamed) {
     EXPECT_FALSE(open<AssetsPopup>());
 }
 
-TEST_F(StorePage, AVideoCountsThoughTheLineWasCutUnderIt) {
+TEST_F(StorePage, VideoCountsDespiteALostConnection) {
     dynamic_cast<Object&>(*find<Ads>()).destroy();
     data->assets->catalogue["1"].assetCost = {.type = "w", .value = 2};
     assetsManager().ClearMasterAssetData();

@@ -14,7 +14,7 @@ std::string bytesOf(const std::string& file) {
     return {std::istreambuf_iterator<char>(stream), {}};
 }
 
-TEST(Pictures, OnlyWholeOnesCount) {
+TEST(Pictures, OnlyCompleteImagesAreValid) {
     for (auto* name : {"assets/art/icons/chest.png", "assets/art/cities/india.jpg"}) {
         auto whole = bytesOf(name);
         ASSERT_GT(whole.size(), 1000u) << name;
@@ -31,7 +31,7 @@ TEST(Pictures, OnlyWholeOnesCount) {
     if (frame == huge.npos) frame = huge.find("\xFF\xC2");
     ASSERT_NE(frame, huge.npos);
     huge[frame + 5] = '\x7F';
-    EXPECT_FALSE(Pictures::isPicture(huge)) << "it would fill the memory";
+    EXPECT_FALSE(Pictures::isPicture(huge)) << "the image would use too much memory";
 }
 
 struct PicturesTest : World {
@@ -50,13 +50,13 @@ struct PicturesTest : World {
     }
 };
 
-TEST_F(PicturesTest, FilesAreNamedAsOnDevicesThatHaveThem) {
+TEST_F(PicturesTest, FileNamesMatchThoseOfEarlierVersions) {
     const std::pair<const char*, const char*> names[] = {
         {"", "0"}, {"abc", "-173450430466873266"}, {"https://a.example/π😀.png", "-8296567395534230135"}};
     for (auto& [address, name] : names) EXPECT_EQ(ImageDownloader::nameOf(address), name) << address;
 }
 
-TEST_F(PicturesTest, EachIsFetchedOnceAndADamagedOneAnew) {
+TEST_F(PicturesTest, ImagesAreDownloadedOnceUnlessDamaged) {
     Heard<std::string> both[2];
     for (auto& one : both) imageDownloader().getCachedWWW(web.Address, one);
     wait(1);
@@ -70,7 +70,7 @@ TEST_F(PicturesTest, EachIsFetchedOnceAndADamagedOneAnew) {
     EXPECT_EQ(bytesOf(fileOf(web.Address)), web.answer.body);
 }
 
-TEST_F(PicturesTest, NothingElseIsKeptOrOpened) {
+TEST_F(PicturesTest, InvalidImagesAndAddressesAreRejected) {
     const auto good = web.answer;
     for (auto& bad : {HttpResponse{404, "", good.body}, HttpResponse{304}, HttpResponse{200, "", "<html>"},
                       HttpResponse{200, "", good.body.substr(0, 600)}, HttpResponse{0, "no line"}}) {

@@ -41,7 +41,7 @@ struct PurchasesTest : World {
     }
 };
 
-TEST_F(PurchasesTest, APackOfTheShopIsBoughtOrNot) {
+TEST_F(PurchasesTest, PackIsCreditedOnlyIfPaid) {
     auto& game = guest(true);
     Game::In in(game);
     auto& packs = purchases().catalogue(ShopPanel::Coins)->extra_params.shopDetail;
@@ -81,7 +81,7 @@ TEST_F(PurchasesTest, APackOfTheShopIsBoughtOrNot) {
     EXPECT_EQ(textOf(game.folder + "/test-store.json"), "[]");
 }
 
-TEST_F(PurchasesTest, WhoChangesHisMindIsToldOfTheLastPurchaseAlone) {
+TEST_F(PurchasesTest, OnlyTheLastPurchaseHasAToast) {
     auto& game = guest(true);
     Game::In in(game);
     auto told = [] {
@@ -102,10 +102,10 @@ TEST_F(PurchasesTest, WhoChangesHisMindIsToldOfTheLastPurchaseAlone) {
     press(&TestStorePage::buyBtn);
     find<Toasts>()->ShowToast("TRY_AGAIN");
     wait(4);
-    EXPECT_THAT(told(), testing::ElementsAre("Purchase_Successfully")) << "it waits for its turn";
+    EXPECT_THAT(told(), testing::ElementsAre("Purchase_Successfully")) << "other toasts wait";
 }
 
-TEST_F(PurchasesTest, NothingIsSoldThatCouldNotBeCredited) {
+TEST_F(PurchasesTest, StoreIsClosedIfPurchasesCannotBeCredited) {
     data->testStoreKey.clear();
     auto& game = guest();
     Game::In in(game);
@@ -117,7 +117,7 @@ TEST_F(PurchasesTest, NothingIsSoldThatCouldNotBeCredited) {
     EXPECT_FALSE(page());
 }
 
-TEST_F(PurchasesTest, WhatWasPaidOfflineIsCreditedWithTheNextLine) {
+TEST_F(PurchasesTest, OfflinePurchaseIsCreditedAfterAReconnect) {
     struct Said : Object, Toasts {
         Said() { standIn<Toasts>(*this); }
         void ShowToast(const std::string& term, Text::Parameters, double) override { last = term; }
@@ -138,7 +138,7 @@ TEST_F(PurchasesTest, WhatWasPaidOfflineIsCreditedWithTheNextLine) {
 
     auto again = buy();
     wait(0.5);
-    EXPECT_FALSE(page()) << "he has paid already";
+    EXPECT_FALSE(page()) << "the player has already paid";
     wait(15);
     EXPECT_EQ(again.last(), Purchase::NotCredited);
     EXPECT_EQ(coins(game), 25000);
@@ -155,7 +155,7 @@ TEST_F(PurchasesTest, WhatWasPaidOfflineIsCreditedWithTheNextLine) {
     EXPECT_EQ(said, "");
 }
 
-TEST_F(PurchasesTest, ADamagedLedgerIsLeftAloneAndNothingIsSold) {
+TEST_F(PurchasesTest, DamagedLedgerIsKeptAndClosesTheStore) {
     auto& game = device(true);
     std::filesystem::create_directories(game.folder);
     auto ledger = game.folder + "/test-store.json";
@@ -170,7 +170,7 @@ TEST_F(PurchasesTest, ADamagedLedgerIsLeftAloneAndNothingIsSold) {
     EXPECT_EQ(textOf(ledger), R"([{"skuId":"coins_90000","ord)");
 }
 
-TEST_F(PurchasesTest, CataloguesAreKeptAndThoseThatFailLeaveTheOldOnes) {
+TEST_F(PurchasesTest, CataloguesAreStoredAndSurviveFailures) {
     auto& game = guest(true);
     auto packs = [](ShopPanel panel) {
         std::string all;
@@ -189,13 +189,13 @@ TEST_F(PurchasesTest, CataloguesAreKeptAndThoseThatFailLeaveTheOldOnes) {
         }
         Game::In in(game);
         EXPECT_EQ(packs(ShopPanel::Gems), "gems_60 gems_150 gems_1000 gems_3000 ");
-        EXPECT_EQ(packs(ShopPanel::Coins), "") << "an empty one is one";
+        EXPECT_EQ(packs(ShopPanel::Coins), "") << "an empty catalogue is valid";
         EXPECT_EQ(packs(ShopPanel::Boosters), "booster_7 ");
         EXPECT_EQ(purchases().catalogue(ShopPanel::Places)->extra_params.shopDetail[0].quantity1, 30);
     }
 }
 
-TEST_F(PurchasesTest, ASaleHasACatalogueOfItsOwn) {
+TEST_F(PurchasesTest, SaleHasItsOwnCatalogue) {
     auto& game = guest();
     Game::In in(game);
     Heard<std::string> sale, none, offline;
@@ -216,7 +216,7 @@ TEST_F(PurchasesTest, ASaleHasACatalogueOfItsOwn) {
     EXPECT_EQ(offline.last(), "");
 }
 
-TEST_F(PurchasesTest, TheGamesOwnServerTakesTheReceiptsOfItsStore) {
+TEST_F(PurchasesTest, BuiltInServerAcceptsReceiptsOfTheTestStore) {
     for (int64_t had : {25000, 25000 + 90000}) {
         App own({.data = scratch.path / "own", .assets = "assets", .log = [](auto) {}});
         installGame(own);
@@ -268,7 +268,7 @@ struct KilledPurchases : KilledGame {
     }
 };
 
-TEST_F(KilledPurchases, PaidIsCreditedOnceAndNeverLost) {
+TEST_F(KilledPurchases, PurchasesAreCreditedExactlyOnce) {
     int kills = liveAndDie();
     int64_t owed = 25000, orders = 0;
     std::ifstream notes(seen);

@@ -65,7 +65,7 @@ struct TwoDevicesBuy : HomeWorld {
     }
 };
 
-TEST_F(TwoDevicesBuy, NobodyPaysForWhatHisAccountHasHadAndBothArePaidWhoPaidAtOnce) {
+TEST_F(TwoDevicesBuy, SimultaneousPurchasesAreBothCredited) {
     const struct {
         std::string product;
         Goods shown;
@@ -90,7 +90,7 @@ TEST_F(TwoDevicesBuy, NobodyPaysForWhatHisAccountHasHadAndBothArePaidWhoPaidAtOn
     }
 }
 
-TEST_F(TwoDevicesBuy, WhatTheOtherHasHadLeavesTheScreenThatStillShowsIt) {
+TEST_F(TwoDevicesBuy, UsedOffersCloseOnTheOtherDevice) {
     for (auto* product : {"once_coins_90000", "deal_3", "piggy_1"}) {
         buy(phone, product);
         pay(phone);
@@ -124,7 +124,7 @@ TEST_F(TwoDevicesBuy, WhatTheOtherHasHadLeavesTheScreenThatStillShowsIt) {
     EXPECT_EQ(purse(), before);
 }
 
-TEST_F(TwoDevicesBuy, TheOneTimeOfferComesToNoFurtherDevice) {
+TEST_F(TwoDevicesBuy, UsedOneTimeOfferIsNotShownOnNewDevices) {
     for (bool isHad : {false, true}) {
         auto& another = startOnAnother();
         {
@@ -137,7 +137,7 @@ TEST_F(TwoDevicesBuy, TheOneTimeOfferComesToNoFurtherDevice) {
     }
 }
 
-TEST_F(TwoDevicesBuy, PaidBeforeAKillItBringsWhatWasShownThoughTheOtherWasQuicker) {
+TEST_F(TwoDevicesBuy, PurchaseBeforeAKillIsCreditedAsShown) {
     auto coins = purse().first;
     buy(tablet, "once_coins_90000");
     tablet.connector().isCut = true;
@@ -153,7 +153,7 @@ TEST_F(TwoDevicesBuy, PaidBeforeAKillItBringsWhatWasShownThoughTheOtherWasQuicke
     }
 }
 
-TEST_F(TwoDevicesBuy, NoStoreOpensWhereNobodyCanSayWhatItBrings) {
+TEST_F(TwoDevicesBuy, StoreStaysClosedWithoutAnAnswerFromTheServer) {
     tablet.connector().isCut = true;
     wait(3);
     EXPECT_EQ(buy(tablet, "coins_90000").last(), Purchase::NotAvailable);
@@ -166,17 +166,17 @@ TEST_F(TwoDevicesBuy, NoStoreOpensWhereNobodyCanSayWhatItBrings) {
     EXPECT_EQ(how.last(), Purchase::NotAvailable);
     server = std::move(away);
     wait(10);
-    EXPECT_FALSE(isStoreOpen(tablet)) << "an answer that comes late opens nothing";
+    EXPECT_FALSE(isStoreOpen(tablet)) << "a late answer doesn't open the store";
     buy(tablet, "coins_90000");
     EXPECT_TRUE(isStoreOpen(tablet));
 }
 
-TEST_F(TwoDevicesBuy, NewNumbersAreShownBeforeTheyCount) {
+TEST_F(TwoDevicesBuy, ChangedPackIsShownBeforeItIsSold) {
     auto coins = purse().first;
     buy(phone, "coins_90000", {{"coins", 90000}});
     data->shop->products["coins_90000"].gives["coins"] = 80000;
     pay(phone);
-    EXPECT_EQ(purse().first, coins + 90000) << "he had been shown that";
+    EXPECT_EQ(purse().first, coins + 90000) << "the player gets the amount that was shown";
 
     EXPECT_EQ(buy(phone, "coins_90000", {{"coins", 90000}}).last(), Purchase::NotAvailable);
     Game::In in(phone);

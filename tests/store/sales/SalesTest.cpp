@@ -59,10 +59,10 @@ struct Sales : SalesAtHome {
     }
 };
 
-TEST_F(Sales, ALevelBringsOneWhichOpensOnce) {
+TEST_F(Sales, NewLevelStartsASaleThatOpensOnce) {
     EXPECT_FALSE(sale().shown());
     reach(4);
-    EXPECT_FALSE(sale().shown()) << "there is none for this level";
+    EXPECT_FALSE(sale().shown()) << "there is no sale for this level";
     reach(5, false);
     ASSERT_TRUE(sale().shown());
     auto& popup = shown<SalePopup>();
@@ -74,7 +74,7 @@ TEST_F(Sales, ALevelBringsOneWhichOpensOnce) {
     EXPECT_TRUE(sale().shown());
 }
 
-TEST_F(Sales, ItOpensOverNothingElse) {
+TEST_F(Sales, SaleDoesNotOpenOverAnotherPopup) {
     press(icon("DirectAssetSaleBtn"));
     reach(5, false);
     EXPECT_FALSE(open<SalePopup>());
@@ -83,7 +83,7 @@ TEST_F(Sales, ItOpensOverNothingElse) {
     EXPECT_TRUE(sale().shown());
 }
 
-TEST_F(Sales, TheCountdownShowsAllHoursAndThenTheNextOneBegins) {
+TEST_F(Sales, NextSaleBeginsAfterTheCountdown) {
     reach(5);
     EXPECT_THAT(sale().note.text(), StartsWith("47:59:5"));
     press(sale());
@@ -94,7 +94,7 @@ TEST_F(Sales, TheCountdownShowsAllHoursAndThenTheNextOneBegins) {
     EXPECT_THAT(sale().note.text(), StartsWith("47:59:5"));
 }
 
-TEST_F(Sales, ADevicesClockMakesNoSaleLongerOrShorter) {
+TEST_F(Sales, WrongDeviceClockDoesNotChangeTheSale) {
     reach(3);
     auto end = limitedSale().end();
     ASSERT_GT(end, 0);
@@ -112,7 +112,7 @@ TEST_F(Sales, ADevicesClockMakesNoSaleLongerOrShorter) {
     }
 }
 
-TEST_F(Sales, BoughtItIsOverWhereverThatWas) {
+TEST_F(Sales, PurchaseOnAnyScreenEndsTheSale) {
     reach(5);
     press(sale());
     pay(shown<SalePopup>().offer[0].shopItemButton);
@@ -125,10 +125,10 @@ TEST_F(Sales, BoughtItIsOverWhereverThatWas) {
     purchases().Buy(limitedSale().packs().front().skuId, {});
     wait(0.5);
     press(shown<TestStorePage>().buyBtn);
-    EXPECT_FALSE(sale().shown()) << "in the shop, for one";
+    EXPECT_FALSE(sale().shown()) << "a purchase in the shop also ends the sale";
 }
 
-TEST_F(Sales, AnAccountsSaleIsNoOthers) {
+TEST_F(Sales, SaleBelongsToItsAccount) {
     reach(3);
     ASSERT_TRUE(sale().shown());
     auto end = limitedSale().end();
@@ -141,7 +141,7 @@ TEST_F(Sales, AnAccountsSaleIsNoOthers) {
     EXPECT_NE(limitedSale().end(), end);
 }
 
-TEST_F(Sales, WhatOlderGamesAndFailuresLeaveStartsNothingAndStopsNothing) {
+TEST_F(Sales, InvalidStoredSaleIsIgnored) {
     Prefs::LimitedSaleEndTime = "27/12/2026 10:15:00 PM";
     Prefs::LimitedSaleData = R"({"errorCode":0,"extra_params":{"hours":24,"shopDetail":[{"skuId":"old"}]}})";
     EXPECT_FALSE(limitedSale().isSaleActive());
@@ -154,7 +154,7 @@ TEST_F(Sales, WhatOlderGamesAndFailuresLeaveStartsNothingAndStopsNothing) {
     EXPECT_TRUE(sale().shown());
 }
 
-TEST_F(Sales, TheOneTimeOfferComesOnce) {
+TEST_F(Sales, OneTimeOfferCanBeBoughtOnce) {
     savedDeals().SetSavedLockedDealsData(LockedDealsData{.m = 201}); // no deals, so that the offer is shown
     comeHome();
     auto& icon = this->icon("OneTimeSaleIcon");
@@ -162,7 +162,7 @@ TEST_F(Sales, TheOneTimeOfferComesOnce) {
     EXPECT_EQ(find<HomeSales>()->oneTimeProduct(), "once_coins_90000");
     press(icon);
     auto& popup = shown<SalePopup>();
-    EXPECT_FALSE(popup.timerView.shown()) << "nothing hurries him";
+    EXPECT_FALSE(popup.timerView.shown()) << "the offer has no countdown";
     pay(popup.offer[0].shopItemButton);
     wait(2);
     EXPECT_FALSE(open<SalePopup>() || icon.shown());
@@ -175,10 +175,11 @@ TEST_F(Sales, TheOneTimeOfferComesOnce) {
     EXPECT_TRUE(this->icon("OneTimeSaleIcon").shown()) << "another offer";
     Prefs::isPurchaser = 0;
     comeHome();
-    EXPECT_FALSE(this->icon("OneTimeSaleIcon").shown()) << "it isn't for him any more";
+    EXPECT_FALSE(this->icon("OneTimeSaleIcon").shown())
+        << "the offer is only for players who have paid before";
 }
 
-TEST_F(Sales, AssetsForMoneyGoOneByOne) {
+TEST_F(Sales, BoughtAssetsLeaveTheSale) {
     auto& icon = this->icon("DirectAssetSaleBtn");
     ASSERT_TRUE(icon.shown());
     press(icon);
@@ -199,14 +200,14 @@ TEST_F(Sales, AssetsForMoneyGoOneByOne) {
     EXPECT_FALSE(open<DirectAssetSale>() || icon.shown());
 }
 
-TEST_F(Sales, TheShopIsNear) {
+TEST_F(Sales, ShopButtonOpensTheShop) {
     press(icon("DirectAssetSaleBtn"));
     press(shown<DirectAssetSale>().shopBtn);
     EXPECT_EQ(home().tabViewScroll.CurrentPageNumber(), TabNumber::Shop);
     EXPECT_FALSE(open<DirectAssetSale>());
 }
 
-TEST_F(SalesAtHome, TheLimitedOneWaitsForAnOnlineMatch) {
+TEST_F(SalesAtHome, LimitedSaleNeedsAnOnlineMatch) {
     hold("default/Y/" + game.uid() + "/m/l", 3);
     visit(2);
     EXPECT_FALSE(limitedSale().isSaleActive());
@@ -214,7 +215,7 @@ TEST_F(SalesAtHome, TheLimitedOneWaitsForAnOnlineMatch) {
     EXPECT_TRUE(limitedSale().isSaleActive());
 }
 
-TEST_F(SalesAtHome, ARestartChangesNothing) {
+TEST_F(SalesAtHome, RestartKeepsTheSale) {
     auto& device = guest(true);
     int64_t end = 0;
     {

@@ -18,7 +18,7 @@ ResponseOb::ShopDetails pack(const char* type, long long quantity, bool isConsum
     return {.skuId = type, .itemType = type, .quantity = quantity, .isConsumable = isConsumable};
 }
 
-TEST(ShopPacks, TheSmallestThatCoversTheRestIsOffered) {
+TEST(ShopPacks, SmallestSufficientPackIsOffered) {
     const ShopRedirectionManager::Packs packs{
         pack("coins", 400000), pack("gems", 60),          pack("coins", 25000), pack("coins", 90000),
         pack("coins", 25000),  pack("coins", 100, false), pack("coins", 0),     pack("booster", 7)};
@@ -57,7 +57,7 @@ struct Shop : HomeWorld {
     }
 };
 
-TEST_F(Shop, WhoIsShortBuysTheRestAndGoesOnWhereHeWas) {
+TEST_F(Shop, MissingCoinsCanBeBoughtWithoutLeaving) {
     visit();
     EXPECT_FALSE(canPay(Currency::Coins, 26000));
     wait(1);
@@ -65,7 +65,7 @@ TEST_F(Shop, WhoIsShortBuysTheRestAndGoesOnWhereHeWas) {
     EXPECT_EQ(card.quantityRequired.text(), "1000 more coins needed");
     EXPECT_EQ(card.shopItem[0].amount.text() + " " + card.shopItem[0].price.text(), "25K $0.99");
     pay(card.shopItem[0], &TestStorePage::cancelBtn);
-    EXPECT_TRUE(open<ShopCard>()) << "he may try again";
+    EXPECT_TRUE(open<ShopCard>()) << "the purchase can be repeated";
     press(card.shopItem[0].shopItemButton, 0.5);
     app().pause(true); // as when a phone's store opens
     app().pause(false);
@@ -76,10 +76,10 @@ TEST_F(Shop, WhoIsShortBuysTheRestAndGoesOnWhereHeWas) {
     EXPECT_EQ(home().topBar.coins.text(), "50K");
     EXPECT_TRUE(canPay(Currency::Coins, 26000));
     back();
-    EXPECT_EQ(scene(), "ExitScene") << "no card out of sight takes the key";
+    EXPECT_EQ(scene(), "ExitScene") << "no closed card handles the back key";
 }
 
-TEST_F(Shop, EveryWayClosesTheCard) {
+TEST_F(Shop, CardClosesByEachAction) {
     visit();
     auto& redirection = *find<ShopRedirection>();
     const std::function<void()> ways[] = {
@@ -102,7 +102,7 @@ TEST_F(Shop, EveryWayClosesTheCard) {
     }
 }
 
-TEST_F(Shop, ThePageOpensWhereItIsAskedToAndSellsOnceForAPress) {
+TEST_F(Shop, PageOpensTheRequestedPanelAndSellsOnce) {
     auto& top = visit().topBar;
     press(top.GemShopBtn);
     EXPECT_EQ(shop().allContentPanels[size_t(shop().goal)].kind, ShopPanel::Gems);
@@ -113,16 +113,16 @@ TEST_F(Shop, ThePageOpensWhereItIsAskedToAndSellsOnceForAPress) {
     wait(1);
     home().ShowPage(TabNumber::Shop);
     wait(1);
-    EXPECT_EQ(shop().goal, 0) << "he has been led there";
+    EXPECT_EQ(shop().goal, 0) << "a panel that a button opened isn't remembered";
     shop().allContentPanels[1].tab.press();
     home().ShowPage(TabNumber::Home);
     wait(1);
     press(*home().tabViewScroll.page(TabNumber::Shop)->tab);
-    EXPECT_EQ(shop().goal, 1) << "he has gone there by himself";
+    EXPECT_EQ(shop().goal, 1) << "the panel that the player chose is remembered";
     Prefs::ShopType = int(ShopPanel::Gems);
     userPrefs().TabNumber = TabNumber::Shop;
     visit();
-    EXPECT_EQ(shop().goal, 1) << "led there from another scene";
+    EXPECT_EQ(shop().goal, 1) << "another scene requested this panel";
 
     auto& gems = shop().allContentPanels[1];
     EXPECT_EQ(amounts(gems), "60 150 1000 3000 ");
@@ -134,14 +134,14 @@ TEST_F(Shop, ThePageOpensWhereItIsAskedToAndSellsOnceForAPress) {
     EXPECT_FALSE(gems.items[1].loadingIcon.IsActive());
 }
 
-TEST_F(Shop, ASaleStandsInEachPanelUntilItIsBought) {
+TEST_F(Shop, SaleIsInEachPanelUntilBought) {
     constexpr int CoinSale = 301; // id of a sale of 400,000 coins
     visit();
     beginSale(CoinSale);
     auto& panels = shop().allContentPanels;
     EXPECT_EQ(amounts(panels[0]), "400K! 25K 90K 400K 800K 2.5M ");
     EXPECT_EQ(amounts(panels[1]), "400K! 60 150 1000 3000 ");
-    EXPECT_EQ(panels[1].items[0].fills.get(), "coins") << "where they fly to";
+    EXPECT_EQ(panels[1].items[0].fills.get(), "coins") << "the coins fly to the coin counter";
 
     auto offered = [&](Currency currency, int64_t missing) {
         find<ShopRedirection>()->Show_ShopRedirection(currency, missing);

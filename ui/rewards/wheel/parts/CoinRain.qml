@@ -9,7 +9,7 @@ Item {
     property bool running: false
     property real t: 0
 
-    function chance(index, salt) {
+    function random(index, salt) {
         const x = Math.sin(index * 12.9898 + salt * 78.233) * 43758.5453
         return x - Math.floor(x)
     }
@@ -26,10 +26,10 @@ Item {
         model: rain.running ? 26 : 0
         Picture {
             required property int index
-            readonly property real near: rain.chance(index, 1)
-            readonly property real fallen: rain.t - rain.chance(index, 2) * 2.4
+            readonly property real near: rain.random(index, 1)
+            readonly property real fallen: rain.t - rain.random(index, 2) * 2.4
 
-            x: rain.chance(index, 3) * (rain.width + 60) - 60
+            x: rain.random(index, 3) * (rain.width + 60) - 60
             y: -140 + Math.max(0, fallen) * (900 + 700 * near) + Math.max(0, fallen) * fallen * 300
             width: 60 + Math.round(near * 3) * 24
             height: width
