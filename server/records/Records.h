@@ -86,7 +86,7 @@ public:
     std::function<void(const std::string& key, const Json* before, const Record& now)> onChanged;
     /// Called after a failed commit, right before all uncommitted changes are rolled back. `conflicted` is
     /// true if another server had committed first. Then the work can be repeated at once.
-    std::function<void(bool toAnother)> onRolledBack;
+    std::function<void(bool conflicted)> onRolledBack;
     std::function<void(const std::string&)> onProblem;
 
 private:

@@ -30,7 +30,7 @@ public:
 
 private:
     static constexpr double Elsewhere = 50e-6;
-    /// Reading the thread's time is slow, and the local machine has no limits.
+    /// Reading the thread's CPU time is slow. So it isn't read for the local machine, which has no limits.
     double now() const { return workDone && std::isfinite(to.left) ? workDone() : 0; }
 
     TokenBucket& to;
@@ -98,8 +98,8 @@ void Sessions::accept(std::unique_ptr<Connection> connection) {
     peers.push_back(std::make_unique<Peer>(std::move(connection), clock, queuedBytes, home, network));
     peers.back()->caller.address = address;
     if (peers.size() <= limits.mostConnections) return;
-    // If several connections are equal, the newest one is ended. Otherwise clients would push each other out
-    // in turn.
+    // The connection to close is one of the network with the most connections, at the address with the most.
+    // If several are equal, the newest is closed. Otherwise, clients would push each other out in turn.
     auto connectionsThere = [](auto& one) {
         auto since =
             uint64_t(one->connectionNumber) - 1; // before its "hello", a connection counts as the newest
@@ -137,8 +137,8 @@ bool Sessions::isLong() const {
 }
 
 void Sessions::work() {
-    // In seconds. If an address has used less than this of its allowance, its clients may have several
-    // messages processed even in a long step. The requests at a game's start need a few times as much.
+    // In seconds. If an address has used less than this of its allowance, several messages of its clients can
+    // be processed even in a long step. The requests at the start of the app need a few times as much.
     constexpr double Turn = 0.002;
     constexpr size_t Small = 8192;
     bool hasLarge = false; // one large message is processed in each step, however long it takes
@@ -147,9 +147,9 @@ void Sessions::work() {
         isShort |= share.left < 0;
         try {
             for (bool isFirst = true; auto size = peer->waiting(); isFirst = false) {
-                // In a long step, each client has one message processed, and more only if its address has
-                // hardly used its allowance. Otherwise a script with many addresses could use up all their
-                // allowances before other clients get a turn.
+                // In a long step, one message of each client is processed, and more only if the client's
+                // address has hardly used its allowance. Otherwise, a script with many addresses could use up
+                // all their allowances before other clients get a turn.
                 bool hasTurn = isFirst || share.left >= share.most - Turn;
                 bool isLarge = size > Small;
                 if ((!hasTurn || (isLarge && hasLarge)) && isLong()) {
@@ -190,9 +190,9 @@ void Sessions::write() {
     forgetUnusedLimits();
 }
 
-void Sessions::redoUncommitted(bool canBeKept) {
+void Sessions::redoUncommitted(bool conflicted) {
     for (auto& peer : peers)
-        if (canBeKept)
+        if (conflicted)
             peer->redo(records);
         else if (peer->holdsBack())
             peer->end("the changes couldn't be stored");
@@ -202,8 +202,8 @@ void Sessions::deviceChanged(const std::string& key, const Json& device) {
     auto it = byDevice.find(key);
     if (it == byDevice.end()) return;
     auto& peer = *it->second;
-    // The device's record was deleted, so the game has to connect again and send a new "hello". But if the
-    // record is missing because the "hello" was rolled back, the connection stays, and that message is
+    // The device's record was deleted, so the client has to connect again and send a new "hello". But if the
+    // record is missing because the "hello" was rolled back, the connection stays, and the "hello" is
     // processed again.
     if (device.is_null() && !peer.holdsBack()) return peer.end("the device's record was deleted");
     if (auto& connection = Tree::member(device, "line");
@@ -271,7 +271,8 @@ void Sessions::hello(CurrentRequest& current) {
         for (auto& place : {device, answersPlace}) records.refresh(place.text());
     records.prefetch(device.text());
     Answers answers(records, answersPlace);
-    // The number is at least the current time. So it is new even if the storage was restored from a backup.
+    // The connection's number is at least the current time. So it is new even if the storage was restored
+    // from a backup.
     int64_t connection = std::max(change.read<int64_t>(device / "line") + 1, change.now);
     bool isNewRun = Devices::greet(change, device, run, connection);
     auto caller = Devices::callerOf(change, device);
@@ -310,11 +311,11 @@ void Sessions::listen(CurrentRequest& current, int64_t number) {
             return std::ranges::count_if(
                 places, [&](auto& own) { return own.second->place.text().starts_with(begin); });
         };
-        // Each change of a record visits all its listeners, so their number is limited. A game needs ten for
-        // a match.
+        // Limit for the listeners that one client has on one record, because each change of a record visits
+        // all its listeners. A client needs ten for a match.
         int mostOfARecord = record.starts_with("default/A/") ? 16 : 4;
-        // When the listeners of a network take too much memory, each connection there is limited to 40 for
-        // friends and 40 for all else. A match needs fewer.
+        // When the listeners of a network take too much memory, each connection there is limited to 40
+        // listeners for friends and 40 for all else. A match needs fewer.
         constexpr int Needed = 40;
         constexpr size_t LongestName = 256, BytesOfAPlace = 1024;
         bool isMuch = peer.network.places * BytesOfAPlace > limits.mostWaitingBytes;

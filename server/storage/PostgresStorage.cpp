@@ -25,19 +25,19 @@ constexpr const char* Tables = R"(
 CREATE TABLE about (id text NOT NULL);
 INSERT INTO about VALUES (gen_random_uuid());
 
--- A deadline is met by the server that has written it. What is changed often stays on its page.
+-- `server` is the last writer, which handles the deadline. The fill factor speeds up updates.
 CREATE TABLE records (
     key text COLLATE "C" PRIMARY KEY, text text NOT NULL, version int8 NOT NULL, due int8 NOT NULL,
     before int8 NOT NULL, server int8 NOT NULL) WITH (fillfactor = 70);
 CREATE INDEX records_due ON records (due) WHERE due <> 0;
 
--- A row for each server, or all would wait for one row.
+-- Each server has its own row. Otherwise all servers would wait for the same row.
 CREATE TABLE clocks (server int8 PRIMARY KEY, moment int8 NOT NULL, batch int8 NOT NULL);
 
 CREATE TABLE log_lines (number int8 GENERATED ALWAYS AS IDENTITY PRIMARY KEY, moment int8 NOT NULL,
                         log text NOT NULL, line text NOT NULL);
 
--- All or nothing. Rows are locked in the order of their keys, so that no two servers wait for each other.
+-- Commits all writes or none. Locks the rows in the order of their keys, which prevents deadlocks.
 CREATE FUNCTION keep(keys text[], texts text[], versions int8[], dues int8[], befores int8[],
                      logs text[], lines text[], who int8, at int8, which int8) RETURNS void
 LANGUAGE plpgsql AS $$
@@ -58,7 +58,7 @@ BEGIN
     IF '' = ANY(texts) THEN DELETE FROM records WHERE key = ANY(keys) AND text = ''; END IF;
     IF cardinality(logs) > 0 THEN
         INSERT INTO log_lines (moment, log, line) SELECT at, g.* FROM unnest(logs, lines) AS g;
-        -- Games write it: the latest million is kept. Two servers may come to the same old ones.
+        -- Clients can write logs, so only the latest million lines stay. Other servers can delete at the same time.
         past := lastval() - 1000000;
         DELETE FROM log_lines WHERE number = ANY(ARRAY(
             SELECT number FROM log_lines WHERE number <= past ORDER BY number LIMIT 100 FOR UPDATE SKIP LOCKED));

@@ -4,15 +4,15 @@ import "qrc:/ui/controls"
 
 // Coins that fly to the colours' cards, and after the draw to the winners. Each coin moves between two
 // positions.
-//   live: the `HotWheelCoins`
-//   cards: the rows of the colours
-//   trays: the areas for coins on the cards, as rectangles
-//   source: the crowd's position
-//   middle: the wheel's centre
-//   player: the position of the player's portrait
-//   stake: the position from which the player's own coins come
-//   winner: the index of the winning card, or -1
-//   won: true if the player has bet on the winning card
+//   `live`: a C++ `HotWheelCoins`.
+//   `cards`: the rows of the colours.
+//   `trays`: the areas for coins on the cards, as rectangles.
+//   `source`: the position from which the coins of other players come.
+//   `middle`: the wheel's centre.
+//   `player`: the position of the player's portrait.
+//   `stake`: the position from which the player's own coins come.
+//   `winner`: the index of the winning card, or -1.
+//   `won`: true if the player has bet on the winning card.
 Item {
     id: coins
 
@@ -29,14 +29,14 @@ Item {
     readonly property int groups: 9
     readonly property int size: 54
 
-    function chance(index, salt) {
+    function random(index, salt) {
         const x = Math.sin(index * 12.9898 + salt * 78.233) * 43758.5453
         return x - Math.floor(x)
     }
     function inTray(card, coin) {
         const tray = trays[card]
-        return Qt.point(tray.x + size * 0.55 + chance(coin, 1) * (tray.width - size * 1.1),
-                        tray.y + size * 0.55 + chance(coin, 2) * (tray.height - size * 1.1))
+        return Qt.point(tray.x + size * 0.55 + random(coin, 1) * (tray.width - size * 1.1),
+                        tray.y + size * 0.55 + random(coin, 2) * (tray.height - size * 1.1))
     }
 
     component Coin: Picture {
@@ -93,10 +93,10 @@ Item {
         SequentialAnimation {
             id: flight
             PropertyAction { target: coin; property: "way"; value: 0 }
-            PauseAnimation { duration: 260 * coins.chance(coin.number, 3) }
+            PauseAnimation { duration: 260 * coins.random(coin.number, 3) }
             NumberAnimation {
                 target: coin; property: "way"; to: 1
-                duration: 420 + 380 * coins.chance(coin.number, 4)
+                duration: 420 + 380 * coins.random(coin.number, 4)
                 easing.type: Easing.OutCubic
             }
             ScriptAction { script: coin.there = ["Center", "Out"].includes(coin.to) }
