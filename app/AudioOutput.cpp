@@ -44,8 +44,8 @@ public:
         clock.start();
     }
 
-    /// Suspends or resumes the output. Suspending lets the loudspeaker go to sleep; playing silence would
-    /// keep it awake.
+    /// Suspends the output if `on` is true, otherwise resumes it. While it is suspended, the loudspeaker can
+    /// go to sleep; playing silence would keep it awake.
     void hold(bool on) {
         if (on) {
             clock.stop();
@@ -69,7 +69,8 @@ private:
     /// after their usual time.
     void fill() {
         if (to && sink->state() == QAudio::StoppedState) to = nullptr; // the device was unplugged
-        // Qt doesn't report that the system's sound server has restarted. So try again regularly.
+        // Try regularly to open the loudspeaker again, because Qt doesn't report when the system's sound
+        // server has restarted.
         if (!to && !device.isNull() && nextTry.hasExpired()) join();
         samples.resize(size_t(2 * (to ? sink->bytesFree() / 4 : rate * Tick / 1000)));
         if (samples.empty()) return;

@@ -30,23 +30,25 @@ public:
     void setPitch(AudioSource source, float pitch) override { mixer.setPitch(source, pitch); }
     bool isPlaying(AudioSource source) const override { return mixer.isPlaying(source); }
 
-    /// Returns whether the sound server has the device. Call this function before opening a device, because
-    /// Qt waits forever for a device that doesn't exist. Qt's list can contain such devices: it is out of
-    /// date for some seconds after the sound server has restarted.
+    /// Returns whether `device` still exists. Call this function before opening a device, because Qt waits
+    /// forever for one that doesn't exist. Qt's list of devices is out of date for some seconds after the
+    /// system's sound server has restarted.
     static bool isThere(const QAudioDevice& device);
 
-    // --- For the partner's voice in a call, which is mixed with the sounds
+    // --- For the other player's voice in a call, which is mixed with the sounds
 
-    /// Returns an object that lives on the loudspeaker's thread.
+    /// Returns an object on the thread that plays the sound, so that callers can run functions on that
+    /// thread.
     QObject& carrier() const;
     class Companion {
     public:
         virtual ~Companion() = default;
-        /// Adds sound to the samples that are played next. Left and right samples alternate. They are heard
-        /// in `ahead` milliseconds.
+        /// Adds more sound to `samples`, which will be heard in `ahead` milliseconds. Left and right samples
+        /// alternate.
         virtual void join(std::span<int16_t> samples, int rate, double ahead) = 0;
     };
-    /// Sets the companion, whose `join` is called on the loudspeaker's thread. Null removes the companion.
+    /// Sets the object that adds a call's voice to the game's sounds. Null removes the object. Its `join` is
+    /// called on the thread that plays the sound.
     void accompany(Companion* companion);
 
 private:

@@ -12,7 +12,7 @@ DesktopNotifier::DesktopNotifier(Object& parent) : Object(parent) {
 
 bool DesktopNotifier::notify(const std::string& title, const std::string& text) {
     auto program = QStandardPaths::findExecutable("notify-send");
-    // Desktops interpret the text as markup, but not the title.
+    // Escape the notification's text, because desktops interpret it as markup. They show the title unchanged.
     return !program.isEmpty() &&
            QProcess::startDetached(program, {"--app-name=Carrom", "--", QString::fromStdString(title),
                                              QString::fromStdString(text).toHtmlEscaped()});

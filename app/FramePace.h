@@ -4,8 +4,8 @@
 #include <QTimer>
 #include <QWindow>
 
-/// Limits a window's frame rate to the player's choice: 60 frames a second, or 30 to save battery. The game
-/// must be entered (`App::Enter`), because the choice is one of its preferences.
+/// Limits a window's frame rate to the player's choice: 60 frames a second, or 30 to save battery. Needs an
+/// active `App::Enter`, because it reads the choice from the preferences.
 class FramePace : public QObject {
 public:
     explicit FramePace(QWindow& window);

@@ -3,8 +3,9 @@
 #include <QCoreApplication>
 #include <QFile>
 
-/// Returns the path of a folder that all programs read: "assets" or "server/data". The path is relative to
-/// the program, so the game can be installed anywhere. A build folder has links to these folders.
+/// Returns the path of a folder that is installed with the programs: "assets" or "server/data". The path is
+/// relative to the running program, so everything can be installed anywhere. A build folder has links to
+/// these folders.
 inline QString gameFiles(const QString& folder) {
     QString own = QCoreApplication::applicationDirPath(), files = "/share/games/carrom/" + folder;
     return own + (QFile::exists(own + files) ? "" : "/..") + files;

@@ -16,9 +16,10 @@
 
 namespace {
 
-/// Disables Qt's cache of compiled QML files. After an update of the game, a cached screen would look for its
-/// parts at their old positions, and the game would crash. Compiling the screens again takes only some
-/// milliseconds. The variable is set before `main`, while no other thread reads the environment.
+/// Disables Qt's cache of compiled QML files. After an update of the game, a cached screen would still expect
+/// the old versions of the components that it uses, and the game would crash. Compiling the screens again
+/// takes only some milliseconds. The variable is set before `main`, while no other thread reads the
+/// environment.
 [[maybe_unused]] const bool compilesAnew = qputenv("QML_DISABLE_DISK_CACHE", "1");
 
 /// Sets fallback fonts, because the game's font has only Latin and Devanagari letters. Without this list, Qt
@@ -30,9 +31,9 @@ void chooseOtherFonts() {
     QFont::insertSubstitutions("Poppins", fonts);
 
     // Chinese, Japanese and Korean share code points, but draw some of these characters differently. By
-    // default, Qt takes the forms of the device's language. So `Theme.font` uses a font name of its own for
-    // each of the three, such as "Poppins []zh". For each name, Qt loads the same font, but keeps other
-    // fallback fonts.
+    // default, Qt takes the forms of the device's language. So `Theme.font` uses a separate font name for
+    // each of the three languages, such as "Poppins []zh". Qt loads the same font for all these names, but
+    // each name has its own fallback fonts.
     for (auto [language, region] : {std::pair{"ja", "JP"}, {"ko", "KR"}, {"zh", "SC"}})
         QFont::insertSubstitutions(QString("Poppins []") + language,
                                    fonts + QStringList(QString("Noto Sans CJK ") + region));
@@ -48,8 +49,8 @@ bool isReading(const QQuickItem& item) {
 
 /// Ends the drags of all lists in `item`. Qt doesn't notify a list when the system cancels its touch.
 void endDrags(QQuickItem& item) {
-    // If another finger has tapped a list during its drag, Qt considers the list released. Setting
-    // `interactive` then doesn't end the drag, unless the list gets a new press first.
+    // Send the list a new press first. If another finger has tapped the list during the drag, Qt considers
+    // the list released, and changing `interactive` alone wouldn't end the drag.
     if (item.property("dragging").toBool()) {
         QMouseEvent press(QEvent::MouseButtonPress, {}, {}, Qt::LeftButton, Qt::LeftButton, {});
         QCoreApplication::sendEvent(&item, &press);
@@ -81,7 +82,7 @@ GameWindow::GameWindow(App& app, QSize size, QQmlEngine* shared)
     setSource(QUrl("qrc:/ui/Main.qml"));
 }
 
-// The window's QML items use `scene` and the program's fonts. So the destructor deletes all items first.
+// Deletes all QML items first, because they use `scene` and the program's fonts.
 GameWindow::~GameWindow() {
     setSource({});
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
@@ -107,8 +108,9 @@ bool GameWindow::save(const QString& file) {
 // Sends a separate event for each finger that has changed, because lists and drag handlers ignore events with
 // several fingers. So a list can be scrolled while a thumb rests on the screen.
 //
-// The event of a lifted finger also contains fingers that are still down. Without these, an item with several
-// fingers would release all of them, and a drag handler that follows another finger would end its drag.
+// The event of a lifted finger also contains the fingers that are still down. Otherwise, an item that several
+// fingers touch would consider all of them lifted, and a drag handler that follows another finger would end
+// its drag.
 bool GameWindow::event(QEvent* event) {
     if (event->type() == QEvent::TouchCancel) {
         bool isHandled = QQuickView::event(event);

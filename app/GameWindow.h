@@ -9,8 +9,8 @@
 #include <memory>
 
 /// Makes QML's animations follow the game's clock. So the window always shows the game's current state, even
-/// if a test steps the game. Qt accepts only one such clock for the whole program, and only before the first
-/// window opens.
+/// when a test runs the game frame by frame. Qt accepts only one such clock for the whole program, and only
+/// before the first window opens.
 class AnimationClock : public QAnimationDriver {
 public:
     static AnimationClock& instance() {
@@ -43,8 +43,9 @@ private:
 class GameWindow : public QQuickView {
     Q_OBJECT
 public:
-    /// If `size` is the final size, images needn't be decoded again for another size. `shared` is a QML
-    /// engine that several windows use, one after the other. By default, the window has its own engine.
+    /// Pass the final `size` if it is known, so that images needn't be decoded again for another size.
+    /// `shared` is a QML engine that several windows use, one after the other. By default, the window has its
+    /// own engine.
     explicit GameWindow(App& app, QSize size = {}, QQmlEngine* shared = nullptr);
     ~GameWindow() override;
 

@@ -44,8 +44,8 @@ QByteArray mailDraft(const Sharing& what, QFile& file) {
            "--=part--\r\n";
 }
 
-/// The body of an HTTP request, which can be read only once. If the connection is lost before the answer, Qt
-/// sends the request again, and the server might process it twice. Without the body, Qt can't do that.
+/// The body of an HTTP request. It can be read only once, so that Qt can't repeat the request by itself when
+/// a connection is lost. Otherwise, the server might process the request twice.
 class Content : public QIODevice {
 public:
     explicit Content(QByteArray bytes) : bytes(std::move(bytes)) { open(ReadOnly); }
@@ -82,7 +82,8 @@ void readDevice(Device& device) {
     device.id = QString::fromLatin1(QSysInfo::machineUniqueId()).toStdString();
     auto region = QLocale::system();
     device.language = region.name().section('_', 0, 0).toStdString();
-    // The game writes Latin digits. If the region uses other digits, its separators don't fit.
+    // The game always writes Latin digits. If the system's region has other digits, use neutral separators,
+    // because those of the region don't fit Latin digits.
     if (region.zeroDigit() != "0") region = QLocale::c();
     device.numbers = {.point = region.decimalPoint().toStdString(),
                       .group = region.groupSeparator().toStdString(),
@@ -122,7 +123,7 @@ void Machine::share(const Sharing& what) {
         QDesktopServices::openUrl(QUrl::fromLocalFile(draft.fileName())))
         return what.taken(true);
     if (!what.file.empty()) logLine("shared without " + what.file + ": no mail program opens the draft");
-    // The content of a text file can be sent in the mail itself.
+    // If no mail program opens the draft, the content of a text file is sent as part of the mail's text.
     auto text = what.text;
     if (what.file.ends_with(".txt") && file.isOpen() && file.reset())
         text += "\n\n" + file.readAll().toStdString();
@@ -150,7 +151,7 @@ void Machine::send(HttpRequest request, Reply<HttpResponse> done) {
     QNetworkRequest question(QUrl(QString::fromStdString(request.url), QUrl::StrictMode));
     for (auto& [name, value] : request.headers)
         question.setRawHeader(QByteArray::fromStdString(name), QByteArray::fromStdString(value));
-    constexpr int LongestSilence = 60'000; // or unanswered requests would use up all connections to a host
+    constexpr int LongestSilence = 60'000; // unanswered requests would otherwise use up a host's connections
     question.setTransferTimeout(LongestSilence);
     auto method = QByteArray::fromStdString(request.method);
     QNetworkReply* reply;

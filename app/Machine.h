@@ -31,5 +31,5 @@ private:
 
 /// Fills in all properties of the device that are known before there is a window.
 void readDevice(Device& device);
-/// Updates the device's time zone. It changes on a journey, or when daylight saving time begins.
+/// Updates the device's offset from UTC, which changes on a journey and with daylight saving time.
 void readZone(Device& device);

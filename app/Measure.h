@@ -9,8 +9,8 @@ class App;
 class QQuickWindow;
 
 /// Measures how long the game takes to start and to draw a frame. After the given number of frames, it prints
-/// the results as a line of JSON and ends the program. The time of a frame is counted from its request until
-/// it is on the screen, and includes the game's own frame.
+/// the results as a line of JSON and ends the program. The time of a frame is counted from Qt's request for
+/// it until it is on the screen, so it includes the game's logic.
 class Measure : public QObject {
 public:
     /// With `swipes`, a simulated finger swipes left and right across the window during the measurement. With

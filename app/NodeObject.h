@@ -32,8 +32,9 @@ private:
     std::vector<NodeObject*> nodes;
 };
 
-/// Gives QML access to a node. Its properties are `shown` and the node's fields, such as `control.text` and
-/// `control.interactable`. Its functions return the nodes inside it, and pass touches to the game.
+/// Gives QML access to a node, which is a screen or a part of one. Its properties are `shown` and the node's
+/// fields, such as `control.text` and `control.interactable`. Its functions return the nodes inside it, and
+/// pass touches to the game.
 ///
 /// The value of an enum field is the name of its member: `screen.stage === "Spin"`. If the order of the
 /// members matters, use `screen.reached("entrance", "Crown")`. It returns whether the field has reached that

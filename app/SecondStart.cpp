@@ -15,7 +15,7 @@ void bringToFront(QWindow& window) {
         return window.requestActivate();
     }
     // The window is minimised or on another desktop, so hide it and show it again. The delay is needed
-    // because some window managers lose a window that returns at once.
+    // because some window managers lose a window that reappears immediately.
     auto states = window.windowStates() & ~Qt::WindowMinimized;
     window.hide();
     QTimer::singleShot(100, &window, [&window, states] {

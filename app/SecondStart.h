@@ -10,14 +10,15 @@ class QWindow;
 /// front, and then ends.
 class SecondStarts {
 public:
-    /// Starts listening for further starts of the game. The caller must have locked the folder.
+    /// Starts listening for other processes of the game that use the same data folder. The caller must have
+    /// locked `folder`.
     explicit SecondStarts(const QString& folder);
-    /// Handles all later starts: brings the window to the front, and passes the link to `follow` if there is
-    /// one.
+    /// From now on, when another process of the game starts, brings `window` to the front. If that process
+    /// was started with an invitation link, passes the link to `follow`.
     void lead(QWindow& window, std::function<void(const std::string& link)> follow);
 
-    /// Called by the second process: passes `link` to the first one. Returns whether the first process has
-    /// answered in time, because that process may hang.
+    /// Passes `link` to the process of the game that is already running. Returns false if that process
+    /// doesn't answer within `patience`, because it might hang.
     static bool handOver(const QString& folder, const QString& link, QDeadlineTimer patience);
 
 private:

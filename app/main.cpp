@@ -55,8 +55,8 @@ public:
     }
 
 private:
-    /// Phones report that the whole program is hidden. Desktops report that its window is hidden, when it is
-    /// minimized. In both cases, no more frames are drawn, so the game is paused.
+    /// Pauses the game while it isn't visible, because no frames are drawn then. Phones report that the whole
+    /// program is hidden. Desktops report that its window is hidden, for example when it is minimized.
     void lookAround() {
         auto state = QGuiApplication::applicationState();
         setAway(state == Qt::ApplicationSuspended || state == Qt::ApplicationHidden || !window.isExposed());
@@ -69,7 +69,7 @@ private:
         constexpr int64_t Sleep = 5000;
         auto passed = since.nsecsElapsed(), utc = QDateTime::currentMSecsSinceEpoch();
         // Laptops don't report that they were asleep. During sleep, the system's date and time continue, but
-        // the timer `since` stops.
+        // the timer `since` stops. So if the two differ, pause and resume the game now.
         if (utc - seen - passed / 1'000'000 > Sleep)
             for (bool on : {true, false}) setAway(on);
         app.tick(double(passed) * 1e-9, seen = utc);
@@ -159,8 +159,8 @@ int main(int argc, char** argv) try {
 
     auto data = line.value("data");
     std::optional<FolderLock> lock(data.toStdString());
-    // Another process has locked the data folder. It may still be starting or ending, so try again for some
-    // seconds.
+    // Another process of the game has locked the data folder. Pass the link to that process. If it doesn't
+    // answer, it might still be starting or ending, so try again for some seconds.
     for (QDeadlineTimer patience(5000); lock->isTaken && !patience.hasExpired();) {
         if (SecondStarts::handOver(data, line.value("link"), patience)) return 0;
         QThread::msleep(100);

@@ -23,7 +23,7 @@
 #include "shell/SceneManager.h"
 #include "shell/queue/HomePopupQueue.h"
 
-/// Plays the automatic player's game, from signing in until its last match is over.
+/// Controls an automatic player, from the sign-in until its last match is over.
 class AutomaticPlayer::Life : public Object {
 public:
     explicit Life(AutomaticPlayer& player) : player(player) {}
@@ -79,7 +79,7 @@ private:
     }
 
     /// Stays on the result screen for up to 20 seconds. If the opponents want a rematch, the automatic player
-    /// mostly agrees. After a match of four, it leaves early if the human player has left.
+    /// mostly agrees. After a match with four players, it leaves early if the human player has left.
     Routine lookAtResult() {
         constexpr double Declines = 0.2;
         auto& random = ::app().random();

@@ -5,9 +5,9 @@
 
 #include <functional>
 
-/// A complete game without a window, played by the computer. It signs in, searches for a match, plays it, and
-/// mostly agrees to a rematch. It uses the same code as a human player's game, so every match also tests that
-/// code.
+/// A computer-controlled player: a complete game client without a window. It signs in, searches for a match,
+/// plays it, and mostly agrees to a rematch. It uses the same code as a human player's client, so every match
+/// also tests that code.
 class AutomaticPlayer {
 public:
     struct Character {
@@ -23,7 +23,7 @@ public:
         bool gold = false;
     };
 
-    /// `connect` adds the object that connects this game to a server.
+    /// `connect` must add the `ServerConnector` that connects this client to a server.
     AutomaticPlayer(const App::Options& options, Character character, Wish wish,
                     const std::function<void(App&)>& connect);
 
@@ -36,8 +36,8 @@ public:
 
     /// True while the human opponent is still in the match or on its result screen.
     bool isSeen = true;
-    /// Returns whether the automatic player may start its search for a match. Called repeatedly after the
-    /// sign-in. If this is empty, the search starts at once.
+    /// Returns whether the automatic player can start its search for a match. Called repeatedly after the
+    /// sign-in. If this function is empty, the search starts immediately.
     std::function<bool()> mayLook;
 
     const Character character;

@@ -23,12 +23,13 @@
 
 namespace {
 
-/// Returns a tier for opponents of the player at this device: about as strong as the player, or slightly
-/// weaker. The player should win more than half of the matches, because a prize is less than two fees.
+/// Returns the skill tier for opponents of the player at this device: about as strong as the player, or
+/// slightly weaker. The player should win more than half of the matches, because a prize is less than two
+/// entry fees.
 int suitableTier() {
     auto& online = onlineStats();
-    // Adds 3 wins in 6 matches to the statistics, because the first few matches say little. After hundreds of
-    // matches, the rate changes slowly, so a winning streak counts too.
+    // The player's win rate. 3 wins in 6 matches are added, because the first few matches say little. After
+    // hundreds of matches, the rate changes slowly, so a winning streak counts too.
     double won = (online.totalWon + 3.) / (online.totalPlayed + 6.);
     int stronger = std::max((won >= 0.6) + (won >= 0.65) + (won >= 0.7), online.streak / 3);
     return std::min(int(AITier::OLD) + stronger, int(AITier::HARD));
@@ -165,7 +166,8 @@ int AutomaticPlayers::expected(const MatchKind& kind) const {
 
 void AutomaticPlayers::invite(const Look& seen, const MatchKind& kind, int count) {
     auto suitable = seen.roster.players;
-    // No opponent may have the same portrait as the player.
+    // Keep only automatic players of a suitable strength that aren't running yet. An opponent must not have
+    // the same portrait as the human player.
     std::erase_if(suitable, [&, own = ownPortrait().avatar](auto& one) {
         return one.tier != suitableTier() || isHere(one.name) || faceOf(one) == own;
     });

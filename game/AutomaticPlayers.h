@@ -11,9 +11,9 @@
 
 struct MatchKind;
 
-/// Starts automatic players for the server inside the game: when a player waits alone for a match, or
-/// challenges one of them. Each plays one match, and rematches if asked. If the game is closed during a
-/// match, its automatic players rejoin the match at the next start.
+/// Starts automatic (computer-controlled) players on the server inside the game, when a player waits alone
+/// for a match or challenges one of them. Each plays one match, and rematches if asked. If the game is closed
+/// during a match, its automatic players rejoin the match at the next start.
 class AutomaticPlayers : public Object {
 public:
     AutomaticPlayers();
@@ -39,7 +39,8 @@ private:
     bool isHere(const std::string& name) const;
 
     std::string secret;
-    /// The server's names for the devices of automatic players, by player name. Computed when first needed.
+    /// The server's ID for the device of each automatic player, by the player's name. Computed when first
+    /// needed.
     std::shared_ptr<TextMap<std::string>> devices = std::make_shared<TextMap<std::string>>();
     std::shared_ptr<Look> look;
     std::list<Guest> guests;

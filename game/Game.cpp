@@ -12,7 +12,7 @@
     install(app)
 
 // The only function that lists all features. Their order doesn't matter: features find each other when they
-// need to, and steps that need an order have ranks.
+// need to, and steps that need an order have a rank (`shared/Ranks.h`).
 void installGame(App& app) {
     App::Enter in(app);
     FEATURE(installAds);

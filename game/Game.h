@@ -17,6 +17,6 @@ void installServer(App& app, const std::string& data, bool waitsForStorage = tru
 /// Lets the server inside the game provide automatic opponents for players who wait alone.
 void inviteAutomaticPlayers(App& app);
 
-/// Opens the start-up scene, which signs the player in and opens home. If `scene` is set, opens that scene
-/// instead, without a sign-in.
+/// Opens the start-up scene, which signs the player in and opens the home screen. If `scene` is set, opens
+/// that scene instead, without a sign-in.
 void startGame(App& app, const std::string& scene = "");

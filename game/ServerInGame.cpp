@@ -44,8 +44,8 @@ std::shared_ptr<Server> makeServer(App& game, const std::string& data, bool wait
                                                     .patience = std::chrono::milliseconds(1)});
 }
 
-/// Computes the server's time from the device's clock. The player may set that clock back, or it may be wrong
-/// for a while. The server's time must never go back, so it may run ahead of the clock.
+/// Computes the server's time from the device's clock. The player can set that clock back, or it can be wrong
+/// for a while. But the server's time must never go back, so it sometimes runs ahead of the clock.
 class OwnClock {
 public:
     /// Returns the time for the server's next step. `reached` is the server's current time.
@@ -68,10 +68,10 @@ private:
     static constexpr const char *Ahead = "server_clock_ahead", *Reached = "server_clock";
     static constexpr int64_t LongestStep = 2 * Span::Second;
 
-    /// Returns how far the server's time must be ahead of the device's clock. The current lead is only
-    /// changed if it isn't needed or doesn't fit any more, so that time passes while the game is closed. A
-    /// new lead is a number of whole days, so that the game's day begins at the player's midnight. The
-    /// server's time then stands still for half a day at most.
+    /// Returns how far the server's time must be ahead of the device's clock. A lead of 0 is best. Otherwise,
+    /// the current lead is kept if it still fits, so that time passes while the game is closed. A new lead is
+    /// a whole number of days, so that the server's day still begins at the player's midnight. The server's
+    /// time then stands still for half a day at most.
     ///
     /// If more than 300 days seem to have passed, a clock was wrong. The time doesn't jump then, because
     /// everything that a new player is given would expire.
@@ -114,7 +114,7 @@ void ServerInGame::frame() {
 
 void ServerInGame::lateFrame() { own->step(app().the<OwnClock>().utc(own->now())); }
 
-// Commits all changes when the game is suspended, because there may never be another frame.
+// Commits all changes when the game is suspended, because there might never be another frame.
 void ServerInGame::paused(bool on) {
     if (on) own->finish();
 }

@@ -6,8 +6,8 @@
 /// Connects a game to a server in the same process.
 class LocalConnector : public Object, public ServerConnector {
 public:
-    /// Connects to a server that another object owns and steps. Without a server, new connections close at
-    /// once.
+    /// Connects to a server that another object owns and runs. If that server no longer exists, new
+    /// connections close immediately.
     explicit LocalConnector(std::weak_ptr<Server> server);
 
     std::string address() const override { return "inside"; }

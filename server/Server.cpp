@@ -27,7 +27,8 @@ constexpr size_t MostLogLines = 1000, LongestLogLine = 400;
 
 void forget(Change& change, const Path& record) { change.set(record, nullptr); }
 
-/// The function that runs when a record's deadline passes (`Change::setDue`).
+/// For each kind of record, the function that runs when a deadline of such a record has passed
+/// (`Change::setDue`).
 constexpr std::pair<std::string_view, void (*)(Change&, const Path& record)> deadlines[] = {
     {"hotwheel/CL", HotWheelLobbies::turn},
     {"event/E/*", HotWheelLobbies::settle},
@@ -48,7 +49,8 @@ constexpr std::pair<std::string_view, void (*)(Change&, const Path& record)> dea
     {"system/lobbies/*", forget},
 };
 
-/// False for a deadline set by a newer version of the server, which handles it when it runs again.
+/// Returns whether this version of the server can handle the record's deadline. If a newer version has set
+/// the deadline, the server leaves it to that version.
 bool isKnown(const Path& record) {
     return std::ranges::any_of(deadlines, [&](auto& row) { return Tree::fits(row.first, record); });
 }
@@ -141,8 +143,8 @@ void Server::Core::step(int64_t utc, bool waits) {
     sessions.read(seconds, now);
     if (records.isOpen()) {
         records.lookAfterOthers(now);
-        // Each missing record takes one round. The number is limited because a failing storage would report
-        // results forever.
+        // Whenever a record was missing, another round is needed once it is loaded. The number of rounds is
+        // limited, because a failing storage would report results forever.
         constexpr int MostRounds = 32;
         int round = 0;
         do {
@@ -177,8 +179,8 @@ double Server::Core::moveClock(int64_t utc) {
     return double(passed) / 1000;
 }
 
-/// Moves all deadlines by `pause`, so that a pause takes no time from a player. If the game was closed, only
-/// the deadlines of matches are moved.
+/// Moves all deadlines by `pause` milliseconds, so that players lose no time. If the app was closed, moves
+/// only the deadlines of matches.
 void Server::Core::standStill(int64_t pause, bool wasClosed) {
     if (pause <= 0) return;
     for (auto& key : records.dueBy(INT64_MAX)) {
@@ -265,7 +267,8 @@ bool Server::step(int64_t utc) {
 }
 
 void Server::finish() {
-    // A connection that has closed adds a chore. The second step runs this chore.
+    // The first step can add work, for example for a connection that has closed. The second step runs this
+    // work.
     for (int steps = 0; steps < 2; ++steps) core->step(core->lastUtc.value_or(0), true);
 }
 

@@ -10,8 +10,8 @@
 class Change;
 struct ServerData;
 
-/// The server for all connected games: it stores accounts and records, and runs functions. Its owner calls
-/// `step` and passes the time. The only system resource that the server uses itself is its storage.
+/// The server for all clients: it stores accounts and records, and runs functions. Its owner calls `step` and
+/// passes the time. The only system resource that the server uses itself is its storage.
 class Server {
 public:
     struct Options {
@@ -24,32 +24,32 @@ public:
         /// Rate limit for each device. Further requests have to wait, and a client that keeps sending more is
         /// disconnected. 0 switches off all limits per device, address and network.
         double requestsPerSecond = 100;
-        /// Returns the CPU time of the server's thread in seconds. All games at one address together get a
-        /// quarter of this time.
+        /// Returns the CPU time of the server's thread in seconds. All clients at one address together get at
+        /// most a quarter of this time.
         std::function<double()> workDone = {};
-        /// Memory for the waiting messages of all connections. Beyond this limit, the connections with the
-        /// most waiting bytes are closed. Listeners of one network may use the same amount, before the number
-        /// of listeners on each connection there is limited.
+        /// Limit for the memory that the waiting messages of all connections use. Beyond this limit, the
+        /// connections with the most waiting bytes are closed. If the listeners of one network need more
+        /// memory than this, each connection there can have fewer listeners.
         size_t mostWaitingBytes = 256 << 20;
-        /// Limit for the number of connections. Beyond this limit, the network with the most connections
-        /// loses one, at its address with the most connections.
+        /// Limit for the number of connections. Beyond this limit, the server closes a connection of the
+        /// network with the most connections, at the address with the most.
         size_t mostConnections = SIZE_MAX;
         /// The number of this server among the servers that share the storage.
         int number = 1;
-        /// True for the server inside a game. If no steps run for a while, because the phone sleeps, all
-        /// deadlines move by that time.
+        /// True for the server that runs inside the app. If it runs no steps for a while, because the phone
+        /// sleeps, it later moves all its deadlines by the missed time.
         bool standsStill = false;
-        /// True if each step waits for the storage. Use this if the game's time is simulated, because disk
-        /// access takes real time.
+        /// True if each step waits for the storage. Use this if the time is simulated. Otherwise, time limits
+        /// would expire before the disk has answered.
         bool waitsForStorage = false;
-        /// How long a step may wait for a missing record if `waitsForStorage` is false. Without this time,
-        /// the game would get the record a whole frame later.
+        /// How long a step may wait for a missing record if `waitsForStorage` is false. Without waiting, the
+        /// record could only be used in the next step, a whole frame later.
         std::chrono::microseconds patience = {};
     };
 
     Server(std::shared_ptr<const ServerData> data, std::unique_ptr<Storage> storage, Options options);
-    /// Stops like a killed process: changes without an answer may be lost. Call `finish` first to commit
-    /// them.
+    /// Stops like a killed process: changes that aren't committed yet may be lost. Call `finish` first to
+    /// commit them.
     ~Server();
 
     void accept(std::unique_ptr<Connection> connection);
@@ -59,8 +59,8 @@ public:
     /// Runs steps until all messages that have arrived are processed and committed.
     void finish();
 
-    /// The server's time in Unix milliseconds. It never goes back, not even behind the last time that an
-    /// earlier run has stored.
+    /// The server's time in Unix milliseconds. It never goes back, even if the system clock is behind the
+    /// time that an earlier run has stored.
     int64_t now() const;
     size_t connections() const;
     /// How the storage was repaired when it was opened. Also `None` while the storage isn't open yet.

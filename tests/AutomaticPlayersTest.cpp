@@ -26,7 +26,7 @@
 
 namespace {
 
-/// A game with its server in the same process. There are no other human players, so all opponents are
+/// The app with its server in the same process. There are no other human players, so all opponents are
 /// automatic.
 struct AutomaticPlayersTest : testing::Test {
     ScratchFolder folder;
@@ -66,8 +66,8 @@ struct AutomaticPlayersTest : testing::Test {
     void letTheComputerPlay() {
         find<ComputerPlayer>()->takeOver(localStorage().online_me_playerIndex, AITier::HARD);
     }
-    /// Ends the game during a match and starts it again. Home must return the player to the match, with an
-    /// opponent still in it. The computer then plays it to its end.
+    /// Closes the app during a match and starts it again. The home screen must lead back to the match, and
+    /// the opponent must still be there. The computer then plays for the player until the match ends.
     void endAndPlayOut() {
         auto id = localStorage().getLastGameId();
         end();
@@ -308,8 +308,8 @@ TEST_F(AutomaticPlayersTest, ClosingTheGameDoesNotLoseATurn) {
     }
 }
 
-// The server's clock never goes back: it stays 6 hours ahead of the device's clock. So each pause changes the
-// difference between the two clocks.
+// The server's clock is 6 hours ahead and never goes back. During a pause, only the device's clock runs, so
+// each pause changes the difference between the two clocks.
 TEST_F(AutomaticPlayersTest, TurnThatBeginsDuringAPauseIsNotSkipped) {
     begin();
     look(GameVSTypeEnum::VS1);
@@ -329,7 +329,8 @@ TEST_F(AutomaticPlayersTest, TurnThatBeginsDuringAPauseIsNotSkipped) {
     }
 }
 
-// The server's clock is one hour ahead of the device's clock, which passes it during the pause.
+// The server's clock is one hour ahead of the device's clock. During the pause of 13 hours, the device's
+// clock overtakes the server's clock.
 TEST_F(AutomaticPlayersTest, TurnSurvivesALongPauseWithDifferentClocks) {
     begin();
     look(GameVSTypeEnum::VS1);

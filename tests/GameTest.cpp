@@ -48,7 +48,8 @@ const std::vector<SceneNeeds> scenes = {
     {"Game_Level", GameTypeEnum::CHALLENGE, {NEED(MatchHud), NEED(LevelHud), NEED(GameAudioHolder)}},
     {"Game_Local", GameTypeEnum::COMPUTER, {NEED(MatchHud), NEED(GameAudioHolder)}},
     {"Game_Local", GameTypeEnum::LOCAL, {NEED(MatchHud), NEED(GameAudioHolder)}},
-    // An online match starts only when there is an opponent, so its interfaces aren't checked here.
+    // The scene of an online match opens with the search for an opponent. The interfaces of the match itself
+    // exist only later, so they aren't checked here.
     {"Game_Multiplayer", GameTypeEnum::MULTIPLAYER},
     {"Game_Multiplayer2", GameTypeEnum::MULTIPLAYER, {}, GameVSTypeEnum::VS2},
     {"Game_TeamUp", GameTypeEnum::TEAM_UP, {NEED(MatchHud), NEED(GameAudioHolder)}},

@@ -68,8 +68,9 @@ private:
     Random& random;
 };
 
-/// Tests the whole game with random input. `Monkey` presses any control, often twice, goes back half-way, and
-/// pauses the game at any moment. The game must survive this, and it must always be possible to return home.
+/// Tests the whole game with random input. `Monkey` presses any control, often twice, presses the back key,
+/// and pauses the game at any moment. The game must survive this, and it must always be possible to return to
+/// the home screen.
 class Monkey {
 public:
     explicit Monkey(uint64_t seed)
@@ -229,8 +230,8 @@ private:
         Ref<GameManager> match = matches.empty() ? nullptr : matches[0];
         bool runs = match && !match->timer.isTimerPaused && match->board.field.canTouch();
         double left = runs ? match->timer.timeLeftToPlay : 0;
-        // Compares the timer every second: after 15 seconds, another turn could have exactly the same time
-        // left.
+        // Compares the timer every second. A single comparison after 15 seconds could see another turn with
+        // exactly the same time left, and report that the match has stopped.
         bool moved = false;
         for (int look = 0; look < 15; ++look) {
             wait(1);
@@ -239,8 +240,8 @@ private:
         EXPECT_FALSE(runs && !moved) << "the match has stopped";
     }
 
-    /// Switches to another program and back. This may end a touch and close the card that offers coins.
-    /// Everything else must stay as it was.
+    /// Switches to another program and back. This can end a touch, and close an offer of coins (`ShopCard`).
+    /// Otherwise, all screens must stay as they were.
     void putAway() {
         note("away and back");
         bool isInHand = !all<StrikerDragger>([](auto& d) { return d.isMouseDown(); }).empty() ||
@@ -254,7 +255,8 @@ private:
         EXPECT_EQ(Json::diff(before, driver.run("screens")).dump(), "[]");
     }
 
-    /// Cuts or restores the connection to the server. On the home screen, it may sign out instead.
+    /// Cuts or restores the connection to the server. On the home screen, this function usually signs the
+    /// player out instead of cutting the connection.
     void upsetAccount() {
         auto* connector = find<ServerConnector>();
         if (!connector) return;
@@ -288,7 +290,7 @@ private:
         }
         ADD_FAILURE() << "no way out of " << driver.run("screens").dump(1);
     }
-    /// True if home is open and the player can start a match. A new player can only start levels.
+    /// True if the home screen is open and the player can start a match. A new player can only start levels.
     bool isHome() {
         return game.scenes().active() == "MainMenu_NewUI" &&
                !all<Button>([](auto& b) {

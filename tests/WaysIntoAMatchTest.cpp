@@ -134,7 +134,8 @@ const std::vector<Way> ways = {
     {"the lesson", [](auto&) { WaysIntoAMatch::open("Tutorial"); }, {.GameType = TUTORIAL}},
 };
 
-// The second round runs in reverse order, so that each match follows a different one.
+// All matches are opened twice, the second time in reverse order. So each match follows a different one than
+// before.
 TEST_F(WaysIntoAMatch, EachLeadsToTheSameMatchWhateverWasPlayedBefore) {
     const ChosenMatch unlikely[] = {
         {.GameType = PRIVATE,

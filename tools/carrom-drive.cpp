@@ -42,8 +42,8 @@ private:
     ServerWait& serverWait;
 };
 
-/// Draws a game in a window, for screenshots and touches. Only one game has a window at a time, because all
-/// animations share one clock.
+/// Draws an app in a window, for screenshots and touches. If `carrom-drive` runs two apps, only one of them
+/// has a window at a time, because all animations share one clock.
 class Pictures {
 public:
     bool save(App& app, const std::string& file) {
@@ -70,13 +70,14 @@ public:
         window->refresh();
         work();
     }
-    /// Closes the window. Must be called before the game in the window ends.
+    /// Closes the window. Must be called before the app in the window is destroyed.
     void close() { window.reset(); }
 
 private:
     static void work() {
         QCoreApplication::processEvents();
-        // Deletes items that are no longer drawn. Qt would do this only in a running event loop.
+        // Deletes Qt Quick items that are no longer drawn. Qt itself would do this only in a running event
+        // loop.
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     }
     static QQuickItem* drawerOf(const QVariant& control, QQuickItem& in) {
@@ -105,7 +106,7 @@ private:
     std::optional<Glass> glass;
 };
 
-/// Enables the partner company's tournaments, and connects the game to the simulated `partner`.
+/// Enables the tournaments of a partner company, which `partner` simulates, and connects the app to it.
 void bringPartner(App& app, SmallPartner& partner) {
     App::Enter in(app);
     auto settings = Json::parse(DefaultKestroConfig);
@@ -117,7 +118,7 @@ void bringPartner(App& app, SmallPartner& partner) {
 
 } // namespace
 
-// carrom-drive: the whole game without a display. It reads commands from standard input, and answers each
+// carrom-drive: runs the whole app without a display. It reads commands from standard input, and answers each
 // with a line of JSON.
 int main(int argc, char** argv) try {
     qputenv("QT_QPA_PLATFORM", "offscreen");

@@ -70,8 +70,8 @@ int tryStrikers(int matches, int seed) {
 // compares the results. Use it to compare two builds.
 //
 // carrom-duel rooms [ROOMS] [SEED] [SERVERS]: lets players create, join, leave and start private rooms at
-// random. Meanwhile, connections break, and games vanish or send false data. Checks that no coins are lost or
-// created.
+// random. Meanwhile, connections break, and players' apps end suddenly or send false data. Checks that no
+// coins are lost or created.
 //
 // carrom-duel strikers [MATCHES] [SEED]: lets each striker of the server's catalogue play against the
 // standard striker.

@@ -30,15 +30,15 @@
 
 namespace {
 
-/// With at least this many connections, the verdict depends on the rate of requests, not on the time of each
-/// request.
+/// With at least this many connections, `storage` judges a server by the number of answers in a second. With
+/// fewer connections, it judges by how long an answer takes.
 constexpr int Many = 200;
 constexpr double LeastShareOfFile = 0.8, LongestShareOfFile = 3;
 constexpr double MostMb = 500, LeastShareOfEcho = 0.5, LongestWayMs = 20, LeastGain = 1.7,
                  LongestStandstill = 3, LongestAbsence = 5, LongestHealing = 30;
 
-/// Runs a server that only echoes messages. Its rate is the most that Qt's WebSocket library can reach on one
-/// core.
+/// Runs a server that only echoes messages. The number of messages that it answers in a second is the most
+/// that Qt's WebSocket library can reach on one core.
 int echo(quint16 port) {
     QWebSocketServer door({}, QWebSocketServer::NonSecureMode);
     if (!door.listen(QHostAddress::LocalHost, port)) return 1;
@@ -274,7 +274,8 @@ public:
             crowd.idle(4); // no other database can replace a leader that has led for a shorter time
             auto leader = databases.leader().value();
             harm(leader);
-            // Answers to earlier purchases may still arrive within this second.
+            // Wait until every player has bought something after this time. Answers to purchases from before
+            // the fault can still arrive within the next second, so they don't count.
             auto from = Waits::Clock::now() + std::chrono::seconds(1);
             auto longest = purchases.buyUntil([&] { return purchases.haveAllBoughtSince(from); });
             std::printf("  %s: a purchase took %.1f s at most: %s\n", what, longest,
@@ -310,7 +311,8 @@ public:
                 [](size_t) {});
         }
         purchases.end();
-        // Every confirmed purchase must be in the database. Restarted servers have no records in memory.
+        // Restart the servers to clear their memory, because every confirmed purchase must be in the
+        // database.
         for (auto& server : servers) server->restart();
         crowd.idle(3);
         crowd.workUntil([&] { return crowd.absent() == 0; });
@@ -325,7 +327,7 @@ public:
         ordeal.areShared = sharing > 1 || hasDatabase();
         if (!ordeal.areShared) ordeal.crashes = 0;
         auto servers = newServers(sharing, ordeal.areShared);
-        // If one of its processes is killed, PostgreSQL ends all others and recovers, as after a crash.
+        // Crashes the database. If one of its processes is killed, PostgreSQL ends all others and recovers.
         ordeal.crash = [] {
             ::kill(PostgresConnection(qgetenv("CARROM_TEST_POSTGRES").toStdString(), "a victim").process(),
                    SIGKILL);
@@ -377,8 +379,9 @@ private:
         for (auto& core : cores) busy += core.server() / double(cores.size());
         return {all, busy};
     }
-    /// Returns the rate and the waiting time of the second servers, as multiples of those of the first
-    /// servers. Measures both in turns, because other programs may slow the machine down at times.
+    /// Compares two groups of servers. Returns the rate of requests and the waiting time of the second group,
+    /// as multiples of those of the first. Measures both groups in turns, because other programs may slow the
+    /// machine down at times.
     std::pair<double, double> compare(const char* first, const Make& makeFirst, const char* second,
                                       const Make& makeSecond, const Crowd::Request& request, int connections,
                                       int seconds) {
@@ -407,8 +410,8 @@ private:
             throw std::runtime_error("carrom-server doesn't start: " + server->log());
         return server;
     }
-    /// Starts servers, each on a core of its own. Either they share a database, or there is a single server
-    /// with a file.
+    /// Starts servers, each on a core of its own. If `areShared` is false, starts only one server, which
+    /// stores its records in a file. Otherwise, the servers share a database.
     Servers newServers(int count, bool areShared = true) {
         Servers servers;
         balancer.reset();
@@ -425,8 +428,8 @@ private:
         return servers;
     }
     static bool hasDatabase() { return qEnvironmentVariableIsSet("CARROM_TEST_POSTGRES"); }
-    /// Returns the address of each server. With `isAny`, returns only the balancer's address, and the
-    /// balancer chooses a server.
+    /// Returns the address of each server. With `isAny`, returns only the address of the load balancer, which
+    /// then chooses a server for each player.
     std::vector<Crowd::Door> doorsOf(const Servers& servers, bool isAny = false) {
         std::vector<Crowd::Door> doors;
         if (isEncrypted) balancer.emplace(servers, certificate());

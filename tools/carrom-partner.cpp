@@ -1,5 +1,5 @@
 // carrom-partner: simulates the partner company that runs tournaments, on the local machine. It is for
-// developers. It prints the settings that connect the game to it.
+// developers. It prints the settings that connect the app to this simulation.
 
 #include "app/Options.h"
 #include "partner/SmallPartner.h"
@@ -30,7 +30,7 @@ std::optional<HttpRequest> takeRequest(QByteArray& bytes) {
     for (auto& line : lines) {
         auto name = line.left(line.indexOf(':')).trimmed(), value = line.mid(line.indexOf(':') + 1).trimmed();
         if (name.toLower() == "content-length") length = value.toLongLong();
-        if (name.toLower() == "apikey") name = "apiKey"; // names of headers are case-insensitive
+        if (name.toLower() == "apikey") name = "apiKey"; // the spelling that `SmallPartner` expects
         request.headers.emplace_back(name.toStdString(), value.toStdString());
     }
     length = std::clamp<qsizetype>(length, 0, LongestRequest);

@@ -19,8 +19,8 @@
 
 namespace {
 
-/// Returns a file descriptor that becomes readable when the program is asked to end. Threads that start later
-/// don't receive these signals.
+/// Returns a file descriptor that becomes readable when the program is asked to end. Must be called before
+/// other threads start, so that none of them receives these signals.
 int endingSignals() {
     sigset_t signals;
     sigemptyset(&signals);
@@ -35,7 +35,7 @@ int endingSignals() {
 // carrom-server: the server as a program of its own, for players on several devices.
 int main(int argc, char** argv) try {
     int ending = endingSignals();
-    // GLib's event loop takes hundreds of times longer than Qt's own to check a thousand sockets.
+    // Use Qt's own event loop, because GLib's takes hundreds of times longer to check a thousand sockets.
     qputenv("QT_NO_GLIB", "1");
     QCoreApplication program(argc, argv);
     program.setApplicationName("carrom-server");
@@ -79,7 +79,8 @@ int main(int argc, char** argv) try {
     // Other machines can reach this server, so remove the test accounts: anybody could sign in to them.
     if (!options.address.isLoopback() || !options.balancers.empty()) data->social.clear();
     data->testStoreKey = qEnvironmentVariable("CARROM_STORE_KEY").toStdString();
-    // This value is stored in the database. It is a hash, so the database never sees the store's key.
+    // All servers of a database must have the same configuration and the same store key. They compare this
+    // hash in the database, so the database never sees the key.
     options.common = keyedHash(data->testStoreKey, sumOf(numbers));
     std::optional<FolderLock> lock;
     if (options.postgres.empty() && !lock.emplace(options.folder).refusal.empty())

@@ -33,7 +33,7 @@ public:
     void picture(const QString& file, QPointF middle, double width) {
         QImage picture(art + file);
         if (picture.isNull()) missing << file;
-        // Scales the image first, because `QPainter` would skip pixels.
+        // Scales the image before it is drawn, because `QPainter` would skip pixels.
         QImage small = picture.convertToFormat(QImage::Format_ARGB32_Premultiplied)
                            .scaledToWidth(int(width + 0.5), Qt::SmoothTransformation);
         painter.drawImage(QPointF(std::round(middle.x() - small.width() / 2.0),

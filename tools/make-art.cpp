@@ -1,6 +1,6 @@
 // Draws the game's images: make-art FOLDER [PART OF A FILE NAME ...]
 //
-// The server sends a few images to the game. They are stored with the server's data, and drawn only by:
+// The app gets a few images from the server. They are stored with the server's data, and drawn only by:
 // make-art . server/
 #include "art/Art.h"
 
@@ -53,8 +53,8 @@ int main(int argc, char** argv) {
                      }))
                 asked.push_back(std::move(picture));
 
-    // Draws four images at a time. An image uses all CPU cores only for a part of its time, but more images
-    // at a time would need too much memory.
+    // Draws four images at a time, because a single image doesn't keep all CPU cores busy. More images at a
+    // time would need too much memory.
     std::atomic<size_t> next = 0, failed = 0;
     std::vector<std::jthread> hands;
     for (int i = 0; i < 4; ++i)

@@ -23,8 +23,7 @@ struct Job {
 
 std::string make(const ClipRecipe& recipe, int take, const std::filesystem::path& folder) {
     std::string name = recipe.name;
-    if (recipe.takes > 1)
-        name += "." + std::to_string(take); // button.wav, but hits-frame.1.wav and hits-frame.2.wav
+    if (recipe.takes > 1) name += "." + std::to_string(take); // variants have numbers, as in hits-frame.1.wav
     SoundRandom random(name);
     Sound sound = recipe.make(random);
 
@@ -41,7 +40,7 @@ std::string make(const ClipRecipe& recipe, int take, const std::filesystem::path
     double heardAs = loudness(sound, heard);
 
     Packing packing = sound.seconds() > 0.45 ? Packing::Adpcm : Packing::None;
-    // Music gets a lower sample rate, because music is long and the game decompresses it in memory.
+    // Music gets a lower sample rate, because music is long and the app keeps it decompressed in memory.
     // Frequencies above 16 kHz were hardly more than noise from the compression.
     double rate = music ? 32000 : Rate, seconds = sound.seconds();
     if (music) sound = inFrames(sound, size_t(std::lround(seconds * rate)));

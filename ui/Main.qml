@@ -15,8 +15,8 @@ Item {
         restoreMode: Binding.RestoreNone
     }
 
-    // This animation never ends. If only pauses were running, Qt would use the system's clock instead of the
-    // game's.
+    // An endless animation that changes nothing. If only `PauseAnimation`s were running, Qt would measure
+    // them with the system's clock instead of the app's own clock.
     NumberAnimation { running: true; loops: Animation.Infinite }
 
     LayoutMirroring.enabled: game.rightToLeft

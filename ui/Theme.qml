@@ -7,8 +7,8 @@ import QtQuick
 QtObject {
     id: theme
 
-    // Device pixels per design pixel. `Main.qml` sets it. Images are decoded at exactly the size at which
-    // they are drawn.
+    // Device pixels per design pixel, set by `Main.qml`. With this scale, images are decoded at exactly the
+    // size at which they are drawn.
     property real scale: 1
 
     // --- Colours
@@ -42,7 +42,8 @@ QtObject {
     readonly property int body: 36
     readonly property int small: 28
 
-    // Converts a text to capitals in the player's language. Turkish has a capital "i" with a dot.
+    // Converts a text to capital letters in the player's language. In Turkish, the capital letter of "i" has
+    // a dot, too.
     function capitals(words) { return (game.language === "tr" ? words.replace(/i/g, "İ") : words).toUpperCase() }
 
     // --- Spacing
@@ -51,8 +52,8 @@ QtObject {
     readonly property int margin: 40
     readonly property int gap: 24
     readonly property int radius: 28
-    // Returns the depth of the table's near edge on a page of the given height. Rows of buttons are placed on
-    // this edge.
+    // Returns the height of the wooden table edge at the bottom of a page. `height` is the height of the
+    // page. Rows of buttons are placed on this edge.
     function ledge(height) { return Math.min(320, 208 + Math.round((height - 1920) * 0.12)) }
 
     // --- Durations of animations, in milliseconds, and their easing curves

@@ -6,7 +6,7 @@
 #include <vector>
 
 /// Removes noise and the sound of the loudspeaker from the microphone's recording. Only `EchoCanceller.cpp`
-/// uses the library for this.
+/// uses the WebRTC library, which does this.
 class EchoCanceller {
 public:
     static constexpr int Rate = 48000; ///< sample rate of the cleaned sound

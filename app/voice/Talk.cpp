@@ -70,7 +70,8 @@ bool Talk::look() {
             return false;
         }
     }
-    // Even a muted partner sends frames. If none have arrived for a while, the connection is lost.
+    // The other player's device sends frames even while its microphone is muted. If none have arrived for a
+    // while, the connection is lost.
     bool isDead = buffer && now() - heardOf > Protocol::SilenceSeconds * 1000;
     if (connection->isOpen() && !isDead) return true;
     tell(told ? News::Ended : News::Failed);
@@ -84,7 +85,7 @@ void Talk::begin() {
     if (std::exchange(told, News::Accepted) != News::Accepted) tell(News::Accepted);
 }
 
-// --- From the microphone to the partner
+// --- From the microphone to the other player
 
 void Talk::changeMicrophone() {
     if (microphone && QMediaDevices::defaultAudioInput() != device) openMicrophone();
@@ -104,7 +105,7 @@ void Talk::openMicrophone() {
     if ((from = microphone->start())) connect(from, &QIODevice::readyRead, this, &Talk::listen);
 }
 
-/// Sends silence to the partner while there is no sound from the microphone, for example because it was
+/// Sends silence to the other player while there is no sound from the microphone, for example because it was
 /// unplugged. Also tries to open the microphone, but only after the player has unmuted it.
 void Talk::beat() {
     if (!silence.hasExpired()) return;
@@ -119,7 +120,7 @@ void Talk::listen() {
     auto bytes = from->readAll();
     auto* samples = reinterpret_cast<const int16_t*>(bytes.constData());
     heard.insert(heard.end(), samples, samples + bytes.size() / 2);
-    if (!buffer) return heard.clear(); // the partner isn't in the call
+    if (!buffer) return heard.clear(); // the other player isn't in the call
     silence.setRemainingTime(LongestSilence);
     size_t part = EchoCanceller::partOf(heardRate), done = 0;
     for (; done + part <= heard.size(); done += part) {
@@ -142,7 +143,7 @@ void Talk::say(std::span<const int16_t> sound) {
     }
 }
 
-// --- From the partner to the loudspeaker
+// --- From the other player to the loudspeaker
 
 void Talk::decode(const std::string* frame, std::span<int16_t> to) {
     auto* bytes = frame ? reinterpret_cast<const unsigned char*>(frame->data()) : nullptr;

@@ -18,7 +18,7 @@ class QIODevice;
 struct OpusDecoder;
 struct OpusEncoder;
 
-/// A voice call, from its ticket to its end. Runs on the loudspeaker's thread.
+/// A voice call, from the login with its ticket until its end. Runs on the thread that plays the sound.
 class Talk : public QObject, AudioOutput::Companion {
 public:
     using News = AudioCalls::News;
@@ -29,9 +29,9 @@ public:
 
     void mute(bool on) { isMuted = on; }
     void setVolume(float partner) { volume = partner; }
-    /// Processes all frames that have arrived. Returns false if the call is over.
+    /// Processes all frames that have arrived from the server. Returns false if the call is over.
     bool look();
-    /// Ends the call for both players. It can't be continued with a new ticket.
+    /// Ends the call for both players. After that, a new ticket can't continue the call.
     void hangUp();
     /// Call this when the system's default microphone may have changed.
     void changeMicrophone();
@@ -57,7 +57,7 @@ private:
     QElapsedTimer clock;
     double heardOf = 0;
 
-    // From the microphone to the partner
+    // From the microphone to the other player
     EchoCanceller canceller;
     std::unique_ptr<OpusEncoder, void (*)(OpusEncoder*)> encoder;
     QAudioDevice device;
@@ -70,9 +70,9 @@ private:
     QTimer beats;
     QDeadlineTimer silence, nextTry;
 
-    // From the partner to the loudspeaker
+    // From the other player to the loudspeaker
     std::unique_ptr<OpusDecoder, void (*)(OpusDecoder*)> decoder;
-    std::optional<JitterBuffer> buffer; ///< exists while the partner is in the call
+    std::optional<JitterBuffer> buffer; ///< exists while the other player is in the call
     std::vector<int16_t> voice;
     double at = 0; ///< position in `voice`
     float volume = 1, loud = 1;

@@ -18,11 +18,12 @@ struct VoiceCalls::Booth : QObject {
               std::function<void(News)> tell) {
         if (!sockets) {
             sockets.emplace();
-            // The call is queued, because `look` may destroy a connection that is just sending this
-            // notification.
+            // Queue `look` instead of calling it directly, because it might destroy the connection that is
+            // just sending this notification.
             sockets->onNews = [this] { QMetaObject::invokeMethod(this, &Booth::look, Qt::QueuedConnection); };
         }
-        // Don't call `hangUp` here: the new ticket may continue the same call.
+        // Don't send the message that ends a call (`hangUp`) here, because the new ticket might continue the
+        // same call.
         talk.reset();
         talk = std::make_unique<Talk>(output, sockets->dial(address), ticket, std::move(tell));
         talk->mute(isMuted);
@@ -62,7 +63,8 @@ VoiceCalls::VoiceCalls(AudioOutput& output, const WebSocketConnector& connector)
 
 VoiceCalls::~VoiceCalls() = default;
 
-// The loudspeaker's thread is still running, so it can send the message that ends the call.
+// Ends the voice call while the loudspeaker's thread is still running, because that thread sends the message
+// that ends the call.
 void VoiceCalls::destroyed() {
     QMetaObject::invokeMethod(
         &output.carrier(), [this] { booth.reset(); }, Qt::BlockingQueuedConnection);

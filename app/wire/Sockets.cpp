@@ -53,7 +53,7 @@ QWebSocket* Sockets::next(QWebSocketServer& door) {
 
 std::unique_ptr<Connection> Sockets::accept(QWebSocket* socket) {
     auto connection = std::make_unique<WebSocketConnection>(*this, socket, nullptr);
-    // The client may have disconnected in the meantime.
+    // The client might have disconnected before this call.
     if (socket->state() != QAbstractSocket::ConnectedState) connection->closed();
     return connection;
 }

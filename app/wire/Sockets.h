@@ -14,10 +14,11 @@ class QWebSocket;
 class QWebSocketServer;
 
 /// Creates connections that use WebSockets. Keeps each socket open until the connection's last frames have
-/// arrived. Must outlive its connections.
+/// arrived at the other side. Must outlive its connections.
 class Sockets : public QObject {
 public:
-    /// Waits up to half a second for the last frames to arrive, even if Qt's event loop has ended.
+    /// Waits up to half a second for the last frames to arrive at the other side, even if Qt's event loop has
+    /// ended.
     ~Sockets() override;
 
     /// Connects to a server, and verifies its certificate. If that fails, calls `onFailure` with the reason.

@@ -11,7 +11,7 @@
 namespace {
 
 size_t unwritten(const QTcpSocket& carrier) {
-    // Encrypted data waits in a second buffer.
+    // Also count data that is already encrypted, because it waits in a second buffer.
     auto* encrypted = qobject_cast<const QSslSocket*>(&carrier);
     return size_t(carrier.bytesToWrite() + (encrypted ? encrypted->encryptedBytesToWrite() : 0));
 }
@@ -36,8 +36,8 @@ WebSocketConnection::WebSocketConnection(Sockets& owner, QWebSocket* socket,
 
     connect(socket, &QWebSocket::binaryMessageReceived, this,
             [this](const QByteArray& frame) { take(frame.toStdString()); });
-    // If a message isn't a valid frame, pass on a frame with the same fault. So the owner handles the fault
-    // in the same way as on any other connection.
+    // If a message isn't valid, pass on an invalid frame instead: an empty one for a text message, a too
+    // large one for too much data. So the connection's owner handles these faults as on any other connection.
     connect(socket, &QWebSocket::textMessageReceived, this, [this] { take(""); });
     connect(socket, &QWebSocket::aboutToClose, this, [this] {
         if (this->socket->closeCode() == QWebSocketProtocol::CloseCodeTooMuchData)
@@ -131,8 +131,8 @@ size_t WebSocketConnection::backlog() const {
 std::string WebSocketConnection::origin() const {
     auto address = socket->peerAddress();
     auto isBalancer = [&](auto& one) { return one.isEqual(address); };
-    // Each load balancer appends the address from which it received the request. Clients can forge the
-    // entries before that.
+    // Read this header from its end. Each load balancer appends the address from which it received the
+    // request, but clients can forge all entries before that.
     auto told = socket->request().rawHeader("X-Forwarded-For").split(',');
     while (!told.empty() && std::ranges::any_of(owner.balancers, isBalancer))
         address = QHostAddress(QString::fromLatin1(told.takeLast().trimmed()));
@@ -140,8 +140,8 @@ std::string WebSocketConnection::origin() const {
     bool isOld = false;
     if (auto number = address.toIPv4Address(&isOld); isOld)
         return QHostAddress(number).toString().toStdString();
-    // A household has any number of IPv6 addresses, which all begin with the same bytes. So only these bytes
-    // are used.
+    // A household has any number of IPv6 addresses, which all begin with the same bytes. So only the first 7
+    // bytes are used.
     auto bytes = address.toIPv6Address();
     std::fill(bytes.c + 7, bytes.c + 16, quint8(0));
     return QHostAddress(bytes).toString().toStdString();

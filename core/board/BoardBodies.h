@@ -19,7 +19,7 @@ struct BodyLayer {
         Pocket = 8,
         StrikerArea = 16,
         Obstacle = 32,
-        /// Everything that a search from a token towards a base line may meet.
+        /// Layers that can stop a cast from a token towards a base line: tokens, rails and striking areas.
         Striking = Token | Boundary | StrikerArea
     };
 };
@@ -34,11 +34,12 @@ struct BoardBodies {
     /// Creates the start of a match: the tokens on their home positions, and a striker on the base line of
     /// seat 0. The striking areas are inactive.
     explicit BoardBodies(PhysicsWorld& world);
-    /// Adds another striker in the middle of a seat's base line. The striker is at rest, and a trigger.
+    /// Adds another striker, at rest in the middle of a seat's base line. It is a trigger at first, so it
+    /// passes through other pieces.
     static PhysicsBody& addStriker(PhysicsWorld& world, int seat);
 
-    /// Copies the state of the tokens and the striker from another board. After that, the same shot has
-    /// exactly the same result on both boards. Whether the striker is solid doesn't change.
+    /// Copies the tokens and the striker from another board, except whether the striker is solid. After that,
+    /// the same shot has exactly the same result on both boards.
     void copyPieces(const BoardBodies& from);
     /// True if the striker and all tokens in play are at rest.
     bool isAtRest() const;

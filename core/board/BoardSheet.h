@@ -64,16 +64,17 @@ constexpr Vec2 strikerSpot(int seat, float slider) {
     if (base.z != 0) return {slider, base.z};
     return {base.x, seat == 3 ? -slider : slider};
 }
-/// Returns the yaw at which a seat looks at the middle of the board.
+/// Returns the yaw, in degrees, of a player at this seat who looks at the middle of the board.
 constexpr float seatYaw(int seat) { return -90.f * float(seat); }
-/// The pockets as each seat sees them: far left, far right, near right, near left. 0 is "PT1".
+/// For each seat, the numbers of the pockets that its player sees far left, far right, near right and near
+/// left. 0 is "PT1".
 constexpr std::array<std::array<int, Pockets>, Seats> SeatPockets{
     {{0, 1, 3, 2}, {2, 0, 1, 3}, {3, 2, 0, 1}, {1, 3, 2, 0}}};
 /// A striker that leaves the board slides outwards, until its position is its `BaseSpots` entry times this
 /// factor.
 constexpr float VanishFactor = 1.7f;
-/// Size of the striking area, a strip along the base line. If a search for shots meets the strip, a striker
-/// could start there.
+/// Half the size of a striking area, a strip along a base line. The computer player traces shots back from a
+/// token. If a trace meets the strip, the striker can start there.
 constexpr float StrikingAreaHalfLength = SliderRange, StrikingAreaHalfWidth = 0.02f;
 
 // --- Start
@@ -97,7 +98,7 @@ constexpr std::array<Vec2, Tokens> HomeSpots = [] {
 
 /// Converts the mass and pull of a striker to the force of a shot; see `thrust`.
 constexpr float ForceFactor = 275;
-/// The longest pull that makes a difference, just below 1.5 board units.
+/// Longest distance in board units by which a striker can be pulled back. A longer pull counts as this one.
 constexpr float MaxPull = 1.499f;
 /// The smallest force that counts as a shot.
 constexpr float LeastThrust = 500;

@@ -2,12 +2,13 @@
 
 #include "platform/Record.h"
 
-/// A token or an obstacle of a level. The game doesn't use the height `y`, but other programs that read the
+/// A token or an obstacle of a level. The app doesn't use the height `y`, but other programs that read the
 /// file do.
 struct LevelCoinClass {
     std::string coinColor; ///< "Black", "White", "Queen", or "obstacle_1" to "obstacle_3"
     float x = 0, y = 0, z = 0;
-    /// A token lies this much farther up the board than its `z` says. Obstacles lie exactly at their `z`.
+    /// Added to the `z` of a token to get its position on the board. The `z` of an obstacle is its exact
+    /// position.
     static constexpr float TokenShift = 0.1f;
 
     template <class Me>

@@ -8,17 +8,17 @@ namespace Tokens {
 constexpr int Count = 19, Queen = 18, None = -1;
 /// The kinds of tokens.
 constexpr int Black = 0, White = 1, Red = 2;
-/// Used instead of a kind if the player may pocket any token.
+/// Used instead of a kind if the player can pocket tokens of any kind.
 constexpr int AnyKind = 3;
-/// Used instead of a kind if the player has failed to cover the queen. The player then loses the queen's
-/// points again.
+/// Passed to `ScoreManager::setPlayerScore` instead of a kind if the player has failed to cover the queen.
+/// The player then loses the queen's points again.
 constexpr int CoverMissed = 4;
 
 /// Points for each kind of token, in matches that count points.
 constexpr int BLACK_SCORE = 10, WHITE_SCORE = 20, QUEEN_SCORE = 50;
 
 constexpr int kindOf(int token) { return token < 9 ? Black : token < Queen ? White : Red; }
-/// Returns the name of a kind, which is also the name of its standard image.
+/// Returns the name of a kind, which is also the name of its standard image file.
 constexpr const char* nameOf(int kind) { return kind == Black ? "black" : kind == White ? "white" : "queen"; }
 constexpr int other(int colour) { return colour == Black ? White : Black; }
 

@@ -32,7 +32,8 @@ std::optional<Vec2> TrickBoard::play(const Shot& shot) {
     bodies.striker->setActive(true);
     bodies.striker->place(strikerSpot(0, shot.slider), shot.yaw);
     bodies.striker->push(facing(shot.yaw) * shot.thrust);
-    // This limit is 20 seconds. Even a shot at full power comes to rest after four.
+    // 1000 steps are 20 seconds. That is enough: even after a shot at full power, all pieces rest within 4
+    // seconds.
     constexpr int LongestSteps = 1000;
     for (int step = 0; step < LongestSteps && !bodies.isAtRest(); ++step) played.physics.step();
     auto& golden = *bodies.tokens[TrickLayout::Golden];

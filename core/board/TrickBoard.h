@@ -3,8 +3,8 @@
 #include "board/BoardBodies.h"
 #include "board/TrickLayout.h"
 
-/// Simulates trick shots without a running game. A shot has exactly the same result here as on the player's
-/// board.
+/// Simulates trick shots without the app's screens, for example on the server. A shot has exactly the same
+/// result here as on the player's board.
 class TrickBoard : BodyOwner {
 public:
     explicit TrickBoard(const TrickLayout& layout);
@@ -29,6 +29,7 @@ private:
         PhysicsWorld physics;
         BoardBodies bodies{physics};
     };
-    /// `laid` has the layout at rest. Each shot is played in `played`, on a copy.
+    /// `laid` contains the pieces of the layout at rest. For each shot, `play` copies them to `played` and
+    /// simulates the shot there.
     World laid, played;
 };

@@ -306,8 +306,8 @@ void Scenes::change() {
     --app.makings;
     app.wake();
     if (onLoaded) onLoaded();
-    // The new scene starts at once, because it is drawn with this frame. Otherwise the player would see it
-    // half set up.
+    // Start the objects of the new scene now, because it is drawn with this frame. Otherwise the player would
+    // see it half set up.
     app.start();
 }
 

@@ -19,7 +19,7 @@ class Scenes;
 class Screen;
 struct Device;
 
-/// One running game: `App` owns everything that lives as long as the process, and runs the frames.
+/// One running copy of the app. `App` owns everything that lives as long as the process, and runs the frames.
 ///
 /// `App` runs on one thread and never reads the system's clock: `tick` receives the time. A process can have
 /// several `App`s and step them in turn.
@@ -37,8 +37,8 @@ public:
     ~App();
     App(const App&) = delete;
 
-    /// Makes `app` the current game while this object exists. Needed for all code that runs outside
-    /// `App::tick`.
+    /// Makes `app` this thread's current `App` while the `Enter` object exists. Needed for all code that runs
+    /// outside `App::tick`.
     class Enter {
     public:
         explicit Enter(App& app);
@@ -55,8 +55,8 @@ public:
     /// Runs one frame: physics steps, input and answers, `frame`, delayed calls, routines, `lateFrame`.
     /// `seconds` is the frame's length, `utc` the wall clock in Unix milliseconds.
     void tick(double seconds, int64_t utc);
-    /// Queues a function that handles input or an answer from outside. The function runs with the next input,
-    /// never inside this call.
+    /// Queues a function that handles input or an answer from outside. A frame runs the function after its
+    /// physics steps. This call never runs it.
     void post(std::function<void()> what);
     void pause(bool on);
     void focus(bool on);
@@ -66,7 +66,8 @@ public:
 
     // --- Time and random numbers
 
-    /// Seconds of game time since the start.
+    /// Game time since the start, in seconds. It stops while `hold` is in effect, and `timeScale` changes its
+    /// speed.
     double time() const { return now; }
     /// Like `time`, but ignores `timeScale`, and continues while the game is paused by `hold`. Used for
     /// screens above a paused game.
@@ -94,7 +95,7 @@ public:
     template <class T, class... Args> T& make(Args&&... args) {
         return root->make<T>(std::forward<Args>(args)...);
     }
-    /// Returns this game's only object of type `T`, and creates it at the first call. Use it for session
+    /// Returns this `App`'s only object of type `T`, and creates it at the first call. Use it for session
     /// state, not for behaviour.
     template <class T> T& the() {
         auto& slot = states[typeid(T)];
@@ -149,7 +150,7 @@ private:
         Object* who;
     };
 
-    /// Calls `what`. If it throws an exception, the exception is logged, and the game continues.
+    /// Calls `what`. If it throws an exception, the exception is logged, and the app continues.
     template <class F> void guard(F&& what);
     template <class F> void each(uint8_t call, F&& what);
     void cast(std::type_index role, Player player);
@@ -193,12 +194,12 @@ private:
     std::unique_ptr<Object> root;
 };
 
-/// Returns the game whose frame is running. Throws if there is none.
+/// Returns the `App` whose frame is running. Throws if there is none.
 App& app();
-/// Returns the game whose frame is running, or null.
+/// Returns the `App` whose frame is running, or null.
 App* currentApp();
 
-/// Returns the object of the running game that implements the interface `Role`, or null.
+/// Returns the object that implements the interface `Role` in the current `App`, or null.
 template <class Role> Role* find() { return app().find<Role>(); }
 
 template <class F> void App::guard(F&& what) {

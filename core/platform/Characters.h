@@ -6,12 +6,12 @@
 
 // Functions for UTF-8 text that count and cut whole characters (code points).
 
-/// Converts an ASCII letter to lower case, for names used in code. The function of the C library depends on
-/// the device's language: in Turkish, it doesn't change an "I".
+/// Converts an ASCII letter to lower case, for names used in code. `std::tolower` isn't used, because it
+/// depends on the device's language: in Turkish, it doesn't change an "I".
 constexpr char lowerCase(char c) { return c >= 'A' && c <= 'Z' ? char(c - 'A' + 'a') : c; }
 
-/// Returns the value of a digit, in any script that a keyboard of the game's languages has. Returns -1 for
-/// other characters.
+/// Returns the value of a digit. Also knows the Arabic, Indian and full-width digits that players' keyboards
+/// can type. Returns -1 for other characters.
 constexpr int digitOf(char32_t c) {
     for (char32_t zero : std::u32string_view(U"0٠۰०০૦௦౦೦൦０"))
         if (c >= zero && c <= zero + 9) return int(c - zero);

@@ -25,8 +25,8 @@ constexpr Range barred[] = {{0, 0x1F},          {0x7F, 0x9F},       {0xAD, 0xAD}
 /// Characters that join or separate letters in Persian and in scripts of India. They also combine emojis.
 constexpr Range joiners[] = {{0x200C, 0x200D}};
 
-/// Accents and other marks that are drawn above, below or behind a letter. Scripts that no font of the game
-/// has are missing here.
+/// Accents and other marks that are drawn above, below or behind a letter. The table leaves out scripts for
+/// which the app has no font.
 constexpr Range marks[] = {
     {0x300, 0x36F},   {0x483, 0x489},   {0x591, 0x5BD},   {0x5BF, 0x5BF},     {0x5C1, 0x5C2},
     {0x5C4, 0x5C5},   {0x5C7, 0x5C7},   {0x610, 0x61A},   {0x64B, 0x65F},     {0x670, 0x670},
@@ -61,7 +61,8 @@ constexpr Range marks[] = {
     {0xAAC1, 0xAAC1}, {0xAAEB, 0xAAEF}, {0xAAF5, 0xAAF6}, {0xABE3, 0xABEA},   {0xABEC, 0xABED},
     {0xFB1E, 0xFB1E}, {0xFE00, 0xFE0F}, {0xFE20, 0xFE2F}, {0x1D165, 0x1D1AD}, {0xE0100, 0xE01EF}};
 
-/// The most marks and joiners allowed in a row. Tibetan and Burmese need more, because they stack them.
+/// The most marks and joiners allowed in a row. Tibetan and Burmese stack them, so `MostInTowers` is the
+/// limit for these scripts.
 constexpr int MostMarks = 4, MostInTowers = 7;
 constexpr Range towers[] = {{0xF00, 0x109F}};
 

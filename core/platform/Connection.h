@@ -18,19 +18,19 @@ public:
     virtual bool isOpen() const = 0;
     /// Bytes that wait in the send queue.
     virtual size_t backlog() const = 0;
-    /// Network address of the other end; empty for the local machine. Of an IPv6 address, only the part that
-    /// a whole household shares.
+    /// IP address of the other end; empty for the local machine. Of an IPv6 address, returns only the part
+    /// that all devices of a household share.
     virtual std::string origin() const { return {}; }
 };
 
-/// Returns the network of an IPv4 or IPv6 address, which is its first three numbers. One person may have all
-/// addresses of a network.
+/// Returns the first three numbers of an IPv4 or IPv6 address, which identify its network. One person can own
+/// all addresses of a network, so the server also limits whole networks.
 std::string networkOf(const std::string& origin);
 
 /// Creates both ends of a connection within this process.
 std::array<std::unique_ptr<Connection>, 2> connectionPair();
 
-/// Interface that connects the game to its server.
+/// Interface through which the app connects to its server.
 class ServerConnector {
 public:
     virtual ~ServerConnector() = default;

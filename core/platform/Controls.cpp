@@ -90,8 +90,8 @@ bool Slider::letGo() {
 }
 
 bool Input::type(std::string next) {
-    // The field accepts text even if another screen has just covered it, because a phone's keyboard sends the
-    // last word only then.
+    // A phone's keyboard sends the last word only after another screen has covered the text field. So the
+    // field also accepts text while it is covered.
     if (!isAwake() || isDestroyed() || !interactable) return false;
     text = std::move(next);
     return true;

@@ -39,7 +39,8 @@ private:
     Parameters parameters;
 };
 
-/// An image. `source` is the name of a file in `assets/art`, or the id of an avatar or asset.
+/// An image. `source` is the name of a file in `assets/art`, or the id of an avatar or another item that
+/// players can own.
 class Picture : public Node {
 public:
     Picture(Node& parent, const char* name, std::string source = "") : Node(parent, name) {
@@ -112,7 +113,8 @@ public:
     }
     const char* kind() const override { return "Slider"; }
 
-    /// Called when a finger grabs the handle. `slide` moves the handle, and `letGo` releases it.
+    /// Called when a finger grabs the slider's handle. After that, `slide` moves the handle, and `letGo`
+    /// releases it.
     bool grab();
     bool slide(double to);
     bool letGo();

@@ -6,12 +6,12 @@
 
 /// Returns the SHA-256 hash of `bytes` as 64 lowercase hexadecimal digits.
 std::string sha256Text(std::string_view bytes);
-/// Returns the HMAC-SHA256 of `bytes` as 64 lowercase hexadecimal digits. It can't be computed without the
-/// key.
+/// Returns the HMAC-SHA256 of `bytes` as 64 lowercase hexadecimal digits. Only code that knows the key can
+/// compute this hash.
 std::string keyedHash(std::string_view key, std::string_view bytes);
 
-/// Returns random bytes that can't be predicted. They come from the system, not from the game's seed. So the
-/// course of a game must not depend on their value.
+/// Returns random bytes that nobody can predict, for secrets and ids. They come from the operating system,
+/// not from the app's seed. So nothing that must be repeatable may depend on them.
 std::string strongRandomBytes(size_t count);
 /// Returns 32 strong random bytes as 64 hexadecimal digits.
 std::string newSecret();

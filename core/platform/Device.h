@@ -10,7 +10,7 @@ struct NumberFormat {
     bool lakhs = false; ///< if true, 12,34,567 instead of 1,234,567
 };
 
-/// Facts about the device that the game runs on. `app/` fills them in; tests and tools set their own.
+/// Facts about the device that the app runs on. `app/` fills them in; tests and tools set their own.
 struct Device {
     int width = 1080, height = 1920; ///< size of the screen in pixels
     double dpi = 420;
@@ -28,7 +28,7 @@ struct Device {
     std::string advertisingId = ""; ///< empty until the system provides it, which may never happen
 };
 
-/// Content that the game shares with another app.
+/// Content that the app shares with another app.
 struct Sharing {
     std::string subject, text;
     std::string file = "";   ///< path of an attached image or text file; empty if there is none
@@ -37,11 +37,11 @@ struct Sharing {
     Reply<bool> taken = {};  ///< receives whether an app was started with the content
 };
 
-/// Actions that the device performs for the game.
+/// Actions that the device performs for the app.
 class DeviceActions {
 public:
     virtual ~DeviceActions() = default;
-    /// Opens a web or mail address outside the game.
+    /// Opens a web or mail address outside the app.
     virtual void openLink(const std::string& address) = 0;
     /// Passes content to another app.
     virtual void share(const Sharing& what) = 0;
@@ -55,7 +55,7 @@ public:
     virtual void quit() = 0;
 };
 
-/// Notifies a player who isn't looking at the game.
+/// Notifies a player who isn't looking at the app.
 class Notifier {
 public:
     virtual ~Notifier() = default;
@@ -63,8 +63,8 @@ public:
     /// one.
     virtual bool notify(const std::string& title, const std::string& text) = 0;
     /// Calls `ring` once, with the current time, when the wall clock reaches `utc`. A new call replaces the
-    /// previous one. `ring` runs between two frames, with this game as the current `App`, and also while the
-    /// game gets no frames.
+    /// previous one. `ring` runs between two frames, with this `App` as the current one. This also works in
+    /// the background, where the app gets no frames.
     virtual void wakeAt(int64_t utc, std::function<void(int64_t)> ring) = 0;
 };
 
@@ -96,7 +96,7 @@ struct HttpResponse {
     bool ok() const { return error.empty() && status >= 200 && status < 300; }
 };
 
-/// Sends plain HTTP requests. If an address begins with "server:", the request goes to the game's own server,
+/// Sends plain HTTP requests. If an address begins with "server:", the request goes to the app's own server,
 /// over the existing connection.
 class Http {
 public:
@@ -104,5 +104,5 @@ public:
     virtual void send(HttpRequest request, Reply<HttpResponse> done) = 0;
 };
 
-/// The device's web client. `Http` uses it for all requests that don't go to the game's own server.
+/// The device's web client. `Http` uses it for all requests that don't go to the app's own server.
 class WebClient : public Http {};

@@ -13,7 +13,7 @@ public:
     /// The smallest and the largest value that a member can have. Members outside this range have no name.
     static constexpr int Least = -1, Most = 30;
 
-    /// `listed` is the compiler's text for all values from `Least` to `Most`, separated by commas.
+    /// `listed` is the text that `listedByCompiler` returns for all values from `Least` to `Most`.
     explicit EnumNames(std::string_view listed);
 
     /// Returns an empty text if no member has this value.
@@ -26,12 +26,13 @@ private:
     std::array<std::string_view, Most - Least + 1> names;
 };
 
-/// Returns a text of the compiler that contains the names of all `Values`. One function for all values
-/// compiles faster than one for each.
+/// Returns this function's own signature, in which the compiler writes the names of all `Values`. One
+/// function for all values compiles faster than one for each.
 template <auto... Values> const char* listedByCompiler() { return __PRETTY_FUNCTION__; }
 
 template <class E> const EnumNames& namesOf() {
-    // Only an enum with a fixed underlying type may have values that no member has.
+    // The code below converts every number from `Least` to `Most` to `E`. C++ allows this only if the enum
+    // has a fixed underlying type.
     static_assert(
         requires { E{0}; }, "write enum class, or enum ... : int");
     static const EnumNames names([]<int... I>(std::integer_sequence<int, I...>) {

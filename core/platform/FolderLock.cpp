@@ -13,11 +13,11 @@ namespace {
 
 bool isClosed(const fs::path& place, int to) { return ::access(place.c_str(), to) != 0 && errno == EACCES; }
 
-/// Returns the path of a file or folder that the game or its server needs but can't read or write. Returns an
-/// empty text if there is none. Files that may be lost aren't checked.
+/// Returns the path of a file or folder that the app or its server needs but can't read or write. Returns an
+/// empty text if there is none. Unimportant files aren't checked.
 std::string closedIn(const fs::path& folder) {
-    // Writes a megabyte as a test. A full disk still accepts a few bytes, but not the data of a whole
-    // evening.
+    // Write a megabyte as a test. An almost full disk still accepts a few bytes, but would soon be unable to
+    // store the player's progress.
     bool hasRoom = bool(std::ofstream(folder / "writable") << std::string(1 << 20, ' ') << std::flush);
     std::error_code ignored;
     fs::remove(folder / "writable", ignored);

@@ -3,10 +3,10 @@
 #include <string>
 #include <string_view>
 
-/// Writes a line to the log of the running game, or to standard error if no game is running.
+/// Writes a line to the log of the current `App`, or to standard error if there is none.
 void logLine(std::string_view line);
 
-/// Logs a failure that the game survives. `App::failures()` counts these failures.
+/// Logs a failure after which the app can continue. `App::failures()` counts these failures.
 void logFailure(std::string_view line);
 
 /// Returns the log line for a caught exception.

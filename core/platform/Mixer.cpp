@@ -52,8 +52,8 @@ bool Mixer::isPlaying(AudioSource source) const {
 }
 
 void Mixer::mix(int16_t* to, size_t frames, int rate) {
-    // If the game's thread is adding an order right now, the order takes effect in the next call. This thread
-    // must not wait.
+    // This is the audio thread, which must not wait for the lock. If the `App`'s thread is adding an order
+    // right now, the next call of `mix` takes the new orders.
     if (std::unique_lock lock(door, std::try_to_lock); lock) std::swap(ordered, taken);
     for (const Order& order : taken) obey(order);
 

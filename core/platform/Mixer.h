@@ -11,17 +11,17 @@
 
 /// Mixes all clips that the sound sources play into one stream.
 ///
-/// Two threads use the mixer. The game's thread sends orders, and reads what is playing. The audio thread
-/// fetches samples. Neither thread waits for the other's work. The volume never jumps, because players would
-/// hear a click.
+/// Two threads use the mixer. The `App`'s thread orders clips to start or stop, and asks what is playing. The
+/// audio thread fetches samples. Neither thread waits for the other's work. The volume never jumps, because
+/// players would hear a click.
 class Mixer {
 public:
-    /// A recording, or null while its file is still being read. A clip that is started before then begins
-    /// once the recording is loaded. But a clip of `playOnce` is dropped if it would play too late. A `Take`
-    /// must outlive the mixer.
+    /// A recording, or null while its file is still being read. If a clip starts before that, it begins once
+    /// the recording is loaded. A clip of `playOnce` is dropped if this takes too long. A `Take` must outlive
+    /// the mixer.
     using Take = std::atomic<const Recording*>;
 
-    // --- For the game's thread: the same functions as in `Audio`
+    // --- For the `App`'s thread: the same functions as in `Audio`
 
     void start(AudioSource source, const Take& take, Audio::How how) { order({Start, source, &take, how}); }
     void playOnce(AudioSource source, const Take& take, float volume) {

@@ -13,8 +13,8 @@
 class NodeField;
 class Node;
 
-/// Interface for the object that draws a node. The node notifies its view of each change at once, and never
-/// reads anything from it.
+/// Interface for the object that draws a node. The node notifies its view immediately after each change, and
+/// never reads anything from the view.
 class NodeView {
 public:
     virtual ~NodeView() = default;
@@ -99,8 +99,8 @@ protected:
 };
 
 /// A field of a node that is read and set like a plain value: `Prop<bool> queenShown{*this, "queenShown",
-/// false};` Setting the current value again does nothing. `onChange` notifies its listeners of each change at
-/// once, even if code has made the change.
+/// false};` Setting the current value again does nothing. Each change calls `onChange` immediately, whether
+/// the player or code has made it.
 template <class T> class Prop : public NodeField {
 public:
     Prop(Node& node, const char* name, T value = {}) : NodeField(node, name), value(std::move(value)) {}

@@ -33,7 +33,7 @@ std::optional<std::array<T, Count>> readNumbers(std::string_view text, char mark
     return at == end ? std::optional(numbers) : std::nullopt;
 }
 
-/// Writes a number with seven digits, as the records of a match contain it.
+/// Writes a number with up to seven significant digits, as in the records of online matches.
 inline std::string numberText(float value) {
     char text[32];
     return {text, std::to_chars(text, std::end(text), value, std::chars_format::general, 7).ptr};

@@ -40,7 +40,8 @@ void Object::destroy() {
     vanish();
 }
 
-// Hides the object from all others at once, because it is destroyed only at the end of the frame.
+// From now on, `Ref`s to the object are null, and `find` ignores it. The object itself is destroyed only at
+// the end of the frame.
 void Object::vanish() {
     dying = true;
     if (token) token->object = nullptr;

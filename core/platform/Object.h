@@ -32,7 +32,7 @@ private:
     T* target = nullptr;
 };
 
-/// Base class of everything in a running game, such as managers, screens, buttons and tokens.
+/// Base class of everything in the running app, such as managers, screens, buttons and tokens.
 ///
 /// Objects form a tree. If an object is a member of another one, it passes its parent to the constructor. All
 /// other objects are created with `make`, and belong to the object that has made them.
@@ -66,7 +66,7 @@ public:
     bool isDestroyed() const { return dying; }
 
     void setActive(bool on);
-    /// The object's own setting, whatever its parents' settings are.
+    /// Returns the value that `setActive` has set, even if a parent is inactive.
     bool isActive() const { return active; }
     /// True if this object and all its parents are active.
     bool isAwake() const { return awake; }
@@ -80,7 +80,7 @@ public:
     void cancelAll();
     bool isPending(std::string_view name) const;
 
-    /// Starts a routine. Its first step runs at once.
+    /// Starts a routine, and runs its first step immediately.
     void run(std::string_view name, Routine routine);
     void stop(std::string_view name);
     void stopAll();
@@ -102,7 +102,8 @@ protected:
     /// that a destructor would do too late.
     virtual void destroyed() {}
 
-    // The empty default functions are called only once for each object, to save time.
+    // If a class doesn't override one of these functions, the empty default runs once for each object, and
+    // then turns off further calls. This saves time.
     virtual void frame() { calls &= ~Frame; }
     virtual void lateFrame() { calls &= ~LateFrame; }
     /// Called before each physics step is solved.

@@ -8,9 +8,9 @@
 
 namespace {
 
-// Lengths are multiplied by this for Box2D, which allows overlaps of 0.005 and moves of 2 units per step. So
-// pieces meet within 0.004 board units, and can move at 25 units/s. A power of two doesn't cause rounding
-// errors.
+// Number of Box2D units in a board unit. Box2D allows overlaps of 0.005 and moves of 2 of its units per step.
+// So pieces meet within 0.004 board units, and can move at 25 board units/s. A power of two doesn't cause
+// rounding errors.
 constexpr float Scale = 4;
 constexpr float Dt = PhysicsWorld::StepSeconds;
 constexpr int VelocityIterations = 8, PositionIterations = 3;
@@ -21,7 +21,8 @@ constexpr int StepsToRest = 10;
 constexpr float Swelling = 0.002f;
 // If a piece ends a step at least this far from a hole, it can't have crossed the hole in that step.
 constexpr float FarFromHole = 1;
-// If a body is closer than this to the start of a cast, the cast treats it as touching already.
+// In board units. A cast ignores bodies that are closer than this to its start, because they count as
+// touching already.
 constexpr float TouchGap = 1e-4f;
 constexpr float DegreesPerRadian = 57.29578f;
 
@@ -186,8 +187,8 @@ std::optional<CastHit> Body::cast(Vec2 origin, Vec2 direction, float discRadius)
     if (isDisc())
         way = enterDisc(from, along, def.radius + discRadius);
     else {
-        // Instead of a disc and a box, this checks the disc's centre and a larger box with round corners. The
-        // box is extended by the disc's radius.
+        // A disc hits a box when the disc's centre reaches a larger box with round corners: the box extended
+        // by the disc's radius. So this code checks a point against the larger box.
         Vec2 half = def.halfSize;
         if (!enterBox(from, along, {half.x + discRadius, half.z + discRadius})) return {};
         auto nearer = [&](std::optional<float> t) {
@@ -444,7 +445,7 @@ void PhysicsWorld::Solver::tellOwners() {
             tell(*hit.a, *hit.b,
                  [&](BodyOwner& owner, Body& own, Body& other) { owner.touched(own, other, hit.speed); });
 
-    // This is a copy, because owners may remove bodies, which changes `contacts`.
+    // This must be a copy: if an owner removes a body when it is notified, `contacts` changes.
     auto present = contacts;
     auto isIn = [](const auto& list, const Contact& c) {
         return std::binary_search(list.begin(), list.end(), c);
@@ -547,8 +548,8 @@ Vec2 PhysicsWorld::freeSpot(Vec2 wanted, float radius, Seen seen) const {
         return free;
     };
     if (isFree(wanted)) return wanted;
-    // Tries positions on rings around `wanted`. They are close enough together to find every gap of a useful
-    // size.
+    // Try positions on rings around `wanted`, which are 0.01 board units apart. This finds every gap of a
+    // useful size.
     constexpr float Apart = 0.01f, Widest = 4;
     constexpr int Directions = 72;
     for (float away = Apart; away < Widest; away += Apart)

@@ -90,7 +90,7 @@ public:
     /// Angle in degrees. Spinning may take it beyond a full turn.
     float yaw() const { return now.yaw; }
     const BodyPose& pose() const { return now; }
-    /// Moves the body to a position at once, without changing its speed. Drawing doesn't interpolate this
+    /// Moves the body to a position immediately, without changing its speed. Drawing doesn't interpolate this
     /// move.
     void place(Vec2 position) { place(position, now.yaw); }
     void place(Vec2 position, float yaw);
@@ -108,9 +108,9 @@ public:
     void setVelocity(Vec2 velocity);
     /// Applies a force during the next step. This changes the speed by force / mass * length of a step.
     void push(Vec2 force);
-    /// Changes the speed at once, by impulse / mass.
+    /// Changes the speed immediately, by impulse / mass.
     void kick(Vec2 impulse);
-    /// Stops the body at once, and drops forces that `push` has not applied yet.
+    /// Stops the body immediately, and drops forces that `push` has not applied yet.
     void stop();
     /// True if the body has stood still for several steps. Then only a hit can move it.
     bool isAtRest() const { return resting; }

@@ -160,7 +160,8 @@ void PreferenceStore::File::startWriting() {
     dirty = false;
     if (path.empty()) return;
     writingSince = dirtySince;
-    // No launch policy is set. If no thread is available, the write runs when `finishWriting` waits for it.
+    // `std::async` gets no launch policy here. So if no thread is available, the write still runs when
+    // `finishWriting` waits for it.
     writing = std::async([path = path, values = values] { return write(path, values); });
 }
 

@@ -13,7 +13,8 @@
 ///
 /// Changes are on disk within a second. The store writes a complete new file, syncs it, and renames it over
 /// the old file. So the file is complete even after a crash, and lacks at most the last second. Another
-/// thread writes the file. A frame waits for the disk only if the second runs out.
+/// thread writes the file. A frame waits for this thread only if the write would otherwise take longer than
+/// the second.
 ///
 /// Secrets are in a separate file. So a user who copies or sends the other file reveals none.
 class PreferenceStore {
@@ -44,7 +45,8 @@ public:
 
     /// Writes changes that are due. `now` is a clock in seconds that never goes back.
     void tick(double now);
-    /// Writes all changes and waits for the disk. Call this before the system may end the game.
+    /// Writes all changes and waits for the disk. Call this when the app is paused, because the operating
+    /// system can end a paused app at any time.
     void flush();
 
 private:

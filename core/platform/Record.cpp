@@ -12,7 +12,7 @@ namespace {
 // overflow the stack.
 constexpr int deepest = 100;
 
-/// Stores a message in `problem` about a value of the wrong type. Returns false.
+/// Sets `problem` to a message that `found` isn't the `wanted` type, such as "number". Returns false.
 bool refuseValue(const Json& found, const char* wanted, std::string& problem) {
     constexpr std::size_t longest = 60;
     std::string value = found.is_object() ? "an object" : found.is_array() ? "a list" : jsonText(found);
@@ -29,7 +29,7 @@ template <class T> std::optional<T> parse(const std::string& text) {
     return value;
 }
 
-/// Returns the number that a value is or contains as text. Returns any other value unchanged.
+/// If a value is a text such as "12", returns the number in it. Returns any other value unchanged.
 Json numberIn(const Json& from) {
     if (!from.is_string()) return from;
     const auto& text = from.get_ref<const std::string&>();

@@ -8,8 +8,8 @@
 
 /// A callback for an answer that arrives later, with the object that waits for the answer.
 ///
-/// A function that receives a `Reply` must call it exactly once, even if the request fails. The answer is
-/// delivered with the next input, never inside the function that asked. If the owner has been destroyed, the
+/// A function that receives a `Reply` must call it exactly once, even if the request fails. The callback runs
+/// in a frame's input phase, never inside the function that asked. If the owner has been destroyed, the
 /// answer is dropped. A second answer does nothing. All copies share one answer.
 template <class... Args> class Reply {
 public:

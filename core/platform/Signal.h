@@ -21,8 +21,8 @@ public:
             if (l.who.get() == listener) l.who = {};
     }
 
-    /// Calls all listeners at once. Listeners may be added and removed during the call. A new listener is
-    /// called from the next event on.
+    /// Calls all listeners before it returns. Listeners may be added and removed during the call. A new
+    /// listener is called from the next event on.
     void operator()(Args... args) {
         if (listeners.empty()) return;
         ++telling;

@@ -5,8 +5,8 @@
 #include <functional>
 #include <map>
 
-/// A sequence of steps that several features add without knowing each other. `Rank` is an enum. Its order is
-/// the order of the steps, whatever the order in which they were added.
+/// A sequence of steps, to which several features add their steps without knowing each other. The steps run
+/// in the order of the enum `Rank`, not in the order in which they were added.
 template <class Rank, class... Args> class Steps {
 public:
     /// Adds the step for a rank. If the rank already has a step, this is logged as a failure, and the first
@@ -23,5 +23,5 @@ private:
     std::map<Rank, std::function<void(Args...)>> all;
 };
 
-/// Returns the steps of the running game.
+/// Returns the current `App`'s sequence of steps for the enum `Rank`.
 template <class Rank, class... Args> auto& steps() { return app().the<Steps<Rank, Args...>>(); }

@@ -5,8 +5,8 @@
 #include <set>
 
 /// A touch area, such as the carrom board, that reports all movements of each finger in its own coordinates.
-/// Each `Press` is followed by a `Release`, wherever the finger is then. If the system interrupts all
-/// touches, a `Cancel` comes instead, and the actions that they began don't count.
+/// Each `Press` is followed by a `Release`, even if the finger has left the area. If the system interrupts
+/// all touches, a `Cancel` comes instead: whatever the touches have started, such as an aim, must be dropped.
 class Surface : public Control {
 public:
     enum Phase { Press, Move, Release, Cancel };

@@ -25,8 +25,8 @@ const Texts::Language known[] = {
     {"te", "Telugu", "తెలుగు"},         {"ur", "Urdu", "اردو"},       {"zh", "Chinese", "中文"},
 };
 
-/// Returns the value between isolation marks if it has letters of a right-to-left script. Without the marks,
-/// an Arabic name at the start of an English sentence would reverse the whole sentence.
+/// Puts a parameter's value between Unicode isolation marks if it has letters of a right-to-left script.
+/// Without the marks, an Arabic name at the start of an English sentence would reverse the whole sentence.
 std::string isolated(const std::string& value) {
     auto isRightToLeft = [](char32_t c) {
         return (c >= 0x590 && c < 0x900) || (c >= 0xFB1D && c < 0xFE00) || (c >= 0xFE70 && c < 0xFEFF);

@@ -7,8 +7,8 @@
 #include <utility>
 #include <vector>
 
-/// The game's texts in the player's language. Each text has a key, called a term. `app().the<Texts>()`
-/// returns the object of the running game.
+/// The app's texts in the player's language. Each text has a key, called a term. `app().the<Texts>()`
+/// returns the object of the running app.
 ///
 /// A language is a file `texts/<code>.json` in the assets, which maps terms to texts. In a text, "{[name]}"
 /// is replaced by the parameter of that name. When the language changes, `languageChanged` of all objects is
@@ -32,16 +32,16 @@ public:
 
     // --- The language
 
-    /// Changes the language, also for later runs. If the game has no texts in the language, returns false and
+    /// Changes the language, also for later runs. If the app has no texts in the language, returns false and
     /// changes nothing.
     bool use(const std::string& code);
     const std::string& code() const { return language->code; }
     /// English name of the language, such as "Hindi".
     const std::string& name() const { return language->name; }
-    /// Returns all languages in which the game has texts, English first.
+    /// Returns all languages in which the app has texts, English first.
     std::vector<const Language*> languages() const;
 
-    /// Finds a language by its English name. Returns null if the game doesn't know the language.
+    /// Finds a language by its English name. Returns null if the app doesn't know the language.
     static const Language* find(std::string_view name);
 
 private:

@@ -27,7 +27,7 @@ struct Vec2 {
 
 constexpr float dot(Vec2 a, Vec2 b) { return a.x * b.x + a.z * b.z; }
 inline float distance(Vec2 a, Vec2 b) { return (a - b).length(); }
-/// Returns the distance between `spot` and the straight line from `from` to `to`.
+/// Returns the distance between `spot` and the nearest point of the line segment from `from` to `to`.
 inline float distanceToWay(Vec2 spot, Vec2 from, Vec2 to) {
     Vec2 way = to - from;
     float length = way.squared();

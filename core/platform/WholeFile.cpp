@@ -53,7 +53,7 @@ std::string writeWholeFile(const fs::path& path, std::string_view text) {
     return problem;
 }
 
-// Keeps files that are younger than a minute, because another game may still be writing them.
+// Doesn't remove files that are younger than a minute, because another process may still be writing them.
 void removeHalfWritten(const fs::path& path) {
     auto start = path.filename().string() + HalfWritten;
     std::error_code error;

@@ -9,5 +9,5 @@
 /// an error message, or an empty text on success.
 std::string writeWholeFile(const std::filesystem::path& path, std::string_view text);
 
-/// Removes incomplete files next to `path`. Games leave such files behind if they are killed while writing.
+/// Removes incomplete files next to `path`. The app leaves such files behind if it is killed while writing.
 void removeHalfWritten(const std::filesystem::path& path);

@@ -2,7 +2,7 @@
 
 #include "platform/Record.h"
 
-/// Types of assets that players can own and equip.
+/// Types of items that players can own and equip.
 enum class AssetType { STRIKER, THEME, PUCK, AVATAR, FRAME };
 inline constexpr AssetType AssetTypes[] = {AssetType::STRIKER, AssetType::THEME, AssetType::PUCK,
                                            AssetType::AVATAR, AssetType::FRAME};
@@ -25,30 +25,30 @@ struct AssetCost {
     static inline const Field<Me> fields[] = {{"t", &Me::type}, {"v", &Me::value}, {"vw", &Me::watchedAds}};
 };
 
-/// The version of the game that introduced an asset.
+/// The first version of the app that has an item.
 struct VersionIntroduced {
     int android = 0, ios = 0;
 
     template <class Me> static inline const Field<Me> fields[] = {{"a", &Me::android}, {"i", &Me::ios}};
 };
 
-/// An asset of the catalogue, together with what the player owns of it.
+/// An item of the catalogue, such as a striker or an avatar, together with what the player owns of it.
 struct AssetConfig {
     /// Values of `status`.
     enum { Locked, ForSale, Bought };
 
-    int id = 0; ///< key of the asset in the catalogue
+    int id = 0; ///< key of the item in the catalogue
     AssetCost assetCost;
-    std::string betRoom = "-"; ///< cities whose chests can hold pieces of the asset, "2,3,4"; "-": none
+    std::string betRoom = "-"; ///< cities whose chests can hold pieces of the item, "2,3,4"; "-": none
     AssetCategory category = AssetCategory::STANDARD;
     std::string AssetName, priority = "-";
-    int pieces = 0; ///< number of pieces that unlock the asset
+    int pieces = 0; ///< number of pieces that unlock the item
     AssetType type = AssetType::STRIKER;
     VersionIntroduced version;
     int ownedPieces = 0, status = Locked;
-    std::string skuid;       ///< store product, if the asset is sold for money
+    std::string skuid;       ///< store product, if the item is sold for money
     std::string saleEndDate; ///< last day of the sale for money, "yyyy-MM-dd"
-    int st = 0;              ///< 1 while the asset is sold for money
+    int st = 0;              ///< 1 while the item is sold for money
 
     bool isFoundIn(int city) const {
         return ("," + betRoom + ",").find("," + std::to_string(city) + ",") != std::string::npos;
@@ -79,9 +79,9 @@ struct AssetConfig {
     };
 };
 
-/// The asset catalogue. Its keys are asset ids as text.
+/// The catalogue of all items that players can own. Its keys are item ids as text.
 using Assets = TextMap<AssetConfig>;
 
-/// Returns the key under which an account stores the equipped asset of a type: "a0" for the striker, up to
-/// "a4" for the frame. If an account has no such key, it uses the type's default asset.
+/// Returns the key under which an account stores the equipped item of a type: "a0" for the striker, up to
+/// "a4" for the frame. If an account has no such key, it uses the type's default item.
 inline std::string equippedKey(AssetType type) { return "a" + std::to_string(int(type)); }

@@ -37,8 +37,8 @@ struct AuthUser {
     };
 };
 
-/// The server's form of a user record, with more fields. The game uses avatar, country, name and provider,
-/// and passes on the other fields unchanged.
+/// The server's form of a user record, with more fields. The app uses avatar, country, name and provider, and
+/// passes on the other fields unchanged.
 struct User {
     std::string a; ///< avatar
     std::string b;

@@ -2,7 +2,7 @@
 
 #include "platform/Record.h"
 
-/// The chests that a player can win in one city.
+/// The chests that a player can win in matches of one city.
 struct BetId {
     /// Codes of the chest types, separated by commas: "p" pro, "e" elite, "m" master, "gm" grand master.
     std::string c;

@@ -20,8 +20,8 @@ struct BetRoomItem {
     std::string file() const { return lower(itemName); }
     std::string GetCityTerm() const { return "City_" + std::string(itemName); }
     std::string GetAboutTerm() const { return "About_" + std::string(itemName); }
-    /// Returns the key of a text such as "In chests: India". If the chests of more expensive cities contain
-    /// the asset, too, the text is "In chests: India+".
+    /// Returns the key of a text such as "In chests: India", which says where to find an item. If the chests
+    /// of more expensive cities contain the item, too, the text is "In chests: India+".
     std::string GetChestsTerm(bool dearerToo) const {
         return "find_in_" + (inChests.empty() ? file() : std::string(inChests)) + (dearerToo ? "+" : "") +
                "_chests";
@@ -35,7 +35,7 @@ private:
     }
 };
 
-/// The cities that this version of the game can draw. Chests, games and servers identify a city by its
+/// The cities that this version of the app can draw. Chests, devices and servers identify a city by its
 /// position in this array, so add new cities at the end. The file server/data/cities.json defines the order
 /// in which players reach the cities, and the rewards for a win there.
 struct BetRoomItemList {
@@ -52,7 +52,7 @@ struct BetRoomItemList {
                 return index;
         return -1;
     }
-    /// Returns null for -1, and for a city that only newer versions of the game have.
+    /// Returns null for -1, and for a city that only newer versions of the app have.
     static const BetRoomItem* at(int index) {
         return index >= 0 && index < int(std::size(BetRoomItems)) ? &BetRoomItems[index] : nullptr;
     }

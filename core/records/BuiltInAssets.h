@@ -2,11 +2,11 @@
 
 #include "records/AssetConfig.h"
 
-/// Returns the asset catalogue that is built into the game, sorted by ids as text. The server starts with the
-/// same catalogue, and its data files contain all later changes.
+/// Returns the catalogue of items that is built into the app, sorted by ids as text. The server starts with
+/// the same catalogue, and its data files contain all later changes.
 const Assets& builtInAssets();
 
-/// Assets that every player owns. The asset catalogue can't change them.
+/// Items that every player owns. The catalogue can't change them.
 struct DefaultAsset {
     int id;
     AssetType type;
@@ -16,7 +16,7 @@ inline constexpr DefaultAsset DefaultAssets[] = {
     {76, AssetType::PUCK},    {77, AssetType::FRAME}, {78, AssetType::AVATAR},
 };
 constexpr bool isDefaultAsset(int id) { return id >= 73 && id <= 78; }
-/// Returns the id of the default asset of a type.
+/// Returns the id of the default item of a type.
 constexpr int defaultAssetOf(AssetType type) {
     for (auto& asset : DefaultAssets)
         if (asset.type == type) return asset.id;

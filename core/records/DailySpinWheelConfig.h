@@ -6,8 +6,8 @@
 struct DailySpinWheelConfig {
     enum Wheel : int { Daily, Lucky, Bumper };
 
-    /// Rewards of a player's successive spins, for the daily wheel, the lucky wheel and the bumper wheel.
-    /// After the last entry, a list starts again.
+    /// Rewards of a player's first, second, third spin and so on, for the daily, the lucky and the bumper
+    /// wheel. After the last entry, a list starts again.
     std::vector<int> di, si, bi;
     TextMap<int> f;     ///< bonus for the daily spin by number of friends, in rising order
     std::vector<int> s; ///< bonus for the daily spin by number of days in a row
@@ -22,7 +22,8 @@ struct DailySpinWheelConfig {
     const std::vector<int>& segments(int wheel) const {
         return wheel == Bumper ? bwval : wheel == Lucky ? swval : dwval;
     }
-    /// Returns the reward after `count` earlier spins. Returns 0 if the list is empty.
+    /// Returns the reward of the next spin for a player who has made `count` spins. Returns 0 if the list is
+    /// empty.
     static int at(const std::vector<int>& list, int64_t count) {
         return list.empty() || count < 0 ? 0 : list[size_t(count % int64_t(list.size()))];
     }

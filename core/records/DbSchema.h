@@ -1,6 +1,6 @@
 #pragma once
 
-/// Keys below a match's node, "A/<match id>". The game and the server share them.
+/// Database keys of an online match, below "A/<match id>". The app and the server use the same keys.
 struct DbSchema {
     struct Match {
         static constexpr const char* MATCH = "A";

@@ -2,9 +2,9 @@
 
 #include <cstddef>
 
-/// Numbers that tell a device which of its writes have reached the server. Each part of the stats record that
-/// games write contains the number of each device's last write. So a game that was closed before it received
-/// an answer can find out whether the write was committed.
+/// Lets a device find out which of its writes have reached the server. Each part of the stats record that
+/// devices write contains the number of each device's last write. So an app that was closed before it
+/// received an answer can still check whether the write was committed.
 struct DeviceMarks {
     static constexpr const char* Key = "k";
     /// Limits for the number of devices and the length of their names. If there are too many devices, the one

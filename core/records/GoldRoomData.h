@@ -2,7 +2,8 @@
 
 #include "platform/Record.h"
 
-/// Settings of the gold room: who may play there, and when.
+/// Settings of the gold room, an online mode that is open only at certain times: who can play there, and
+/// when.
 struct GoldRoomData {
     int goldUnlockLevel = 0;
     int goldBetId = 0;

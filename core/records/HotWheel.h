@@ -4,10 +4,10 @@
 
 #include <iterator>
 
-/// Colours of the hot wheel. The game and the server exchange these numbers.
+/// Colours of the hot wheel, on which players bet coins. The app and the server exchange these numbers.
 enum class ColorCodeEnum { NONE, PURPLE, GOLDEN, PINK };
 
-/// State of a turn of the hot wheel.
+/// State of one round of the hot wheel.
 enum class BidStatus {
     None,
     BiddingAllow,   ///< players can bet
@@ -24,8 +24,8 @@ struct HotWheelSegments {
     static constexpr int Colors = 3;
 };
 
-/// A turn of the hot wheel, called a lobby. The record contains either the state of the lobby, which is the
-/// same for all players, or the bet of one player.
+/// One round of the hot wheel, called a lobby. The record contains either the state of the lobby, which is
+/// the same for all players, or the bet of one player.
 struct HotWheelBid {
     /// Seconds until the wheel has stopped, counted from the end of `RotationTime`. The winning colour is
     /// announced then.
@@ -33,16 +33,16 @@ struct HotWheelBid {
 
     int d = 0;
     ::BidStatus BidStatus = ::BidStatus::None;
-    ColorCodeEnum WinnerColorCode = ColorCodeEnum::NONE; ///< set when the turn is over
+    ColorCodeEnum WinnerColorCode = ColorCodeEnum::NONE; ///< set when the round is over
     int TotalWinner = 0, TotalJoiner = 0;
     std::string LobbyId;
     int64_t timestamp = 0;  ///< end of the time for bets, by the server's clock in Unix milliseconds
     float RotationTime = 0; ///< in seconds
     int64_t NextStart = 0;  ///< only for a lobby: start of the next lobby
-    // Only for a player's bet
+    // Set only in the record of a player's bet.
     ColorCodeEnum ColorCode = ColorCodeEnum::NONE;
     int64_t TotalBidAmount = 0;
-    int64_t Paid = 0; ///< coins that the server has credited; set when the turn is over
+    int64_t Paid = 0; ///< coins that the server has credited; set when the round is over
 
     /// Returns the time at which the winning colour is announced.
     int64_t end() const { return timestamp + int64_t(RotationTime * 1000) + SecondsToLand * 1000; }
@@ -96,7 +96,8 @@ struct TournamentSlotDetail {
 using HotWheelHours = TextMap<std::vector<TournamentSlotDetail>>;
 /// Returns whether the hot wheel is open at `moment`, in Unix milliseconds. `hours` are in UTC.
 bool isHotWheelOpen(const HotWheelHours& hours, int64_t moment);
-/// Returns when the hot wheel opens or closes next, or a week later if it never does.
+/// Returns the time at which the hot wheel next opens or closes. If it never does, returns the time a week
+/// after `moment`.
 int64_t nextHotWheelSwitch(const HotWheelHours& hours, int64_t moment);
 
 /// Result codes in the server's answers about the hot wheel.

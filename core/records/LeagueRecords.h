@@ -10,7 +10,7 @@
 /// Whether the leagues are open. The server's operators set this.
 enum class LeagueState { ON = 1, HIDDEN, OFF };
 
-/// Result codes: `m` in the answer to a join, `code` in a league group's list.
+/// Result codes: `m` in the answer to a request to join a league, `code` in the list of a league group.
 struct LeagueCode {
     enum {
         SUCCESS = 200,
@@ -120,8 +120,8 @@ struct LeaderboardRankResponse {
 /// Rewards and changes of tiers at the end of a league week.
 struct LeagueGemConfig {
     static constexpr int Tiers = 6, LowestRankWithGems = 10;
-    /// A group needs this number of players who have won coins. Smaller groups pay no gems, and their players
-    /// stay in the tier.
+    /// A group pays gems only if at least this many of its players have won coins. In smaller groups, all
+    /// players stay in their tier.
     static constexpr int FewestRanked = 10;
 
     int badge = 0;                     ///< lowest rank that earns a badge in the highest tier

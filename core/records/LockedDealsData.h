@@ -22,7 +22,7 @@ struct DealsData {
     };
 };
 
-/// The series of locked deals.
+/// A series of three special offers, which are unlocked one after the other.
 struct ConfigsData {
     int c = 0; ///< number of the current deal, 1 to 3; 4 after the last
     std::optional<DealsData> d1, d2, d3;
@@ -34,13 +34,13 @@ struct ConfigsData {
     };
 };
 
-/// The server's answer about the locked deals.
+/// The server's answer about the special offers that are unlocked one after the other.
 struct LockedDealsData {
     std::optional<ConfigsData> data;
     int m = 0; ///< 200: a series of deals is on offer, 201: there is none
     bool s = false;
 
-    /// Returns whether the player has claimed all deals.
+    /// Returns whether no special offer is left to claim.
     bool allClaimed() const { return m == 201 || (m == 200 && data && data->d3 && data->d3->s == 2); }
 
     template <class Me>

@@ -2,8 +2,8 @@
 
 #include "platform/Record.h"
 
-/// An aim or a shot, which the shooter's device sends to the other players. In protocol 0, the record only
-/// reports that the striker was fired, and all numbers except `c` are 0.
+/// An aim or a shot, which the shooter's device sends to the other players. In matches with protocol 0, the
+/// record only reports that the striker was fired, and all numbers except `c` are 0.
 struct MoveResponse {
     int c = 0;       ///< turn counter
     std::string u;   ///< seat key of the shooter
@@ -21,7 +21,7 @@ struct MoveResponse {
     };
 };
 
-/// The shooter's aim in protocol 0, which sends aim and shot separately.
+/// The shooter's aim in matches with protocol 0, which sends aim and shot separately.
 struct PlayerStriker {
     float striker_pos = 0;     ///< position of the shooter's base slider
     float striker_rot = 0;     ///< striker yaw in degrees

@@ -11,7 +11,8 @@ struct Node_P_ij {
     static inline const Field<Me> fields[] = {{"s", &Me::status}, {"c", &Me::total_heart}};
 };
 
-/// The players record of an online match: who plays each seat, the lost hearts, and which players have left.
+/// The players record of an online match: who plays each seat, and which players have left. Also counts the
+/// hearts that each player has lost by timed-out turns.
 struct Node_P {
     std::optional<Node_P_ij> player1, player2, player3, player4; ///< seat keys "i", "j", "k" and "l"
     TextMap<int> UsersLeftStatus; ///< by seat key; 1: the player has left or is out

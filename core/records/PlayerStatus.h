@@ -37,7 +37,7 @@ struct Winners {
     };
 };
 
-/// Tells a player which online match they are in. The server writes this record. The player's game removes it
+/// Tells a player which online match they are in. The server writes this record. The player's app removes it
 /// when the player is done with the match.
 struct PlayerStatus {
     int tt = 0;      ///< 1: a private match, no matter what `t` contains

@@ -2,10 +2,10 @@
 
 #include "records/UserStats_Node.h"
 
-/// Data that other players may read about a player, besides the user record and the presence.
+/// Data that other players can read about a player, besides the user record and the presence.
 struct PublicRecord {
     std::string name, avatarId, countryId; ///< the avatar of a social-network account is its user id there
-    /// An automatic player, which the server provides if not enough people are playing.
+    /// True for an automatic player, which the server provides if not enough people are playing.
     bool isAutomatic = false;
     /// Statistics, level, and owned and equipped assets. Private fields have the values of a new record.
     UserStats_Node stats;

@@ -31,7 +31,7 @@ struct booster {
     bool operator==(const booster&) const = default;
 };
 
-/// What the server credits besides coins and gems.
+/// What the server credits to a player besides coins and gems, such as boosters and room for more friends.
 struct PurchaseableItems {
     std::optional<SocialBuddies> sf;
     std::optional<booster> b;

@@ -2,7 +2,8 @@
 
 #include "platform/Record.h"
 
-/// A message that one player's game sends to another's outside a match. The push relay delivers it.
+/// A message from one player's app to another's, such as a challenge to a match. The server's push relay
+/// delivers it.
 struct PushMessage {
     // Types of messages. A challenge has a different type for each kind of room.
     static constexpr const char* ClassicChallenge = "1";
@@ -18,8 +19,8 @@ struct PushMessage {
     std::string sAvatar;    ///< an avatar's id, or the sender's id at the social network
     std::string roomId;
     std::string entryFee; ///< a bet id, not an amount
-    /// True for a challenge that arrived before the game was started. The game then acts as if the player had
-    /// tapped the challenge's notification. Not part of the sent message.
+    /// True for the last challenge that arrived before the app was started. The app then acts as if the
+    /// player had tapped the challenge's notification. Not part of the sent message.
     bool opened = false;
 
     bool isChallenge() const {

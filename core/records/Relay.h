@@ -2,7 +2,8 @@
 
 #include "platform/Record.h"
 
-/// Requests to the push relay, and its replies. The shop requests its catalogues with the same record.
+/// Requests to the push relay, which delivers messages between players, and its replies. The shop also
+/// requests its catalogues with `Request`.
 namespace Relay {
 
 /// Ids of the requested shop catalogues: a single id, or several separated by commas.
@@ -44,7 +45,7 @@ struct Request {
 };
 
 struct Response {
-    /// Result code if the push token no longer belongs to the friend.
+    /// Result code if the push notification token no longer belongs to the friend.
     static constexpr int StaleToken = 400;
 
     bool status = false;

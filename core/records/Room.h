@@ -7,12 +7,13 @@
 /// A private room, in which friends meet until its creator starts their match. Its path in the lobby database
 /// consists of the name of its kind and its id of eight digits.
 ///
-/// Games write a room as a whole, in a transaction. A game can add or remove its own player, set the state
-/// `Started`, or delete the room. The server carries out such a change if the writer is allowed to make it.
-/// The server takes each member's data from their account, and ignores the data that the game has written.
+/// A player's app writes a room as a whole, in a transaction. It can add or remove its own player, set the
+/// state `Started`, or delete the room. The server carries out such a change if this player is allowed to
+/// make it. The server takes each member's data from their account, and ignores the data that the app has
+/// written.
 struct Room {
     /// `Duel` is one against one. `Pair` is a pair that searches for two opponents. `Teams` is two against
-    /// two. In games, `ChosenMatch::PrivateRoomType` has the same values.
+    /// two. `ChosenMatch::PrivateRoomType` has the same values.
     enum Kind { Duel, Pair, Teams };
     static const char* nodeOf(int kind);
     static int kindOf(std::string_view node);
@@ -33,7 +34,7 @@ struct Room {
     std::array<std::string, 4> p;         ///< user id; empty for a free slot
     std::array<std::string, 4> na, a;     ///< id of the equipped avatar; the account's own avatar
     std::array<std::string, 4> n, cu, f;  ///< name; country; sign-in provider
-    std::array<int, 4> v{}, w{}, st{};    ///< version of the game; matches won in a row; striker id
+    std::array<int, 4> v{}, w{}, st{};    ///< version of the app; matches won in a row; striker id
     std::array<int, 4> ch{}, nfr{}, vc{}; ///< allows chat; id of the frame, 0: none; voice-chat status
 
     /// Returns the slot of a player, or -1 if the player isn't in the room.

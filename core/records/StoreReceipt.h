@@ -18,7 +18,7 @@ struct StoreReceipt {
 namespace TestStoreKey {
 
 std::string sign(const std::string& key, const StoreReceipt& receipt);
-/// Returns a proof that the test store has the key. The server checks it before anything is sold.
+/// Returns a proof that the test store has the key. The server checks this proof before anything is sold.
 std::string proof(const std::string& key);
 
 } // namespace TestStoreKey

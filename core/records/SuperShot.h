@@ -2,7 +2,7 @@
 
 #include "platform/Record.h"
 
-/// Kinds of trick shots. The game and the server exchange these numbers.
+/// Kinds of trick shots. The app and the server exchange these numbers.
 enum class ShotTypeEnum {
     SuperShot,  ///< the free trick shot of the day
     BumperShot, ///< a trick shot that was bought

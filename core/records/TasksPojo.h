@@ -74,7 +74,7 @@ struct TaskDay {
     static inline const Field<Me> fields[] = {{"n", &Me::n}, {"s", &Me::s}, {"e", &Me::e}, {&Me::others}};
 };
 
-/// A chest that the player opens with the points of a period.
+/// A chest that the player opens with points from daily tasks.
 struct RewardEntity {
     int64_t p = 0; ///< points needed to open the chest
     int64_t r = 0; ///< amount of the reward
@@ -98,7 +98,8 @@ struct RewardGroup {
         {"p", &Me::p}, {"R1", &Me::chests, 0}, {"R2", &Me::chests, 1}, {"R3", &Me::chests, 2}};
 };
 
-/// A player's daily tasks, and the chests of the current period. Only the server writes this record.
+/// A player's daily tasks, and the chests that their points open in the current period of several days. Only
+/// the server writes this record.
 struct TasksPojo {
     int64_t e = 0, s = 0; ///< last and first second of the period, in Unix seconds
     RewardGroup R;

@@ -38,7 +38,8 @@ struct Users_Node {
     int isPrivateMatch = 0; ///< 1: a private match
     int g = 0;
     int striker1_id = 0, striker2_id = 0, striker3_id = 0, striker4_id = 0;
-    /// Properties of the strikers in this match. They stay valid even if the catalogue changes.
+    /// Properties of the strikers in this match, copied from the catalogue. So a change of the catalogue
+    /// doesn't affect the match.
     std::optional<StrikerAttributes> striker1, striker2, striker3, striker4;
     std::optional<Node_S> Player1_Stats, Player2_Stats, Player3_Stats, Player4_Stats;
     std::string curP_Name, opponent_name, Player3Name, Player4Name;
@@ -46,7 +47,7 @@ struct Users_Node {
     std::string curP_countryid, opp_country_id, Player3_countryid, Player4_countryid;
     int curP_chat_status = 0, ch2 = 0, Player3_chat_status = 0, Player4_chat_status = 0; ///< 1: allows chat
     std::string curP_loginStaus, opp_loginStatus, opp3_loginStaus, opp4_loginStatus;
-    int curP_vcode = 0, opp_vcode = 0, opp3_vcode = 0, opp4_vcode = 0; ///< each player's version of the game
+    int curP_vcode = 0, opp_vcode = 0, opp3_vcode = 0, opp4_vcode = 0; ///< each player's version of the app
     std::optional<VoiceChatPojo> voiceCall;
 
     /// The data of one player in this record.

@@ -2,7 +2,7 @@
 
 // clang-format off
 
-/// Experience needed for each level, by level number. Games use this table until a server sends another
+/// Experience needed for each level, by level number. The app uses this table until a server sends another
 /// table. A server uses this table unless its configuration contains another table.
 inline constexpr auto DefaultXpMap =
     R"({"1":0,"2":100,"3":100,"4":100,"5":100,"6":200,"7":200,"8":300,"9":300,"10":300,"11":300,)"

@@ -8,11 +8,12 @@ struct ConstantsMp {
 
     /// A player is out of the match after this number of timed-out turns in a row.
     static constexpr int HEARTS = 3;
-    /// First version of the game in which the striker decides the time for a turn. Older versions always give
+    /// First version of the app in which the striker decides the time for a turn. Older versions always give
     /// 30 seconds.
     static constexpr int FIRST_WITH_TURN_TIMES = 666;
 
-    // Values of a player's presence. `PRESENCE_IN_A_MATCH` is set as soon as the player searches for a match.
+    // Values of a player's online presence: on the home screen, or in a match. `PRESENCE_IN_A_MATCH` is set
+    // as soon as the player searches for a match.
     static constexpr int PRESENCE_AT_HOME = 1;
     static constexpr int PRESENCE_IN_A_MATCH = 2;
 

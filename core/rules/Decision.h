@@ -55,8 +55,8 @@ struct ShowCallout {
     Callout callout;
     int seat, count = 0;
 };
-/// Shows the player at this seat which colour is theirs, in a toast of the first turns. `HideColour` hides
-/// the toast.
+/// Shows the player at this seat which colour is theirs, in a short message during the first turns.
+/// `HideColour` hides the message.
 struct ShowColour {
     int seat;
 };
@@ -102,7 +102,7 @@ struct CountSoloPots {
 struct EndLevel {
     bool won;
 };
-/// Updates the numbers of remaining shots and tokens on the panel, at once or 1 s later.
+/// Updates the numbers of remaining shots and tokens on the panel. If `later` is true, waits 1 s before that.
 struct ShowLevelCounts {
     bool later;
 };
@@ -112,7 +112,8 @@ struct BreakStriker {};
 struct FillProgress {
     double value;
 };
-/// Lets the panel add or remove boosters, such as an extra life, between two turns.
+/// Between two turns, removes unused boosters from the board. Sometimes also places a new booster there, such
+/// as an extra striker.
 struct ApplyExtraLife {};
 /// Updates the player's campaign statistics. `tokens` is the number of pocketed tokens, negative if tokens go
 /// back. `awesome` is the number of shots that pocketed several tokens.

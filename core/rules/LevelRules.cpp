@@ -61,7 +61,8 @@ void LevelRules::start() {
     decide(Decide::ShowLevelCounts{false});
 }
 
-/// Handles a shot that pocketed the striker. Its tokens go back, and the player loses two shots.
+/// Handles a shot that pocketed the striker. All tokens that the shot pocketed go back, and the player loses
+/// two shots.
 void LevelRules::foul() {
     for (int token : levelPottedList) returnToken(token);
     if (!levelPottedList.empty()) decide(Decide::CountLevelPots{-int(levelPottedList.size()), 0});
@@ -114,7 +115,7 @@ void LevelRules::praise(bool queenFell) {
     if (streakValue >= LongestStreak) streakValue = 0;
 }
 
-/// Applies the rules for the queen: she needs a cover, and she may not be the last token on the board.
+/// Applies the rules for the queen: she needs a cover, and she must not be the last token on the board.
 void LevelRules::CheckLevelRules() {
     if (queenObjectRef) {
         queenObjectRef = false;

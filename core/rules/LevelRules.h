@@ -37,10 +37,11 @@ public:
     /// potted, and a queen that isn't covered yet.
     Tokens::Board countedTokens() const;
     int total_shots_decided_level, totalShotsInaLevel, total_Shots_left;
-    /// Counts turns and misses. The panel shows a missed shot as lost only if this is above 0.
+    /// Counts turns and misses. While the count is 0, the panel doesn't show a missed shot as lost.
     int x = 0;
     bool isGameOver = false;
-    /// The glove removed a token during this shot. Therefore the queen needs no cover.
+    /// True if the glove, a booster, has removed a token during this shot. A queen that the shot pockets then
+    /// needs no cover.
     bool GloveTakeToken = false;
 
     // --- State of the current shot

@@ -2,16 +2,16 @@
 
 bool MatchEnd::isOver() { return match.isFreeStyle() ? isOverByPoints() : isOverByColour(); }
 
-/// True if all tokens of one colour and the queen are pocketed. Tokens that may not be pocketed last go back,
-/// and the match then continues.
+/// True if all tokens of one colour and the queen are pocketed. Tokens that must not be pocketed last go
+/// back, and the match then continues.
 bool MatchEnd::isOverByColour() {
     const int own = match.colourOf(shooter()), theirs = Tokens::other(own);
     const bool ownGone = match.board.count(own) == 0, theirsGone = match.board.count(theirs) == 0;
     if (!ownGone && !theirsGone) return false;
 
     if (match.queenCoinAvailable() > 0) {
-        // The last token of a colour may not be pocketed before the queen, so it goes back. If it belonged to
-        // the other side, the shooter also loses a token of their own colour.
+        // The last token of a colour must not be pocketed before the queen, so it goes back. If it belonged
+        // to the other side, the shooter also loses a token of their own colour.
         if (ownGone) putBack.putColourBack(own);
         if (theirsGone) putBack.putColourBack(theirs);
         if (theirsGone) putBack.putColourBack(own);
@@ -51,7 +51,7 @@ bool MatchEnd::isOverByPoints() {
     if (!match.IsOnlineMode && hasFreeStyleWinner()) return true;
     if (match.blackCoinsAvailable() + match.whiteCoinsAvailable() > 0) return false;
     if (match.queenCoinAvailable() == 0) return !match.isStrikerPotted;
-    // The queen may not be the last token on the board, so the shooter's newest token goes back.
+    // The queen must not be the last token on the board, so the shooter's newest token goes back.
     match.isStrikerPotted = true;
     putBack.putCoinBack();
     match.isSameTurn = false;

@@ -2,7 +2,7 @@
 
 #include "rules/PutBack.h"
 
-/// Checks whether a match is over when all pieces rest. Puts back tokens that may not be pocketed last.
+/// Checks whether a match is over when all pieces rest. Puts back tokens that must not be pocketed last.
 class MatchEnd : Ruling {
 public:
     MatchEnd(const Ruling& ruling, PutBack& putBack) : Ruling(ruling), putBack(putBack) {}

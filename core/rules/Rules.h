@@ -21,11 +21,12 @@ public:
     virtual void strikerPocketed() = 0;
     /// Call this after a shot, when all pieces rest or the time has run out. The first call starts the match.
     virtual Decisions shotOver() = 0;
-    /// Returns the seat to shoot, 0 to 3, or -1 before the first turn. Always 0 if there is only one player.
+    /// Returns the seat whose turn it is, 0 to 3, or -1 before the first turn. Always 0 if there is only one
+    /// player.
     virtual int shooter() const { return 0; }
     /// Sets the next shooter. Used in online matches, where the server's record decides who shoots.
     virtual void giveTurn(int) {}
-    /// Returns the colour that a seat has to pocket, or `AnyKind` if the player may pocket any token.
+    /// Returns the colour that a seat has to pocket, or `AnyKind` if the player can pocket any token.
     virtual int colourToPlay(int) const { return Tokens::AnyKind; }
     /// Returns the result of a match between two sides. If there is only one player, both sides are empty.
     virtual Outcome outcome() const { return {}; }

@@ -9,12 +9,12 @@
 /// In a match of four, the letters have the same order as the indices. In a match of two, the players have
 /// the indices 0 and 2, and the letters "i" and "j".
 struct Seats {
-    /// Converts a letter to an index. Returns -1 for anything else.
+    /// Converts the letter of a seat to its index. Returns -1 for any other text.
     static int getPlayerId(std::string_view letter, bool fourSeats);
-    /// Converts an index to a letter. Returns an empty string for anything else.
+    /// Converts the index of a seat to its letter. Returns an empty string for any other number.
     static std::string getPlayerId_ToString(int seat, bool fourSeats);
-    /// Converts a letter to a key. Returns an empty string for anything else.
+    /// Converts the letter of a seat to its key in player lists. Returns an empty string for any other text.
     static std::string getPlayerKeyFromId(std::string_view letter);
-    /// Converts a key to a letter. Returns an empty string for anything else.
+    /// Converts the key of a seat in player lists to its letter. Returns an empty string for any other text.
     static std::string getPlayerIdFromPlayerKey(std::string_view key);
 };

@@ -20,8 +20,8 @@ public:
     void Set_TokenPot_XP();
     /// Online: reports that the shooter has covered the queen, which earns experience.
     void queenCovered();
-    /// Online: reports a perfect game, which earns experience. The game is perfect if the turn has never
-    /// passed.
+    /// Online: reports a perfect game, which earns experience. The player who ends the match has played a
+    /// perfect game if the turn has never passed to another player.
     void Check_Perfact_Game();
 
 private:

@@ -14,6 +14,6 @@ private:
     void flyTokens(int colour, int side);
 
     Streaks& streaks;
-    /// Number of copies that have left each pocket after this shot.
+    /// By pocket: number of small copies of tokens that have flown from there to the panels after this shot.
     std::array<int, 4> flights{};
 };

@@ -35,7 +35,8 @@ struct TurnRecord {
         bool missed = false, queen = false;
     };
 
-    /// Whether the record contains positions of tokens. A token without a position stays where it is.
+    /// Whether the record contains positions of tokens. If not, `applyTo` doesn't change tokens and scores.
+    /// If only one position is missing, this token stays where it is.
     bool hasTokens = false;
     std::array<std::optional<TokenPlace>, Tokens::Count> tokens;
     // By seat. A seat without a score in the record has no points. A seat without a streak in the record

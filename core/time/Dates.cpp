@@ -44,7 +44,8 @@ struct Moment {
     }
 };
 
-/// Removes the group of equal letters at the start of `form`, and returns its length.
+/// Removes the first group of equal letters, such as "yyyy", from the date format `form`. Returns the length
+/// of the group.
 size_t takeRun(std::string_view& form) {
     auto length = std::min(form.find_first_not_of(form.front()), form.size());
     form.remove_prefix(length);

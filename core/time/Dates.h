@@ -26,8 +26,8 @@ struct Dates {
     /// Returns the current date and time as "dd/MM/yyyy HH:mm:ss".
     static std::string getCurrentDateTimeWhole();
     /// Returns whether less than `span` has passed since the time `since`. Returns false if `since` is more
-    /// than a day in the future, because only a wrong clock can have written it. A smaller difference may
-    /// come from a journey to the west.
+    /// than a day in the future, because only a wrong clock can have written it. A smaller difference can
+    /// come from a flight to another time zone.
     static bool isWithin(std::chrono::hours span, LocalTime since);
 
     // --- Dates and texts
@@ -51,14 +51,14 @@ struct Dates {
     /// Returns the time until the expiry as "days:hours:minutes". Returns "1" if the expiry has passed, and
     /// "0" if there is none.
     static std::string GetValidTime(int64_t expiry);
-    /// Returns the time left as a text for the player, such as "3d 5h", "5h" or "20m", followed by a
-    /// translated word. Returns "0" if no time is left.
+    /// Returns the time left as a text for the player, such as "3d 5h left" or "20m left". Returns "0" if no
+    /// time is left.
     static std::string GetInTimeFormat(const std::string& days, const std::string& hours,
                                        const std::string& minutes);
     /// Returns a duration like "3h 5m", or "5m 20s" if it is below an hour. Whole days are left out.
     static std::string GetinTimeFormat(std::chrono::milliseconds duration);
 
-    // --- Stopwatch, one for the whole game
+    // --- Stopwatch, one for the whole app
 
     static void StartStopwatch();
     static void StopStopwatch();

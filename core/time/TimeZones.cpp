@@ -35,9 +35,9 @@ constexpr Zone zones[] = {
 } // namespace
 
 const char* TimeZones::getTimeZone() {
-    // The current offset is tried first, because it includes daylight saving time. With the standard offset,
-    // a player's day would begin at one o'clock in summer. Only a few summer offsets are missing in the
-    // table.
+    // Try the current offset first, because it includes daylight saving time. With the standard offset, a
+    // player's day would begin at one o'clock in summer. The standard offset is used only if the table lacks
+    // the current one.
     auto& device = app().device();
     for (int offset : {device.utcOffsetNow, device.utcOffset})
         for (auto& zone : zones)

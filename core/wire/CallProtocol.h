@@ -2,17 +2,18 @@
 
 #include <cstddef>
 
-/// The protocol of a voice call between two games and the server. Each game has a separate connection for the
-/// call. All frames begin with a letter:
+/// The protocol of a voice call between the devices of two players, through the server. Each device has a
+/// separate connection for the call. To join, it needs a ticket from the server's function "callTicket". All
+/// frames begin with a letter:
 ///
-///     from the server                          from the game
+///     from the server                          from the device
 ///     T    asks for the ticket                 T ticket
 ///     W    the other player isn't connected
 ///     A    both players are connected          V number sound    passed on to the other player
 ///     E    the call is over                    B                 the player has hung up
 ///
-/// If a connection closes without "B", the game may connect again with a new ticket. The other player waits
-/// for it.
+/// If a connection closes without "B", the device may connect again with a new ticket. The other player waits
+/// for this.
 namespace CallProtocol {
 
 /// If a connection's address ends with this path, the connection carries a voice call.
@@ -32,7 +33,8 @@ enum Kind : char {
 inline constexpr int VoiceMs = 20;
 inline constexpr size_t VoiceHead = 5, LargestVoice = 400;
 
-/// The most bytes that may wait for a receiver. Further sound is dropped, because late words are useless.
+/// The most bytes of sound that can wait to be sent to a player. Further sound is dropped, because late words
+/// are useless.
 inline constexpr size_t MostWaiting = 4000;
 
 } // namespace CallProtocol

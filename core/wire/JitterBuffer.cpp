@@ -9,8 +9,8 @@ namespace {
 constexpr size_t Remembered = 400;
 constexpr double InTime = 0.95; ///< part of all frames that arrive before they are played
 constexpr double Reserve = 5;   ///< milliseconds added to the delay
-/// In frames. If a frame is farther than this from the next one to be played, the buffer starts again: the
-/// speaker has started a new stream, or was away.
+/// In frames. If an arriving frame is farther than this from the next frame to be played, the buffer starts
+/// again. The speaker has then started a new stream, or was away.
 constexpr uint32_t Farthest = 100;
 
 bool isQuiet(std::span<const int16_t> sound) {

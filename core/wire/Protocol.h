@@ -4,10 +4,10 @@
 
 #include <cstdint>
 
-/// The protocol between the game and its server: JSON objects that are sent over a `Channel`. The member "op"
+/// The protocol between the app and its server: JSON objects that are sent over a `Channel`. The member "op"
 /// is the type of a message:
 ///
-///     from the game                               from the server
+///     from the app                                from the server
 ///     hello    version secret run                 welcome  user memory session time numbers
 ///     beat                                        beat     time
 ///     bye                                         bye      reason
@@ -15,24 +15,24 @@
 ///     a request, with its number n and `had`      answer   n, and value or error
 ///                                                 change   n serial, and value or error
 ///
-/// Identity: `secret` identifies the device. `run` identifies this run of the game, which numbers its
+/// Identity: `secret` identifies the device. `run` identifies this run of the app, which numbers its
 /// requests from 1.
 ///
-/// Requests: On each new connection, the game repeats all unanswered requests, in order, and marks them with
-/// `again`. The server stores its answers to requests that may change something. `had` confirms that the game
+/// Requests: On each new connection, the app repeats all unanswered requests, in order, and marks them with
+/// `again`. The server stores its answers to requests that may change something. `had` confirms that the app
 /// has received all answers up to that number, so that the server can delete them. An hour after the last
-/// connection, the server also deletes longer answers. If such a request is repeated, the answer contains the
-/// current state.
+/// connection, the server deletes all other answers, too, except the latest short ones. If a request is
+/// repeated after that, its answer contains the current state.
 ///
 /// Live values: `live` sends a value that is soon replaced by the next one. Live values have no answer, and
-/// are never repeated or stored. The listeners of the game that sent the value aren't notified.
+/// are never repeated or stored. The listeners of the app that sent the value aren't notified.
 ///
 /// Welcome: `memory` changes if the server has deleted its data about this run. `session` changes if the
-/// session has ended in the meantime. `numbers` changes with the fees, prices and switches, which the game
+/// session has ended in the meantime. `numbers` changes with the fees, prices and switches, which the app
 /// then requests again. If several servers share their records, `place` is the server's number, and
 /// `database` the id of the shared records.
 ///
-/// Beats: If a game's requests have to wait for their turn, the server sends a beat now and then. So the game
+/// Beats: If an app's requests have to wait for their turn, the server sends a beat now and then. So the app
 /// knows that the connection still works.
 ///
 /// These are the requests, with their members and answers:
@@ -55,16 +55,17 @@ namespace Protocol {
 
 inline constexpr int Version = 1;
 
-/// In seconds. The game sends a beat every `BeatSeconds`. The game and the server both close a connection on
+/// In seconds. The app sends a beat every `BeatSeconds`. The app and the server both close a connection on
 /// which nothing has arrived for `SilenceSeconds`.
 inline constexpr double BeatSeconds = 4, SilenceSeconds = 12;
-/// A session ends when its game has had no connection for this many seconds. A shorter interruption doesn't
-/// count as absence.
+/// A session ends when the player's app has had no connection for this many seconds. A shorter interruption
+/// doesn't count as absence.
 inline constexpr double AbsenceSeconds = 30;
 
-/// The most requests of a game that may wait for an answer at a time, and the most listeners of a connection.
+/// The most requests of an app that can be unanswered at a time, and the most listeners of a connection.
 inline constexpr size_t MostUnanswered = 64, MostListeners = 256;
-/// Size limits in bytes for a message to the server, and for a message to the game.
+/// Size limits in bytes for a message from the app to the server, and for a message from the server to the
+/// app.
 inline constexpr size_t LargestRequest = 256 * 1024, LargestAnswer = 16 * 1024 * 1024;
 
 /// If a written value is {"$":"now"}, the server replaces it by its own time in Unix milliseconds.
@@ -76,8 +77,8 @@ inline constexpr const char* AccountExistsWithDifferentCredentials = "AccountExi
 inline constexpr const char* ProviderAlreadyLinked = "ProviderAlreadyLinked";
 inline constexpr const char* InvalidCredential = "InvalidCredential";
 
-/// The server ends a connection for this reason if another run has connected with the same secret. If the
-/// game connected again at once, the two runs would keep replacing each other.
+/// The server ends a connection for this reason if another run of the app has connected with the same secret.
+/// The ended run must wait before it connects again. Otherwise the two runs would keep replacing each other.
 inline constexpr const char* Replaced = "this device has connected anew";
 
 } // namespace Protocol

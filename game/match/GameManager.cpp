@@ -9,11 +9,11 @@
 
 namespace {
 
-/// Seconds from the end of the match until its result has been shown.
+/// Seconds after the end of a match in which notifications must wait, because the result is being shown.
 constexpr double CelebrationSeconds = 13;
 
-/// Returns the rules for a match between seats. Null for levels, lessons, trick shots and team-up matches,
-/// which set their own rules.
+/// Returns the rules for an online match, or for an offline match of two players. Null for levels, lessons,
+/// trick shots and team-up matches, which set their own rules.
 std::unique_ptr<MatchRules> rulesBetweenSeats(ScoreManager& scores) {
     auto& chosen = chosenMatch();
     if (!chosen.IsOnlineMode() && !chosen.IsComputerType() && !chosen.IsLocalType()) return {};
@@ -139,7 +139,7 @@ void GameManager::timeUp() {
     if (auto* hud = find<MatchHud>()) hud->Set_BoltGray();
     if (auto* sounds = find<GameAudioHolder>(); sounds && isPlayedHere(currentPlayerTurn()))
         sounds->PlayTimer_complete_sfx();
-    // Online, the next board record passes the turn on.
+    // Online, the turn doesn't change here: the server's next board record passes it on.
     if (chosenMatch().IsOnlineMode()) return rules->timeUp();
     later("changePlayerTurn", chosenMatch().IsTeamUpMode() ? 0 : 1, [this] { changePlayerTurn(); });
 }
@@ -214,7 +214,7 @@ void GameManager::endMatch() {
     if (hud) hud->hideExit();
     if (!chosenMatch().IsOnlineMode()) {
         reports.completed(outcome().winner);
-        // The delay lets the panel count the last token first.
+        // Delay the result, so that the panel counts the last token first.
         later("gameOverLocal", chosenMatch().IsTeamUpMode() ? 0 : 1.5, [] {
             if (auto* hud = find<MatchHud>()) hud->gameOver();
         });

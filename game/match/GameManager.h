@@ -42,8 +42,8 @@ public:
 
     /// Emitted when a seat may shoot, also if the same seat shoots again.
     Signal<int> onTurn;
-    /// Emitted when the next shooter is known. Calls `startTurn` by default. Set another handler to move the
-    /// striker there differently.
+    /// Emitted when the next shooter is known. Calls `startTurn` by default. Assign another handler if the
+    /// striker must move to that seat in another way.
     Signal<int> onNextShooter;
     /// Delay in seconds before a toast tells the next shooter which colour to pocket.
     double secondsToHint = 0.5;
@@ -52,7 +52,8 @@ public:
     /// Emitted when the match is over, before the result is shown.
     Signal<> onGameOver;
     bool isGameOver = false;
-    /// True while the end of the match is being shown. Invitations and the like must wait until then.
+    /// True while the end of the match is being shown. Invitations and other notifications must wait until
+    /// this is false.
     bool isCelebrated() const { return isPending("Celebration"); }
 
     // --- Striker sets. Set 0 is "Striker1". Each `StrikerDragger` adds itself here.
@@ -60,20 +61,21 @@ public:
     std::array<StrikerDragger*, BoardSheet::Seats> draggers{};
     /// Returns the `StrikerDragger` of a seat, or null if there is none.
     StrikerDragger* dragger(int seat) const;
-    /// Removes all strikers from the board and locks their sliders.
+    /// Despite its name, removes all strikers from the board and locks their sliders.
     void ResetStrikerAttributes();
 
     /// True if a person at this device plays the seat, not the computer or a remote player.
     bool isPlayedHere(int seat) const;
-    /// Online: turns the board to the local player's seat, and gives their striker its own attributes. Does
-    /// nothing while the seat is unknown.
+    /// Online: turns the board to the local player's seat, and gives their striker the attributes of the one
+    /// that they have chosen. Does nothing while the seat is unknown.
     void showProfile();
 
     // --- Called by the striker during a shot
 
     /// Stops the turn's timer and the shine of the tokens, because a shot has begun.
     void shotFired();
-    /// Tells the rules that the striker fell into a pocket. Pocket 0 is "PT1".
+    /// Tells the rules that the striker fell into a pocket. `pocket` is 0 to 3, for the pockets "PT1" to
+    /// "PT4".
     void strikerPotted(int pocket);
 
     // --- Rules and scores
@@ -86,12 +88,12 @@ public:
     /// Returns the current score of both sides, and the winner.
     Outcome outcome() const { return played->outcome(); }
 
-    /// The rules of a match in which each seat has its own striker. Their state may be read at any time, but
-    /// changed only between two shots. Null for levels, lessons, trick shots and team-up matches.
+    /// The rules of a match in which each seat has its own striker. Their state can be read at any time, but
+    /// must be changed only between two shots. Null for levels, lessons, trick shots and team-up matches.
     std::unique_ptr<MatchRules> rules;
     /// Resets the match to its start. The current player keeps the turn.
     void resetGame();
-    /// Uses other rules for this match. The caller remains their owner.
+    /// Uses other rules for this match. `GameManager` doesn't own them.
     void playBy(Rules& others) { played = &others; }
 
     /// Starts a level: places its tokens, creates its rules and begins the first turn.
@@ -100,7 +102,7 @@ public:
     LevelRules* level = nullptr;
     /// Continues a lost level with the given number of shots. The tokens stay where they are.
     void continueLevel(int shots);
-    /// Starts the first lesson, in which the player pockets a single token from `spot`.
+    /// Starts the first lesson, in which the player must pocket a single token that lies at `spot`.
     void startTutorial(Vec2 spot);
 
     MatchReports reports{*this};
@@ -110,11 +112,11 @@ public:
     void carryOut(const Decisions& decisions);
     /// Online: cancels the current shot, on the board and in the rules.
     void callOffShot();
-    /// Ends the match; no more shots are possible. An offline match is added to the statistics at once, and
-    /// its result is shown shortly after. Further calls do nothing.
+    /// Ends the match; no more shots are possible. An offline match is added to the statistics immediately,
+    /// and its result is shown shortly after. Further calls do nothing.
     void endMatch();
-    /// Online: applies the users record. It has the number of tokens for each side and the attributes of the
-    /// strikers.
+    /// Online: applies the server's record of the players. It has the number of tokens for each side and the
+    /// attributes of the strikers.
     void on_node_U_response(const Users_Node& users);
 
     // --- Banners at the end of a match
@@ -122,7 +124,7 @@ public:
     /// Shows the banner for a win. Its text depends on how clear the win was.
     void showYouWinPanel();
     /// Shows the banner for a win. `perfect` is true if the winner never lost the turn. `potted` is the
-    /// number of tokens that the opponent has.
+    /// number of tokens that the opponent has pocketed.
     void showYouWinPanel(bool perfect, int potted);
     void showYouWinPanel(Callout callout);
     void showYouLosePanel();

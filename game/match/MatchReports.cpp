@@ -60,7 +60,7 @@ void MatchReports::begin() {
         StorePlayerStats();
         sendSoloStats();
     }
-    // Levels are logged by their own screens, because only those know the level's name.
+    // Levels (`CHALLENGE`) are logged by their own screens, because only those know the level's name.
     if (chosenMatch().GameType != GameTypeEnum::CHALLENGE) logBeginning();
     later("ManageAdsAtStart", 0.2, [this] { ManageAdsAtStart(); });
 }
@@ -80,7 +80,7 @@ void MatchReports::logBeginning() {
 void MatchReports::left() {
     sendSoloStats();
     auto* analytics = find<Analytics>();
-    // Levels are logged by their own screens, because only those know the level's name.
+    // Levels (`CHALLENGE`) are logged by their own screens, because only those know the level's name.
     if (!analytics || chosenMatch().GameType == GameTypeEnum::CHALLENGE) return;
     if (chosenMatch().IsOnlineMode()) {
         auto* own = match.dragger(match.rules->match.localSeat);

@@ -21,10 +21,10 @@ public:
     void completed(int winner);
     /// Called when the first turn of an online match begins.
     void begunOnline() const;
-    /// Called when an online match is over. `hasWon` is about the player at this device, and `prize` is what
-    /// the winner gets.
+    /// Called when an online match is over. `hasWon` is true if the player at this device has won. `prize` is
+    /// the number of coins that the winner gets.
     void completedOnline(bool hasWon, int64_t prize) const;
-    /// Adds to the number of tokens that the player has won against the computer.
+    /// Adds to the number of tokens that the player has pocketed in matches against the computer.
     void countSoloPots(int tokens);
     /// Adds to the player's statistics of levels. `tokens` is negative if tokens return to the board.
     /// `awesome` is the number of shots that pocketed several tokens.

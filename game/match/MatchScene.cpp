@@ -57,8 +57,8 @@ void MatchScene::started() {
     match.timer.pauseTimer();
 }
 
-/// Default strikers have a different colour at each seat. Swaps two of them, so that players always see their
-/// own striker in the first seat's colour.
+/// Default strikers have a different colour at each seat. Swaps the colours of two strikers, so that players
+/// always see their own striker in the first seat's colour.
 void MatchScene::showOwnStriker() {
     auto& first = *board.strikers[0];
     for (auto& striker : board.strikers) {

@@ -3,7 +3,7 @@
 #include "match/GameManager.h"
 
 /// Creates and starts the match that `chosenMatch()` describes, with its board. The HUD and everything else
-/// around the board is created in the same scene.
+/// around the board are separate objects of the same scene.
 class MatchScene : public Object {
 public:
     MatchScene();

@@ -40,7 +40,7 @@ Seating seatOfflinePlayers() {
         auto& seat = seats[size_t(player.id)];
         seat.name = app().the<Texts>().translate(player.name).value_or(player.name);
         if (player.number) seat.name += " " + std::to_string(player.number);
-        // Friends at the same device have no account here, so each gets a different avatar.
+        // Friends at the same device have no account here. Like the computer, they get random avatars.
         seat.avatar = player.id == 0 ? own.avatar : newFace(seats, player.isAI);
         if (player.id != 0 && chosenMatch().IsTeamUpMode()) seat.frame = "silver";
     }

@@ -13,8 +13,8 @@ struct SeatedPlayer {
     // Set for online players only.
     std::string country; ///< two-letter code
     int level = 0;
-    /// The player's card. It has no name, and so can't be opened, for the computer and for friends at the
-    /// same device.
+    /// The profile card that opens after a tap on the player. The computer and friends at the same device
+    /// have none: the card's name is empty.
     CardSubject card;
 };
 using Seating = std::array<SeatedPlayer, 4>;

@@ -39,8 +39,8 @@ void TurnTimer::frame() {
         onTimeUp();
         return;
     }
-    // The warning starts when 4.8 of 30 seconds are left: five seconds in whole percent of the turn, plus
-    // one. Team-up matches warn in the last quarter of the turn, because four players need more notice.
+    // The warning starts about five seconds before the end of the turn: at 16% of a turn of 30 seconds. In
+    // team-up matches, it starts at 26%, because four players need more notice.
     double rate = 100 / length, left = timeLeftToPlay * rate;
     alert(left < (chosenMatch().IsTeamUpMode() ? 25 : 5 * std::trunc(rate)) + 1);
     if (auto* hud = find<MatchHud>()) hud->setProgress(seat, left / 100);

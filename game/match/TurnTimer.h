@@ -17,7 +17,8 @@ public:
 
     bool isTimerPaused = true;
     double timeLeftToPlay = 0;
-    /// Online: seconds until this device passes the turn on, because the turn has run out of time.
+    /// Online: seconds after `resetTimer` at which this device passes the turn on, if the turn has run out of
+    /// time.
     double timeLeftToSkip = 0;
 
     /// Emitted when the time is up. The countdown is paused before that.

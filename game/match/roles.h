@@ -15,7 +15,7 @@ public:
     virtual void setProfile() = 0;
     /// Marks the seat whose turn it is.
     virtual void bounceProfile(int seat) = 0;
-    /// Animates a pulse of the second player's panel.
+    /// Lets the second player's panel pulse once.
     virtual void bounceOpponentProfile() = 0;
     virtual void hideExit() = 0;
 
@@ -37,13 +37,13 @@ public:
     /// Shows that the time for the turn is up.
     virtual void Set_BoltGray() = 0;
 
-    /// True while a glove or an extra striker flies over the board. Until its animation ends, no shot is
-    /// possible and no turn begins.
+    /// Despite its name, returns true while the animation of a glove or an extra striker runs. No shot is
+    /// possible and no turn begins until the animation ends.
     virtual bool Check_GloveAnim_Complete() const { return false; }
 
     // --- Popups over the board
 
-    /// True while a finger at this device aims. No popup may cover the board then.
+    /// True while a finger at this device aims or slides a striker. Popups must not cover the board then.
     virtual bool isAimed() const { return false; }
     /// Called when a popup covers the board. An offline match pauses until the popup closes. An online match
     /// closes the popup when the local player's turn begins.
@@ -67,7 +67,8 @@ public:
     virtual void breakStriker() = 0;
     /// Fills the progress bar up to `value`, from 0 to 1.
     virtual void UpdateProgress(double value) = 0;
-    /// Called between two turns. May place a booster on the board, such as an extra life.
+    /// Called between two turns. Removes an unused booster from the board, and sometimes places a new one,
+    /// such as an extra life.
     virtual void ApplyExtraLife_On_TurnChange() = 0;
     virtual void gameOverChallenges(bool won) = 0;
 };
@@ -89,7 +90,7 @@ public:
     virtual ~MatchLink() = default;
 
     virtual bool isConnected() const = 0;
-    /// True if the player at this device may slide, aim and shoot.
+    /// True if the player at this device is allowed to slide, aim and shoot.
     virtual bool isOwnTurn() const = 0;
     /// Seconds since the start of the current turn, as dated by the server.
     virtual double turnAge() const = 0;

@@ -11,16 +11,18 @@ class OnlineResults {
 public:
     virtual ~OnlineResults() = default;
     /// Opens the result in the match's scene. `winnerSeat` is 0 to 3, or -1 if there is no winner.
-    /// `privateType` is 1 after a private match.
+    /// `privateType` is 1 if the match began in a private room, or if the player came with a friend as a
+    /// pair.
     virtual Screen& gameOver(Object& scene, GameManager& match, int winnerSeat, const WinnerNode& winner,
                              int privateType) = 0;
 };
 
-/// Interface for voice calls between partners in a match.
+/// Interface for voice calls during a match, with the opponent or with the player's team partner.
 class MatchVoice {
 public:
     virtual ~MatchVoice() = default;
-    /// Opens the panel for voice calls in the match's scene, if the server supports calls.
+    /// Opens the panel for voice calls in the match's scene. Does nothing if this device has no voice calls,
+    /// or if they are disabled in the configuration.
     virtual void open(Object& scene) = 0;
 };
 

@@ -8,8 +8,8 @@
 
 namespace {
 
-/// An entry of `art/collection.json`: the kind of the asset and the name of its image. `make-art` writes that
-/// file.
+/// An entry of `art/collection.json`: the kind of a cosmetic item and the name of its image. The tool
+/// `make-art` writes that file.
 struct Painted {
     std::string kind, name;
 

@@ -8,19 +8,19 @@
 /// Provides the avatars that players can choose, the avatars of computer players, and the flags of countries.
 class AvatarsList {
 public:
-    /// Returns the image files of the built-in avatars. The avatar id is the index. Higher ids belong to
-    /// avatars of the asset store.
+    /// Returns the image files of the built-in avatars. An avatar's id is its index in this list. Avatars
+    /// that players can buy have higher ids.
     static const std::vector<std::string>& avatars();
     /// The image for players who have no avatar.
     static constexpr const char* defaultAvatar = "avatars/tiger.png";
 
-    /// Returns the avatar image of any player. `avatarId` is a built-in avatar, a store asset or the id of a
-    /// social-network account; "0" means the social-network picture of the player on this device. For a
-    /// social-network picture, the result is a web address. Until that picture is loaded, returns the first
-    /// built-in avatar.
+    /// Returns the avatar image of any player, as a file in assets/art or a URL. `avatarId` is the id of a
+    /// built-in avatar, of a bought avatar, or of a social-network account. "0" means the social-network
+    /// account of the player on this device. While a social-network picture is still being loaded, returns
+    /// the first built-in avatar.
     static std::string getImage(const std::string& avatarId);
 
-    /// Picks a random avatar for a computer player. Five calls in a row return five different avatars.
+    /// Picks a random avatar for a computer player. No avatar is picked again before all five have been used.
     std::string BotAvatar();
     /// Makes all five avatars of computer players available again.
     void SetRandomAvatarlist() { avatarRandom.clear(); }

@@ -19,7 +19,8 @@ Bets tableOf(const std::string& ids) {
     return bets;
 }
 
-/// Returns the preference for the variant of the match and its number of seats, two or four.
+/// Returns the value of the preference that belongs to the match's variant and its number of seats (two or
+/// four).
 std::string textFor(const ChosenMatch& match, const Pref<std::string>& classic,
                     const Pref<std::string>& classic4, const Pref<std::string>& freestyle,
                     const Pref<std::string>& freestyle4, const Pref<std::string>& discpool,

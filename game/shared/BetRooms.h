@@ -5,8 +5,8 @@
 
 #include <optional>
 
-/// Selects the bet rooms that are open for a match. This depends on the variant and on the number of seats.
-/// The rooms keep the order of the bet table. By default, `match` is the current match.
+/// Selects the bet rooms in which a match can be played. A bet room defines the entry fee. The selection
+/// depends on the match's variant and number of seats, and has the order of the bet table.
 namespace BetRooms {
 
 /// A bet room that is shown as a city. Its matches are against random opponents.
@@ -15,18 +15,19 @@ struct City {
     int design = 0; ///< index in `BetRoomItemList`
 };
 std::vector<City> cities(const ChosenMatch& match = chosenMatch());
-/// Returns the index of the city where a bet is played, or -1 if it has no city.
+/// Returns the city in which a bet is played, as an index in `BetRoomItemList`. Returns -1 if the bet has no
+/// city.
 int cityOf(int betId);
-/// Returns the index of the most expensive city whose fee is at most a third of the player's coins. The limit
-/// protects players from losing everything in one match.
+/// Returns the index of the city with the highest entry fee that is at most a third of the player's coins.
+/// The limit protects players from losing everything in one match.
 std::optional<size_t> suited(const std::vector<City>& cities);
 
-/// Returns the bet rooms of the plain list, which is the same for all matches. The rooms use the pictures of
-/// the cities in turn.
+/// Returns the bet rooms for the older bet screen, which shows the same rooms for all matches. Each room gets
+/// the picture of a city, although it doesn't belong to that city.
 std::vector<City> listed();
 
-/// Returns the bets for matches between friends. A pair of friends that searches for two opponents uses the
-/// cities instead.
+/// Returns the bet rooms for matches between friends. Two friends who search for opponents as a team choose
+/// from `cities` instead.
 Bets forFriends(const ChosenMatch& match = chosenMatch());
 
 } // namespace BetRooms

@@ -4,8 +4,8 @@
 #include "platform/Controls.h"
 #include "shared/services/PlayerCards.h"
 
-/// A button with a player's avatar that opens the player's card. The button is hidden if the game has no
-/// player cards.
+/// A button that shows a player's avatar and opens a card with the player's profile. The button is hidden if
+/// the app has no such cards.
 class CardButton : public Button {
 public:
     CardButton(Node& parent, const char* name) : Button(parent, name) {

@@ -17,8 +17,8 @@ struct CommonUtill : Dates, Seats, SupportMail {
 
     // --- Matches and rooms
 
-    /// Returns a random room number of eight digits, which friends can type. If another room has the same
-    /// number already, the caller must try again.
+    /// Returns a random number of eight digits for a private room, which friends can type. If another room
+    /// has the same number already, the caller must try again.
     static std::string generateRoomId();
     /// Returns the entry fee of a bet room. Returns nothing if the room is unknown or the bet table can't be
     /// read.
@@ -47,8 +47,8 @@ struct CommonUtill : Dates, Seats, SupportMail {
 
     // --- The device
 
-    /// Returns the version code, which grows with each version. Players with different versions use it to
-    /// find out which features both have.
+    /// Returns the app's version code, which grows with each version. The players of a match exchange their
+    /// codes to find out which features both apps have.
     static int GetVersionCode();
     static int getSDKInt();
     /// Returns the device id, or an empty text if the system doesn't provide one.

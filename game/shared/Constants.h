@@ -1,6 +1,6 @@
 #pragma once
 
-/// Constants that the whole game shares: timeouts, addresses, and names for analytics.
+/// Constants that many features share: timeouts, addresses, and names for analytics.
 struct Constants {
     // --- Timeouts, in seconds
 
@@ -9,8 +9,8 @@ struct Constants {
 
     // --- Other values
 
-    /// The version of the level file that the game assumes until remote configuration sends one. Stored level
-    /// data of older versions is deleted.
+    /// The version of the file with the campaign's levels, until remote configuration sends a newer version.
+    /// Stored level data of older versions is deleted.
     static constexpr int DefaultFileVersion = 10;
 
     // The web addresses of this installation.
@@ -18,8 +18,7 @@ struct Constants {
     static constexpr const char* TERMS_AND_CONDITIONS_URL = PRIVACY_POLICY_URL;
     /// The game's page in the app store.
     static constexpr const char* GameLinkAndroid = "https://carrom-zelvar.example/get";
-    /// The link that players send to friends. It opens the game, or the app store if the game isn't
-    /// installed.
+    /// The link that players send to friends. It opens the app, or the app store if the app isn't installed.
     static constexpr const char* dynamicLinkUrl = "https://carrom-zelvar.example/share";
 
     // --- Analytics: steps of a rewarded advert

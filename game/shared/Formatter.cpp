@@ -72,8 +72,8 @@ std::string Formatter::AbbreviateNumber(int64_t amount) {
 std::string Formatter::AbbreviateNumberInit(int64_t amount) {
     if (Prefs::IsCoinsNumeralValueOn) return allDigits(amount);
     if (amount <= 999) return std::to_string(amount);
-    // Shows one decimal if the exact value has only one, otherwise two. The exact value is computed with
-    // seven digits.
+    // Shows as many decimals as the amount needs, at most two: 2M, 1.5M, 1.23M. Only the amount's first seven
+    // digits count.
     Short number(amount);
     char digits[32];
     auto end = std::to_chars(digits, std::end(digits), double(amount) / double(number.unit->size),

@@ -20,8 +20,8 @@ struct Formatter {
     static std::string AbbreviateNumber(int64_t amount);
     /// Formats an amount in an even shorter form, for popups and store cards: 999, 1.23K, 2M
     static std::string AbbreviateNumberInit(int64_t amount);
-    /// Like `AbbreviateNumber`, but ignores the player's preference for full numbers, and doesn't turn a
-    /// rounded 1000K into 1M.
+    /// Like `AbbreviateNumber`, but always uses the short form, even if the player prefers full numbers. A
+    /// rounded 1000K isn't turned into 1M.
     static std::string DefaultFormatNumber(int64_t amount);
     /// Formats an amount with all digits and separators, regardless of the player's preference: 12,350
     static std::string FullNumber(int64_t amount);

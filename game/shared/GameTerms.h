@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-/// Returns the translation key for the name of a variant.
+/// Returns the translation key for the name of a game variant, such as disc pool.
 constexpr const char* termOf(GameModeEnum variant) {
     return variant == GameModeEnum::FREESTYLE  ? "FREESTYLE"
            : variant == GameModeEnum::DISCPOOL ? "Disc_pool"
@@ -27,5 +27,5 @@ constexpr const char* leagueTerm(int tier) {
     return tier >= 1 && tier <= 6 ? Terms[tier - 1] : "";
 }
 
-/// Returns the badge of a league tier, as a file in assets/art.
+/// Returns the path of a league tier's badge in assets/art.
 inline std::string leaguePicture(int tier) { return "league/" + std::to_string(tier) + ".png"; }

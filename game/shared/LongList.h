@@ -11,18 +11,19 @@ class LongListRow : public Row {
 public:
     /// The row's vertical position in the list, in design pixels.
     Prop<double> top{*this, "top"};
-    /// True if the row was visible before. It then moves to a new position with an animation.
+    /// False if the row has just been given another entry, so that it appears at its new position without an
+    /// animation. Later moves are animated.
     Prop<bool> glides{*this, "glides"};
 
     /// The index of the entry that the row shows, or -1 if it shows none.
     int place = -1;
-    /// True if the row shows only a part of its entry yet. The next frames add the rest.
+    /// True if the row shows only a part of its entry so far. The next frames add the rest.
     bool isPartial = false;
 };
 
-/// A list of any length that has rows only for the visible entries and a few beside them. Only one row a
-/// frame changes to another entry, visible entries first, because changing all rows at once would make fast
-/// scrolling stutter.
+/// A scrolling list of any length. It has rows only for the visible entries and for a few above and below
+/// them. In each frame, at most one row is filled with another entry, because filling many rows at once would
+/// make fast scrolling stutter.
 template <class R> class LongList : public Group {
 public:
     LongList(Node& parent, const char* name) : Group(parent, name) {
@@ -31,18 +32,20 @@ public:
     }
 
     /// `scroll` is how far the list is scrolled, and `sight` is the height of its visible part, in design
-    /// pixels. QML sets both values, and follows if the game changes `scroll`.
+    /// pixels. QML sets both values. If C++ code changes `scroll`, the list on screen scrolls to that
+    /// position.
     Slider scroll{*this, "scroll", 0, 0}, sight{*this, "sight", 0, 10000};
     Prop<double> length{*this, "length"};
     /// The rows in no particular order: each row has its own position.
     List<R> rows{*this, "rows"};
 
-    /// Fills a row with the entry at `row.place`. Called again for a row with `isPartial`.
+    /// Fills a row with the entry at `row.place`. If `fill` sets the row's `isPartial`, it is called again in
+    /// a later frame.
     std::function<void(R&)> fill;
 
-    /// Sets the positions of all entries again. `places` has the top of each entry, and `end` is the bottom
-    /// of the last one. `moved` returns the new index of the entry that a row shows, or -1 if the entry is
-    /// gone.
+    /// Sets new positions for all entries. `places` has the top of each entry, and `end` is the bottom of the
+    /// last one. `moved` returns the new index of the entry that a row shows, or -1 if that entry was
+    /// removed.
     template <class Moved> void layOut(std::vector<double> places, double end, Moved moved) {
         tops = std::move(places);
         length = end;
@@ -85,8 +88,8 @@ private:
     int placeAt(double at) const {
         return std::max(0, int(std::ranges::upper_bound(tops, at) - tops.begin()) - 1);
     }
-    /// Shows an entry in a free row. Returns false if a row shows all of the entry already. Rows for the
-    /// entries from `first` to `end` are in use and can't be taken.
+    /// Shows an entry in a row that isn't needed for the entries from `first` to `end`, or in a new row.
+    /// Returns false and does nothing if a row already shows the whole entry.
     bool showPlace(int place, int first, int end) {
         auto* row = rowThat([&](R& one) { return one.place == place; });
         if (row && !row->isPartial) return false;

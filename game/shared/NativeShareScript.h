@@ -6,8 +6,8 @@
 #include <functional>
 #include <string>
 
-/// Shares a screenshot or a support mail through the player's other apps, and reports when the player returns
-/// to the game.
+/// Sends a screenshot or a support mail through another app on the device, and calls `done` when the player
+/// returns to the game.
 class NativeShareScript : public Object {
 public:
     using Object::Object;
@@ -15,8 +15,8 @@ public:
     /// Shares a screenshot with a text. If no screenshot can be taken, shares only the text.
     void ShareScreenshotInAnroid(const std::string& subject, const std::string& message,
                                  std::function<void()> done = {});
-    /// Sends the developers a mail with a file that describes the issue, the device and the player. For
-    /// `taken`, see `Sharing`.
+    /// Opens a mail to the developers, with an attached file that describes the issue, the device and the
+    /// player. `taken` receives whether a mail app was opened.
     void AndroidSendMailWithText(const std::string& subject, const std::string& message,
                                  const std::string& issue, std::function<void()> done = {},
                                  Reply<bool> taken = {});

@@ -11,7 +11,7 @@ std::string OwnStoreKey::get() {
     auto key = secrets.getText(Name);
     if (key.empty()) {
         secrets.setSecret(Name, key = newSecret());
-        secrets.flush(); // written to disk at once, because purchases are signed with this key
+        secrets.flush(); // written to disk immediately, because purchases are signed with this key
     }
     return key;
 }

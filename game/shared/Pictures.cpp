@@ -12,7 +12,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-/// Returns the path of an image file. Empty if the game has no data folder.
+/// Returns the path of an image file. Empty if the app has no data folder.
 fs::path fileOf(const std::string& name) {
     if (app().dataFolder().empty()) return {};
     return fs::absolute(app().dataFolder()) / "pictures" / name;

@@ -4,10 +4,10 @@
 
 /// A player's avatar and frame, as all screens show them.
 struct Portrait {
-    std::string avatar;          ///< a file in assets/art, or a web address
+    std::string avatar;          ///< a file in assets/art, or a URL
     std::string frame = "brass"; ///< a file in assets/art/frames
-    /// True if the avatar is from the player's profile, not an equipped asset. A social-network picture may
-    /// not be loaded yet.
+    /// True if the avatar belongs to the player's profile, and false if it is an equipped item. The profile's
+    /// avatar can be a social-network picture that isn't loaded yet.
     bool isOfProfile = true;
 };
 
@@ -16,6 +16,6 @@ Portrait portraitOf(const UserInPs& player);
 /// Returns the portrait of the player on this device.
 Portrait ownPortrait();
 
-/// Shortens a name to twelve characters, for display beside a portrait. The player's own page shows the full
-/// name.
+/// Shortens a name to twelve characters, for display beside a portrait. Only the player's own profile page
+/// shows the full name.
 std::string shortName(const std::string& name);

@@ -2,11 +2,12 @@
 
 #include "platform/Steps.h"
 
-// Defines the order of steps that several features add to the same event, with the reasons. A feature adds
-// its step in its `install` function: `steps<BackendStart>().add(BackendStart::Push, ...)`. Only the
-// `install` files and the code that runs the steps include this file.
+// Defines the order of the steps that features add to shared events, such as a sign-in. A feature adds its
+// step in its `install` function: `steps<BackendStart>().add(BackendStart::Push, ...)`. Only the `install`
+// files and the code that runs the steps include this file.
 
-/// Steps that run once the connection to the server is set up, before any account is loaded.
+/// Steps that run when the app starts, after it has set up the connection to the server and before it loads
+/// an account.
 enum class BackendStart {
     Push, ///< runs first, because a push message may be waiting for this start
     RemoteConfig,
@@ -14,14 +15,15 @@ enum class BackendStart {
     Partner,
 };
 
-/// Requests that the game sends at its start if a player is signed in. The game doesn't wait for the answers.
+/// Requests that the app sends when it starts, if a player is signed in. The app continues without waiting
+/// for the answers.
 enum class StartRequest { TrickShot, SevenDays, LockedDeals, PiggyBank };
 
-/// Steps that load the data of an account after a sign-in. No step waits for an answer. The server processes
-/// the requests in this order.
+/// Steps that load the data of an account after a sign-in. Each step sends its requests and doesn't wait for
+/// the answers. The server processes the requests in this order.
 enum class AfterSignIn {
     LaunchRow, ///< runs first, because this step logs that the guest account signs out
-    AssetsOut, ///< deletes the assets of the previous account, before anything of the new account is loaded
+    AssetsOut, ///< deletes the items of the previous account, before anything of the new account is loaded
     Stats,     ///< runs before all steps that pay rewards, so that its listener receives the new balance
     Presence,
     Claims, ///< runs before all steps that request the player's current values
@@ -51,11 +53,11 @@ enum class AfterSignIn {
 };
 /// Steps after a new sign-in. The argument is the code of the sign-in provider.
 inline auto& afterSignIn() { return steps<AfterSignIn, const std::string&>(); }
-/// Steps for an account that was already signed in at the start. The argument is true if the daily bonus has
-/// been requested.
+/// Steps that run when the app starts and the player is still signed in. The argument is true if the app has
+/// already requested the daily bonus.
 inline auto& afterReturn() { return steps<AfterSignIn, bool>(); }
 
-/// Steps that delete the player's data from the device.
+/// Steps that delete the player's data from the device, for example when the player signs out.
 enum class Forgetting {
     Friends, ///< `Friends` and `Assets` run first, because they may still read the player's id
     Assets,
@@ -123,7 +125,7 @@ enum class HomeStart {
 };
 inline auto& homeStart() { return steps<HomeStart, HomeScreen&>(); }
 
-/// Steps that queue the popups of the day. They run only if the player is signed in, online and not new.
-/// Among popups of equal priority, the first one added is shown first.
+/// Steps that queue popups when the home screen opens, such as the daily reward. They run only if the player
+/// is signed in, online and not new. Among popups of equal priority, the first one added is shown first.
 enum class HomeGreeting { GameLaunchReward, WhatsNew, SevenDays, GoldMode, Spin, Timeline, Partner };
 inline auto& homeGreeting() { return steps<HomeGreeting, HomeScreen&>(); }

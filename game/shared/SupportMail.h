@@ -2,10 +2,10 @@
 
 #include <string>
 
-/// Writes mails to the developers' support, with details about the device and the player.
+/// Writes mails to the developers' support address, with details about the device and the player.
 struct SupportMail {
     static constexpr const char* CONTACT_US_EMAIL = "support@carrom-zelvar.example";
-    /// The mail app for mails with an attachment.
+    /// The mail app that the game uses for mails with an attachment.
     static constexpr const char* MAIL_APP = "com.google.android.gm";
     static constexpr const char* CONTACT_US_TITLE = "CARROM ZELVAR: Feedback";
 
@@ -18,7 +18,7 @@ struct SupportMail {
     static void SendFeedback();
     /// Returns the details that every report about a match contains.
     static std::string reportText();
-    /// Opens a mail with any subject, in the player's language.
+    /// Opens a new mail to the support address. Its text is in the player's language.
     static void WriteMail(const std::string& subject);
 
     /// Returns the player's description of a problem, with details about the device.

@@ -2,9 +2,9 @@
 
 #include "shell/SceneManager.h"
 
-/// Adapts a match to a scene that is opened by its name, for developer tools. Returns the match with the
-/// first `GameType` that the scene can play. Returns `match` unchanged if the scene can play it already, or
-/// if the scene plays no matches.
+/// Adapts a match to a scene that a developer tool opens by its name. If the scene can't play `match`,
+/// returns the match with another `GameType` that the scene can play. If the scene plays no matches, returns
+/// `match` unchanged.
 inline ChosenMatch matchOfScene(const std::string& scene, const ChosenMatch& match) {
     if (SceneManager::sceneOf(match) == scene) return match;
     for (auto kind : membersOf<GameTypeEnum>()) {

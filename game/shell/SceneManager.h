@@ -8,18 +8,18 @@
 
 struct PlayerStatus;
 
-/// Opens the scenes of the game, and defines their names. If only one feature opens a scene, that feature
-/// defines the name and calls `LoadSceneMain`.
+/// Opens the app's scenes, and defines their names. If only one feature opens a scene, that feature defines
+/// the name and calls `LoadSceneMain`.
 ///
-/// The functions that open a scene return whether they succeeded. They fail if the game doesn't have the
-/// scene, or while another scene is being loaded. Then they change nothing and write a line to the log.
+/// The functions that open a scene return whether they succeeded. They fail if the app has no scene with that
+/// name, or while another scene is being loaded. Then they change nothing and write a line to the log.
 class SceneManager {
 public:
     // --- Names of scenes
 
     static constexpr const char* splashSceneName = "StartupScene";
     static constexpr const char* exitSceneName = "ExitScene";
-    /// A part of the home scene's name.
+    /// The names of all home scenes contain this text.
     static constexpr const char* mainMenuSceneName = "MainMenu";
     static constexpr const char* maineMenuSceneName2 = "MainMenu_NewUI";
     static constexpr const char* editProfileSceneName = "EditProfile";
@@ -43,8 +43,8 @@ public:
 
     /// Returns the name of the scene that plays a match.
     static const char* sceneOf(const ChosenMatch& match);
-    /// Returns a function that checks whether the current match can be played in a scene. The scene calls it
-    /// before it opens.
+    /// Returns a function that checks whether the match of `chosenMatch()` can be played in a scene. `Scenes`
+    /// calls this function before it opens the scene.
     static std::function<bool()> fits(const char* scene) {
         return [scene] { return sceneOf(chosenMatch()) == std::string_view(scene); };
     }
@@ -62,15 +62,15 @@ public:
     // --- Starting a match
 
     /// Starts a match by opening its scene. All matches must be started with this function. An online match
-    /// begins with the search for opponents or in the lobby. If the scene can't be opened now, the current
-    /// match of the game doesn't change.
+    /// begins with the search for opponents or in the lobby. If the scene can't be opened now,
+    /// `chosenMatch()` doesn't change.
     bool begin(ChosenMatch match);
     /// Returns to an online match that is already running on the server.
     bool rejoin(const PlayerStatus& running);
     /// Opens the scene with the cities, where the player chooses the bet for an online match. `match` has all
     /// other settings.
     bool GoToBetScene(ChosenMatch match);
-    /// The match for which the player is choosing a bet in the cities.
+    /// The match for which the player is choosing a bet in the scene with the cities.
     ChosenMatch matchToBetOn;
 
     // --- Scenes that open behind the loading overlay
@@ -102,5 +102,5 @@ private:
     bool hidesOverlay = false; ///< true if the next scene has to hide the overlay
 };
 
-/// Returns the `SceneManager` of the running game.
+/// Returns the app's `SceneManager`.
 inline SceneManager& sceneManager() { return app().the<SceneManager>(); }

@@ -12,8 +12,9 @@ struct Outcome {
     const char* refused = nullptr;
 };
 
-/// Returns the caller's own account if it belongs to a guest. Otherwise creates a new account. If many guests
-/// have come from the caller's address today, the new account has just enough coins to play.
+/// Returns the caller's own account if they are already signed in as a guest. Otherwise creates a new
+/// account. If many guests have come from the caller's address today, the new account has just enough coins
+/// to play.
 Outcome signInAsGuest(Change& change, const Caller& caller);
 /// Returns the account that the login belongs to. Creates an account if there is none yet.
 Outcome signIn(Change& change, const Credential& proof);
@@ -23,7 +24,7 @@ Outcome link(Change& change, const Caller& caller, const Credential& proof);
 CloudUser userOf(Change& change, const std::string& uid);
 /// Returns the time at which the account was created.
 int64_t beginOf(Change& change, const std::string& uid);
-/// Returns the path of the record that has the social network's user id for an access token. The path
+/// Returns where the server stores which user of the social network an access token belongs to. The path
 /// contains only a hash, so the token itself isn't stored.
 Path socialTokenPlace(const std::string& token);
 
@@ -46,12 +47,13 @@ std::pair<int, int> experienceOf(Change& change, const std::string& uid);
 /// guests.
 bool takeFromRateLimit(Change& change, const std::string& uid, const std::string& what);
 
-/// Marks a player as automatic. Automatic players join if no people are available. They pay and earn like
-/// people.
+/// Marks a player as automatic. Automatic players join matches if no people are available. They pay fees and
+/// win prizes like people.
 void makeAutomatic(Change& change, const std::string& uid);
 bool isAutomatic(Change& change, const std::string& uid);
 
-/// Pays the gems for signing in with another provider, such as Apple. Each account gets them only once.
+/// Gives the player the gems for signing in with another provider, such as Apple. Each account gets them only
+/// once.
 void grantSignInGems(Change& change, const Caller& caller);
 
 } // namespace Accounts

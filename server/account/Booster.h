@@ -7,8 +7,8 @@ namespace Booster {
 
 void add(Change& change, const Caller& caller, int64_t days);
 bool isOn(Change& change, const std::string& uid);
-/// Runs at the deadline of a player's statistics. Marks the booster as ended, which notifies the player's
-/// games.
+/// Runs when the booster has expired, at the deadline of the player's statistics. Marks the booster as ended,
+/// which notifies the player's clients.
 void end(Change& change, const Path& stats);
 
 } // namespace Booster

@@ -8,12 +8,12 @@
 
 namespace {
 
-/// Returns the part of a player's statistics that other players see on the card.
+/// Returns the part of a player's statistics that other players see in the player's profile.
 UserStats_Node shownOf(UserStats_Node own) {
     own.multiplayerStats.levelUp.clear();
     own.multiplayerStats.PowerAim = 0;
     own.soloStats.total_PowerAim = 0;
-    // The game reports both numbers, so they may not match.
+    // The client reports both numbers, so it could claim more wins than matches.
     own.soloStats.total_win = std::min(own.soloStats.total_win, own.soloStats.playedCount);
     own.challengeStats.starList.clear();
     UserStats_Node shown{.multiplayerStats = std::move(own.multiplayerStats),

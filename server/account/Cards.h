@@ -5,7 +5,8 @@
 #include "records/PublicRecord.h"
 #include "server/records/Change.h"
 
-/// Players as other players see them. The data comes from the server's records, never from the request.
+/// The public profiles of players, which other players see. The data comes from the server's records, never
+/// from a request.
 namespace Cards {
 
 AuthUser userOf(Change& change, const std::string& uid);

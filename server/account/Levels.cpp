@@ -22,7 +22,7 @@ void Levels::addUp(Change& change, const Path& own) {
     change.set(own, nullptr);
 }
 
-/// Counts a start or a win of a level. Games report each event twice: once plain, and once with flags that
+/// Counts a start or a win of a level. Clients report each event twice: once plain, and once with flags that
 /// tell whether it was the player's first.
 Json UpdateLevelStats(Change& change, const Caller&, const Json& arguments) {
     auto given = [&](const char* key) {
@@ -34,8 +34,8 @@ Json UpdateLevelStats(Change& change, const Caller&, const Json& arguments) {
 
     Json more;
     if (!given("fs") && !given("fw")) more[status ? "w" : "p"] = 1;
-    // Games show the percentage of players who failed a level only if first starts are counted. With a single
-    // player, this percentage means nothing, so first starts aren't counted.
+    // First starts aren't counted on a server for a single player. Without them, clients hide the percentage
+    // of players who failed the level, which would mean nothing there.
     if (given("fs") == 1 && !change.data.hasRivals) more["fs"] = 1;
     if (given("fw") == 1) more["fw"] = 1;
     auto counts = levelsOfAll();

@@ -6,7 +6,7 @@
 namespace Levels {
 
 /// Adds the counts of one server to the totals. Servers that share their records count separately and call
-/// this once a minute. Otherwise all servers would keep writing the same record.
+/// this function once a minute. Otherwise, all servers would keep writing to the same record.
 void addUp(Change& change, const Path& own);
 
 } // namespace Levels

@@ -4,7 +4,7 @@
 
 namespace {
 
-/// The last report of a server. If the report is too old, the server is down.
+/// A server's last report of its number of connected players. If the report is too old, the server is down.
 struct Report {
     int64_t players = 0, at = 0;
 

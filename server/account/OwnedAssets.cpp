@@ -20,7 +20,7 @@ void keep(Change& change, const std::string& uid, int id, const OwnedAssets::Par
     change.set(placeOf(uid, std::to_string(id)), recordJson(part));
 }
 
-/// Videos watched on one day.
+/// The number of videos that a player has watched on one day.
 struct Watched {
     int64_t day = 0;
     int videos = 0;

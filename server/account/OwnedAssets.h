@@ -5,37 +5,38 @@
 
 #include <optional>
 
-/// The assets that players own from the catalogue, such as strikers. Only the server writes these records,
-/// and games receive copies.
+/// The items from the catalogue that players own or collect, such as strikers. Only the server writes these
+/// records, and clients receive copies.
 namespace OwnedAssets {
 
-/// What a player has of one asset.
+/// A player's progress towards owning one item.
 struct Part {
     int pieces = 0;
     int status = AssetConfig::Locked;
-    int videos = 0; ///< watched for this asset
+    int videos = 0; ///< watched for this item
 
     template <class Me>
     static inline const Field<Me> fields[] = {{"cp", &Me::pieces}, {"s", &Me::status}, {"vw", &Me::videos}};
 };
 
-/// Returns what the player has of an asset. Standard assets are for sale from the start.
+/// Returns the player's progress towards an item. Standard items can be bought from the start.
 Part of(Change& change, const std::string& uid, int id);
-/// True if the player owns the asset. All players own the default assets.
+/// True if the player owns the item. All players own the default items.
 bool has(Change& change, const std::string& uid, int id);
-/// True if the player owns the asset and the asset has this type. Players keep bought assets that were
-/// removed from the catalogue.
+/// True if the player owns the item and the item has this type. Players can still use items that were removed
+/// from the catalogue after they had bought them.
 bool canWear(Change& change, const std::string& uid, AssetType type, int id);
-/// Returns the equipped assets in `chosen` that the player may use. The keys are those of `equippedKey`.
+/// Returns `chosen`, the player's equipped items, without those that the player may not use. The keys are
+/// those of `equippedKey`.
 TextMap<int> worn(Change& change, const std::string& uid, TextMap<int> chosen);
-/// Counts a video that the player has watched for an asset. Returns the number of videos for that asset, or
+/// Counts a video that the player has watched to get an item. Returns the number of videos for that item, or
 /// nothing if the player has already watched the daily maximum.
 std::optional<int> countVideo(Change& change, const std::string& uid, int id);
-/// Adds pieces of an asset from a chest. Once the player has all pieces, the asset is for sale.
+/// Adds pieces of an item from a chest. Once the player has all pieces, they can buy the item.
 Part addPieces(Change& change, const std::string& uid, int id, int pieces);
-/// Makes the player the owner of an asset that was bought, won or given.
+/// Makes the player the owner of an item that was bought, won or given.
 void grant(Change& change, const std::string& uid, int id);
-/// Equips an asset if the player owns it. Otherwise does nothing.
+/// Equips an item if the player owns it. Otherwise does nothing.
 void wear(Change& change, const std::string& uid, int id);
 
 } // namespace OwnedAssets

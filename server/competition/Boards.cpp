@@ -19,7 +19,7 @@ struct BoardRow {
     const char *name, *call; ///< `call` names the board in requests
     Period (*period)(int64_t moment);
 };
-/// In the order of `Boards::Board`.
+/// The leaderboards, in the order of `Boards::Board`.
 constexpr BoardRow boards[] = {{"day", "d_ldb", Period::day},
                                {"week", "w_ldb", Period::week},
                                {"month", "m_ldb", [](int64_t moment) { return Period::month(moment); }},
@@ -74,8 +74,8 @@ Ranking firstOf(Change& change, const BoardRow& board) {
     return isOfNow ? readOrRefuse<Ranking>(Tree::member(list, "l")) : Ranking();
 }
 
-/// Adds the player to the list of the first hundred, if they have enough coins. The list may already have
-/// newer winnings of the player, from another server.
+/// Adds the player to the list of the first hundred, if they have enough coins. If another server has already
+/// added the player with more coins, that entry stays.
 void enlist(Change& change, const BoardRow& board, const Winner& winner) {
     auto& list = change.get(listOf(board));
     auto period = board.period(change.now).number;
@@ -214,7 +214,8 @@ PlainReply Boards::ofFriends(Change& change, const Caller& caller, const PlainRe
 
 PlainReply Boards::keepFriends(Change& change, const Caller& caller, const PlainRequest& request) {
     auto told = readOrRefuse<FOF_Record>(request.json());
-    // Another player may have signed in on the device since the game sent this list.
+    // Rejects the list of friends if another player has signed in on the device since the client created the
+    // list.
     if (caller.uid.empty() || told.uid != caller.uid) return {403};
     // Guests aren't signed in at the social network, so they have no friends there.
     if (Accounts::userOf(change, caller.uid).providers.empty()) return {};

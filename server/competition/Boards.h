@@ -6,21 +6,21 @@
 /// Periods begin by UTC.
 ///
 /// The first hundred players are in a list. For all others, `Buckets` only counts how many players have won
-/// how much. So a rank or a match needs only a few records, however many players there are. Below the list,
-/// players share a rank if their coins differ by less than 0.03 %.
+/// how much. So the server needs only a few records to compute a rank or to count a win, however many players
+/// there are. Players outside the list share a rank if their coins differ by less than 0.03 %.
 namespace Boards {
 
 enum Board { Day, Week, Month, Ever };
 
 void win(Change& change, const std::string& uid, int64_t coins);
-/// Adds the collected wins of one server to the leaderboards. With shared records, each server does this only
-/// every two seconds. Otherwise, all servers would write to the same records all the time.
+/// Adds the wins that one server has collected to the leaderboards. Servers that share their records do this
+/// only every two seconds. Otherwise, they would write to the same records all the time.
 void showWins(Change& change, const Path& waiting);
 /// Returns the player's rank, starting from 1, or -1 if the player has won nothing.
 int64_t rankOf(Change& change, const std::string& uid, Board board);
 
-/// Answer requests for the leaderboards of all players and of the caller's friends. `keepFriends` stores the
-/// list of these friends.
+/// `ofAll` and `ofFriends` answer requests for the leaderboards of all players and of the caller's friends.
+/// `keepFriends` stores who the caller's friends are.
 PlainAnswerer ofAll, ofFriends, keepFriends;
 
 } // namespace Boards

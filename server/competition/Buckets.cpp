@@ -20,8 +20,8 @@ Path Buckets::record(const Place& place, int level) const {
     return {"system", "boards", key};
 }
 
-/// Reads a text such as "20454,,,7,,12". It has the period, and then the number of players in each part.
-/// Zeros are empty, and those at the end are left out.
+/// Reads a text such as "20454,,,7,,12". The first number is the period. The others are the numbers of
+/// players in each part. Zeros are empty, and those at the end are left out.
 Buckets::Counts Buckets::Counts::read(std::string_view text) {
     Counts counts;
     auto *at = text.data(), *end = at + text.size();

@@ -3,7 +3,7 @@
 #include "server/records/Change.h"
 
 /// How a player appears in a list. The data comes from the player's account or, for an automatic player, from
-/// `Rival`. Data sent by games is never used.
+/// `Rival`. Data sent by clients is never used.
 struct Face {
     std::string name, country;
     std::string avatar;    ///< the avatar of the player's profile

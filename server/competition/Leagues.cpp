@@ -18,8 +18,8 @@ using Span::Day, Span::Hour, Span::Minute;
 
 namespace {
 
-/// In milliseconds. The clocks of servers may differ by this much. So no server computes a group's result
-/// while another one still counts wins for it.
+/// In milliseconds. Tolerance for differences between the clocks of servers: no server computes a group's
+/// result while another one still counts wins for it.
 constexpr int64_t ClocksDiffer = 5'000;
 constexpr size_t GroupSize = LeaguesData::GroupSize;
 
@@ -49,14 +49,14 @@ struct Group {
     static inline const Field<Me> fields[] = {{"o", &Me::opened}, {"m", &Me::members}, {"r", &Me::result}};
 };
 
-/// The newest group of a tier.
+/// The newest group in one tier of the leagues.
 struct Newest {
     int week = 0, number = 0;
 
     template <class Me> static inline const Field<Me> fields[] = {{"w", &Me::week}, {"c", &Me::number}};
 };
 
-/// The result of a player's last week.
+/// The result of the last week in which a player took part in the leagues.
 struct Past : GroupId {
     int rank = 0;
     int gems = 0;
@@ -108,7 +108,7 @@ int rankIn(const Group::Standings& standings, const std::string& uid) {
     return found == standings.end() ? 0 : int(found - standings.begin()) + 1;
 }
 
-/// Pays the gems for the player's last week, if they aren't paid yet.
+/// Pays the gems that the player has won in their last league week, if they aren't paid yet.
 bool pay(Change& change, const std::string& uid, CurrentLeagueData& own) {
     auto past = change.read<Past>(pastOf(uid));
     if (!past.gems || own.o == past.week) return false;
@@ -118,7 +118,7 @@ bool pay(Change& change, const std::string& uid, CurrentLeagueData& own) {
     return true;
 }
 
-/// Ends the player's last week: computes its result, and moves the player to their new tier.
+/// Ends the player's last league week: computes its result, and moves the player to their new tier.
 void takeResult(Change& change, const std::string& uid, CurrentLeagueData& own) {
     if (pay(change, uid, own)) // pays a reward that the player never claimed
         noteArrival(change, uid, "g", change.read<Past>(pastOf(uid)).gems);
@@ -140,8 +140,9 @@ void takeResult(Change& change, const std::string& uid, CurrentLeagueData& own) 
     change.set(pastOf(uid), past.week ? recordJson(past) : Json());
 }
 
-/// Assigns the player to the newest group of their tier, and creates a group if necessary. Only `winner`
-/// becomes a member. Otherwise, a script could fill the groups with guests who never play.
+/// Assigns the player to the newest group of their tier, and creates a group if necessary. Players become
+/// members only when they win a match; `winner` is then their id. Otherwise, a script could fill the groups
+/// with guests who never play.
 void findGroup(Change& change, CurrentLeagueData& own, const Week& week, const std::string& winner = {}) {
     Path newestPlace{"system", "leagues", std::to_string(own.t)};
     auto newest = change.read<Newest>(newestPlace);
@@ -167,7 +168,7 @@ void findGroup(Change& change, CurrentLeagueData& own, const Week& week, const s
 
 JoinResponse refused(int why) { return {.m = LeagueCode::FAIL, .ms = why}; }
 
-/// Returns the caller's group in the week that the game asks about. The group comes from the caller's
+/// Returns the caller's league group in the week that the request names. The group comes from the caller's
 /// account, not from the request.
 std::optional<std::pair<GroupId, Group>> groupAsked(Change& change, const Caller& caller,
                                                     const PlainRequest& request) {
@@ -224,7 +225,8 @@ void Leagues::win(Change& change, const std::string& uid, int64_t coins, int64_t
     bool isOver = change.now >= week.end;
     bool isTooLate = isOver && (since >= week.end || change.now >= week.next - ClocksDiffer);
     if (isOff(change) || isTooLate) return;
-    // The player's game may have been running since last week, so they haven't entered this week yet.
+    // Enters the player into the current week. Their client may have been running since last week, and not
+    // have done this yet.
     if (!isOver && enter(change, uid).m != LeagueCode::SUCCESS) return;
     auto own = change.read<CurrentLeagueData>(ownOf(uid));
     if (own.w != week.id) return;
@@ -237,14 +239,14 @@ int64_t Leagues::coinsOf(Change& change, const std::string& uid) {
     return change.read<int64_t>(ownOf(uid) / "e");
 }
 
-// --- Functions and requests of games
+// --- Functions and requests of clients
 
 Json leagueJoin(Change& change, const Caller& caller, const Json&) {
     return recordJson(Leagues::enter(change, caller.uid));
 }
 
-/// Pays the caller's reward for a week. The game also sends a rank and a tier, but the server uses its own
-/// result.
+/// Pays the caller's reward for their last league week. The client also sends a rank and a tier, but the
+/// server uses its own result.
 Json leagueRewardClaim(Change& change, const Caller& caller, const Json& arguments) {
     auto own = change.read<CurrentLeagueData>(ownOf(caller.uid));
     auto week = readOrRefuse<int>(Tree::member(arguments, "week"));

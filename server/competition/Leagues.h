@@ -3,7 +3,7 @@
 #include "records/LeagueRecords.h"
 #include "server/records/PlainRequest.h"
 
-/// The weekly leagues. In groups, players compete for the most coins won in online matches.
+/// The weekly leagues. Players compete in groups for the most coins won in online matches.
 ///
 /// Nothing runs at the end of a week. The group's result is computed when its first member asks for it. Each
 /// player is moved to their new tier when they enter the next week.
@@ -21,12 +21,12 @@ struct Week {
 
 /// Returns the player's group in this week's leagues. Assigns a group if the player has none yet.
 JoinResponse enter(Change& change, const std::string& uid);
-/// Counts a match that the player has won. `since` is the time at which they began to search for it.
+/// Counts a match that the player has won. `since` is the time at which they began to search for this match.
 void win(Change& change, const std::string& uid, int64_t coins, int64_t since);
 /// Returns the player's coins in the current week. All players can see them.
 int64_t coinsOf(Change& change, const std::string& uid);
 
-/// Answer requests for the list of the caller's group, and for the caller's rank in it.
+/// `list` returns the players of the caller's league group. `rank` returns the caller's rank in this group.
 PlainAnswerer list, rank;
 
 } // namespace Leagues

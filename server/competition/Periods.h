@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-/// A day, a week or a month. All begin by UTC, and weeks begin on Monday.
+/// A day, a week or a month in UTC. Weeks begin on Monday.
 struct Period {
     int64_t number = 0;
     int64_t start = 0; ///< in Unix milliseconds

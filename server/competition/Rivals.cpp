@@ -47,8 +47,8 @@ double Rival::random(uint64_t subject) const {
 }
 
 std::array<Rival::Purse, 2> Rival::purses() const {
-    // Players who are neighbours in the list get very different strengths. So each group has strong and weak
-    // ones.
+    // Players who are neighbours in the list get very different strengths. So each league group has strong
+    // and weak players.
     constexpr double Golden = 0.6180339887498949;
     auto& own = data.leagues->tiers[size_t(tier - 1)];
     double strength = std::fmod(Golden * (number + 1), 1);
@@ -99,7 +99,7 @@ int Rival::winsBy(int64_t now) const {
     return int(wins);
 }
 
-/// Returns the level that players usually have after this many won matches.
+/// Returns the level that players usually have after as many wins as this automatic player.
 int Rival::levelAt(int64_t now) const { return 1 + int(2 * std::sqrt(winsBy(now))); }
 
 PublicRecord Rival::card(int64_t now) const {

@@ -4,8 +4,8 @@
 #include "server/numbers/LeaguesData.h"
 #include "server/numbers/ServerData.h"
 
-/// An automatic player in leagues and leaderboards. They are used on a server with only one person, who would
-/// be alone there.
+/// An automatic player in leagues and leaderboards. They are used on a server for a single person, who would
+/// have no competitors there.
 ///
 /// Automatic players play no real matches. Their coins are computed from their number and the time, so they
 /// also win while the server is off.
@@ -13,8 +13,8 @@ class Rival {
 public:
     /// Returns the number of automatic players, which are numbered from 0. Servers for many people have none.
     static int count(const ServerData& data);
-    /// Returns the automatic player at this position in the groups of a tier. The players change each week,
-    /// so nobody meets the same ones twice in a row.
+    /// Returns the automatic player at this position in a tier's league groups. These players change each
+    /// week, so nobody meets the same ones in two consecutive weeks.
     static Rival inGroup(const ServerData& data, int week, int tier, int place);
     static std::optional<Rival> find(const ServerData& data, std::string_view uid);
 
@@ -25,7 +25,7 @@ public:
     const LeaguesData::Person& person;
 
     std::string uid() const;
-    /// Returns the coins won between two times.
+    /// Returns the coins that the automatic player has won between two points in time.
     int64_t wonBetween(int64_t from, int64_t to) const;
     /// Returns the coins won since the automatic player began to play.
     int64_t wonBy(int64_t moment) const { return wonBetween(began(moment), moment); }
@@ -33,7 +33,7 @@ public:
     PublicRecord card(int64_t now) const;
 
 private:
-    /// The automatic player's wins in one of their two cities.
+    /// One of the two cities in which an automatic player wins matches.
     struct Purse {
         int64_t prize = 0;
         double wins = 0; ///< wins a day

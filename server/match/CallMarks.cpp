@@ -11,7 +11,8 @@ namespace {
 constexpr int MostAttempts = 50;
 constexpr int Ready = 4;
 
-/// The player who writes. Their seat key is empty if they don't play in this match.
+/// The player who writes a value about a voice call. Their seat key is empty if they don't play in this
+/// match.
 struct Writer {
     explicit Writer(const WriteRequest& request)
         : player(Match::playerIn(request.change, request.place, request.caller)),
@@ -27,13 +28,13 @@ struct Writer {
 
 std::string_view pieceAtEnd(const Path& place) { return place[place.size() - 1]; }
 
-/// Returns the number in a key such as "r3", or 0 if the key is invalid.
+/// Returns the number of a voice call from its key, such as "r3". Returns 0 if the key is invalid.
 int attemptNumber(std::string_view key) {
     return key.starts_with('r') ? numberOf<int>(key.substr(1)).value_or(0) : 0;
 }
 
-/// Returns the path of the player's own calls: "v", "vA" or "vB". Returns an invalid path if the player
-/// writes somewhere else.
+/// Returns the path of the voice calls in which the player takes part: "v", "vA" or "vB". Returns an invalid
+/// path if the player writes somewhere else.
 Path ownCalls(const WriteRequest& request, const Writer& writer) {
     auto calls = request.place.first(7);
     return writer.player >= 0 && pieceAtEnd(calls) == "v" + writer.side() ? calls : Path();

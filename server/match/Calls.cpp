@@ -11,7 +11,8 @@
 
 namespace {
 
-// All times are in milliseconds.
+// In milliseconds: how long a ticket is valid, how long a client may send nothing, how long a player waits
+// alone in a call, and the interval of `watch`.
 constexpr int64_t TicketTime = 30'000, LongestSilence = 12'000, LongestAlone = 20'000, WatchEvery = 1000;
 
 enum NoTicket { NoSuchCall = 1, VoiceIsOff };
@@ -27,8 +28,8 @@ struct Ticket {
 
 Path ticketRecord(std::string_view name) { return {"system", "calls", name}; }
 
-/// Returns the seat that a ticket is for, or nothing if the ticket is invalid. Each ticket is valid only
-/// once.
+/// Returns the seat in a voice call that a ticket is for, or nothing if the ticket is invalid. Each ticket is
+/// valid only once.
 std::optional<CallSeat> redeem(Change& change, const std::string& name) {
     auto place = ticketRecord(name);
     if (!place.isValid()) return {};
@@ -81,7 +82,7 @@ Json callTicket(Change& change, const Caller& caller, const Json& arguments) {
 
 // --- Connections
 
-/// The result of work that runs with the server's records. The thread of the calls reads it.
+/// Passes a result from the thread with the server's records to the thread that forwards voice calls.
 template <class T> class Calls::Answer {
 public:
     /// Stores the result. If another server has committed first, the same work runs again. Its second result
@@ -118,8 +119,8 @@ Calls::Calls(std::function<void(Work)> later, int most) : later(std::move(later)
 Calls::~Calls() = default;
 
 void Calls::accept(std::unique_ptr<Connection> connection) {
-    // A connection without a ticket also uses one of the system's open files. If there are too many, the
-    // oldest is closed. Otherwise, silent connections could block all players.
+    // A connection without a ticket for a voice call also uses one of the system's open files. If there are
+    // too many such connections, the oldest is closed. Otherwise, they could keep out all players.
     constexpr size_t MostStrangers = 1000;
     auto isStranger = [](auto& one) { return !one.call && !one.isOver; };
     if (guests.size() >= 2 * most + MostStrangers)
@@ -134,7 +135,8 @@ void Calls::step(int64_t time) {
     for (auto& guest : guests) {
         while (auto frame = guest.isOver ? std::nullopt : guest.connection->receive())
             take(guest, std::move(*frame));
-        // The player may have hung up before their ticket was checked.
+        // Lets the player into the voice call when their ticket is checked, unless they have hung up
+        // meanwhile.
         if (!guest.isOver && guest.request && guest.request->read()) admit(guest);
         bool waits = guest.call && !guest.other();
         if (!guest.isOver && (!guest.connection->isOpen() || (!waits && now - guest.heard > LongestSilence)))
@@ -158,7 +160,7 @@ void Calls::take(Guest& guest, std::string frame) {
         return;
     }
     bool isVoice = kind == Voice && guest.call && frame.size() > VoiceHead && frame.size() <= LargestVoice;
-    // A client that sends invalid frames or too many is treated as if it had hung up.
+    // A client that sends invalid frames, or too many frames, is treated as if it had hung up.
     if (!isVoice || !isBearable) return leave(guest, false);
     auto* other = guest.other();
     if (other && guest.voice.take(now) && other->connection->backlog() < MostWaiting)
@@ -172,9 +174,9 @@ void Calls::askFor(Guest& guest, std::string ticket) {
     });
 }
 
-/// Returns whether the call `name` can start or continue. If the limit is reached, ends a call of the network
-/// with the most calls, at its address with the most. Returns false if that would be the caller's own
-/// address.
+/// Returns whether the voice call `name` can start or continue. If the limit for calls is reached, ends a
+/// call of the network with the most calls, at the address with the most. Returns false if no other address
+/// has more calls than the caller's.
 bool Calls::hasPlaceFor(const std::string& name, const std::string& address) {
     if (calls.size() < most || calls.contains(name)) return true;
     std::map<std::string, int> byNetwork, byAddress;
@@ -199,7 +201,8 @@ void Calls::admit(Guest& guest) {
     guest.seat = *seat;
     auto& call = calls.try_emplace(guest.seat.call(), Call{.address = address}).first->second;
     guest.call = &call;
-    // A player can connect again before the server notices that the old connection is dead.
+    // Closes the player's old connection. A player can connect again before the server notices that the old
+    // connection is dead.
     if (auto* before = std::exchange(call.seats[guest.seat.number()], &guest)) {
         before->call = nullptr;
         before->isOver = true;
@@ -232,8 +235,8 @@ void Calls::end(const std::string& name) {
         }
 }
 
-/// Checks once a second whether the players of each call are still in their match. Ends the call if they
-/// aren't.
+/// Checks once a second whether the players of each voice call are still in their match. Ends the call if
+/// they aren't.
 void Calls::watch() {
     if (now - watched < WatchEvery) return;
     watched = now;

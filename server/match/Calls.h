@@ -18,7 +18,7 @@ struct CallSeat {
         {"match", &Me::match}, {"side", &Me::side}, {"player", &Me::player}};
 
     std::string call() const { return match + side; }
-    /// Returns the player's position in the call, 0 or 1.
+    /// Returns the player's position in the voice call, 0 or 1.
     size_t number() const { return size_t(side.empty() ? player : player / 2); }
     /// True if the match is running and the player is still in it.
     bool isHis(Change& change) const;
@@ -36,9 +36,9 @@ public:
     ~Calls();
 
     void accept(std::unique_ptr<Connection> connection);
-    /// Processes the frames that have arrived. `time` is in milliseconds.
+    /// Processes the frames that clients have sent. `time` is the current time in milliseconds.
     void step(int64_t time);
-    /// Returns the number of calls, including those with only one player connected.
+    /// Returns the number of voice calls, including those with only one player connected.
     size_t size() const { return calls.size(); }
 
 private:

@@ -20,7 +20,7 @@ public:
     struct Player {
         std::string uid;
         int striker = 73; ///< 73 is the standard striker
-        // Reported by the player's game.
+        // Reported by the player's client: its version, and its settings for chat and voice calls.
         int version = 0, chat = 0, voice = 0;
         bool hasPartner = false; ///< the player came with a friend to play a match of two teams
         int xp = 0;              ///< experience points earned by shots in this match
@@ -64,14 +64,15 @@ public:
 
     static Path nodeOf(std::string_view id) { return {"default", Node::MATCH, id}; }
     static bool exists(Change& change, const Path& node);
-    /// Returns the caller's number in the match that contains `place`, or -1 if the caller doesn't play
-    /// there.
+    /// Returns the caller's player number in the match that contains `place`, or -1 if the caller doesn't
+    /// play in this match.
     static int playerIn(Change& change, const Path& place, const Caller& caller);
     /// Returns whether the caller may read `place`. Players can read everything in their match except
     /// `Books`.
     static bool isOpenTo(Change& change, const Caller& caller, const Path& place);
-    /// Returns the caller's number if they may shoot in the turn with this counter, otherwise -1. This
-    /// function doesn't read the whole match, because aims arrive many times a second.
+    /// Returns the caller's player number if they may shoot now and `counter` is the number of the current
+    /// turn. Otherwise returns -1. This function doesn't read the whole match, because aims arrive many times
+    /// a second.
     static int shooterIn(Change& change, const Caller& caller, const Path& place, int counter);
 
     /// Loads the match that contains `place`. Throws a `Refusal` if there is no such match.

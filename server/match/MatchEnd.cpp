@@ -73,8 +73,8 @@ std::vector<Share> sharesIn(Match& match, int winner) {
     }
     bool isPaid = std::ranges::any_of(all, &Share::prize);
     for (size_t player = 0; player < all.size(); ++player) {
-        // Friends get their fee back if nobody wins it. In a match of four, each player loses their fee to
-        // the player of the previous seat.
+        // In a private match, players get their fee back if nobody wins it. In a match of four, the fee of
+        // each player goes to the player of the previous seat.
         auto &own = all[player], &over = all[(player + 3) % all.size()];
         bool isFree = match.books.kind.isPrivate && !match.isOut(int(player)) &&
                       (!isPaid || (over.hasWon && !over.prize));
@@ -96,7 +96,7 @@ void bookProgress(MultiplayerStats_Node& stats, bool won, int xp, const TextMap<
 }
 
 /// Counts the win for leagues and leaderboards. Wins over a player at the same address don't count, because
-/// that player may lose on purpose. The results of automatic players are computed elsewhere.
+/// that player may lose on purpose. Wins of automatic players don't count either.
 void countForRaces(const Match& match, int player) {
     auto& change = match.change;
     auto& winner = match.books.players[size_t(player)];
@@ -114,8 +114,8 @@ bool metPeople(const Match& match, int player) {
     return false;
 }
 
-/// Writes the result to the player's status. It stays there until the player's game has shown it, perhaps at
-/// its next start.
+/// Writes the match result to the player's status record. The result stays there until the player's client
+/// has shown it, perhaps at its next start.
 void tellOfEnd(const Match& match, int player, bool won, int64_t prize) {
     constexpr int Ended = 4;
     auto& uid = match.books.players[size_t(player)].uid;
@@ -152,8 +152,8 @@ void Matches::finish(Match& match, TokensFinalPosition board, int winner) {
         if (!isPrivate) book(stats, won, prize);
         if (counts) bookProgress(stats, won, xp, change.data.configured->XpMap);
         change.set(place, recordJson(stats));
-        // Rewards are written before the result that mentions them, so that games already have them when they
-        // show the result.
+        // Rewards are written before the result that mentions them, so that clients already have them when
+        // they show the result.
         std::string chest;
         if (!isPrivate && hasPlayed) {
             if (won) chest = Chests::win(change, own.uid, match.books.kind);

@@ -30,21 +30,23 @@ Json notSearched(int why) { return {{"s", false}, {"e", why}}; }
 
 } // namespace
 
-/// Searches for opponents. Everything that the server knows, such as the player's name and level, is ignored
-/// in the request.
+/// Starts a search for opponents. Data that the server knows itself, such as the player's name and level,
+/// isn't taken from the request.
 Json commandFunc4p(Change& change, const Caller& caller, const Json& arguments) {
     auto asked = readOrRefuse<MatchRequest>(arguments);
     if ((asked.child != 2 && asked.child != 4) || nameOf(asked.gm).empty()) throw Refusal("no such match");
     MatchKind kind{asked.child, asked.gm, asked.betKey, asked.goldMode};
     bool isOffered = kind.isOffered(change.data);
     if (asked.goldMode && !isOffered) return notSearched(ConstantsMp::GOLD_WITHOUT_BET);
-    // Automatic players can join at any hour, because they only come if a person is already searching.
+    // Some kinds of matches have opening hours. Automatic players can join at any hour, because they only
+    // come if a person is already searching.
     if (!kind.isOpen(change.data, change.now) && !Accounts::isAutomatic(change, caller.uid))
         return notSearched(asked.goldMode ? ConstantsMp::GOLD_WITHOUT_BET : ConstantsMp::NOT_NOW);
     auto* bet = findBet(change.data.bets, asked.betKey);
     if (!bet || !isOffered) throw Refusal("no such bet");
-    // The server may have restarted the player's search and found other opponents. The player's game may not
-    // know this yet and repeat its request.
+    // If an opponent didn't come, the server has restarted the player's search, and may have found a new
+    // match already. A client that doesn't know this yet can repeat its request, which must not end that
+    // match.
     if (Matches::isExpected(change, caller.uid, kind)) return {{"s", true}};
     Rooms::leave(change, caller);
     Matches::abandon(change, caller.uid);
@@ -59,8 +61,8 @@ Json commandFunc4p(Change& change, const Caller& caller, const Json& arguments) 
     return {{"s", true}};
 }
 
-/// Charges the player for a power aim. Free ones are used first. Paid ones cost gems: `attempt` counts them
-/// from 1, and the price depends on it. 0 means a free one.
+/// Charges the player for a power aim in a match. Free power aims are used first. The others cost gems:
+/// `attempt` counts them from 1, and the price depends on it. If `attempt` is 0, the power aim was free.
 ///
 /// The player has already used the power aim. If they have spent their gems on another device meanwhile, they
 /// pay what is left.
@@ -90,7 +92,8 @@ Json giftCoinsDeduction(Change& change, const Caller& caller, const Json& argume
     return success();
 }
 
-/// Charges the player for an emoji. `go` is "1" on the result screen, which has other prices than the match.
+/// Charges the player for an emoji. `go` is "1" if the emoji is sent on the result screen, where prices are
+/// different.
 Json Emoji_sendFun(Change& change, const Caller& caller, const Json& arguments) {
     auto text = [&](const char* key) { return readOrRefuse<std::string>(Tree::member(arguments, key)); };
     auto gameId = text("gameId"); // has the form "<shard>/<match>"

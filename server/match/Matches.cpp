@@ -17,7 +17,7 @@ using Node = Match::Node;
 
 namespace {
 
-/// Placeholder in the map of joined players. Games can only add to a map that exists.
+/// Placeholder that creates the map of joined players, because clients can only add to a map that exists.
 constexpr const char* NobodyYet = "w";
 /// Key in the map of joined players for a player who declines. So the player with the seat key "l" joins
 /// under the key "m".
@@ -77,8 +77,8 @@ void callOff(Match& match, Match::State why) {
         if (Matches::isToldOf(match, player.uid)) match.change.set(Matches::statusOf(player.uid), nullptr);
 }
 
-/// Calls off a match because of absent players. They have declined, haven't joined in time, or can't pay the
-/// fee any more.
+/// Calls off a match because of absent players. An absent player has declined, hasn't joined in time, or
+/// can't pay the fee any more.
 void desert(Match& match, const std::function<bool(int player)>& isAbsent) {
     callOff(match, Match::Deserted);
     Search::wasSpoilt(match, isAbsent);

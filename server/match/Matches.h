@@ -12,7 +12,7 @@ namespace Matches {
 
 /// Creates a match for `players` and notifies them. The first player gets the seat "i".
 void open(Change& change, const MatchKind& kind, std::vector<Match::Player> players);
-/// Notifies a player that the match they wait for won't take place. Their game then returns to the home
+/// Notifies a player that the match they wait for won't take place. Their client then returns to the home
 /// screen.
 void tellOfNone(Change& change, const std::string& uid);
 /// True if a match of this kind is waiting for the player, and the player hasn't joined it yet.
@@ -25,16 +25,16 @@ void meetDeadline(Change& change, const Path& record);
 /// closed during a shot, the shot counts as finished.
 void standStill(Change& change, const Path& record, int64_t pause, bool wasClosed);
 
-// --- Handlers for values that games write. They process a value instead of storing it
+// --- Handlers for values that clients write. They process a value instead of storing it
 
 /// Handles a write to the map of joined players. The caller joins, or declines if the key is "l".
 void join(const WriteRequest& request);
 /// Handles a write to the player's match status. Null abandons any match. A match id abandons only that
 /// match, because another device of the player may have started the next one.
 void dismiss(const WriteRequest& request);
-/// Takes a player out of the match. The value must be 1.
+/// Takes the caller out of their match. The written value must be 1.
 void leave(const WriteRequest& request);
-/// Handles an aim or a shot of protocol 1.
+/// Handles an aim or a shot that a client with protocol 1 has sent.
 void aim(const WriteRequest& request);
 /// Protocol 1: handles the report that a shot is over, or that the shooter's time is up.
 void command(const WriteRequest& request);
@@ -50,7 +50,7 @@ void olderBoard(const WriteRequest& request);
 void openTurn(Match& match, TokensFinalPosition board, int player);
 /// Continues the match when a deadline has passed: finishes the shot, or skips the turn if there was no shot.
 void moveOn(Match& match);
-/// Takes a player out of a running match. The match ends if this side has no players left, or if only
+/// Takes a player out of a running match. The match ends if the player's side has no players left, or if only
 /// automatic players remain.
 void takeOut(Match& match, int player);
 /// Ends the match and pays its players. `winner` can be any player of the winning side.

@@ -7,7 +7,7 @@ using namespace BoardSheet;
 
 namespace {
 
-/// A simulated board that works without a running game.
+/// Simulates the bodies on a board, without the rest of the app.
 class Table : BodyOwner {
 public:
     explicit Table(MatchRules& rules) : rules(rules) {
@@ -65,7 +65,8 @@ public:
 
 private:
     void settle() {
-        // Even a shot of full power comes to rest after four seconds.
+        // Limit for the simulated seconds of a shot. Even a shot of full power comes to rest after four
+        // seconds.
         constexpr double Longest = 20;
         for (seconds = 0; !bodies.isAtRest() && seconds < Longest; seconds += PhysicsWorld::StepSeconds)
             world.step();
@@ -96,7 +97,7 @@ bool isPossible(const Referee::Shot& shot) {
            shot.thrust >= LeastThrust && shot.thrust <= Referee::mostThrust(shot.striker) * Rounding;
 }
 
-/// The rules of an online match, with their own scores and preferences.
+/// The rules of an online match, with the scores and preferences that they need.
 struct Play {
     explicit Play(const MatchState& played) : scores(store, played.GameMode), rules(played, scores) {
         match.IsOnlineMode = true;

@@ -19,7 +19,7 @@ struct Shot {
     std::optional<StrikerAttributes> striker = {}; ///< the standard striker if empty
 };
 
-/// Returns the thrust of the longest possible pull.
+/// Returns the thrust of a shot after the longest possible pull of the striker.
 float mostThrust(const std::optional<StrikerAttributes>& striker);
 
 struct Verdict {

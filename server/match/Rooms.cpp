@@ -16,7 +16,8 @@
 
 namespace {
 
-// In milliseconds.
+// In milliseconds: how long a room without changes is stored, how long absent members have to come back, and
+// how long an invited friend is expected.
 constexpr int64_t KeptTime = Span::Day, ComeBackTime = 90 * Span::Second, CallTime = Span::Minute;
 /// How long the room's creator can be away. They may be sending the room's number to a friend in another app.
 constexpr int64_t TellingTime = 10 * Span::Minute;
@@ -34,18 +35,19 @@ Path roomOf(Change& change, const std::string& uid) {
 /// left the room.
 Path lobbyMarkOf(const Caller& caller) { return {"system", "lobbies", caller.device}; }
 
-/// Returns whether the player's presence says that they aren't in a lobby or match. Another device of the
-/// player may have written the presence.
+/// Returns whether the player's presence says that they aren't in a lobby or match. This can be wrong,
+/// because another device of the player may have written the presence.
 bool isAway(Change& change, const std::string& uid) {
     return change.get({"presence", "P", uid}) != ConstantsMp::PRESENCE_IN_A_MATCH;
 }
 
-/// Sets the room's deadline. It is earlier if members are away, who are then expected back.
+/// Sets the room's deadline. If members are away, the deadline is earlier, and they must be back by then.
 void await(Change& change, const Path& place, const Room& room) {
     bool someIsAway = room.s == Room::Open && std::ranges::any_of(room.p, [&](auto& uid) {
                           return !uid.empty() && isAway(change, uid);
                       });
-    // The creator of a full room has no reason to invite friends, so they don't get the longer time.
+    // If the creator is away and the room isn't full, they may be inviting friends. So they get more time to
+    // come back.
     bool isTelling = isAway(change, room.c) && !room.isComplete(Room::kindOf(place[1]));
     change.setDue(place, change.now + (!someIsAway ? KeptTime : isTelling ? TellingTime : ComeBackTime));
 }
@@ -97,7 +99,7 @@ void requireCoins(Change& change, const std::string& uid, const Room& room) {
 }
 
 /// Puts a player into a slot of the room. The name, avatar and other account data come from the server's
-/// records. Only the remaining fields are copied from `told`, which the player's game has sent.
+/// records. Only the remaining fields are copied from `told`, which the player's client has sent.
 void seat(Change& change, const Path& place, Room& room, int slot, const std::string& uid, const Room& told) {
     requireCoins(change, uid, room);
     // A player can be in only one room, search or match. The result of an old match would also take them out
@@ -147,12 +149,12 @@ void start(Change& change, const Path& place, Room room, const std::string& addr
                      .isPrivate = kind != Room::Pair};
     bool canBegin = change.attempt([&] {
         for (auto& uid : members) requireCoins(change, uid, room);
-        // Only classic carrom has opening hours for pairs. They can play the other variants at any time.
+        // Only classic carrom has opening hours for pairs. Pairs can play the other variants at any time.
         if (kind == Room::Pair && wanted.variant == GameModeEnum::BW &&
             !wanted.isOpen(change.data, change.now))
             throw Refusal("this kind of match is closed now");
     });
-    if (!canBegin) { // their games return to the home screen, and so leave the room
+    if (!canBegin) { // their clients return to the home screen, and so leave the room
         for (auto& uid : members) Matches::tellOfNone(change, uid);
         return;
     }
@@ -167,8 +169,8 @@ void start(Change& change, const Path& place, Room room, const std::string& addr
                            .voice = room.vc[slot],
                            .hasPartner = kind == Room::Pair,
                            .address = address});
-        // The creator stays in the room, so it exists until they return to the home screen. Until then,
-        // friends who try to join learn that the match has begun.
+        // Only the room's creator stays in the room, so it exists until they return to the home screen. Until
+        // then, friends who try to join learn that the match has begun.
         if (slot > 0) change.set(roomMarkOf(room.p[slot]), nullptr);
     }
     if (kind != Room::Pair) return Matches::open(change, wanted, std::move(players));
@@ -180,8 +182,8 @@ void start(Change& change, const Path& place, Room room, const std::string& addr
 void Rooms::take(const WriteRequest& request) {
     auto& [change, caller, place, value, isLive] = request;
     auto& uid = caller.uid;
-    // An invitation to a room of four can have a letter for the team behind the id. The room's own id has
-    // only eight digits.
+    // A room's id has eight digits. Only an invitation to a room of four can have one more character, a
+    // letter for the team.
     if (!Invitation::isRoomId(place[2]) || place[2].size() != 8) throw Refusal("no room has that id");
     auto room = change.read<Room>(place), wanted = readOrRefuse<Room>(value);
     int slot = room.slotOf(uid), wantedSlot = wanted.slotOf(uid);
@@ -192,8 +194,8 @@ void Rooms::take(const WriteRequest& request) {
         return;
     }
     if (slot < 0) {
-        // A lobby that is still open on this device joins the room again automatically. It must not take the
-        // player out of another room, search or match.
+        // A device that still shows the room's lobby joins the room again automatically. This must not take
+        // the player out of another room, search or match.
         auto lobby = lobbyMarkOf(caller);
         if (change.get(lobby) == place.text() &&
             (roomOf(change, uid).isValid() || Search::includes(change, uid) ||

@@ -9,7 +9,7 @@
 /// after a day without changes.
 namespace Rooms {
 
-/// Handles a room record that a game writes. The change can create the room, join or leave it, start its
+/// Handles a room record that a client writes. The change can create the room, join or leave it, start its
 /// match, or open it again after a match.
 void take(const WriteRequest& request);
 /// Notes that a member of the room has invited a friend. The friend is expected for a minute.

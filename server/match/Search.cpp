@@ -13,19 +13,19 @@
 namespace {
 
 // All times are in milliseconds.
-/// The server searches this much longer than the game's countdown runs.
+/// The server searches this much longer than the countdown on the player's screen runs.
 constexpr int64_t Grace = 2'000;
 /// How long a player is reserved for the others of their last match, who may also want a rematch.
 constexpr int64_t RematchTime = 5'000;
 
-/// How long only the player's own server searches, before the player moves to the list of all servers.
+/// How long a player is only in the list of their own server, before they move to the list of all servers.
 constexpr int64_t AloneTime = 1'000;
 
 /// How long the server remembers that a player's match was spoilt.
 constexpr int64_t Memory = 600'000;
-/// After a spoilt match, players avoid the addresses that spoilt it for this time. It equals the time that a
-/// match waits for its players. So two victims of the same script find each other, whenever they began their
-/// searches.
+/// For this time after a spoilt match, players avoid the addresses of those who spoilt it. It equals the time
+/// that a match waits for its players. So two victims of the same script find each other, whenever they began
+/// their searches.
 constexpr int64_t Wariness = 20'000;
 /// Limit for the addresses that a player avoids. The limit is low, because each search reads and writes these
 /// lists for all waiting players.
@@ -91,12 +91,13 @@ struct Past {
 };
 
 Path listOfAll() { return {"system", "search", "seekers"}; }
-/// Returns the list of one server's own players. If several servers share the records, each has such a list.
-/// Players without a match move to the list of all servers after a second. So two servers rarely write to the
-/// same list at the same time.
+/// Returns the path of the list of players who search on one server. If several servers share the records,
+/// each has such a list. Players without a match move to the list of all servers after a second. So two
+/// servers rarely write to the same list at the same time.
 Path listOf(int server) { return {"system", "search", std::to_string(server)}; }
 Path ownList(const Change& change) { return change.isShared() ? listOf(change.server) : listOfAll(); }
-/// Returns where it is stored which server's list the player is in. The player may use another server now.
+/// Returns where the server stores in which server's list the player is. The player may have connected to
+/// another server since.
 Path markOfList(const std::string& uid) { return {"system", "seeking", uid}; }
 
 Path pastOf(const std::string& uid) { return {"system", "searches", uid}; }
@@ -176,8 +177,8 @@ bool complete(Seekers& table, std::span<const Seeker> waiting, int seats, int& t
 }
 
 /// Returns a full table for the player `wanting`, or an empty one if there aren't enough players. Only
-/// players who fit `wanting` are considered, because all others could already have started a match without
-/// them.
+/// players who fit `wanting` are considered. If the others fitted each other, their match would have started
+/// already.
 Seekers tableFor(const Seeker& wanting, const Seekers& all, int64_t now) {
     Seekers waiting, table;
     int tries = 1000;
@@ -219,7 +220,7 @@ void match(Change& change, Seekers& all, const Seeker& wanting) {
     Matches::open(change, wanting.kind, seated(change.random, std::move(table)));
 }
 
-/// Returns whether another player of that match still looks at its result. They may want a rematch, too.
+/// Returns whether another player of `match` still looks at its result. They may want a rematch, too.
 bool canBeFollowed(Change& change, const Match& match, const Seekers& all, const std::string& uid) {
     return std::ranges::any_of(match.books.players, [&](auto& other) {
         bool searches = std::ranges::any_of(all, [&](auto& one) { return one.includes(other.uid); });
@@ -229,7 +230,8 @@ bool canBeFollowed(Change& change, const Match& match, const Seekers& all, const
     });
 }
 
-/// Reserves the search for the players of the last match, if the player has asked for a rematch.
+/// If the player has asked for a rematch, lets only the players of their last match join this search for a
+/// few seconds.
 void playOn(Change& change, Seeker& seeker, const Seekers& all) {
     auto& uid = seeker.players.front().uid;
     auto wish = change.read<std::string>(wishOf(uid));
@@ -267,8 +269,8 @@ void Search::begin(Change& change, const MatchKind& kind, std::vector<Match::Pla
     seeker.avoided = std::move(past.avoided);
     playOn(change, seeker, all);
     all.insert(std::ranges::upper_bound(all, seeker.place(), {}, &Seeker::place), seeker);
-    // Players who avoid addresses may be able to play only with each other. So the time is extended for all
-    // of them. Otherwise, four such players would never be available at the same time.
+    // Players who avoid addresses may be able to play only with each other. So each such search extends
+    // `waryUntil` for all of them. Otherwise, four such players would never be available at the same time.
     if (!seeker.avoided.empty())
         for (auto& one : all)
             if (one.kind == kind && !one.avoided.empty()) one.waryUntil = change.now + Wariness;
@@ -333,7 +335,8 @@ void Search::wasSpoilt(const Match& match, const std::function<bool(int player)>
         bool isPair = together[0].hasPartner;
         int partner = (player + 2) % 4;
         if (!isThere(player) || (isPair && !isThere(partner))) {
-            // The player's game may still wait for a match.
+            // If one of two friends is away, their common search isn't restarted. The player's client may
+            // still wait for a match, so it is notified.
             if (isPair) Matches::tellOfNone(change, together[0].uid);
             continue;
         }

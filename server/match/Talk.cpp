@@ -46,7 +46,7 @@ void Talk::addPaid(Change& change, const Caller& caller, Kind kind, const std::s
 }
 
 bool Talk::emoji(const WriteRequest& request) {
-    constexpr int FirstMessage = 13, FirstPaid = 31; // the game's indexes of quick messages and paid emojis
+    constexpr int FirstMessage = 13, FirstPaid = 31; // the client's indexes of quick messages and paid emojis
     constexpr int Messages = FirstPaid - FirstMessage;
     if (last(request.place) != writerOf(request) || !isLike(request.value, "\\d{1,3}-\\d+-[ijkl]"))
         return false;

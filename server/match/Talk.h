@@ -14,8 +14,9 @@ void addPaid(Change& change, const Caller& caller, Kind kind, const std::string&
 /// Returns whether the player may send this emoji or quick message. The value is "<index>-<count>-<seat
 /// key>", and the path names the sender.
 bool emoji(const WriteRequest& request);
-/// Returns whether the player may send this gift. The value is "<receiver>#0#<gift>". A "~" is added if the
-/// same text would be written again. Players are named "p1" to "p4" here.
+/// Returns whether the player may send this gift. The value is "<receiver>#0#<gift>", with players named "p1"
+/// to "p4". If the player sends the same gift again, a "~" is added, because clients are notified only of
+/// changed values.
 bool gift(const WriteRequest& request);
 /// Returns whether the player may send this chat message, and removes unwanted characters from it. Its key
 /// ends with the sender's seat key.

@@ -16,13 +16,14 @@ namespace {
 
 // All times are in milliseconds. This is the tolerance for differences between the clocks of the devices.
 constexpr int64_t DevicesDiffer = 500;
-/// How long the other devices wait after the end of the shooter's time. A shot may still be on its way.
+/// How long the other devices wait for a shot after the shooter's time is up. The shot may still be on its
+/// way.
 constexpr int64_t SkipPatience = 2'000;
 /// How long the server waits for the devices to report that the shooter's time is up. After that, the server
 /// skips the turn itself.
 constexpr int64_t SkipGrace = 5'000;
-/// How long the server waits for the shooter to report the end of the shot: after the shot was made, and
-/// after all tokens are at rest.
+/// How long the server waits for the shooter to report the end of the shot: `BoardTime` after the shot was
+/// made, and `BoardGrace` after all tokens are at rest.
 constexpr int64_t BoardTime = 6'000, BoardGrace = 2'000;
 
 /// Ends the shooter's turn without a shot.
@@ -64,8 +65,8 @@ void settle(Match& match) {
 
 // --- Messages from the devices
 
-/// Returns the caller's number. Throws a `Refusal` if it isn't the caller's shot in the turn with this
-/// counter.
+/// Returns the caller's player number. Throws a `Refusal` if they can't shoot now, or if `counter` isn't the
+/// number of the current turn.
 int shooterIn(const WriteRequest& request, int counter) {
     int player = Match::shooterIn(request.change, request.caller, request.place, counter);
     if (player < 0) throw Refusal("it isn't this player's shot");
@@ -73,7 +74,7 @@ int shooterIn(const WriteRequest& request, int counter) {
 }
 
 void requireAim(const MoveResponse& aim) {
-    // Games interpolate between two aims. Extreme numbers would overflow there.
+    // Rejects extreme numbers, because they would overflow when clients interpolate between two aims.
     auto isNear = [](float number, float most) { return std::abs(number) <= most; };
     if (!isNear(aim.p, 1.001f * BoardSheet::SliderRange) || !isNear(aim.r, 1e6f) || !isNear(aim.t, 1e6f) ||
         !isNear(aim.s, 1e6f))

@@ -3,7 +3,7 @@
 #include "records/AssetConfig.h"
 #include "records/BetDataClass.h"
 
-/// assets.json: everything that a player can own. It consists of the game's built-in catalogue and later
+/// assets.json: all items that a player can own. They are the catalogue that is built into the app, and later
 /// changes.
 struct AssetsData {
     Assets catalogue;

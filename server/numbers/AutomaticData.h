@@ -7,7 +7,7 @@ struct AutomaticData {
     struct Player {
         std::string name, country, avatar;
         int tier = 0;           ///< playing strength, an `AITier`
-        std::vector<int> wears; ///< ids of the equipped assets, at most one of each type
+        std::vector<int> wears; ///< ids of the equipped items, at most one of each type
 
         template <class Me>
         static inline const Field<Me> fields[] = {{"name", &Me::name},

@@ -2,8 +2,8 @@
 
 #include "platform/Record.h"
 
-/// cities.json: the cities in which online matches are played. The server and the games' configuration get
-/// all data about a city from here.
+/// cities.json: the cities in which online matches are played. The server and the remote configuration of
+/// clients get all data about a city from here.
 struct CityData {
     std::string name;
     int bet = 0;        ///< id of the bet room, which has the fee and the prize

@@ -29,8 +29,8 @@ void readPrices(ServerData& data, const Json& file) {
         data.configured->powerAims.push_back(priceOf(ladder.substr(at, end - at) + "~g").amount);
 }
 
-/// Reads the steps "r1", "r2" and so on. In "500~c~1~1", the price is followed by the number of an image, and
-/// by whether this image is shown.
+/// Reads the steps "r1", "r2" and so on of the timeline for watched videos. In "500~c~1~1", a reward of 500
+/// coins is followed by the number of an image, and by whether this image is shown.
 void readTimeline(ServerData& data, const Json& steps) {
     for (int step = 1; steps.contains("r" + std::to_string(step)); ++step) {
         auto text = readOrRefuse<std::string>(steps["r" + std::to_string(step)]);
@@ -57,7 +57,7 @@ Json completed(const ServerData& data, Json file) {
                     std::string(kind) + " has an unknown bet " + bet + ", or city " + name);
     }
     if (!file.contains("abri")) file["abri"] = bets;
-    file["guest_bet"] = INT32_MAX; // older games have a limit for guests, which no longer exists
+    file["guest_bet"] = INT32_MAX; // older clients have a limit for guests, which no longer exists
     if (!file.contains("XpMap")) file["XpMap"] = Json::parse(DefaultXpMap);
     return file;
 }

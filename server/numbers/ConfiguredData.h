@@ -12,12 +12,12 @@ struct Price {
     bool inGems = false;
 };
 
-/// configuration.json: the remote configuration of the games. This struct has only the values that the server
-/// uses itself.
+/// configuration.json: the remote configuration of the clients. This struct has only the values that the
+/// server uses itself.
 struct ConfiguredData {
     int fbGem = -1, total_buddy = -1, max_buddy_count = -1, max_recent_count = -1;
     int serach_time = 0;
-    bool active_asset = false; ///< players can equip assets, and others see them
+    bool active_asset = false; ///< players can equip items, and others see them
     GoldRoomData goldCnf;
     LiveMatchConfig freestyleCnf, discpoolCnf, carromCnf2vs2, freestyleCnf2vs2, discpoolCnf2vs2;
     Strikers strikers;
@@ -47,7 +47,7 @@ struct ConfiguredData {
         return fourSeats ? bet_carrom2vs2 : bet_city;
     }
 
-    /// A hash of all values that games load once and cache, such as fees and prices. It changes when one of
+    /// A hash of all values that clients load once and cache, such as fees and prices. It changes when one of
     /// these values changes.
     std::string numbers;
 
@@ -56,7 +56,7 @@ struct ConfiguredData {
     /// Prices in gems for the first power aim of a match, the second, and so on. All further ones cost as
     /// much as the last.
     std::vector<int64_t> powerAims;
-    /// Rewards for the videos of a day, step by step.
+    /// Rewards on the timeline for the videos of a day, step by step.
     std::vector<Price> timeline;
 
     template <class Me>

@@ -5,13 +5,13 @@
 /// hotwheel.json: when the hot wheel is open, what a bet costs, and what it pays.
 struct HotWheelData {
     HotWheelConfig bets;
-    /// The parts of a turn in seconds: while players can bet, while the wheel turns before it slows down, and
-    /// until the next turn.
+    /// The parts of each turn of the hot wheel, in seconds: while players can bet, while the wheel turns
+    /// before it slows down, and until the next turn.
     int betSeconds = 0, turnSeconds = 0, resultSeconds = 0;
-    int hoursVersion = 0; ///< must grow with each change of `hours`, so that games load them again
+    int hoursVersion = 0; ///< must grow with each change of `hours`, so that clients load them again
     HotWheelHours hours;  ///< opening hours in UTC
 
-    /// Returns the duration of a whole turn, in milliseconds.
+    /// Returns the duration of a whole turn of the hot wheel, in milliseconds.
     int64_t length() const {
         return (betSeconds + turnSeconds + HotWheelBid::SecondsToLand + resultSeconds) * int64_t(1000);
     }

@@ -8,11 +8,13 @@ struct LeaguesData {
 
     int preparingMinutes = 0; ///< time after a week's end in which running matches still count
     int keptWeeks = 0;        ///< how long the result of a week is stored for players who stay away
-    /// The strength of automatic players in a tier. The lowest tier is first.
+    /// The strength of the automatic players in one tier of the leagues. The first `Tier` is for the lowest
+    /// tier.
     struct Tier {
         std::vector<std::string> cities; ///< two cities: the main one, and another
         std::vector<double> wins;        ///< wins a day of the weakest and of the strongest player
-        /// The most hours by which automatic players are ahead of a person who joins late in the week.
+        /// In hours. If a person joins late in the week, the automatic players in their new group have
+        /// already won coins for at most this time.
         int ahead = 0;
 
         template <class Me>

@@ -6,7 +6,7 @@
 
 namespace {
 
-/// Tolerance for differences between the clocks of the server and of the games, in milliseconds.
+/// Tolerance for differences between the clocks of the server and of the clients, in milliseconds.
 constexpr int64_t ClocksDiffer = 60'000;
 
 bool isWithin(int64_t now, std::string_view starts, std::string_view ends) {

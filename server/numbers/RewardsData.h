@@ -4,7 +4,7 @@
 #include "records/LockedDealsData.h"
 
 /// rewards.json: the rewards for players, and when they get them. The wheels, the timeline and the daily
-/// bonus are in configuration.json, because games need their numbers, too.
+/// bonus are in configuration.json, because clients need their numbers, too.
 struct RewardsData {
     /// When the day of each reward begins: at midnight in the player's time zone ("player"), or at midnight
     /// UTC ("UTC").
@@ -18,10 +18,10 @@ struct RewardsData {
             {"timeline", &Me::timeline},     {"luckyVideos", &Me::luckyVideos}};
     } midnights;
 
-    int gameLaunch = 0; ///< coins for watching a video at the start of the game; 0 switches this off
+    int gameLaunch = 0; ///< coins for watching a video at the start of the app; 0 switches this off
     /// Rewards for the videos of a day, from the first to the last.
     std::vector<int> freeCoins, freeGems;
-    std::vector<int> welcomeWeek; ///< ids of the assets, one for each day
+    std::vector<int> welcomeWeek; ///< ids of the items, one for each day
 
     std::vector<DealsData> deals; ///< the three deals, in the state in which a new player gets them
 
@@ -39,7 +39,7 @@ struct RewardsData {
 
     struct Chest {
         ChestSlotConfig config; ///< a newly won chest, without its pieces
-        int assets = 0;         ///< number of different assets in the chest
+        int assets = 0;         ///< number of different items in the chest
         ChestRewardRange pieces;
 
         template <class Me>

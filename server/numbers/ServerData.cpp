@@ -48,13 +48,13 @@ const std::pair<const char*, void (*)(ServerData&, const Json&)> files[] = {
     {"assets.json", readAssets},
     {"automatic.json", readAutomatic},
     {"bets.json", readBets},
-    {"cities.json", readCities}, // needs the bets and the assets
+    {"cities.json", readCities}, // needs the bets and the items
     {"configuration.json", readConfiguration},
     {"hotwheel.json", readHotWheel},
     {"leagues.json", readLeagues}, // needs the cities
     {"match.json", readMatches},
-    {"products.json", readProducts}, // needs the assets, because some are sold
-    {"rewards.json", readRewards},   // needs the assets, the cities and the products
+    {"products.json", readProducts}, // needs the items, because some are sold
+    {"rewards.json", readRewards},   // needs the items, the cities and the products
     {"social.json", readSocial},
     {"tasks.json", readTasks},
     {"trickshots.json", readTrickShots},

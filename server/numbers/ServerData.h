@@ -25,12 +25,12 @@ struct TrickShotsData;
 /// `server/data/`, and a header with its numbers. The checks are in the source file beside that header.
 struct ServerData {
     /// Reads and checks all files. Throws a `std::runtime_error` that names the file and the problem. `drawn`
-    /// has the cities that games can draw.
+    /// lists the cities for which clients have images.
     static ServerData read(const std::filesystem::path& folder,
                            std::span<const BetRoomItem> drawn = BetRoomItemList::BetRoomItems);
 
-    /// A pointer to the settings of one subject. It is const if the whole is const. Code that doesn't use
-    /// these settings isn't compiled again when their fields change.
+    /// A pointer to the settings of one subject. They are const if the `ServerData` is const. Code that
+    /// doesn't use these settings isn't compiled again when their fields change.
     template <class T> class Part {
     public:
         Part() : held(std::make_shared<T>()) {}
@@ -58,7 +58,7 @@ struct ServerData {
     Part<TasksData> tasks;
     Part<TrickShotsData> trickShots;
 
-    /// The remote configuration of the games. All values are texts, even if the file has a JSON object.
+    /// The remote configuration of the clients. All values are texts, even if the file has a JSON object.
     TextMap<std::string> configuration;
     /// The values of the remote configuration that the server uses itself.
     Part<ConfiguredData> configured;
@@ -68,16 +68,16 @@ struct ServerData {
     std::string betData, betDataCity; ///< JSON texts of all bet rooms, and of those in cities
     std::vector<CityData> cities;
     const CityData* findCity(std::string_view name) const;
-    std::span<const BetRoomItem> drawn; ///< the cities for which games have images
+    std::span<const BetRoomItem> drawn; ///< the cities for which clients have images
 
     /// Test accounts that replace a social network. Anybody can log in to any of them, so a public server
     /// must not have any. If the list is empty, no social network is available.
     std::vector<SocialAccount> social;
-    /// The files in levels/, by name. They have newer campaigns than the game's own, and "lf_v" and "lf_name"
-    /// of the configuration announce them. The folder is optional.
+    /// The files in levels/, by name. They have newer campaigns than the one built into the app. "lf_v" and
+    /// "lf_name" of the configuration announce them to clients. The folder is optional.
     TextMap<std::string> levelFiles;
-    /// Limit for the levels of a campaign: twice the length of the game's own campaign, or of the longest one
-    /// in `levelFiles`.
+    /// Limit for the levels of a campaign: twice the length of the campaign built into the app, or of the
+    /// longest one in `levelFiles`.
     size_t mostLevels = 320;
 
     // --- Settings that aren't in the files
@@ -86,7 +86,7 @@ struct ServerData {
     bool hasRivals = false;
     /// Key of the test store, whose receipts are then accepted. If it is empty, nothing can be bought.
     std::string testStoreKey;
-    /// Returns the Apple user id that a token and its nonce prove, or an empty text if they are invalid. This
-    /// function is empty if Apple can't be asked.
+    /// Returns the Apple user id that a token and its nonce prove, or an empty text if they are invalid. The
+    /// function itself is empty if the server can't ask Apple.
     std::function<std::string(const std::string& token, const std::string& nonce)> appleIdOf;
 };

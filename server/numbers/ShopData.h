@@ -30,7 +30,7 @@ struct ShopData {
                                                  "asset", "deal",   "piggy"};
 
     TextMap<Product> products;
-    TextMap<Catalogue> catalogues; ///< by the configuration ids that games request
+    TextMap<Catalogue> catalogues; ///< by the configuration ids that clients request
 
     template <class Me>
     static inline const Field<Me> fields[] = {{"products", &Me::products}, {"catalogues", &Me::catalogues}};

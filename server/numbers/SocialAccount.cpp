@@ -9,7 +9,7 @@
 void readSocial(ServerData& data, const Json& file) {
     data.social = readOrRefuse<std::vector<SocialAccount>>(Tree::member(file, "accounts"));
     std::set<std::string> ids;
-    // Shorter ids belong to avatars.
+    // Ids need more than six digits, because shorter ids belong to avatars.
     for (auto& [id, name, picture, friends] : data.social)
         require(ids.insert(id).second && id.size() > 6 && id.find_first_not_of("0123456789") == id.npos &&
                     !name.empty(),

@@ -36,7 +36,7 @@ public:
     const ServerData& data;
     /// The server's time in Unix milliseconds. It never goes back.
     const int64_t now;
-    /// The time at which a reward was earned. It is earlier than `now` if the game could only claim the
+    /// The time at which a reward was earned. It is earlier than `now` if the client could only claim the
     /// reward later.
     int64_t rewardTime = now;
     Random& random;
@@ -55,10 +55,10 @@ public:
     /// Sets the value at `place`. Null removes the value.
     void set(const Path& place, Json value);
     /// Makes the commit fail if another server changes this record meanwhile. Call this for a record that is
-    /// only read, but decides what is written to others. The record must exist.
+    /// only read, but decides what is written to other records. The record must exist.
     void requireUnchanged(const Path& place);
-    /// Applies the rate limit for `what`: ten times at once, then once a second. Returns false if the limit
-    /// is exceeded.
+    /// Applies the rate limit for the action `what`: ten times at once, then once a second. Returns false if
+    /// the limit is exceeded.
     bool takeFromRateLimit(const std::string& what);
     /// Adds to a counter and returns the new count. A missing value counts as 0, and a number stored as text
     /// stays text.

@@ -2,7 +2,7 @@
 
 #include "server/records/Change.h"
 
-/// A server function that signed-in games call by name. The reply has the members `s` (success) and `m`
+/// A server function that signed-in clients call by name. The reply has the members `s` (success) and `m`
 /// (status code). If the function throws a `Refusal`, the call fails.
 using Function = Json(Change&, const Caller&, const Json& arguments);
 

@@ -12,7 +12,7 @@ bool Tree::isTransient(std::string_view record) {
 }
 
 Path Tree::recordOf(const Path& place) {
-    // A record's path is a database and two more pieces, with these exceptions.
+    // A record's path has three pieces, of which the first is the database. These are the exceptions.
     static constexpr std::string_view cutOtherwise[] = {"configuration/*", "levels/LV",  "default/A/*/Z",
                                                         "default/A/*/sp",  "hotwheel/*", "hotwheel/L/*"};
 

@@ -35,7 +35,7 @@ void put(Json& root, const Path& place, size_t depth, Json value);
 void tidy(Json& value, size_t depth, int64_t now);
 
 /// Parses text from outside. Returns null if it is no JSON, or is deeper or has more keys than anything that
-/// a game sends.
+/// a client sends.
 Json parse(std::string_view text);
 
 } // namespace Tree

@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-// Checks for values that games send.
+// Checks for values that clients send.
 
 inline bool isWhole(const Json& value, int64_t least, int64_t most = INT32_MAX) {
     return value.is_number_integer() && value.get<double>() >= double(least) &&

@@ -2,7 +2,7 @@
 
 #include "server/records/Change.h"
 
-/// A write that a game has requested.
+/// A value that a client wants to write.
 struct WriteRequest {
     Change& change;
     const Caller& caller;

@@ -58,7 +58,8 @@ Json updateStats1(Change& change, const Caller& caller, const Json&) {
     return success();
 }
 
-/// Returns the player's number of power aims as `striker`. Older games store this number as their own.
+/// Returns the player's number of power aims in the member "striker". Older clients replace their own number
+/// with this one.
 Json oldUserBonuss(Change& change, const Caller& caller, const Json&) {
     change.set(Accounts::statsOf(caller) / "v", "1");
     auto reply = success();

@@ -37,7 +37,7 @@ Function joinWheel, isHotWheelActive;
 // rewards/WelcomeWeek.cpp, Deals.cpp, Piggy.cpp
 Function sevenDayReward, onLockedDealRequestManager, onLockedDealClaimManager, onPiggyRequestManager;
 
-/// Wraps a function that pays a reward, so that each claim is paid only once. A game repeats a claim if the
+/// Wraps a function that pays a reward, so that each claim is paid only once. A client repeats a claim if the
 /// answer hasn't arrived.
 template <Function& pay> Json once(Change& change, const Caller& caller, const Json& arguments) {
     return Rewards::once(pay, change, caller, arguments);

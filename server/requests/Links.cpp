@@ -12,7 +12,7 @@ constexpr int64_t Memory = 2 * Span::Day;
 
 Path linkAt(std::string_view path) { return {"system", "links", path}; }
 
-/// True if the link is exactly as a game creates it, with an "https" address that has no path. The server
+/// True if the link is exactly as a client creates it, with an "https" address that has no path. The server
 /// stores no other texts.
 bool isInviteLink(std::string_view link) {
     constexpr std::string_view Scheme = "https://", HostLetters = "abcdefghijklmnopqrstuvwxyz0123456789.-:";

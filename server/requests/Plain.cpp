@@ -30,7 +30,7 @@ PlainReply logRow(Change& change, const Caller& caller, const PlainRequest& requ
 }
 
 /// Returns the number of players online. All connected players count, because each of them may join a live
-/// match. Other modes have no count, because games don't report players who play alone.
+/// match. Other modes have no count, because clients don't report players who play alone.
 PlainReply playersOnline(Change& change, const Caller&, const PlainRequest& request) {
     auto counts = Json::object();
     if (("," + request.parameter("modes") + ",").find(",live,") != std::string::npos)

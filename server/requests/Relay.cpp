@@ -93,7 +93,7 @@ PlainReply relayMessage(Change& change, const Caller& caller, const PlainRequest
 
     auto token = change.read<std::string>({"documents", "T", receiver, "t"});
     if (token.empty() || token != request.token) return reply(Relay::Response::StaleToken);
-    // Each message makes work for the receiver's game, so messages have a rate limit. Strangers who haven't
+    // Each message makes work for the receiver's client, so messages have a rate limit. Strangers who haven't
     // played yet share one limit, and each buddy has a separate one.
     if (!(buddiesSince ? change.takeFromRateLimit(receiver + " " + caller.uid)
                        : Accounts::takeFromRateLimit(change, caller.uid, receiver)))

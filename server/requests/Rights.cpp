@@ -226,8 +226,8 @@ void Rights::write(Change& change, const Caller& caller, std::vector<std::pair<P
         auto row = rowOf(caller, place, true);
         if (auto take = row.first->take) {
             if (place != row.second) throw Refusal(row.second.text() + " can only be written as a whole");
-            // Otherwise a player could undo a shot with a bad result, by adding an invalid value to the same
-            // request.
+            // The value must be alone in its request. Otherwise, a player could undo a shot with a bad result
+            // by adding an invalid value to the same request.
             if (values.size() > 1) throw Refusal(place.text() + " must be the only value of a request");
             Tree::tidy(value, place.size(), change.now);
             take({change, caller, place, value, isLive});

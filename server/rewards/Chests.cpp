@@ -16,10 +16,11 @@ namespace {
 
 using Chest = ChestSlotConfig;
 
-/// Weight of an asset that the player already has pieces of. All others have weight 1.
+/// Makes a chest more likely to contain an item that the player already has pieces of. This is the weight of
+/// such an item; all others have weight 1.
 constexpr int Favour = 3;
 
-/// Result codes. The game chooses its message to the player by them.
+/// Result codes. The client chooses its message to the player by them.
 enum {
     Done = 200,
     IsUnlocking = 101,
@@ -45,7 +46,7 @@ struct Opened {
 struct Slots {
     int won = 0; ///< number of chests that the player has won so far
     TextMap<Chest> chests;
-    /// The last opened chest of each slot. If the answer was lost, the game can ask for its contents again.
+    /// The last opened chest of each slot. If the answer was lost, the client can ask for its contents again.
     TextMap<Opened> opened;
 
     template <class Me>
@@ -79,7 +80,7 @@ struct Arguments {
         {"slotId", &Me::slotId}, {"no", &Me::number}, {"nv", &Me::videos}};
 };
 
-/// The chest that a game asks for, together with all slots of its player.
+/// The chest that a request is about, together with all chest slots of its player.
 struct Hand {
     Hand(Change& change, const Caller& caller, const Json& arguments)
         : slots(read(change, caller.uid)), asked(readOrRefuse<Arguments>(arguments)),
@@ -98,7 +99,7 @@ const CityData* cityOf(const ServerData& data, const MatchKind& match) {
     return name ? data.findCity(*name) : nullptr;
 }
 
-/// Picks the assets whose pieces are in a chest, at random. Only assets that the player can't buy yet are
+/// Picks the items whose pieces are in a chest, at random. Only items that the player can't buy yet are
 /// picked.
 TextMap<ChestRewardRange> drawAssets(Change& change, const std::string& uid, int city,
                                      const RewardsData::Chest& kind) {
@@ -140,7 +141,7 @@ std::string Chests::win(Change& change, const std::string& uid, const MatchKind&
     chest.chestType = type;
     chest.betCountryname = std::to_string(city->place);
     chest.number = ++slots.won;
-    // The first chest can be opened at once, to show new players what chests are for.
+    // The first chest can be opened immediately, to show new players what chests are for.
     if (chest.number == 1) chest.status = Chest::Ready;
     chest.r.pieces = drawAssets(change, uid, city->place, kind);
     slots.chests[std::to_string(free)] = std::move(chest);
@@ -210,7 +211,7 @@ Json purchaseChestAndChangeState(Change& change, const Caller& caller, const Jso
     return answer(Done, true);
 }
 
-/// Opens a chest and credits its contents. If the game asks for the same chest again, it gets the same
+/// Opens a chest and credits its contents. If the client asks for the same chest again, it gets the same
 /// answer.
 Json claimChest(Change& change, const Caller& caller, const Json& arguments) {
     Hand hand(change, caller, arguments);

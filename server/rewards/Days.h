@@ -5,15 +5,16 @@
 #include <string_view>
 
 /// The days by which daily rewards are counted. For each reward, rewards.json defines when a day begins: at
-/// midnight UTC, or at midnight in the time zone that the player's game sends.
+/// midnight UTC, or at midnight in the time zone that the player's client sends.
 namespace Days {
 
-/// Returns the number of the current day. `midnight` is "UTC" or "player".
+/// Returns the number of the current day. Days begin at midnight in the time zone `zone` if `midnight` is
+/// "player", and at midnight UTC if it is "UTC".
 int64_t today(const Change& change, std::string_view midnight, const Json& zone);
 /// Returns when a day begins, in Unix milliseconds.
 int64_t startOf(int64_t day, std::string_view midnight, const Json& zone);
 /// Returns when the next day begins on which the player can get a reward. `counted` is the last day for which
-/// they already got it. After a journey to the west, that day can be tomorrow.
+/// they already got it. After a journey to the west, `counted` can be tomorrow.
 int64_t end(const Change& change, std::string_view midnight, const Json& zone, int64_t counted = 0);
 
 /// How often a player has done something on the latest counted day and on the day before. A change of the

@@ -71,8 +71,8 @@ Json onLockedDealRequestManager(Change& change, const Caller& caller, const Json
     return told(dealsOf(change, caller));
 }
 
-/// Claims the open deal. The game sends the number of the deal that it shows, so a late request can't claim
-/// the next one.
+/// Claims the open deal. The client sends the number of the deal on its screen, so a late request can't claim
+/// the next deal.
 Json onLockedDealClaimManager(Change& change, const Caller& caller, const Json& arguments) {
     auto deals = dealsOf(change, caller);
     int number = readOrRefuse<int>(Tree::member(arguments, "deal"));
@@ -85,7 +85,7 @@ Json onLockedDealClaimManager(Change& change, const Caller& caller, const Json& 
         finish(deals, deals.c);
     }
     keepDeals(change, caller, deals);
-    // This claim has succeeded, even if it was for the last deal.
+    // This claim has succeeded. `told` would answer with another code after the last deal.
     auto reply = told(deals);
     reply["m"] = 200;
     return reply;

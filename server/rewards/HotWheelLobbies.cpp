@@ -13,7 +13,7 @@ const Path Present{"hotwheel", "CL"};
 
 Path betOf(const Caller& caller) { return {"event", "E", caller.uid, "W"}; }
 
-/// One turn of the wheel, with its time for bets.
+/// One turn of the hot wheel, with its time for bets.
 struct Lobby {
     int64_t id = 0;    ///< start in seconds by the wheel's own clock, which stops while the server is paused
     int64_t start = 0; ///< start by the server's clock
@@ -40,8 +40,8 @@ void tellColor(Change& change, HotWheelBid& lobby) {
     lobby.WinnerColorCode = HotWheelLobbies::colorOf(change, numberOf<int64_t>(lobby.LobbyId).value_or(0));
 }
 
-/// Writes the winning colour of a lobby that is over. Games that still listen to the lobby need it, even if
-/// the server was paused when the lobby ended.
+/// Writes the winning colour of a turn of the hot wheel that is over. Clients that still listen to the turn's
+/// record need the colour, even if the server was paused when the turn ended.
 void endLobby(Change& change, const std::string& id) {
     if (id.empty()) return;
     Path place{"hotwheel", "L", id, "W"};
@@ -51,7 +51,7 @@ void endLobby(Change& change, const std::string& id) {
     change.set(place, recordJson(state));
 }
 
-/// Returns the colours of the previous lobbies, the oldest first.
+/// Returns the winning colours of the previous turns of the hot wheel, the oldest first.
 std::string trendBefore(Change& change, int64_t lobby) {
     constexpr int Told = 50;
     std::string trend;
@@ -90,7 +90,7 @@ void HotWheelLobbies::turn(Change& change, const Path&) {
     if (auto id = change.read<CurrentLobby>(Present).LobbyId; id != std::to_string(lobby.id))
         endLobby(change, id);
     if (!isHotWheelOpen(data.hours, lobby.start)) {
-        // The wheel opens at the start of a lobby.
+        // The hot wheel opens at the start of a lobby, never in the middle.
         auto opens = isHotWheelOpen(data.hours, change.now) ? lobby.start + data.length()
                                                             : nextHotWheelSwitch(data.hours, change.now);
         change.set(Present, recordJson(CurrentLobby{.Timestamp = opens}));
@@ -145,8 +145,8 @@ void HotWheelLobbies::dismiss(const WriteRequest& request) {
     if (request.value == bet.LobbyId) request.change.set(request.place, nullptr);
 }
 
-/// Places a bet. The game sends the id of the lobby that it shows, because a bet that waited for a connection
-/// may arrive during the next lobby.
+/// Places a bet on the hot wheel. The client sends the id of the lobby that it shows, because a bet that
+/// waited for a connection may arrive during the next lobby.
 Json joinWheel(Change& change, const Caller& caller, const Json& arguments) {
     auto& data = *change.data.hotWheel;
     auto lobby = presentLobby(change);
@@ -167,8 +167,8 @@ Json joinWheel(Change& change, const Caller& caller, const Json& arguments) {
     auto place = betOf(caller);
     auto bet = change.read<HotWheelBid>(place);
     if (bet.LobbyId != present.LobbyId) {
-        // The player must see the result of their last bet first. If the game was closed, that bet may not be
-        // settled yet.
+        // The player must see the result of their last bet before they can place a new one. If the app was
+        // closed, the last bet may not be settled yet.
         if (bet.BidStatus == BidStatus::BiddingAllow) HotWheelLobbies::settle(change, place.first(3));
         if (bet.BidStatus != BidStatus::None) return refuse(HotWheelResponseCode::BETS_CLOSED);
         bet = present;
@@ -182,7 +182,8 @@ Json joinWheel(Change& change, const Caller& caller, const Json& arguments) {
     Accounts::pay(change, caller, Accounts::Coins, stake);
     bet.TotalBidAmount += stake;
     change.set(place, recordJson(bet));
-    // Bets are settled while the wheel comes to rest. The random delay spreads the work over several steps.
+    // Bets are settled while the wheel comes to rest. A random delay of up to this many milliseconds spreads
+    // the work over several steps.
     constexpr int Spread = 1000;
     change.setDue(place, bet.end() + change.random.range(0, Spread));
     return answer(HotWheelResponseCode::OK, bet.LobbyId);

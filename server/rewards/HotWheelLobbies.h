@@ -12,20 +12,21 @@
 /// separately when its lobby ends.
 namespace HotWheelLobbies {
 
-/// Allows the caller to read the wheel's public records. The first read starts the wheel.
+/// Allows the caller to read the public records of the hot wheel. The first read starts the wheel.
 bool look(Change& change, const Caller& caller, const Path& place);
-/// Updates the wheel's public records to the current time.
+/// Updates the public records of the hot wheel to the current time.
 void turn(Change& change, const Path& record);
-/// Pays a bet whose lobby is over.
+/// Pays a bet on the hot wheel when its lobby is over.
 void settle(Change& change, const Path& record);
-/// Moves the wheel's times after the server was paused for `pause` milliseconds.
+/// Moves the times of the hot wheel after the server was paused for `pause` milliseconds.
 void standStill(Change& change, const Path& record, int64_t pause);
 
-/// Deletes the player's bet after its result was shown. The written value is the id of the lobby. If another
-/// device has placed a newer bet meanwhile, that bet stays.
+/// Deletes the player's bet on the hot wheel after its result was shown. The written value is the id of the
+/// bet's lobby. If another device has placed a newer bet meanwhile, that bet stays.
 void dismiss(const WriteRequest& request);
 
-/// Returns the winning colour of a lobby. No player may learn it before the wheel has turned.
+/// Returns the colour that wins in this lobby, which is one turn of the hot wheel. No player may learn the
+/// colour before the wheel has turned.
 ColorCodeEnum colorOf(Change& change, int64_t lobby);
 
 } // namespace HotWheelLobbies

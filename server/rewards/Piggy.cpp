@@ -12,7 +12,7 @@ namespace {
 constexpr int Broken = 2;
 
 /// Returns the coins that the shop sells for the price of a piggy bank. A bank contains at least as many, so
-/// it is never a bad deal.
+/// that buying it is never a bad deal.
 int worthOf(Change& change, const RewardsData::Bank& bank) {
     auto& products = change.data.shop->products;
     auto* pack = products.find(products.find(bank.product)->again);

@@ -6,7 +6,7 @@
 /// bank to get its coins.
 namespace Piggy {
 
-/// Adds a part of a match's fee to the player's piggy bank, and notifies their game.
+/// Adds a part of a match's fee to the player's piggy bank, and notifies their client.
 void fill(Change& change, const std::string& uid, int64_t fee, std::string_view match);
 /// Returns the goods in the piggy bank with this number.
 TextMap<int64_t> contents(Change& change, const Caller& caller, int64_t number);

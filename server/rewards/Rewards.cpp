@@ -5,7 +5,7 @@
 
 namespace {
 
-/// A claim that was already paid, with the answer.
+/// A reward that a client has claimed and the server has paid, with the answer.
 struct Claim {
     std::string id;
     Json reply;
@@ -33,12 +33,12 @@ Json Rewards::once(Function& pay, Change& change, const Caller& caller, const Js
     auto claims = change.read<std::vector<Claim>>(place);
     if (auto before = std::ranges::find(claims, id, &Claim::id); before != claims.end()) return before->reply;
     // A late claim counts for the day on which the reward was earned, at most two days ago. The account must
-    // have existed then. So a false time gains no more than playing every day.
+    // have existed then. So a client that sends a false time gains no more than by playing every day.
     auto earned = readOrRefuse<int64_t>(Tree::member(arguments, "earned"));
     if (earned >= std::max(Accounts::beginOf(change, caller.uid), change.now - 2 * Span::Day))
         change.rewardTime = std::min(earned, change.now);
-    // A device sends its claims one after another. So only its latest claims can be repeated, even after a
-    // long time offline.
+    // A device sends its claims one after another. Even after a long time offline, it can repeat only the
+    // latest ones, so only these are stored.
     claims.push_back({id, pay(change, caller, arguments)});
     auto isOfDevice = [device = claims.back().device()](auto& claim) { return claim.device() == device; };
     if (std::ranges::count_if(claims, isOfDevice) > OfADevice)

@@ -9,7 +9,8 @@ namespace Rewards {
 
 inline Path bookOf(const Caller& caller) { return {"system", "rewards", caller.uid}; }
 
-/// Returns the path of the player's number of bumper spins. They don't depend on days.
+/// Returns the path of the number of bumper spins that the player has. Unused bumper spins stay available on
+/// later days.
 inline Path bumperSpinsOf(const Caller& caller) { return {"economy", "S", caller.uid, "b", "ba"}; }
 /// Returns the path of the spins that the player has won, in addition to the regular free ones. `wheel` is
 /// "daily" or "lucky".
@@ -17,10 +18,11 @@ inline Path wonSpinsOf(const Caller& caller, const char* wheel) {
     return bookOf(caller) / "wonSpins" / wheel;
 }
 
-/// Returns the time zone that the game has sent, as "tz" or "z".
+/// Returns the time zone that the client has sent in the member "tz" or "z".
 const Json& zoneIn(const Json& arguments);
 
-/// Runs `pay` only once for each claim id. If the game repeats the claim, returns the same answer again.
+/// Runs `pay`, a function that pays a reward, only once for each claim id. If the client repeats the claim,
+/// returns the same answer again.
 Json once(Function& pay, Change& change, const Caller& caller, const Json& arguments);
 
 /// Returns the answer for a reward that the player already has. `with` has further fields, such as the

@@ -24,7 +24,7 @@ namespace {
 struct Book {
     int64_t day = 0;          ///< day to which the current tasks belong
     int64_t firstDay = 0;     ///< first day of the current period
-    std::string zone;         ///< the player's time zone, as their game has sent it
+    std::string zone;         ///< the player's time zone, as their client has sent it
     int64_t prize = 0;        ///< prize of the player's last match against strangers
     int64_t people = 0;       ///< last day on which the player met a person, not only automatic players
     TextMap<std::string> met; ///< for each kind of message or gift, the last match in which it counted
@@ -157,8 +157,8 @@ bool PlayerTasks::canDo(const TasksData::Wish& wish) const {
                    Days::today(change, change.data.rewards->midnights.dailySpin, book.zone);
         if (task.subKind() == TaskEntity::BumperSpin)
             return change.read<int64_t>(Rewards::bumperSpinsOf({uid})) >= task.c;
-        // Some devices can't show videos, and the server doesn't know which. So the player must have watched
-        // one recently.
+        // Some devices can't show videos, and the server doesn't know which. So only players who have watched
+        // a video recently get a task that needs videos.
         return task.subKind() != TaskEntity::CoinsForVideos ||
                std::max(lastVideo("freeCoins"), lastVideo("timeline")) + Lately > today();
     case TaskEntity::Buddies: {
@@ -275,7 +275,7 @@ void Tasks::countMatch(Change& change, const std::string& uid, const Played& mat
     player.keep();
 }
 
-// --- Functions for games
+// --- Functions for clients
 
 /// Gives the player today's tasks.
 Json AssignTask(Change& change, const Caller& caller, const Json& arguments) {
@@ -288,8 +288,8 @@ Json AssignTask(Change& change, const Caller& caller, const Json& arguments) {
     return success();
 }
 
-/// Collects the points of a task. The game sends the day of the task. If that day is over, the player already
-/// has the points.
+/// Collects the points of a task. The client sends the day of the task. If that day is over, the player
+/// already has the points.
 Json ClaimTask(Change& change, const Caller& caller, const Json& arguments) {
     if (!hasTasks(change, caller.uid)) throw Refusal("the player has no tasks");
     PlayerTasks player(change, caller.uid);
@@ -308,7 +308,7 @@ Json ClaimTask(Change& change, const Caller& caller, const Json& arguments) {
     return success();
 }
 
-/// Opens a chest. "group" is its number, starting from 1.
+/// Opens a chest of the daily tasks. "group" is the chest's number, starting from 1.
 Json ClaimGroup(Change& change, const Caller& caller, const Json& arguments) {
     if (!hasTasks(change, caller.uid)) throw Refusal("the player has no tasks");
     PlayerTasks player(change, caller.uid);

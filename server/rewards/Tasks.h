@@ -13,7 +13,7 @@ namespace Tasks {
 /// Counts an action of the player for their tasks. `subKind` distinguishes actions of the same kind.
 void count(Change& change, const std::string& uid, TaskEntity::Kind kind, int subKind = 0, int times = 1);
 /// Counts a message, emoji or gift that the player has sent to the others in a match. `number` is that of the
-/// emoji or gift, from 1. Each of them counts once a match.
+/// emoji or gift, starting from 1. Each emoji or gift counts once a match.
 void countTalk(Change& change, const std::string& uid, const Path& match, TaskEntity::OfTalk what,
                int number = 0);
 void countPurchase(Change& change, const std::string& uid, const std::string& product);

@@ -12,7 +12,7 @@ namespace {
 
 using Status = SuperShotStatus;
 
-/// The player's progress in trick shots. Days are numbers of whole days.
+/// The player's progress in trick shots. Days are stored as numbers, as in `Days`.
 struct Played {
     int64_t offered = 0; ///< day of the free shot that was offered last
     int64_t before = 0;  ///< day of the free shot before; the player may still be aiming it at midnight
@@ -26,7 +26,7 @@ struct Played {
 
 Path playedBy(const Caller& caller) { return Rewards::bookOf(caller) / "trickShots"; }
 
-/// The player's shot, as the game sends it.
+/// The player's shot, as the client sends it.
 struct Shot {
     std::string key, point;
     ShotTypeEnum type = ShotTypeEnum::None;
@@ -81,9 +81,9 @@ std::optional<SuperShotData> takeBumper(const ServerData& data, Played& played, 
 
 Json refused(const char* why) { return {{"status", Status::Refused}, {"error", why}}; }
 
-/// Returns the position where the token came to rest in the player's game, if it is almost the same as on the
-/// server. Otherwise returns the server's position `end`. Processors may round differently, but nobody can
-/// see a difference of this size.
+/// Returns the position where the token came to rest on the player's device, if it is almost the same as on
+/// the server. Otherwise returns the server's position `end`. Processors may round differently, but nobody
+/// can see a difference of this size.
 Vec2 seen(Vec2 end, const std::string& point) {
     constexpr float Same = 0.01f;
     auto told = readNumbers<float, 2>(point, ',');

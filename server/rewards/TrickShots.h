@@ -5,8 +5,8 @@
 struct SuperShotCircle;
 
 /// Trick shots: each player has a free one every day, and can buy more. The server simulates each shot
-/// itself. It uses only the striker's position, angle and force from the game, so a manipulated game can't
-/// claim a prize.
+/// itself. It uses only the striker's position, angle and force from the request, so a manipulated client
+/// can't claim a prize.
 namespace TrickShots {
 
 /// Returns the path of the number of shots that the player has bought.

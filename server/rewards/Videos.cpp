@@ -29,7 +29,7 @@ void pay(Change& change, const Caller& caller, bool inGems, int64_t amount) {
     change.add(Accounts::statsOf(caller) / "m" / (inGems ? Accounts::Gems : Accounts::Coins), amount);
 }
 
-/// Pays for a video that the player has chosen to watch.
+/// Pays the player the reward for a video that they have chosen to watch.
 void payForVideo(Change& change, const Caller& caller, bool inGems, int64_t amount) {
     pay(change, caller, inGems, amount);
     if (!inGems) Tasks::count(change, caller.uid, TaskEntity::Collect, TaskEntity::CoinsForVideos);
@@ -57,8 +57,8 @@ Json onRewardGameLaunch(Change& change, const Caller& caller, const Json& argume
     return success();
 }
 
-/// Pays the next step of the timeline for a video. The game may show another step, because a new day has
-/// begun or because the player uses a second device.
+/// Pays the reward of the next timeline step for a watched video. The client may show another step, because a
+/// new day has begun or because the player uses a second device.
 Json onRewardFuncTimeLine(Change& change, const Caller& caller, const Json&) {
     auto& steps = change.data.configured->timeline;
     auto today = Days::today(change, change.data.rewards->midnights.timeline, {});
@@ -74,7 +74,8 @@ Json onDailyBonusFunc(Change& change, const Caller& caller, const Json&) {
     auto place = Rewards::bookOf(caller) / "bonusDue";
     auto due = change.read<int64_t>(place);
     if (change.now < due) return Rewards::doneBefore({{"a", due}});
-    // Only 20 hours, so a player who comes at the same time every day is never a minute too early.
+    // The next bonus is due after only 20 hours, so a player who comes at the same time every day is never a
+    // minute too early.
     auto next = std::max(due, change.rewardTime) + 20 * Span::Hour;
     change.set(place, next);
     pay(change, caller, false, change.data.configured->daily_bonus);

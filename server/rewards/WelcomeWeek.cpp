@@ -6,7 +6,7 @@
 
 namespace {
 
-/// States of an asset of the welcome week in the answer to the game.
+/// States of an item of the welcome week in the answer to the client: for a later day, missed, or received.
 constexpr const char *ToCome = "0", *Missed = "1", *Given = "2";
 
 struct Week {
@@ -19,8 +19,8 @@ struct Week {
 
 } // namespace
 
-/// Gives the player the asset of the current day, with the first call on that day. Assets of days on which
-/// the player didn't come can be bought from then on.
+/// Gives the player the item of the current day, with the first call on that day. Items of days on which the
+/// player didn't come can be bought from then on.
 Json sevenDayReward(Change& change, const Caller& caller, const Json& arguments) {
     auto& assets = change.data.rewards->welcomeWeek;
     auto place = Rewards::bookOf(caller) / "week";

@@ -2,8 +2,9 @@
 
 #include "server/records/Records.h"
 
-/// Stored answers to requests that must not be processed twice. They belong to one run of a game, and stay
-/// until the game has confirmed them. An answer is committed in the same batch as the changes of its request.
+/// Stored answers to requests that must not be processed twice. They belong to one run of the app on a
+/// device, and stay until the client has confirmed them. An answer is committed in the same batch as the
+/// changes of its request.
 ///
 /// This record is changed in place instead of through a `Change`, because every such request writes it. That
 /// is safe, because the record has no listeners and is only written when nothing can fail any more.
@@ -13,7 +14,7 @@ public:
     Answers(Records& records, const Path& place)
         : records(records), key(place.text()), record(records.get(key)) {}
 
-    /// True if the game has confirmed that it has the answer to this request.
+    /// True if the client has confirmed that it has the answer to this request.
     bool isConfirmed(int64_t number) const { return number <= had(); }
     /// Returns the stored answer to a request. Null if the request hasn't been processed. Empty if the
     /// request was processed, but its answer is no longer stored.
@@ -22,7 +23,7 @@ public:
     size_t countAfter(int64_t had) const;
     size_t bytesAfter(int64_t had) const;
 
-    /// Stores an answer. Deletes all answers up to the number `had`, which the game has confirmed.
+    /// Stores an answer. Deletes all answers up to the number `had`, which the client has confirmed.
     void add(int64_t number, std::string answer, int64_t had);
     void forgetAll();
     /// Returns the record with only the latest short answers, such as those to purchases. Other requests keep

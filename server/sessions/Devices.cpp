@@ -38,12 +38,12 @@ Caller Devices::callerOf(Change& change, const Path& device) {
 void Devices::writeWhenGone(Change& change, const Path& device, const Path& place, const Json* value) {
     if (!value) return change.set(device / "gone", nullptr);
     auto caller = callerOf(change, device);
-    // When the session ends, there is no client whose allowance could be charged, and no address. So the game
-    // may only leave its presence to be written then.
+    // When the session ends, there is no client whose allowance could be charged, and no address. So the
+    // presence is the only value that a client can have written then.
     if (place != presenceOf(caller)) throw Refusal("only the presence is written when a session ends");
-    Rights::write(change, caller, {{place, *value}}); // a trial, so that the game gets a refusal now
+    Rights::write(change, caller, {{place, *value}}); // a trial, so that the client gets a refusal now
     change.discard();
-    // A list, since earlier versions allowed several paths.
+    // Stored as a list, because earlier versions allowed several paths.
     change.set(device / "gone", Json::array({{{"at", place.text()}, {"value", jsonText(*value)}}}));
 }
 

@@ -3,13 +3,13 @@
 #include "server/records/Change.h"
 
 /// The server's data of each device, under the hash of the device's secret. It has the account, the current
-/// run of the game, and the presence to write when that run's session ends.
+/// run of the app, and the presence to write when that run's session ends.
 ///
 /// A session is a lease, and can outlast its connection. The server that has the connection renews the lease.
 /// Any server that finds it expired ends the session.
 namespace Devices {
 
-/// Handles the "hello" message of a new connection. Returns true for a new run of the game, which ends the
+/// Handles the "hello" message of a new connection. Returns true for a new run of the app, which ends the
 /// session of the previous run.
 bool greet(Change& change, const Path& device, const std::string& run, int64_t connection);
 /// Changes the device's account; an empty `uid` signs out. The session of the previous account ends.

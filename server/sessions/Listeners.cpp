@@ -15,8 +15,8 @@ void Listeners::add(Peer& peer, int64_t number, const Path& place, const Records
     auto key = Tree::recordOf(place);
     auto& audience = byRecord[key.text()].all;
     auto& listener = audience.emplace_back(Listener{.peer = &peer, .number = number, .place = place});
-    // Limits presence updates more strictly. A game listens to the presence of all players who have sent its
-    // player a friend request, and a script could change its presence endlessly.
+    // Limits presence updates more strictly. A client listens to the presence of all players who have sent
+    // its player a friend request, and a script could change its own presence endlessly.
     if (key[0] == "presence") listener.news = {.perSecond = 10, .most = 100};
     byPeer[&peer][number] = std::prev(audience.end());
     ++peer.network.places;
@@ -46,9 +46,9 @@ void Listeners::changed(const std::string& key, const Json* before, const Record
     auto audience = byRecord.find(key);
     if (audience == byRecord.end()) return;
     size_t depth = Path::parse(key).size();
-    // Matches and most other records have few listeners. Their notifications are charged to the client that
-    // made the change, so they don't wait for other notifications to the same address. All other
-    // notifications, and late ones, are charged to the listener.
+    // Sending notifications costs processing time. If a record has at most this many listeners, or belongs to
+    // a match, that time is charged to the client that made the change. So these notifications don't wait for
+    // others to the same address. For all other notifications, and for late ones, the listener is charged.
     constexpr size_t Few = 32;
     bool areFew = key.starts_with("default/A/") || audience->second.all.size() <= Few;
     bool catchesUp = before == &now.value, isNews = false;
@@ -79,7 +79,8 @@ void Listeners::changed(const std::string& key, const Json* before, const Record
 
 void Listeners::catchUp(Records& records, double seconds) {
     clock = seconds;
-    // In seconds. Each pass visits all listeners of a record, and scripts can add any number of listeners.
+    // In seconds. The passes can't be more frequent, because each pass visits all listeners of a record, and
+    // scripts can add any number of listeners.
     constexpr double Every = 0.25;
     if (clock - caughtUp < Every) return;
     caughtUp = clock;

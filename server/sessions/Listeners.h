@@ -51,6 +51,6 @@ private:
     std::vector<std::string> late; ///< keys of the records with late listeners
     double clock = 0, caughtUp = 0, owed = 0;
     /// Numbers the notifications. A small notification may overtake a large one, and the number tells the
-    /// game which is newer.
+    /// client which is newer.
     uint64_t serial = 0;
 };

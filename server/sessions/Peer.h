@@ -10,7 +10,8 @@
 
 class Records;
 
-/// A token bucket: it gains `perSecond`, and holds `most` at most. Unlimited by default.
+/// A token bucket for rate limits: it gains `perSecond` tokens each second, and holds at most `most`.
+/// Unlimited by default.
 struct TokenBucket {
     double perSecond = 0, most = std::numeric_limits<double>::infinity();
     double clock = 0;
@@ -38,7 +39,7 @@ struct ClientLimits {
 class Peer {
 public:
     static constexpr const char* Silence = "silence";
-    /// The most messages that a game can have waiting here if it respects the limits of the protocol.
+    /// The most messages of a client that can wait here if the client respects the limits of the protocol.
     static constexpr size_t MostWaiting = 2 * (Protocol::MostUnanswered + Protocol::MostListeners);
 
     /// Counts the bytes of the messages that wait in all connections together. Calls `onTooMuch` if there are
@@ -58,7 +59,8 @@ public:
     std::optional<size_t> waiting() const {
         return inbox.empty() || !ending.empty() ? std::nullopt : std::optional(inbox.front().text.size());
     }
-    /// Returns the oldest waiting message. Null if no message is waiting, or if an allowance is used up.
+    /// Returns the oldest waiting message. Null if no message is waiting, or if the client has used up an
+    /// allowance.
     Json* next(double clock);
     void done();
     /// True if messages are waiting and none of them was processed since the last `read`.
@@ -84,7 +86,7 @@ public:
     const std::string& reason() const { return ending; }
     /// Returns the memory that this connection's waiting messages use, in bytes.
     size_t carried() const { return own; }
-    /// True if the server has ended the connection, or if the game has closed it and no message is left to
+    /// True if the server has ended the connection, or if the client has closed it and no message is left to
     /// process.
     bool isOver() const { return !ending.empty() || (inbox.empty() && !channel.isOpen()); }
 

@@ -12,7 +12,7 @@ struct CurrentRequest {
     size_t devicesOnline;
 
     const Json& operator[](std::string_view key) const { return Tree::member(message, key); }
-    /// Returns a text from the message. Empty if the member is missing or isn't a text.
+    /// Returns the message's member with this key. Empty if the member is missing or isn't a text.
     const std::string& text(std::string_view key) const;
     Path place() const { return Path::parse(text("at")); }
 };
@@ -30,7 +30,7 @@ struct Request {
 /// Returns the type of request with this name, or null if there is none.
 const Request* findRequest(std::string_view op);
 
-/// Returns the caller's account in the format for games, or null if there is none.
+/// Returns the caller's account in the format for clients, or null if there is none.
 Json userJson(Change& change, const Caller& caller);
 /// Renews the lease of a client's session. Returns the client's next `renewAt`.
 int64_t renewSession(Change& change, const Path& device, int64_t connection);

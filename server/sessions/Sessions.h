@@ -22,7 +22,7 @@ public:
         virtual void later(std::function<void(Change&)> work) = 0;
         /// The id of the database, if several servers share it.
         virtual const std::string& database() const = 0;
-        /// Logs an error that a game has caused.
+        /// Logs an error that a client has caused.
         virtual void logRefusal(const std::string& line) = 0;
         /// Logs an error of this server.
         virtual void logProblem(const std::string& line) = 0;
@@ -57,7 +57,7 @@ public:
 
     /// Called after a failed commit. No client has seen any of its changes. `conflicted` is true if another
     /// server had committed first: then the requests are processed again. If the storage has failed, the
-    /// connections that wait for it are ended, and their games repeat the requests.
+    /// connections that wait for it are ended, and their clients repeat the requests.
     void redoUncommitted(bool conflicted);
     /// Ends the connection of a device that has a newer one, to this server or another.
     void deviceChanged(const std::string& key, const Json& device);

@@ -19,7 +19,7 @@
 namespace {
 
 constexpr int64_t SentTime = 7 * Span::Day;
-/// Limits for the requests that wait for one player, and for those that one player has sent.
+/// Limits for the buddy requests that wait for one player, and for those that one player has sent.
 constexpr size_t MostReceived = 50, MostSent = 50;
 
 Path buddiesOf(const std::string& uid) { return {"buddy", "B", uid}; }
@@ -48,7 +48,8 @@ void keep(Change& change, const std::string& holder, const std::string& other, c
                                                                    .type = type}));
 }
 
-/// Deletes the player's sent requests that have expired. Returns how many are left.
+/// Deletes the buddy requests that the player has sent and that have expired. Returns how many sent requests
+/// are left.
 size_t countSent(Change& change, const std::string& uid) {
     size_t count = 0;
     for (auto& [other, request] : change.read<TextMap<BuddyRequest>>(requestsOf(uid))) {
@@ -59,8 +60,8 @@ size_t countSent(Change& change, const std::string& uid) {
     return count;
 }
 
-/// Makes room for another request if too many wait for the player. Deletes the one whose sender has played
-/// least, because a script can create any number of guests.
+/// Makes room for another buddy request if too many wait for the player. Deletes the one whose sender has
+/// played least, because a script can create any number of guests.
 void makeRoom(Change& change, const std::string& uid) {
     std::vector<std::string> askers;
     for (auto& [other, request] : change.read<TextMap<BuddyRequest>>(requestsOf(uid)))
@@ -88,8 +89,8 @@ Json befriend(Change& change, const std::string& uid, const std::string& other, 
 
 } // namespace
 
-/// Sends a buddy request to another player. The game also sends the caller's name and avatar, but the server
-/// uses those of the account.
+/// Sends a buddy request to another player. The client also sends the caller's name and avatar, but the
+/// server uses those of the account.
 Json addNotications(Change& change, const Caller& caller, const Json& arguments) {
     auto other = readOrRefuse<std::string>(Tree::member(arguments, "rUid"));
     if (!Path::isPiece(other) || other == caller.uid || change.get({"default", "E", other}).is_null())
@@ -103,7 +104,7 @@ Json addNotications(Change& change, const Caller& caller, const Json& arguments)
     size_t sent = countSent(change, caller.uid);
     if (!change.get(requestsOf(caller.uid) / other).is_null()) return outcome(BuddyRequest::Done);
     if (sent >= MostSent) return outcome(BuddyRequest::TooMany);
-    // Each request also causes work for the other player's game, so there is a rate limit.
+    // Each buddy request also causes work for the other player's client, so there is a rate limit.
     if (!Accounts::takeFromRateLimit(change, caller.uid, "asks " + other))
         throw Refusal("too many buddy requests for this player");
     makeRoom(change, other);
@@ -116,7 +117,7 @@ Json friendRequestAcceptedAndRejected(Change& change, const Caller& caller, cons
     auto asker = readOrRefuse<std::string>(Tree::member(arguments, "sUid"));
     bool accepts = readOrRefuse<int>(Tree::member(arguments, "s")) != 0;
     if (!Path::isPiece(asker)) throw Refusal("the id is invalid");
-    // The player may have answered on another device.
+    // The player may have accepted the request on another device already.
     if (accepts && areBuddies(change, caller.uid, asker)) return outcome(BuddyRequest::Done);
     if (!hasAsked(change, asker, caller.uid)) {
         if (accepts) throw Refusal("there is no buddy request from this player");

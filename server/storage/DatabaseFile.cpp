@@ -8,7 +8,8 @@ namespace fs = std::filesystem;
 
 namespace {
 
-/// Returns the checksum of a record (FNV-1a). SQLite detects a broken page, but not a changed digit.
+/// Returns the checksum of a record (FNV-1a). It is needed because SQLite detects a broken page, but not a
+/// changed digit.
 int64_t checksum(const Storage::Row& row) {
     uint64_t sum = 0xcbf29ce484222325u;
     for (auto* text : {&row.key, &row.text})
@@ -102,7 +103,8 @@ DatabaseFile::DatabaseFile(fs::path where) : DatabaseFile(std::move(where), SQLI
     check();
     Query(*this, "PRAGMA journal_mode = WAL").next();
     Query(*this, "PRAGMA synchronous = FULL").next();
-    // A larger write-ahead log, because a busy server changes the same pages again and again.
+    // A larger write-ahead log. A busy server changes the same pages again and again, and this way they are
+    // copied to the main file less often.
     Query(*this, "PRAGMA wal_autocheckpoint = 2000").next();
     Query(*this, "PRAGMA cache_size = -16000").next();
 }

@@ -6,7 +6,7 @@
 #include <memory>
 #include <unordered_map>
 
-/// Storage in memory, for a game without a data folder and for tests. The records are on a `Shelf`, which
+/// Storage in memory, for an app without a data folder and for tests. The records are on a `Shelf`, which
 /// outlives the servers. Several servers can use the same shelf, one after the other or at the same time.
 class MemoryStorage : public Storage {
 public:

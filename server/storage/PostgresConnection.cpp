@@ -155,8 +155,8 @@ bool PostgresConnection::hasAnswer() { return !PQisBusy(handle.get()); }
 
 PostgresConnection::Answer PostgresConnection::answer() {
     Answer answer(PQgetResult(handle.get()));
-    // These errors mean that the connection is about to end or is useless: the database shuts down, has
-    // crashed or has become read-only.
+    // True if the connection is about to end or has become useless, because the database shuts down, has
+    // crashed or is now read-only.
     bool isLast =
         answer && !answer.isGood() && (answer.state().starts_with("57P") || answer.state() == "25006");
     if (isLast) throw std::runtime_error(name() + ": " + answer.problem());

@@ -44,7 +44,8 @@ public:
     /// `address` is a libpq connection string: "host=… dbname=…" or "postgresql://…". `name` appears in the
     /// database's list of connections.
     PostgresConnection(const std::string& address, const std::string& name);
-    /// True if the address contains a password. Other users of the machine could read the password there.
+    /// True if the address contains a password. Such an address must not be passed on the command line,
+    /// because all users of the machine can read it there.
     static bool tellsPassword(const std::string& address);
 
     /// Runs a statement and waits for its result, with a time limit. Throws if the statement fails.

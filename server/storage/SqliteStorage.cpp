@@ -10,10 +10,11 @@ using namespace std::chrono_literals;
 
 namespace {
 
-/// Interval between backups. If the file is damaged after the game was killed, the player loses at most the
+/// Interval between backups. If the file is damaged after the app was killed, the player loses at most the
 /// changes of this time.
 constexpr auto CopyAtLeastEvery = 2min;
-/// A full log is renamed to `<name>.old.jsonl` and replaces the previous one.
+/// Size limit for a log, in bytes. A full log is renamed to `<name>.old.jsonl` and replaces the previous file
+/// with that name.
 constexpr uintmax_t LargestLog = 8 << 20;
 
 /// Renames a damaged file and its journal to a name that isn't used yet. Returns the new name.
@@ -147,7 +148,8 @@ void SqliteStorage::open(News& made) {
             if (!fs::exists(path) && (fs::exists(goodCopy) || fs::exists(path.string() + "-wal")))
                 throw DatabaseFile::Failure(path.string() + " is missing", true);
             if (!fs::exists(path)) DatabaseFile::create(path);
-            // SQLite would treat an empty file as a new database, and delete its journal.
+            // An empty file counts as damaged. SQLite would treat it as a new database, and delete its
+            // journal.
             if (fs::file_size(path) == 0)
                 throw DatabaseFile::Failure(path.string() + " is damaged: it is empty", true);
             file = std::make_unique<DatabaseFile>(path);
@@ -166,7 +168,7 @@ void SqliteStorage::open(News& made) {
     }
 }
 
-// Replaces a damaged file with the backup, or with a new file. If the game is killed meanwhile, the file is
+// Replaces a damaged file with the backup, or with a new file. If the app is killed meanwhile, the file is
 // still missing or damaged, so the next start repeats the repair.
 Storage::Repair SqliteStorage::mend(News& made) {
     made.problems.push_back("set aside as " + setAside(path).string());

@@ -19,7 +19,7 @@ public:
     struct Options {
         std::filesystem::path folder;
         /// If true, the storage keeps a verified backup, `server.good.db`, and uses this backup if
-        /// `server.db` is damaged. The damaged file is renamed, never overwritten. The server inside a game
+        /// `server.db` is damaged. The damaged file is renamed, never overwritten. The server inside the app
         /// needs this, because players can't repair files.
         bool mendsItself = false;
         /// Called on the storage's thread when `news` has results.

@@ -7,7 +7,7 @@
 
 namespace {
 
-/// Result codes. The game chooses its message to the player by them.
+/// Result codes. The client chooses its message to the player by them.
 enum {
     NoVideoLeft = 106,
     Short = 107,
@@ -20,7 +20,7 @@ enum {
 
 Json refused(int code) { return {{"s", false}, {"c", code}}; }
 
-/// Returns the catalogue's record of an asset, with the player's own pieces, status and videos.
+/// Returns the catalogue's record of an item, with the player's own pieces, status and videos.
 AssetConfig ownRecord(Change& change, const std::string& uid, const AssetConfig& asset) {
     auto part = OwnedAssets::of(change, uid, asset.id);
     auto own = asset;
@@ -33,7 +33,7 @@ AssetConfig ownRecord(Change& change, const std::string& uid, const AssetConfig&
 struct Arguments {
     int assetId = 0, assetsId = 0;
     AssetType assetsType = AssetType::STRIKER;
-    std::optional<int> price; ///< the price that the game has shown
+    std::optional<int> price; ///< the price that the client has shown
 
     template <class Me>
     static inline const Field<Me> fields[] = {{"assetId", &Me::assetId},
@@ -91,7 +91,8 @@ Json onAssetsUse(Change& change, const Caller& caller, const Json& arguments) {
     auto asked = readOrRefuse<Arguments>(arguments);
     if (!OwnedAssets::canWear(change, caller.uid, asked.assetsType, asked.assetsId))
         return refused(NotForSale);
-    // If there is no entry, games show the avatar of the player's profile.
+    // The player's own avatar is stored as a missing entry. Clients then show the avatar of the player's
+    // profile.
     bool isOwnAvatar = asked.assetsId == defaultAssetOf(AssetType::AVATAR);
     change.set(Accounts::statsOf(caller) / "a" / equippedKey(asked.assetsType),
                isOwnAvatar ? Json() : Json(asked.assetsId));

@@ -79,8 +79,8 @@ Goods contentsOf(Change& change, const Caller& caller, const ShopData::Product& 
     return all;
 }
 
-/// The goods that a game was promised before its store charged the player. The promise is kept even if the
-/// account or the prices change meanwhile. It is valid for one purchase on that device.
+/// The goods that a client was promised before its app store charged the player. The promise is kept even if
+/// the account or the prices change meanwhile. It is valid for one purchase on that device.
 struct Promise {
     std::string product, device;
     Goods goods;
@@ -158,7 +158,7 @@ PlainReply Products::prices(Change& change, const Caller&, const PlainRequest& r
     return {.body = recordText(change.data.shop->products)};
 }
 
-/// Returns whether a product still contains everything that the game shows. If so, the player is promised
+/// Returns whether a product still contains everything that the client shows. If so, the player is promised
 /// these goods, even if they buy the product on another device first.
 Json isSoldAsShown(Change& change, const Caller& caller, const Json& arguments) {
     auto asked = readOrRefuse<Promise>(arguments);

@@ -31,8 +31,8 @@ TEST(AudioOutput, PlaysAFileToItsEnd) {
     audio.playOnce(AudioSource::Match, "knock", 1);
     audio.start(AudioSource::Loops, "knock", {.loop = true});
     waitFor([&] { return !audio.isPlaying(AudioSource::Match); });
-    // The sound lasts 500 ms. It may seem shorter, because the audio device reads data ahead of time. A busy
-    // computer only makes it longer.
+    // The sound lasts 500 ms. Playback can seem shorter, because the audio device reads data ahead of time,
+    // or longer on a busy computer. So the test requires only 200 ms.
     EXPECT_GT(lasted.elapsed(), 200);
     EXPECT_TRUE(audio.isPlaying(AudioSource::Loops));
 }
@@ -64,9 +64,8 @@ TEST(AudioOutput, StopsDuringAPauseAndThenFindsTheCurrentDevice) {
     waitFor([&] { return isHeardOn("headphones"); });
     QProcess server;
     NullSinks::restart(server);
-    // Qt updates its list of devices on the main thread. So this sleep keeps the list out of date: it
-    // contains the headphones, which the restarted server doesn't have. The sound's thread connects
-    // meanwhile.
+    // Blocks the main thread, so that Qt can't update its list of audio devices. The game must find the
+    // loudspeaker although the list still has the headphones, which no longer exist.
     QThread::sleep(5);
     waitFor([&] { return isHeardOn("loudspeaker"); });
 }

@@ -19,7 +19,7 @@ QQuickItem* rowIn(QQuickItem& item) {
     return nullptr;
 }
 
-// The match is played for the bet in the middle, also after a swipe that ends before the next frame.
+// The card in the middle decides the fee of the match, also after a swipe that ends before the next frame.
 TEST_F(CardRowTest, QuickSwipeSelectsTheCardInTheMiddle) {
     ScreenRows::all().at("PrivateRoom")();
     frames(10);

@@ -72,8 +72,8 @@ TEST(DriveTool, DrawsTheSelectedGame) {
     EXPECT_GT(brightnessOfTheBoard("1"), 150);
 }
 
-// A phone has three device pixels for each logical pixel. So neighbouring keys are fewer logical pixels apart
-// than in a large window.
+// A phone has three device pixels for each logical pixel, so neighbouring keys are only a few logical pixels
+// apart. Quick taps on them must not count as taps at one position.
 TEST(DriveTool, QuickFingersTypeARoomsNumberOnAPhone) {
     qputenv("QT_SCALE_FACTOR", "3");
     DriveTool tool({"--size", "360x640"});

@@ -100,8 +100,8 @@ TEST_P(FloatingIconWindow, ItStaysBetweenTheBars) {
     EXPECT_EQ(taps, 0);
 }
 
-/// Adds all cards that start a match, and a second page, so that home shows its tabs. The cards then have
-/// their highest position.
+/// Fills the home screen: adds all cards that start a match, and a second page, so that the tabs appear below
+/// the cards. This moves the cards to their highest position.
 void addEveryWay() {
     auto& home = *find<HomeScreen>();
     home.addPage<FloatingIconWindow::Neighbour>();

@@ -8,7 +8,7 @@
 
 namespace {
 
-/// Requests the next frame as soon as it has drawn one.
+/// A window that requests the next frame as soon as it has drawn the last one.
 struct EagerWindow : QWindow {
     bool event(QEvent* event) override {
         if (event->type() != QEvent::UpdateRequest) return QWindow::event(event);

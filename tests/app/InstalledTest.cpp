@@ -53,7 +53,8 @@ TEST_F(Installed, GameReadsOnlyInstalledFilesAndWritesNone) {
     EXPECT_THAT(errors(), Not(HasSubstr(place.path().toStdString()))) << "a file is missing";
     EXPECT_EQ(files(), before);
 
-    // The game must not read its files from the project's folder instead, which exists as well.
+    // Hides the installed data files. The game must then report an error, and not read the same files from
+    // the project's folder.
     ASSERT_TRUE(place.rename("share/games", "share/away"));
     runGame();
     EXPECT_THAT(errors(), HasSubstr(place.path().toStdString()));

@@ -18,17 +18,17 @@
 class NullSinks {
 public:
     static bool canBe() { return !QStandardPaths::findExecutable("pulseaudio").isEmpty(); }
-    /// True if this process runs on such a sound server.
+    /// True if this process runs on a sound server without hardware.
     static bool areHere() { return qEnvironmentVariableIsSet(Mark); }
 
-    /// Runs the current test again, in a process of its own on such a sound server. It has several tries,
-    /// because sound and the time limits of a match don't wait for a busy computer.
+    /// Runs the current test again in a new process, on a sound server without hardware. A failed test is
+    /// repeated, because sound and the time limits of a match don't wait for a busy computer.
     void runTest() {
         constexpr int Tries = 3;
         QFile script(folder.filePath(SetUp));
         ASSERT_TRUE(script.open(QFile::WriteOnly));
-        // Qt doesn't list the monitors of sinks, so each gets a source of its own. The socket is created
-        // last: as soon as it exists, all devices are ready.
+        // Qt doesn't list the monitors of sinks, so each monitor gets a source of its own. The socket is
+        // created last: as soon as it exists, all devices are ready.
         script.write("load-module module-null-sink sink_name=loudspeaker rate=48000"
                      "\nload-module module-null-sink sink_name=mouth rate=48000"
                      "\nload-module module-remap-source source_name=microphone master=mouth.monitor"

@@ -7,7 +7,7 @@
 
 using OfferTouch = EmptyWindow;
 
-// The game opens this offer by itself, so one tap beside it must close it. A tap on its panel must do
+// An offer that opens by itself must close after one tap beside its panel. A tap on the panel must do
 // nothing.
 TEST_F(OfferTouch, ATapBesideItClosesIt) {
     game.make<FakeAds>();

@@ -57,7 +57,8 @@ struct ScreensTest : testing::TestWithParam<std::string> {
     App game{{.assets = "assets", .log = [](auto line) { said.emplace_back(line); }}};
     App::Enter in{game};
     inline static WarmEngine* engine;
-    /// Pictures for developers are drawn by an engine of their own, exactly as in the game.
+    /// If `PICTURES` is set, the window has a QML engine of its own, so that the pictures look exactly as in
+    /// the game.
     GameWindow window{game, Phone, std::getenv("PICTURES") ? nullptr : engine};
 
     static void SetUpTestSuite() { engine = new WarmEngine; }
@@ -65,7 +66,8 @@ struct ScreensTest : testing::TestWithParam<std::string> {
     ScreensTest() {
         said.clear();
         qInstallMessageHandler([](QtMsgType, const QMessageLogContext&, const QString& line) {
-            // Qt reports this for characters that the game's fonts don't have. The device's fonts draw them.
+            // Ignore this warning of Qt: the game's fonts lack some characters, and the device's fonts draw
+            // them instead.
             if (!line.contains("OpenType support missing")) said.push_back(line.toStdString());
         });
         installGame(game);
@@ -187,7 +189,8 @@ struct ScreensTest : testing::TestWithParam<std::string> {
     void lookForControls(const Node& in, Drawers& drawers) {
         static const std::set<std::string> touchable{"Button", "Toggle", "Slider", "Input"};
         for (auto* node : in.nodes()) {
-            // Home draws a page from its first visit on. Each page has its own entry in `ScreenRows`.
+            // Skip pages of the home screen that aren't open. They are tested separately, because each page
+            // has its own entry in `ScreenRows`.
             if (dynamic_cast<const HomePage*>(node) && !node->shown()) continue;
             if (node->kind() == std::string("List")) hasRows[node->name()] |= !node->nodes().empty();
             if (auto* text = dynamic_cast<const Text*>(node); text && !text->term().empty()) {
@@ -355,7 +358,7 @@ TEST_P(ScreensTest, LayoutFitsInEveryLanguageAndWindow) {
     EXPECT_THAT(said, testing::IsEmpty());
 }
 
-// Other tests press controls by name, which also works where a finger can't reach them.
+// Only this test notices if a finger can't reach a control, because all other tests press controls by name.
 TEST_P(FingerTest, PressesEachControlOnce) {
     auto* screen = open();
     ASSERT_TRUE(screen);

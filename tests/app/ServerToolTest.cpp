@@ -56,7 +56,8 @@ TEST_F(ServerTool, AccountSurvivesKillsOfServerAndGame) {
     Json held;
     {
         DriveTool game(options);
-        // Skips the tutorials and opens home, whose first visit adds to the account.
+        // Skips the tutorials and opens the home screen. Its first visit changes the account, so the test
+        // reads the account only afterwards.
         for (auto* command : {"pref canShowTutorial false", "pref canShowTutorial2 false", "step 0.1",
                               "press En_Button", "step 1"})
             game.answer(command);

@@ -24,7 +24,8 @@ public:
         read(file);
         return faults;
     }
-    /// Returns comparisons with names of states, whose field wasn't a state on any screen so far.
+    /// Returns all comparisons whose field wasn't a state on any screen so far. The name of such a field may
+    /// be wrong.
     static std::set<std::string> strangers() {
         std::set<std::string> rest;
         std::ranges::set_difference(strange, familiar, std::inserter(rest, rest.end()));

@@ -95,7 +95,7 @@ TEST_F(StrikerTouchTest, FingerAndMouseShootAlike) {
         frames(3);
         EXPECT_FALSE(dragger().isStrikerRested());
 
-        // Each round starts with a new turn.
+        // Wait until the striker is at rest, and begin a new turn for the next round of this test.
         while (!dragger().isStrikerRested()) frames(1);
         scene->match.startTurn(0);
         frames(40);

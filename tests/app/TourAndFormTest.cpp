@@ -64,7 +64,7 @@ TEST_F(TourAndForm, TypedTextSurvivesEscapeAndReachesTheMailProgram) {
     ASSERT_TRUE(form);
     EXPECT_TRUE(form->feedback.failed);
 
-    // Now a program accepts `mailto:` links, but not mail drafts.
+    // Simulates a desktop whose mail program accepts `mailto:` links, but no drafts in files.
     QQmlComponent desktop(window.engine());
     QDesktopServices::setUrlHandler("mailto", &desktop, "loadUrl");
     form->feedback.sendBtn.press();

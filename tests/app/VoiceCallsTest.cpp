@@ -129,7 +129,8 @@ TEST(VoiceCalls, CarryAWholeCall) {
     Mouth mouth;
     Ear microphone("microphone"), loudspeaker("ear");
     auto& heard = loudspeaker.heard;
-    // Two other clients play the match. Their tickets allow the two talkers to join its call.
+    // Two simulated clients play a match. The two talkers use the tickets of these clients to join the
+    // match's voice call.
     Crowd crowd(server.url().port(), false);
     Contest contest(crowd);
     crowd.join(2);
@@ -178,7 +179,8 @@ TEST(VoiceCalls, CarryAWholeCall) {
     one.calls().mute(false);
     until([&] { return !heard.empty(); });
 
-    // One game ends in the middle of the call, and then the server.
+    // During the call, the app of one player is closed. Later, the server is killed. The other player must be
+    // notified each time.
     one.app.reset();
     until([&] { return other.news.back() == News::Ended; });
     other.join(ticketOf(1));

@@ -142,7 +142,8 @@ TEST_F(WindowTest, AnimationsRunByGameTime) {
     EXPECT_EQ(picture.pixelColor(int(item("runner")->x()) + 20, 20), QColor("red"));
 }
 
-// If only pause animations run, Qt would normally wait by the system's clock.
+// A pause in a QML animation must follow the game's time. Qt would use the system's clock if no other
+// animation runs.
 TEST_F(WindowTest, PausesRunByGameTimeToo) {
     struct Pausing : Screen {
         Pausing() : Screen("Pausing", Layer::Scene) {}
@@ -209,7 +210,8 @@ TEST_F(WindowTest, SharedTextIncludesItsPicture) {
     QTemporaryDir folder;
     auto picture = folder.filePath("screen.png");
     ASSERT_TRUE(window.save(picture));
-    // Any object with a slot that takes a URL can replace the desktop's programs.
+    // `desktop` replaces the desktop's mail program: it receives the URL of the draft, because `loadUrl` is a
+    // slot that takes a URL.
     QQmlComponent desktop(window.engine());
     QDesktopServices::setUrlHandler("file", &desktop, "loadUrl");
     game.make<Machine>(window).share(

@@ -182,7 +182,8 @@ TEST(BoardBodies, ShotsFeelLikeCarrom) {
 
 TEST(BoardBodies, PreviewDoesWhatTheShotDoes) {
     Board match, preview;
-    // Different earlier shots on the two boards must not matter.
+    // Play a different shot on each board first, because earlier shots must not change the result of the next
+    // one.
     match.shoot({0.2f, -BaseLineAway}, {0, 0}, 2500);
     match.play();
     preview.shoot({-0.3f, -BaseLineAway}, {0, 0}, 2000);

@@ -14,7 +14,7 @@ struct CompetitionWorld : HomeWorld {
 
     CompetitionWorld() { data->hasRivals = true; }
 
-    /// Adds `coins` to the player's winnings of this week.
+    /// Adds `coins` to the coins that the player has won in this league week.
     void race(int64_t coins) {
         server->change(
             [&](Change& change) { Leagues::win(change, hub().getCurrentUserId(), coins, change.now); });

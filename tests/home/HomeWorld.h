@@ -19,8 +19,8 @@ inline HomePopupData loggedPopup(HomePopupType type, std::vector<int>& log) {
             }};
 }
 
-/// Fixture whose guest has played a few matches, and has already closed the news of this version and the
-/// day's offers. The guest's game is the current `App`.
+/// Fixture with a guest who has played a few matches, and has already closed the popups with this version's
+/// news and today's offers. The guest's app is the current `App`.
 struct HomeWorld : SignInWorld {
     struct Events : Object, Analytics {
         Events() { standIn<Analytics>(*this); }

@@ -4,8 +4,8 @@
 #include "platform/Device.h"
 #include "platform/Scenes.h"
 
-/// Fixture with an online guest in an empty scene. `phone` records the links and texts that the game passes
-/// to other apps.
+/// Fixture with an online guest in an empty scene. `phone` records the links and texts that the app passes to
+/// other apps.
 struct PhoneWorld : SignInWorld {
     struct Phone : Object, DeviceActions {
         Phone() { provide<DeviceActions>(*this); }

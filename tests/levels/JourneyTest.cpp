@@ -14,7 +14,7 @@
 
 namespace {
 
-/// Fixture with the complete game, its levels and a server. The tests press controls by their names.
+/// Fixture with the complete app, its levels and a server. The tests press controls by their names.
 struct Journey : testing::Test {
     App game{{.assets = "assets", .utc = 1767225600000}};
     App::Enter in{game};

@@ -3,7 +3,8 @@
 #include "StandIn.h"
 #include "shared/services/Backend.h"
 
-/// Records the level statistics as texts, such as "LS 3", and "over" at the end of a match.
+/// Records the reported level events as texts, such as "LS 3" for the start of level 3, and "over" at the end
+/// of a match.
 struct LevelReports : Object, MatchLog {
     LevelReports() { standIn<MatchLog>(*this); }
     void SendGameLaunchData(const std::string&) override {}

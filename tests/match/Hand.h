@@ -6,11 +6,11 @@
 #include <algorithm>
 #include <cmath>
 
-/// Simulates a player's finger: it moves the slider, pulls the striker back and releases it. By default, it
+/// Plays with a simulated finger: moves the slider, pulls the striker back and releases it. By default, it
 /// aims at the token that is easiest to pocket.
 class Hand {
 public:
-    /// `tick` runs one frame of the game.
+    /// `tick` runs one frame of the app.
     Hand(GameManager& match, std::function<void()> tick) : match(match), tick(std::move(tick)) {}
 
     struct Shot {
@@ -18,7 +18,7 @@ public:
         float yaw = 0, pull = 0.8f;
     };
 
-    /// Waits until the player of this turn may shoot, then shoots. Returns false if the turn ends first.
+    /// Waits until the current player can shoot, then shoots. Returns false if the turn ends first.
     bool play(const Shot& shot) {
         int seat = match.currentPlayerTurn();
         auto* dragger = match.dragger(seat);
@@ -65,7 +65,8 @@ public:
                   .pull = 1.2f};
         float bestCut = 0.4f;
         for (auto& coin : board.coins) {
-            // The player must pocket the queen before their last token.
+            // Aims at the queen if fewer than 8 own tokens are left. Aims at the last own token only if the
+            // queen is no longer on the board.
             bool wanted = coin.coinType == Tokens::Red ? left < 8 : isMine(coin) && (left > 1 || !queen);
             if (!coin.isCoinActive() || !wanted) continue;
             for (Vec2 pocket : PocketSpots) {

@@ -7,7 +7,7 @@
 #include "platform/Scenes.h"
 #include "shared/session/LocalStorage.h"
 
-/// Fixture with a match in its scene. It has run only the first two frames.
+/// Fixture with a match whose scene has just opened. Only two frames have run.
 struct PlayedMatch {
     App game;
     App::Enter in{game};
@@ -21,7 +21,7 @@ struct PlayedMatch {
         matchByHand().GameType = type;
         matchByHand().GameMode = mode;
         localStorage().online_me_playerIndex = onlineSeat;
-        // If "Game_Local" doesn't allow this match, use another scene with the same screens.
+        // If the scene "Game_Local" doesn't allow this match, uses another scene with the same screens.
         game.scenes().add("AnyMatch",
                           [](Object& root) { root.make<GameUI_Local>(root.make<MatchScene>().match); });
         startGame(game, game.scenes().refusal("Game_Local").empty() ? "Game_Local" : "AnyMatch");

@@ -2,7 +2,8 @@
 
 #include "shared/prefs/OnlinePrefs.h"
 
-/// Installs a catalogue in which the default striker, Blaze and Chand differ in all visible properties.
+/// Installs a catalogue with three strikers that differ in all visible properties: the default one, "Blaze"
+/// and "Chand".
 inline void haveSomeStrikers() {
     Prefs::Strikers = R"([{"i":73,"m":3.5,"p":275,"b":0.97,"a":5,"t":30},
                           {"i":79,"m":2.7,"p":315,"b":0.8,"a":4,"t":25},

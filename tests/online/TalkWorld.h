@@ -11,7 +11,8 @@
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/session/LocalStorage.h"
 
-/// Fixture with a match on the server, and complete games whose side channels for chat and gifts are open.
+/// Fixture with a match on the server, and a complete app for each player. The apps' side channels for chat
+/// and gifts are open.
 struct TalkWorld : World {
     struct Link : Object {
         SideChannels channels{*this};
@@ -38,7 +39,7 @@ struct TalkWorld : World {
     }
     Game& player(int place) { return *std::next(games.begin(), place); }
 
-    /// Opens a game's side channels, as the game does when it has found a match.
+    /// Opens a player's side channels for chat and gifts, as the app does when the server has found a match.
     static SideChannels& sitDown(Game& game, int place, int seats) {
         Game::In in(game);
         matchByHand().GameType = GameTypeEnum::MULTIPLAYER;

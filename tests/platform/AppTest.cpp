@@ -215,7 +215,7 @@ TEST_F(Game, SecondImplementationOfAnInterfaceIsAFailure) {
     find<Bell>()->ring();
     EXPECT_EQ(first, 2);
 
-    ringer.destroy(); // a new implementation can replace it at once
+    ringer.destroy(); // a new implementation can replace it immediately
     game.make<Ringer>(second);
     find<Bell>()->ring();
     EXPECT_EQ(second, 1);

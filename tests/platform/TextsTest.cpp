@@ -82,7 +82,8 @@ TEST_F(TextsTest, StartsInTheLanguageOfTheDevice) {
     EXPECT_EQ(game.the<Texts>().code(), "hi");
 }
 
-/// The game's translations may only have terms that English has, with the same parameters.
+/// The game's translations must not have terms that are missing in English, and each term must have the same
+/// parameters.
 TEST(Translations, MatchEnglish) {
     auto read = [](const std::filesystem::path& file) { return Json::parse(std::ifstream(file)); };
     auto marks = [](const std::string& text) {
@@ -101,7 +102,8 @@ TEST(Translations, MatchEnglish) {
     }
 }
 
-/// After an ordinary space, a new line could begin with one of these signs.
+/// These punctuation marks need a no-break space before them. After an ordinary space, they could move to the
+/// beginning of the next line.
 TEST(Translations, HaveNoBreakingSpaceBeforeASign) {
     std::regex wrong(" ([!?:;]|%( |$)|»|—|…)|« ");
     for (auto& file : std::filesystem::directory_iterator("assets/texts")) {

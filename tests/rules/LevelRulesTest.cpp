@@ -84,7 +84,8 @@ TEST(LevelRules, RunsOutOfShots) {
     Level foul(2);
     EXPECT_EQ(foul.shoot("bS"), "0 back, lost, 0 left");
 
-    // A level has 4 shots if its record has no number. A level with a single shot can still be played.
+    // A level without a number of shots in its record gets 4. One is subtracted at the start, except if it is
+    // the only shot.
     EXPECT_EQ(Level(0).rules.total_Shots_left, 3);
     EXPECT_EQ(Level(0).rules.total_shots_decided_level, 0);
     EXPECT_EQ(Level(1).rules.total_Shots_left, 1);

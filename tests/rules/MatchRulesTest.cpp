@@ -211,8 +211,8 @@ const Case FreestyleShots[] = {
     {"q", "", "", "Q back, next", "0:0"},
     {"mt", "", "S", "foul, t back, next", "10:0"},
     {"", "", "mtS", "foul, t back, next", "10:0"},
-    // If a foul returns the cover to the board, the queen returns, too. Her points aren't subtracted, because
-    // they were never added.
+    // The foul returns the queen's cover to the board, so the queen returns, too. Her points aren't
+    // subtracted, because they were never added.
     {"mmm", "", "QtS", "foul, t back, Q back, next", "30:0"},
     {"ttttm", "", "Qt", "over", "160:0 mine"},
     {"ttttt", "", "Qm", "over", "160:0 mine"},
@@ -225,7 +225,8 @@ const Case FreestyleShots[] = {
 
 TEST(MatchRules, FreestyleShots) {
     for (auto& c : FreestyleShots) check({.GameMode = Freestyle, .currentPlayerTurn = 0}, c);
-    // An online match ends only when the board is empty. After a foul, it isn't.
+    // An online match ends only when the board is empty. Here, the foul returns a token to the board, so the
+    // match continues.
     check(online(Freestyle, 0), {"mmmmtttt", "Qmmmmmtttt", "tS", "foul, t back, next", "120:180 theirs"});
 }
 
@@ -285,7 +286,8 @@ TEST(MatchRules, PraiseAndExperience) {
          {{"mmm", "combo 3"}, {"m", ""}, {"m", "streak 2"}, {"m", "streak 3"}, {"m", "streak 4"}, {"m", ""}}},
         {{.GameMode = BW, .currentPlayerTurn = 0}, {{"Q", ""}, {"m", "queen"}}},
         {{.GameMode = BW, .currentPlayerTurn = 0}, {{"Qm", "queen"}}},
-        // In a match at one device, only single black tokens make a streak.
+        // In a classic match at one device, a shot counts for a streak only if it pockets exactly one black
+        // token, even if white shoots.
         {{.GameMode = BW, .currentPlayerTurn = 2}, {{"mm", "combo 2"}, {"m", ""}, {"m", ""}}},
         {{.GameMode = Freestyle, .currentPlayerTurn = 0}, {{"Q", ""}, {"mtt", "queen, combo 3"}}},
         {{.GameMode = Freestyle, .currentPlayerTurn = 0}, {{"Qt", "queen"}, {"mt", "combo 2, streak 3"}}},
@@ -293,7 +295,7 @@ TEST(MatchRules, PraiseAndExperience) {
         {online(BW, 0),
          {{"m", ""}, {"m", "streak 2"}, {"m", "streak 3"}, {"m", "streak 4, xp e"}, {"m", ""}}},
         {online(BW, 2), {{"m", ""}, {"mm", "combo 2"}, {"m", "streak 4, xp e"}}},
-        // The queen alone is one step of a streak. Her cover is one more step, not two.
+        // The queen alone adds 1 to the streak. Her cover in the next shot adds 1 more, not 2.
         {online(BW, 2), {{"Q", ""}, {"m", "xp c, queen, streak 2"}}},
         {online(BW, 0, true), {{"Qm", "xp c, queen, xp b, streak 2"}}},
         {online(Freestyle, 0), {{"mtt", "combo 3, streak 3"}}},
@@ -341,7 +343,7 @@ TEST(MatchRules, TokensFlyToTheirPanels) {
     EXPECT_EQ(only<Decide::CountSoloPots>(decisions)[0].count, 3);
     EXPECT_TRUE(rules.match.BlackPocketList.empty());
 
-    // If a foul returns a token to the board, the token is removed from the counter.
+    // A foul returns a token to the board, so the token must also be subtracted from the player's counter.
     rules.strikerPocketed();
     counters = only<Decide::AddTokens>(rules.shotOver());
     ASSERT_EQ(counters.size(), 1u);
@@ -365,7 +367,8 @@ TEST(MatchRules, EachOfTwoPlayersSeesTheirColourOnce) {
         }
         return seats;
     };
-    // The first player has seen their colour at the start of the match.
+    // Seat 2 is shown its colour in its first turn. Seat 0 has already seen its colour at the start of the
+    // match.
     EXPECT_EQ(told({.GameMode = BW}), "-2-");
     EXPECT_EQ(told({.GameMode = Freestyle}), "-");
     EXPECT_EQ(told({.GameMode = BW, .GameType = GameTypeEnum::COMPUTER}), "-");

@@ -9,7 +9,7 @@
 namespace {
 
 struct CallsTest : Players {
-    /// Writes all these values of a call at once. Returns whether the server allows this.
+    /// Writes these values of a voice call in a single request. Returns whether the server allows this.
     bool mark(const Player& who, std::vector<std::pair<std::string, std::string>> values) {
         bool isLet = false;
         server->change([&](Change& change) {
@@ -58,8 +58,8 @@ struct CallsTest : Players {
         pass();
         return who.heard();
     }
-    /// The server runs each function twice, as when another server with the same records has changed them
-    /// first.
+    /// The voice calls of this test run each server function twice, as if another server had changed the same
+    /// records meanwhile.
     std::optional<Calls> calls{std::in_place,
                                [this](auto work) {
                                    for (int times = 0; times < 2; ++times) server->later(work);
@@ -156,7 +156,7 @@ TEST_F(CallsTest, OnlyTheTwoPartnersHearEachOther) {
     EXPECT_EQ(stranger.heard(), "");
     EXPECT_FALSE(stranger.connection->isOpen());
 
-    // If a player hangs up, the call ends. If a player's connection breaks, the partner waits.
+    // If a player's connection breaks, the other player waits. If a player hangs up, the call ends.
     k.connection.reset();
     EXPECT_EQ(heardOf(i), "W");
     i.say("lost");
@@ -184,7 +184,7 @@ TEST_F(CallsTest, NewConnectionReplacesThePlayersOldOne) {
     EXPECT_EQ(i.heard(), "");
     EXPECT_FALSE(i.connection->isOpen());
 
-    // Both players join again for another attempt, in any order, while their old connections end.
+    // Both players join the call again, in any order, while their old connections end.
     auto j2 = dial(all[1]);
     j.connection.reset();
     auto i2 = dial(all[0]);
@@ -234,7 +234,8 @@ TEST_F(CallsTest, TicketIsValidOnceAndForAShortTime) {
     EXPECT_EQ(dial(after).heard(), "");
 }
 
-// A player may tap twice, or the records may load slowly.
+// A player can hang up before the server has checked the ticket, for example with a double tap or while
+// records are loaded.
 TEST_F(CallsTest, HangingUpBeforeAdmissionLeavesNoCall) {
     auto all = running();
     auto ticket = ask(all[0])["t"].get<std::string>();

@@ -38,7 +38,8 @@ struct CheatsTest : Players {
     MultiplayerStats_Node stats(const Player& who) {
         return read<MultiplayerStats_Node>("default/Y/" + who.uid + "/m");
     }
-    /// Sends a request to the relay for push messages, with the friend's token, as a game does.
+    /// Sends a request to the relay for push messages. Like a game, it adds the push notification token of
+    /// the receiver.
     Json relay(Player& who, const char* path, const Player& to, Json request) {
         hold("documents/T/" + to.uid + "/t", "token");
         request.update({{"freindUid", to.uid}, {"token", "token"}});

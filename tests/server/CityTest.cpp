@@ -100,8 +100,8 @@ TEST_F(CityTest, ScriptsThatNeverJoinDoNotBlockOthers) {
     }
 }
 
-// The script spoils a match: it can't pay the fee, or it never shoots. Then `next` and `mate` search from the
-// script's address, and `mate` abandons their match.
+// The script spoils a match: it can't pay the fee, or it never shoots. Then two honest players, `next` and
+// `mate`, search from the script's address, and `mate` abandons their match.
 TEST_F(CityTest, AddressThatSpoiledAMatchIsMetAgainLast) {
     for (bool pays : {false, true}) {
         auto script = guest(), next = guest(), mate = guest(), player = guest(), other = guest();
@@ -128,8 +128,9 @@ TEST_F(CityTest, AddressThatSpoiledAMatchIsMetAgainLast) {
     }
 }
 
-// All scripts of a group avoid each other. So up to three scripts fit together, but never four. The server
-// once needed several seconds to find this out, each time.
+// There are three groups of scripts, and a script avoids all others of its group. So three scripts fit
+// together, but never the four that a match needs. The server once needed several seconds to find this out
+// for each search.
 TEST_F(CityTest, ScriptsWithoutAMatchDoNotSlowDownTheSearch) {
     constexpr int Scripts = 150, Groups = 3;
     seats = 4;

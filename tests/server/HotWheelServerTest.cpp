@@ -17,8 +17,8 @@ struct HotWheelServerTest : Players {
 
     Player me = player();
 
-    /// Runs the server until this moment. The first lobby is already a little older when a test begins,
-    /// because the players had to sign in.
+    /// Runs the server until this moment. A test doesn't begin exactly at `Begin`, but a little later,
+    /// because the players have to sign in first.
     void until(int64_t moment) {
         while (utc < moment) frame();
     }
@@ -96,7 +96,7 @@ TEST_F(HotWheelServerTest, InvalidBetsAreRejectedAndCostNothing) {
     EXPECT_EQ(betOf(me).TotalBidAmount, 0);
 }
 
-/// Checks the order in which games get the wheel's records, from the bets of one lobby to the next lobby.
+/// Checks the order in which games get the wheel's records, from one round of bets (a lobby) to the next.
 TEST_F(HotWheelServerTest, WinningColourIsSecretUntilTheLobbyIsOver) {
     Game::In in(*me.game);
     std::vector<std::string> heard;
@@ -124,8 +124,8 @@ TEST_F(HotWheelServerTest, WinningColourIsSecretUntilTheLobbyIsOver) {
     until(Begin + 61'000);
     EXPECT_THAT(heard, testing::UnorderedElementsAre("L2", past(Lobby), "L3!", "CL 5660"));
 
-    // If the server doesn't run at the end of a lobby, it must report the result together with the next
-    // lobby.
+    // If the server doesn't run at the end of a lobby (a round of bets), it must report the result when the
+    // next lobby begins.
     auto next = (wheel / "L" / "1767225660" / "W").listen(&cloud(), note("next "));
     until(Begin + 105'000);
     heard.clear();
@@ -149,7 +149,8 @@ TEST_F(HotWheelServerTest, WithoutBetsNothingIsStored) {
     EXPECT_EQ(versions(), before);
 }
 
-/// The server is killed between a bet and the end of its lobby, and starts again some time later.
+/// The server is killed after a bet, and starts again before or after the end of the lobby (the round of
+/// bets).
 TEST_F(HotWheelServerTest, BetSurvivesAServerRestart) {
     for (int64_t away : {5'000, 3'600'000}) {
         putAway(me, betOf(me).LobbyId);
@@ -168,7 +169,7 @@ TEST_F(HotWheelServerTest, BetSurvivesAServerRestart) {
 }
 
 TEST_F(HotWheelServerTest, WheelClosesAfterItsHoursAndEndsTheLastLobby) {
-    // The wheel closes on a Thursday in the middle of a lobby, and opens again on Friday.
+    // The wheel closes on a Thursday in the middle of a lobby (a round of bets), and opens again on Friday.
     data->hotWheel->hours = {{"4", {{"0", "0", "0", "1"}}}, {"5", {{"9", "31", "24", "0"}}}};
     data->hotWheel->resultSeconds += 30;
     auto then = [&](const Json& reply) {

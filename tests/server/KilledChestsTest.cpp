@@ -13,8 +13,8 @@ namespace {
 
 /// A player who wins and opens chests, while the game is killed again and again.
 ///
-/// Each chest has one piece of an asset that depends on the chest's number. So a chest that is credited twice
-/// can't hide another that is lost.
+/// Each chest has one piece of an item, and the chest's number decides which item. So a chest that is
+/// credited twice can't hide another that is lost.
 struct KilledChests : KilledGame {
     static constexpr int Assets = 24;
     static constexpr int FirstAsset = 1000; ///< the catalogue has none of these assets

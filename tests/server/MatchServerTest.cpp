@@ -229,8 +229,8 @@ TEST_F(MatchServerTest, InvalidWritesAreRejected) {
         EXPECT_EQ(turn(i).c, 0);
     }
 
-    // Only the first shot of a turn counts. The server computes the board after the shot, and ignores a false
-    // board from the game.
+    // The turn begins in 2 seconds. From then on, only the first shot counts. The server computes the board
+    // after this shot, and ignores a false board from the game.
     hold(at(i, "T/t"), utc + 2000);
     EXPECT_FALSE(write(j, "Z", aim("u", "j"))) << "before the player's turn has begun";
     EXPECT_TRUE(fire(j, 0, shot));
@@ -244,8 +244,8 @@ TEST_F(MatchServerTest, InvalidWritesAreRejected) {
     EXPECT_EQ(held(at(i, "s")), 2);
 }
 
-// A player can leave a running match only on purpose. A search from another device must lead back to this
-// match.
+// A player can leave at any time before the match begins. A running match ends for a player only if they give
+// up, so a new search must lead back to this match.
 TEST_F(MatchServerTest, PlayerWhoNeverJoinsDoesNotKeepOthersWaiting) {
     auto forget = [&](Player& who) {
         Game::In in(*who.game);
@@ -339,8 +339,8 @@ TEST_F(MatchServerTest, SilentPlayersDoNotStopAMatch) {
     EXPECT_EQ(turn(all[0]).sj, "0:1:0");
     EXPECT_EQ(held(at(all[0], "P/j/c")), 1);
 
-    // The opponent's device can report a missed turn earlier than the server does, in both versions of the
-    // protocol.
+    // The other player's device can report a missed turn before the server itself ends the turn. There are
+    // two versions of this report.
     Json skip = {{"u", "i"}, {"c", 1}, {"ac", 1}},
          olderSkip = {{"sk", "j"}, {"u", "-"}, {"tc", 2}, {"c", -2}};
     wait(30);
@@ -353,8 +353,8 @@ TEST_F(MatchServerTest, SilentPlayersDoNotStopAMatch) {
     EXPECT_EQ(turn(all[0]).c, 3);
     EXPECT_EQ(turn(all[0]).u, "i");
 
-    // A shot at the last moment counts, even if the time ends before the pieces are at rest. It must also
-    // count if the shooter's device and the server are killed then.
+    // A shot at the last moment counts, even if the time ends while the pieces still move. It must also count
+    // if the shooter's device and the server are killed meanwhile.
     auto before = turn(all[0]);
     auto shot = choose(rulesOf(2, 0), before, 0);
     skip["c"] = before.c;
@@ -440,7 +440,8 @@ TEST_F(MatchServerTest, SearchFindsTheLongestWaitForTheSameKindOfMatch) {
 
     takeSeat(first);
 
-    // The search must skip players who have gone elsewhere, and players who have waited too long.
+    // The search must skip players who have returned to the home screen (`other`), and players who have
+    // waited too long (`late`).
     {
         Game::In in(*other.game);
         ownPresence().Current_Presence(1);
@@ -474,7 +475,8 @@ TEST_F(MatchServerTest, SearchFindsTheLongestWaitForTheSameKindOfMatch) {
         << "freestyle isn't open before half past eleven";
 }
 
-// Otherwise, a single game that searches and never joins could block all other players at a quiet hour.
+// Without this rule, a single game that searches and never joins could block all other players at a quiet
+// hour.
 TEST_F(MatchServerTest, PlayerWhoOftenFailsToJoinIsNotFoundForAWhile) {
     auto another = player(), honest = player(), silent = player(), other = player();
     auto leavesAlone = [&](Player& honest) {
@@ -503,8 +505,8 @@ TEST_F(MatchServerTest, PlayerWhoOftenFailsToJoinIsNotFoundForAWhile) {
     EXPECT_FALSE(status(silent).id.empty()) << "the player gets another chance";
 }
 
-// A script can have any number of guest accounts, so the server avoids its whole address. But an honest
-// family may have the same address.
+// A script can have any number of guest accounts, so the search avoids all players at its address. If there
+// is no other opponent, they are found anyway, because an honest family may have the same address.
 TEST_F(MatchServerTest, SearchAvoidsAnAddressThatLetThePlayerDown) {
     auto silent = player(), sibling = player(), first = player(), second = player(), other = player();
     auto come = [&](Player& who, const char* address) {

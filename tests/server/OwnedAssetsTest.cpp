@@ -8,7 +8,7 @@
 
 namespace {
 
-/// Ids of assets in the catalogue. Teal is a board for 20,000 coins. Dazzle is a frame for 180 gems. It can
+/// Ids of items in the catalogue. Teal is a board for 20,000 coins. Dazzle is a frame for 180 gems, which can
 /// be bought only after chests have unlocked it.
 constexpr int Teal = 13, Dazzle = 47, Nick = 83, Crown = 10, Aiman = 86;
 

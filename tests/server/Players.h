@@ -13,7 +13,7 @@
 struct Players : World {
     static constexpr int Classic = 6, Small = 3; ///< bets: 5,000 coins, nine tokens; 1,000 coins, six tokens
 
-    /// Allows searches for opponents with both bets, in all variants.
+    /// Allows searches for opponents with the bets `Classic` and `Small`, in all variants.
     Players() {
         auto& own = *data->configured;
         for (auto* cities : {&own.bet_city, &own.bet_carrom2vs2, &own.bet_freestyle, &own.bet_freestyle2vs2,

@@ -63,7 +63,8 @@ void PostgresShelf::findOverdue(int64_t upTo) {
 
 void PostgresShelf::settle() {
     if (!inner) return;
-    // The answer to this request arrives after all earlier notifications of other servers.
+    // Waits for all earlier notifications of other servers, because the answer to this request arrives after
+    // them.
     if (usersOf(shelf).byNumber.size() > 1) inner->load(Nowhere);
     inner->settle();
 }

@@ -109,8 +109,8 @@ TEST_F(PostgresTest, ServersNotifyEachOtherAndNoticeALostServer) {
     EXPECT_FALSE(overdue.hasMissed);
 
     one.reset();
-    // The other server can't know whether the lost one has sent notifications for its last batch. So it must
-    // assume that it has missed some.
+    // Server 1 has ended, and server 2 can't know whether it has got all notifications of server 1. So server
+    // 2 must assume that it has missed some.
     do two->findOverdue(0);
     while (!after(*two).hasMissed);
 }
@@ -171,7 +171,7 @@ TEST_F(PostgresTest, RunningServerCreatesNoTablesAndKeepsItsDatabase) {
 }
 
 // The database may already have a commit that its standby doesn't have. If the standby takes over, this
-// commit is lost, so it must not count before.
+// commit is lost. So the server must not report the commit as successful before the standby has it.
 TEST_F(PostgresTest, CommitWaitsForTheStandbyEvenIfTheConnectionBreaks) {
     auto hasty = options(1);
     hasty.longestSilence = 100ms;
@@ -229,7 +229,8 @@ TEST_F(PostgresTest, ServerEndsIfOnlyItsOwnClockIsWrong) {
     EXPECT_THAT(ended.get(), HasSubstr("5 seconds"));
 }
 
-// Otherwise, the server would wait forever for the outcome of its commit, and never commit anything again.
+// If the server asked only once, it would wait forever for the outcome of its commit, and never commit
+// anything again.
 TEST_F(PostgresTest, OutcomeIsRequestedAgainIfTheDatabaseIsLostTwice) {
     auto storage = server(18);
     ASSERT_EQ(commit(*storage, {{{{"a", "1", 1}, 0}}}).committed, true);
@@ -256,7 +257,7 @@ TEST_F(PostgresTest, OutcomeIsRequestedAgainIfTheDatabaseIsLostTwice) {
     EXPECT_EQ(outcome, false);
 }
 
-// The same happens if the disk is full.
+// The test sends text that the database rejects. A full disk causes an error of the same kind.
 TEST_F(PostgresTest, DatabaseErrorsAndTheirEndAreReported) {
     auto storage = server(1);
     auto refused = commit(*storage, {{{{"a", "no text: \xff", 1}, 0}}});

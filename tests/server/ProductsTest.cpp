@@ -121,7 +121,8 @@ TEST_F(ProductsTest, DealAndPiggyBanksArePaidOnce) {
     EXPECT_EQ(buy("deal_3"), deals[2].c);
     EXPECT_EQ(mine("m/u"), gems + deals[2].g);
     EXPECT_GT(mine("P/b/put"), utc);
-    // The third deal was bought before the others. So it isn't offered again after the second.
+    // The player has bought the third deal before claiming the first two. So the server must not offer the
+    // third deal after the second.
     auto claim = [&](int deal) {
         return call(buyer, "LockedDealManagerFunc-onLockedDealClaimManager", {{"deal", deal}});
     };

@@ -57,7 +57,8 @@ TEST_F(RewardsTest, LateClaimCountsForTheDayWhenItWasEarned) {
     }
     EXPECT_EQ(claim(spin, utc)["m"], 200);
 
-    // Both spins were available when they were earned, although the later claim arrives first.
+    // The player earns one spin in the evening, and another 8 hours later on a second device. Both must be
+    // paid, although the claim for the later spin arrives first.
     auto evening = utc;
     pass(8 * Hour);
     EXPECT_EQ(claim(lucky, utc, "tablet--")["m"], 200);
@@ -146,7 +147,8 @@ TEST_F(RewardsTest, TheDailySpinPaysOnceADayAndForDaysInARow) {
     pass(24 * Hour); // skips a day
     EXPECT_EQ(state()["dailyStreak"], 0);
 
-    // Midnight in the player's time zone counts. A change of the time zone must not bring a second spin.
+    // The next daily spin is available at midnight in the player's time zone. A change of the time zone must
+    // not bring a second spin.
     spin("Asia/Kolkata");
     EXPECT_EQ(spin("Etc/GMT+12")["m"], 201);
     auto ends = state("Asia/Kolkata")["dailyEnds"].get<int64_t>();
@@ -156,8 +158,8 @@ TEST_F(RewardsTest, TheDailySpinPaysOnceADayAndForDaysInARow) {
     pass(2000);
     EXPECT_EQ(spin("Asia/Kolkata")["m"], 200);
 
-    // The player flies back west. The day that begins there at midnight has already been used, so the
-    // countdown must lead to the next midnight.
+    // The player flies west, where it is still the day before. The spin of the next day is already used, so
+    // the countdown must lead to the midnight after it.
     ends = state("America/Atikokan")["dailyEnds"].get<int64_t>();
     EXPECT_EQ((ends - 5 * Hour) % (24 * Hour), 0);
     pass(ends - utc - 1000);

@@ -180,7 +180,7 @@ TEST_F(RoomsTest, InvalidWritesAreRejected) {
     }
     EXPECT_FALSE(write(other, Room::Teams, [](Json& room) { room = nullptr; }));
 
-    // A player who enters a room can't change anything else in the room.
+    // The server accepts that this player enters the room, but ignores all other changes in the same write.
     EXPECT_TRUE(write(other, Room::Teams, [&](Room& room) {
         room.p[1] = poor.uid;
         room.c = other.uid;
@@ -242,7 +242,7 @@ TEST_F(RoomsTest, PlayersWhoHaveGoneAreRemovedFromTheirRoom) {
     setPresence(creator, 1);
     EXPECT_TRUE(held(placeOf(Room::Duel)).is_null());
 
-    // A player may leave the game for a while, to send the room's number with another app. The room stays
+    // The creator can leave the game for a while, to send the room's number with another app. The room stays
     // open longer if no guest has joined yet.
     setPresence(creator, 2);
     EXPECT_TRUE(make(creator, Room::Duel));

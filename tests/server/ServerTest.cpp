@@ -139,8 +139,8 @@ TEST_F(ServerTest, OnlyAllowedRecordsCanBeReadAndWritten) {
             continue;
         }
         auto value = Json::parse(text);
-        // Tries both requests that write. The second one also has an allowed write, which must fail together
-        // with the other.
+        // Tries both requests that can write `value`. The second request also writes another, allowed value,
+        // which must not be stored if `value` is rejected.
         const Json requests[] = {
             {{"op", "try"},
              {"at", place},
@@ -234,8 +234,8 @@ TEST_F(ServerTest, TooFastClientIsDelayedAndThenDisconnected) {
     EXPECT_EQ(heard(stranger)["reason"], "a flood");
 }
 
-// Otherwise, an opponent could change the messages of a match again and again, until the other player's
-// connection is closed.
+// An opponent can change the match record again and again. If the server sent every change, the other
+// player's connection would be overloaded and closed.
 TEST_F(ServerTest, ListenerWithTooManyChangesGetsTheCurrentValue) {
     auto listener = connect("run");
     ask(listener, {{"op", "signIn"}});
@@ -259,8 +259,8 @@ TEST_F(ServerTest, ListenerWithTooManyChangesGetsTheCurrentValue) {
     EXPECT_EQ(last["value"]["count"], 100);
 }
 
-// A game listens to the presence of all players who have sent a buddy request. So a script could send many
-// changes to the game.
+// A game listens to the presence of all players who have sent a buddy request. So a script could otherwise
+// flood the game with changes.
 TEST_F(ServerTest, FastPresenceChangesAreSentLessOften) {
     auto listener = connect("run");
     ask(listener, {{"op", "signIn"}});
@@ -314,7 +314,8 @@ TEST_F(ServerTest, ListenerGetsARecordThatWasUnreadableForAWhile) {
     }
 }
 
-// Many players may have the same address, for example in a school or a mobile network.
+// Many players may have the same address, for example in a school or a mobile network. Their requests must
+// not delay the player's match.
 TEST_F(ServerTest, MatchUpdatesDoNotWaitForOthersAtTheAddress) {
     server = makeServer(std::make_unique<MemoryStorage>(shelf), 100);
     auto player = come("192.0.2.1", 1), script = come("192.0.2.1", 2);
@@ -401,7 +402,8 @@ TEST_F(ServerTest, EachAddressHasALimitedShareOfTheServersTime) {
     EXPECT_LE((done + neighbours) * each, 0.25 * (200 * Frame + 1));
     EXPECT_GE(neighbours, 9) << "the neighbour is served among the scripts";
 
-    // A client with a hundred addresses can't use the time of all these addresses at once.
+    // Each address gets a share of the server's time. A client with a hundred addresses must not use all
+    // these shares in the same moment.
     for (int home = 0; home < 100; ++home)
         scripts.push_back(come("198.51.100." + std::to_string(home), 200 + home));
     frame();
@@ -411,7 +413,8 @@ TEST_F(ServerTest, EachAddressHasALimitedShareOfTheServersTime) {
     frame();
     EXPECT_LT(worked - before, 1);
 
-    // A game sends forty messages when it starts. They must not take forty steps of the server.
+    // A game sends forty messages when it starts. The server must handle several of them in each step, so
+    // that the game starts quickly.
     each = 20e-6;
     wait(5);
     auto newcomer = come("203.0.113.1", 400);
@@ -436,7 +439,8 @@ TEST_F(ServerTest, EachAddressHasALimitedShareOfTheServersTime) {
     frame();
     EXPECT_EQ(answers(*newcomer) + answers(*stranger), 1);
 
-    // Large messages must not wait for those of an address that has used up its share of time.
+    // If an address has used up its share of the server's time, its large messages must not delay large
+    // messages from other addresses.
     auto large = R"({"op":"get","n":1,"x":")" + std::string(10'000, 'x') + "\"}";
     for (int messages = 0; messages < 20; ++messages) stranger->send(large);
     for (int steps = 0; steps < 10; ++steps) frame();
@@ -697,7 +701,7 @@ TEST_F(ServerTest, ManyRejectionsDoNotHideAServerProblemInTheLog) {
     EXPECT_THAT(serverLog.back(), HasSubstr("the disk is full"));
 }
 
-// A script can connect with any number of new devices.
+// A script can connect with any number of new devices, so the server must not store them forever.
 TEST_F(ServerTest, DeviceWithoutAnAccountIsDeleted) {
     auto devices = [&] {
         return std::ranges::count_if(shelf->rows,
@@ -714,7 +718,8 @@ TEST_F(ServerTest, DeviceWithoutAnAccountIsDeleted) {
     EXPECT_NE(signIn(undecided).uid(), "");
 }
 
-// After an update, an older version of the server may run again for a while.
+// After an update, an older version of the server may run again for a while. It must not remove deadlines
+// that only the newer version knows.
 TEST_F(ServerTest, UnknownDeadlineIsLeftToANewerVersion) {
     auto place = Path::parse("system/newer/1");
     server->change([&](Change& change) {

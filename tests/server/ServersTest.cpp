@@ -105,7 +105,8 @@ TEST_F(ServersTest, RequestIsAnsweredIfThePlayerChangesTheServer) {
     EXPECT_EQ(held(gems), 0);
 }
 
-// Each run of a game numbers its requests from one. The run before had sent many.
+// Each run of a game numbers its requests from one. The run before had sent many, so the server must not take
+// the new requests for old ones.
 TEST_F(ServersTest, NewRunIsAnsweredByTheServerOfTheRunBefore) {
     auto& game = guest(true);
     Player asha{&game, game.uid()};
@@ -203,7 +204,7 @@ TEST_F(ServersTest, LeagueWeekIsClosedOnlyOnce) {
     }
     utc = week.st + Span::Second;
     wait(1);
-    // All players send their requests at once.
+    // All players send their requests at the same time, and to both servers.
     std::vector<Heard<Snapshot>> answers(all.size());
     for (size_t i = 0; i < all.size(); ++i) {
         Game::In in(*all[i].game);
@@ -217,7 +218,7 @@ TEST_F(ServersTest, LeagueWeekIsClosedOnlyOnce) {
     }
 }
 
-/// A player bets on both servers. One of the servers may be down when the lobby ends.
+/// A player bets on both servers. One of the servers may be down when the lobby (the round of bets) ends.
 TEST_F(ServersTest, HotWheelIsTheSameOnBothServersAndPaysOnce) {
     auto asha = player(), ben = player();
     auto go = [&](int number) {

@@ -103,7 +103,7 @@ TEST_F(Damage, GameRestoresTheLastGoodCopyOfADamagedDatabase) {
         // Clears a disk sector that is in use. Sectors without data may be anywhere in the file, so the test
         // looks for the player's coins.
         [](auto bytes) { return bytes.replace(bytes.find("31337") / 512 * 512, 512, 512, '\0'); },
-        // The account's record is still there, but the database's index no longer leads to it.
+        // Damages the database's index, so that it no longer leads to the account's record.
         [key = "default/Y/" + uid](auto bytes) {
             for (auto at = bytes.find(key); at != bytes.npos; at = bytes.find(key, at + 1))
                 if (bytes[at + key.size()] != '{') bytes[at] = 'D';
@@ -194,7 +194,8 @@ TEST(OwnServer, WrongClockNeitherTakesNorBringsWelcomeGifts) {
             cloud().call("assetStoreRelateFunctions-sevenDayReward", {{"tz", "Africa/Abidjan"}}, {});
             run.wait(0.5);
             auto given = run.server().read({"system", "rewards", hub().getCurrentUserId()})["week"]["given"];
-            // If the player got the next day's gift in the evening, there is none in the morning.
+            // At the start with the wrong clock, the player may get the next day's gift too early. Then there
+            // is none the next morning, so the number of gifts is correct again.
             if (start != wrong) {
                 EXPECT_EQ(given.size(), size_t(start / 2 + 1));
             }

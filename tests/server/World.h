@@ -33,7 +33,7 @@ struct ScratchFolder {
 template <class T> struct Heard {
     std::shared_ptr<std::vector<T>> all = std::make_shared<std::vector<T>>();
 
-    /// Returns a reply for the game that is entered.
+    /// Returns a `Reply` that stores each answer here. It belongs to the current game, which `Game::In` sets.
     operator Reply<T>() const {
         return {&cloud(), [all = all](T answer) { all->push_back(std::move(answer)); }};
     }
@@ -157,7 +157,7 @@ struct World : testing::Test {
 
     /// Returns a value from the server's records, such as held("default/Y/" + uid).
     Json held(const std::string& place) { return server->read(Path::parse(place)); }
-    /// Writes a value to the server's records, also where games may not write.
+    /// Writes a value to the server's records, even if no game is allowed to write there.
     void hold(const std::string& place, Json value);
 
     void TearDown() override {

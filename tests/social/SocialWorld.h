@@ -10,7 +10,7 @@
 #include "shell/home/HomePage.h"
 #include "social/requests/BuddyRequestPopup.h"
 
-/// Fixture with a server and several players whose complete games are at home.
+/// Fixture with a server and several players. Each player has a complete app, which shows the home screen.
 struct SocialWorld : SignInWorld {
     struct Player {
         Game& game;
@@ -35,13 +35,14 @@ struct SocialWorld : SignInWorld {
         return {game, told};
     }
 
-    /// Adds `other` to the player's list of recent players, but not the reverse.
+    /// Adds `other` to the recent players of `player`, but not the reverse.
     static void introduce(const Player& player, const Player& other) {
         Game::In in(player.game);
         find<RecentPlayers>()->Manage_RecentPlayer(other.uid, {.name = "Somebody", .avatarId = "3"});
     }
 
-    /// The open card of a request, challenge or friend, or null.
+    /// Returns the open card with a friend request, a challenge or a friend who is online. Null if no card is
+    /// open.
     static BuddyRequestPopup* card(const Player& player) {
         Game::In in(player.game);
         auto* card = open<BuddyRequestPopup>();

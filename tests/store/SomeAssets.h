@@ -1,6 +1,6 @@
 #pragma once
 
-/// Ids of some assets in the catalogue.
+/// Ids of some items in the store's catalogue.
 namespace SomeAssets {
 
 constexpr int Casino = 1, ///< a striker for 15,000 coins, for sale from the start

@@ -18,7 +18,8 @@ struct EconomyNumbers : testing::Test {
     static int64_t savings(const std::vector<Month>& all, int day = Month::Days) {
         return EconomyTable::ranked(all, 0.5, [=](auto& one) { return one.evenings[size_t(day - 1)].coins; });
     }
-    /// Returns for each city the median of the days on which the game first suggests it to such players.
+    /// Simulates players with these habits. Returns for each city the median of the days on which the game
+    /// first suggests the city.
     std::vector<int64_t> openings(const Habits& habits) {
         auto all = EconomyTable::live(data, habits, 15);
         std::vector<int64_t> days;
@@ -48,8 +49,8 @@ TEST_F(EconomyNumbers, PlayingMoreBringsMoreCoins) {
                          (videos ? ", videos" : ""));
             auto all = EconomyTable::live(data, {.wins = wins, .matches = matches, .watchesVideos = videos},
                                           players);
-            // Players who lose more than they win need some weeks to gain from playing. But they must never
-            // fall far behind idle players.
+            // Players who lose more than they win need some weeks to gain from playing. After the first week,
+            // they must still have three quarters of an idle player's coins.
             auto least = wins < 50 ? savings(idle, 7) * 3 / 4 : savings(idle, 7);
             EXPECT_GT(savings(all, 7), least) << "compared with players who take only free coins";
             EXPECT_GT(savings(all), fewer) << "the more, the better";

@@ -63,7 +63,7 @@ TEST_F(DrivenGames, TwoGamesShareServerAndTimeAndNothingElse) {
     {
         Games games(setup);
         uids[0] = run(games, {"step 0.1", PickLanguage, "step 1", "shot a", "server"})["uid"];
-        // The second game starts and continues while the first one gets the commands.
+        // The second game starts and runs on while the commands go to the first game.
         uids[1] = run(games, {"game 2", "pref SearchTime 7", "pref FirstInstall 0", "game 1", "step 1",
                               "game 2", "server"})["uid"];
         EXPECT_NE(uids[0], uids[1]);

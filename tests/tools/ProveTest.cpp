@@ -29,7 +29,8 @@ std::vector<Vec2> ring(Vec2 middle, float radius, int count) {
 }
 
 TEST(Prove, ShotsAreClassifiedByTheirMoves) {
-    // Seen from the left end of the base line, the far right pocket is at 42.2 degrees.
+    // Returns a position on the line from the left end of the base line to the far right pocket. `aside` is
+    // the distance from this line.
     auto online = [](float way, float aside = 0) {
         return Vec2{-1.35f, -1.75f} + facing(42.17f) * way + facing(132.17f) * aside;
     };
@@ -137,7 +138,8 @@ TEST(Campaign, RepeatedProofsOfASampleMatchTheTable) {
         auto anew = prove(designs[size_t(at)], at);
         EXPECT_EQ(anew.needs.text(), kept->needs.text());
         EXPECT_NEAR(anew.narrowest, kept->narrowest, 0.2);
-        // Another processor may round numbers differently, and then plays different games.
+        // Another processor may round numbers differently, so the simulated player may win a few games more
+        // or less.
         EXPECT_NEAR(anew.middling.wins, kept->middling.wins, 10);
         EXPECT_NEAR(anew.good.wins, kept->good.wins, 10);
     }
@@ -171,7 +173,7 @@ TEST(Tricks, RepeatedProofsOfASampleMatchTheTable) {
     for (size_t at : {size_t(3), size_t(40)}) {
         SCOPED_TRACE(at);
         auto anew = prove(shots.at(at));
-        // Another processor may round numbers differently, and then finds different shots.
+        // Another processor may round numbers differently, so a few shots more or less may hit.
         EXPECT_NEAR(anew.large, proofs.at(at).large, 12);
         EXPECT_NEAR(anew.small, proofs.at(at).small, 12);
         EXPECT_NEAR(anew.blind, proofs.at(at).blind, 5);

@@ -37,8 +37,8 @@ QImage makeReadyRing(uint32_t rgb) {
     });
 }
 
-// Draws the circle that shows the power of a shot. The circle fills the image. The game enlarges the image as
-// the player pulls back further.
+// Draws the circle that shows the power of a shot while the "power aim" booster is active. The circle fills
+// the image. The app enlarges the image as the player pulls back further.
 QImage makePowerCircle(uint32_t rgb) {
     const int size = 480;
     const float c = size / 2.0f, r = c - 12;
@@ -62,8 +62,8 @@ QImage edged(int w, int h, const QPainterPath& shape, uint32_t rgb, float edge) 
     return relief.lit({.shadow = 0, .crease = 0, .grain = 0});
 }
 
-// Draws the power circle of normal shots. The circle darkens the wood only a little, so that the aim line
-// stands out.
+// Draws the circle that shows the power of a shot without the "power aim" booster. The circle darkens the
+// wood only a little, so that the aim line stands out.
 QImage makeShadedCircle() {
     const int size = 480;
     const float c = size / 2.0f, r = c - 12;

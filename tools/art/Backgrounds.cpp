@@ -82,8 +82,8 @@ struct Felt {
 const Felt felts[] = {{"back/felt.jpg", 0x03201d, 0x12806a, 0x3f9c76},
                       {"back/felt-ruby.jpg", 0x22030b, 0x96122c, 0xc4583c}};
 
-// Draws the table's wooden edge, with a brass line along the cloth. The near edge is below the cloth, and the
-// far edge is above it.
+// Draws the wooden edge of the table, with a brass line along the cloth. On the screen, the near edge is
+// below the cloth, and the far edge is above the cloth.
 QImage makeLedge(bool far) {
     const int length = 1440, deep = 400;
     Relief relief(length, deep, 2);

@@ -28,7 +28,7 @@ const Wood maple{.light = colour(0xecd9b4),
                  .pores = 0.3f,
                  .gloss = 0.75f};
 
-// No printed shape may look like a token, and least of all like the queen. So the boards have no strong red
+// Printed shapes must not look like tokens, and least of all like the queen. So the boards have no strong red
 // and no dark discs.
 const BoardLook classic{birch, rosewood, 0x24110a, 0xc98f3c, {0.56f, 0.27f, 0.16f}, {0.80f, 0.54f, 0.38f}};
 const BoardLook inWalnut{maple, walnut, 0x1c1a14, 0xb89a55, {0.26f, 0.42f, 0.36f}, {0.58f, 0.70f, 0.66f}};
@@ -130,7 +130,7 @@ QPainterPath fourfold(const QPainterPath& side) {
 QPainterPath baseLines() {
     const float near = plan.baseLine + plan.baseCircle, far = plan.baseLine - plan.baseCircle;
     QPainterPath side;
-    const float reach = plan.baseReach - 0.07f; // shorter, so that the wide line ends inside the end circles
+    const float reach = plan.baseReach - 0.07f; // the thick line ends inside the base line's circles
     side.addPath(line({-reach, near}, {reach, near}, 0.034f));
     side.addPath(line({-plan.baseReach, far}, {plan.baseReach, far}, 0.014f));
     return fourfold(side);
@@ -162,7 +162,7 @@ QPainterPath arrows() {
     };
     head({tip, tip}, 45, 0.085f);
     QPainterPath arc;
-    const float cx = heart + r * 0.7071f, open = 52; // half the angle of the gap that faces the pocket
+    const float cx = heart + r * 0.7071f, open = 52; // half the angle of the arc's gap, in degrees
     arc.arcMoveTo(cx - r, cx - r, 2 * r, 2 * r, -45 + open);
     arc.arcTo(cx - r, cx - r, 2 * r, 2 * r, -45 + open, 360 - 2 * open);
     side.addPath(stroked(arc, 0.016f));
@@ -271,8 +271,8 @@ QImage joinRails(const std::function<Material(const RailSpot&)>& stuff, const st
     for (const Carving& o : ornaments) relief.lay(relief.cover(place.map(o.path)), o.rise, o.material);
     QImage picture = relief.lit({.exposure = 1.05f, .shadow = 0, .crease = 0.2f, .sparkle = 1.6f});
 
-    // Adds the shadow of the rails. This image contains the shadow, because the shadow must also fall on the
-    // tokens near the rails.
+    // Adds the shadow of the rails to the image of the frame. The app draws this image over the tokens, so
+    // the shadow also falls on tokens near the rails.
     Map solid = wood.resized(size / 4, size / 4);
     auto moved = [&](float by) {
         Map m(size / 4, size / 4);

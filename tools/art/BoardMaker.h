@@ -9,7 +9,8 @@ using Path = QPainterPath;
 using Paint = std::function<Vec3(float x, float y)>;
 
 inline constexpr uint32_t gold = 0xf0bc58, brass = 0xd9a24a, silver = 0xdfe6ee, copper = 0xd98a58;
-inline constexpr float middle = (plan.rail + plan.frame) / 2; // a rail's middle, from the board's centre
+// Distance of a rail's middle from the board's centre.
+inline constexpr float middle = (plan.rail + plan.frame) / 2;
 
 inline Path turned(const Path& p, float degrees) { return QTransform().rotate(degrees).map(p); }
 inline Path mirrored(const Path& p) { return QTransform::fromScale(-1, 1).map(p).toReversed(); }
@@ -50,8 +51,8 @@ public:
             seam, width);
     }
 
-    // Draws the lines and circles of the game. Their positions are the same on all boards, because the match
-    // relies on them.
+    // Draws the board's base lines, circles and arrows. Their positions are the same on all boards, because
+    // the rules of a match depend on them.
     void lines(uint32_t dark, const Paint& spots, uint32_t accent) {
         ink(baseLines(), dark);
         inlay(baseCircles(plan.baseCircle * 0.72f), spots);
@@ -97,8 +98,8 @@ inline Paint leafOf(uint32_t metal) { // metal leaf with a worn surface
         [=](float x, float y) { return colour(metal) * (0.82f + 0.36f * layeredNoise(x * 9, y * 9, 3, 4)); };
 }
 
-// Repeats a motif along each side of the field, between the pockets. `off` is the distance from the middle of
-// the board. `motif` is drawn about the origin, with its foot down towards the rail.
+// Repeats a motif along each side of the field, between the pockets. `motif` is drawn about the origin, with
+// its foot towards the rail. `off` is the distance of each row of motifs from the middle of the board.
 inline Path alongSides(const Path& motif, int count, float off, float reach = 1.95f) {
     Path side;
     for (int i = 0; i < count; ++i)
@@ -116,8 +117,9 @@ struct RailLook {
     float gloss = 0.5f;
     uint32_t string = brass; // colour of the inlaid line
     float stringAt = 0.60f, stringWidth = 0.008f;
-    // An optional band of another material. The band extends across the rail from `bandFrom` to `bandTo`. In
-    // `band`, `t` runs from -1 to 1 across the band.
+    // An optional band of another material along each rail. `bandFrom` and `bandTo` are the edges of the
+    // band, as positions across the rail. `band` returns the material; its `t` is -1 at `bandFrom` and 1 at
+    // `bandTo`.
     float bandFrom = 0, bandTo = 0;
     std::function<Material(float along, float t)> band = {};
 };

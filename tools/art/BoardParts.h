@@ -18,7 +18,8 @@ QPainterPath baseRings(float r, float width);
 QPainterPath arrows();
 
 struct Pockets {
-    Vec3 dark = colour(0x3a1d0e), bright = colour(0xffe2ac); // edge colours: in the shade, and in the light
+    // Colours of a pocket's edge: in the shade, and in the light.
+    Vec3 dark = colour(0x3a1d0e), bright = colour(0xffe2ac);
     Vec3 net = colour(0xd8c09a);
     float lining = 0; // width of a metal ring round each pocket; 0 for no ring
 };
@@ -33,8 +34,8 @@ struct RailSpot {
     float mitre;         // brightness: less than 1 at the joint of two rails
 };
 
-// Draws the four rails, and their shadow on the field. `string` is the position of a groove for an inlay,
-// across the rail.
+// Draws the four rails, and their shadow on the field. Each rail has a groove for an inlay. `string` is the
+// position of the groove across the rail, from 0 to 1.
 QImage joinRails(const std::function<Material(const RailSpot&)>& stuff,
                  const std::vector<Carving>& ornaments = {}, float string = 0.60f);
 

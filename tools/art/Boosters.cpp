@@ -1,4 +1,4 @@
-// Draws the objects that a level adds to the board besides the tokens: posts, and the glove.
+// Draws the objects that some levels have on the board besides the tokens: posts, and a glove.
 #include "Art.h"
 #include "Relief.h"
 #include "Shapes.h"

@@ -123,7 +123,7 @@ struct Chest : Thing {
     }
     float away(Vec3 p) const override {
         Vec3 q = onLid(p);
-        // Far from the chest, the distance to its bounding boxes is sufficient.
+        // Far from the chest, returns the distance to its bounding boxes, which is faster to compute.
         float hull = std::min(boxed(p, {wide, deep, tall}, 0),
                               boxed(q - Vec3{0, 0, deep / 2}, {wide, deep, deep / 2}, 0));
         if (float gap = hull - (make.hasCrown ? 1.7f : 0.7f); gap > 0.1f) return gap;
@@ -215,7 +215,8 @@ QImage makeFamily() {
     painter.fillRect(picture.rect(), light);
     const struct {
         int make;
-        float tilt, x, foot, wide; ///< position and width as fractions of the image's size
+        /// Angle of the chest's lid; position and width of the chest, as fractions of the image's size.
+        float tilt, x, foot, wide;
     } places[] = {{0, 0, 0.20f, 0.74f, 0.40f}, {2, 0, 0.80f, 0.74f, 0.40f}, {3, 1.75f, 0.5f, 0.98f, 0.58f}};
     for (auto& place : places) {
         QImage chest = makeChest(makes[place.make], place.tilt);

@@ -1,5 +1,5 @@
 // Draws the cities in which matches are played. Each image shows a landmark at a different time of day. The
-// lowest third of an image has little detail, because the game shows the prize there.
+// lowest third of an image has little detail, because the app shows the prize of a match there.
 #pragma once
 
 #include "Scenery.h"

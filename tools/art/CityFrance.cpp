@@ -46,7 +46,8 @@ void tower(Scenery& s) {
                           at(19, Second), at(34, First), at(60, 0)});
     s.shine(light, colour(0xff9a30) * 0.20f, 34);
 
-    // The far legs of the tower are visible between the bars of the near legs.
+    // Draws the legs of the tower in sections, from the ground up. The far legs are visible between the bars
+    // of the near legs.
     struct Stretch {
         float from, to;
         int panels;

@@ -16,7 +16,8 @@ Pictures smallBoards() {
         QString folder = field.file.chopped(9);
         all.push_back({folder + "small.png", [boards, folder] {
                            constexpr int Size = 384;
-                           constexpr double Unit = Size / 6.5; // pixels per board unit; a board is 6.12 wide
+                           // Pixels for each board unit. A board is 6.12 units wide.
+                           constexpr double Unit = Size / 6.5;
                            QImage whole(Size, Size, QImage::Format_ARGB32_Premultiplied);
                            whole.fill(Qt::transparent);
                            QPainter painter(&whole);

@@ -1,8 +1,8 @@
 // Draws the boards that players can win or buy. Each board has its own ground, inlaid middle, border and
 // ornaments on the rails.
 //
-// The game's lines have the same positions on all boards. All grounds have a medium brightness, so that black
-// and white tokens both stand out. No printed shape may look like a token.
+// The base lines and circles have the same positions on all boards. All grounds have a medium brightness, so
+// that black and white tokens both stand out. Printed shapes must not look like tokens.
 #include "BoardMaker.h"
 #include "Collection.h"
 
@@ -58,9 +58,9 @@ QImage tealFrame() {
                       cut(onCorners(circle(0, 0, 0.072f)), 0x1fb0a8)});
 }
 
-// Colours of cut glass, for a board that looks like a hall of mirrors. Each facet reflects the lamp
-// differently, and a single soft highlight lies over all facets.
-const uint32_t facets[] = {0xf2f7ff, 0xb9cbe4, 0x6f8dbc, 0x93add2}; // starts with the facet towards the lamp
+// Colours of cut glass, for a board that looks like a hall of mirrors. These are the four sides of a glass
+// pyramid, starting with the side towards the lamp. A single soft highlight lies over all pyramids.
+const uint32_t facets[] = {0xf2f7ff, 0xb9cbe4, 0x6f8dbc, 0x93add2};
 QImage ainaField() {
     const Wood pale{colour(0xc6cce0), colour(0x9097b4), colour(0xaeb5d0), 0.5f, 0.5f, 0.2f, 0.9f};
     BoardField f(wood(pale));
@@ -395,12 +395,12 @@ QImage anishFrame() {
                       cut(onCorners(circle(0, 0, 0.070f)), 0xe01838)});
 }
 
-// Draws a field with one large mandala. The lines of the game are a part of the mandala.
+// Draws a field with one large mandala. The base lines and circles of the board are a part of the mandala.
 QImage mandalaField() {
     const Wood sycamore{colour(0xe6cfc4), colour(0xa98a92), colour(0xd2b4b0), 0.6f, 0.5f, 0.3f, 0.8f};
     BoardField f(wood(sycamore));
     const uint32_t ink = 0x2e1248;
-    // The outer rings are only stained, so that they don't distract from the game.
+    // The outer rings are only stained, so that they don't distract players from the tokens.
     const Vec3 shade{0.80f, 0.70f, 0.88f};
     f.stain(around(petal(1.00f, 1.56f, 0.19f, 0.5f), 24), shade);
     f.stain(around(stroked(petal(1.00f, 1.56f, 0.19f, 0.5f), 0.014f), 24), {0.55f, 0.42f, 0.70f});
@@ -451,7 +451,7 @@ QImage mandalaFrame() {
          cut(onCorners(circle(0, 0, 0.072f)), 0x9a3cf0)});
 }
 
-// Returns an oak leaf. The board shows the top of an oak, as seen by a bird, and ivy round the edge.
+// Returns an oak leaf, for a board that shows the top of an oak from above, with ivy round the edge.
 Path oakLeaf() { // length 1, with the stalk at the origin
     return blob({{0, 0.015},    {0.16, 0.05},  {0.22, 0.16},  {0.32, 0.17},  {0.37, 0.10},  {0.45, 0.20},
                  {0.57, 0.23},  {0.62, 0.13},  {0.72, 0.18},  {0.83, 0.16},  {0.86, 0.08},  {1.0, 0.0},
@@ -670,8 +670,8 @@ QImage aimanFrame() {
                       cut(onCorners(circle(0, 0, 0.066f)), 0x1690ac)});
 }
 
-// Returns the colour of marble at a position. The marble board consists of five kinds of stone, on black
-// rails. Every player has this board for free, so it has no gold.
+// Returns the colour of marble at a position, for a board with five kinds of stone on black rails. Every
+// player has this board for free, so it has no gold.
 Vec3 marble(uint32_t light, uint32_t dark, uint32_t vein, float x, float y, int seed = 0) {
     float bend = layeredNoise(x * 0.9f, y * 0.9f, 4, 31 + seed);
     float line = std::abs(layeredNoise(x * 0.8f + bend * 2.6f, y * 0.8f + 7, 4, 37 + seed) - 0.5f);
@@ -797,7 +797,8 @@ Pictures collectionBoards() {
         QString folder = QString("board/%1/").arg(board.name);
         if (board.field) all.push_back({folder + "field.jpg", board.field});
         if (board.frame) all.push_back({folder + "frame.png", board.frame});
-        all.push_back({folder + "table.jpg", [cloth = board.cloth] { // a low resolution is enough
+        // The cloth has no sharp details, so a low resolution is enough.
+        all.push_back({folder + "table.jpg", [cloth = board.cloth] {
                            return makeFelt(cloth.shade, cloth.ground, cloth.pattern)
                                .scaledToWidth(600, Qt::SmoothTransformation);
                        }});

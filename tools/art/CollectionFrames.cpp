@@ -91,7 +91,7 @@ public:
     QImage picture() {
         QImage face = relief.lit(
             {.shadow = 0.6f, .reach = 12, .crease = 0.6f, .creaseWidth = 4, .sparkle = 1.2f, .grain = 0});
-        // Removes the light in front of the portrait, because the game draws the portrait behind this image.
+        // Removes the light in front of the portrait, because the app draws the portrait behind this image.
         QPainter painter(&light);
         painter.setRenderHint(QPainter::Antialiasing);
         painter.setCompositionMode(QPainter::CompositionMode_DestinationOut);

@@ -1,5 +1,5 @@
 // Draws the strikers that players can win or buy: medals of enamel, engraved metal and cut gemstones.
-// Strikers turn under a fixed light, so these images are lit evenly. The game draws the highlights in
+// Strikers turn under a fixed light, so these images are lit evenly. The app draws the highlights in
 // `strikers/gloss.png` over them.
 #include "Collection.h"
 #include "Disc.h"
@@ -137,7 +137,9 @@ Path suit(int which) {
         shape.quadTo(-0.12, -0.18, 0, -0.52);
         return shape;
     }
-    shape.addPath(which == 2 ? stem.toReversed() : stem); // reversed, because the spade's leaf is mirrored
+    // The spade's leaf is mirrored, so its outline runs in the other direction. Without a reversed stem, the
+    // overlap of leaf and stem would be a hole.
+    shape.addPath(which == 2 ? stem.toReversed() : stem);
     if (which == 2)
         shape.addPath(QTransform().translate(0, -0.08).scale(1, -0.9).map(leaf));
     else

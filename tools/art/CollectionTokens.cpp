@@ -1,4 +1,4 @@
-// Draws the sets of tokens that players can win or buy. A match may show the black tokens of one set beside
+// Draws the sets of tokens that players can win or buy. A match can show the black tokens of one set beside
 // the white tokens of another set. So all sets follow the same rules, which also work without colours:
 //   black: dark, with an unbroken bright ring
 //   white: light, with a row of dark marks
@@ -49,13 +49,14 @@ Carving carved(const Part& p) {
     return {};
 }
 
-// The points of a queen's crown. If `whole` is 0, `shape` is a sign on each of the three standard points, and
-// is drawn round the origin. Otherwise, `shape` is a complete point, and its foot is at the origin.
+// Describes the points of a queen's crown. The standard crown has three points, and `shape` is an ornament on
+// each point, drawn about the origin. If `whole` isn't 0, the points are `whole` copies of `shape` instead,
+// and `shape` is drawn with its foot at the origin.
 struct Points {
     Path shape;
     std::vector<uint32_t> colours = {0xffdc7c};
-    int whole = 0;                  // number of complete points; 0 for the standard crown
-    float apart = 0.15f, lean = 18; // distance and angle between neighbouring complete points
+    int whole = 0;                  // number of copies of `shape`; 0 for the standard crown
+    float apart = 0.15f, lean = 18; // distance and angle between neighbouring points, if `whole` isn't 0
 };
 
 struct TokenSet {
@@ -63,7 +64,7 @@ struct TokenSet {
     Stone black, white, queen;
     uint32_t ring;  // colour of the ring on the black token
     uint32_t marks; // colour of the marks on the white token
-    Path mark;      // drawn about (0.72, 0), and repeated `count` times
+    Path mark;      // drawn at (0.72, 0), and repeated `count` times round the token
     int count;
     Parts (*emblem)(Kind);
     Points points = {};
@@ -116,7 +117,8 @@ Parts violet(Kind kind) {
 }
 
 Path hexagon(float x, float y, float r) {
-    return QTransform().translate(x, y).map(star(6, r, r * 0.866f)); // inner points lie on the sides
+    // With this inner radius, the star is a hexagon.
+    return QTransform().translate(x, y).map(star(6, r, r * 0.866f));
 }
 
 // Returns the figures of a honeycomb and a bee.
@@ -249,7 +251,7 @@ Parts aster(Kind kind) {
     return parts;
 }
 
-// The free sets of tokens have simple figures.
+// The free sets of tokens have simple figures, such as a star with four points.
 Parts quarters(Kind kind) {
     uint32_t rgb = kind == Black ? 0xe8e4dc : 0x3a3f48;
     return {{star(4, 0.56f, 0.17f), rgb, kind == Black ? Metal : Enamel},

@@ -1,5 +1,5 @@
 // Draws the tokens, the strikers and their shadow. Images of tokens include the light of the lamp. Strikers
-// turn under a fixed light, so their images are lit evenly. The game draws the highlights in `gloss.png` over
+// turn under a fixed light, so their images are lit evenly. The app draws the highlights in `gloss.png` over
 // them.
 #include "Art.h"
 #include "Disc.h"
@@ -14,7 +14,8 @@ namespace {
 // token's radius.
 //
 // The face is an ellipse with the height `Squash`. Its middle is `Lift` above the middle of the image, and
-// the token's foot is `Lift` below. Together, they fill the circle that the token covers on the board.
+// the token's foot is `Lift` below. Together, the face and the side fill the circle that the token covers on
+// the board.
 constexpr float Squash = 0.86f, Lift = 0.14f;
 
 // Returns the height of a token's surface at the distance `r` from the middle, 0 to 1. The height is a
@@ -287,8 +288,8 @@ QImage makeGloss() {
     return gloss;
 }
 
-// Draws the shading for the side of a striker. The game draws a second copy of the face slightly lower, and
-// lays this image over that copy.
+// Draws the shading for the side of a striker. The app draws a second copy of the striker's face slightly
+// lower, and lays this shading over the copy.
 QImage makeSide() {
     const int size = strikerSize / 2;
     const float R = size / 2.0f;

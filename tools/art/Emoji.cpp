@@ -28,7 +28,7 @@ public:
     Face& both(const Path& left, const Material& material, const Rise& rise = {}) {
         return add(left.united(mirrored(left)), material, rise);
     }
-    // Adds a flat shape on top of the face. The shape may extend beyond the edge of the face.
+    // Adds a flat shape on top of the face. The shape can extend beyond the edge of the face.
     Face& over(const Path& path, const Material& material, Rise rise = {}) {
         rise.thickness += 22;
         rise.follow = false;

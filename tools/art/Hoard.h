@@ -5,7 +5,8 @@
 #include "Rays.h"
 
 inline float length(float x, float y) { return std::sqrt(x * x + y * y); }
-/// Returns the distance to a box with rounded edges. `half` is the corner of the box.
+/// Returns the distance from `p` to a box with rounded edges. The middle of the box is at the origin, and
+/// `half` is half the size of the box.
 float boxed(Vec3 p, Vec3 half, float round);
 
 inline const Material gold{colour(0xffb432), 0.8f, 0.5f}, brass{colour(0xe2a545), 0.78f, 0.75f};

@@ -432,7 +432,7 @@ QImage makeGem() {
     return result;
 }
 
-/// Draws the power aim. The icon looks like the button that activates it.
+/// Draws the icon of the "power aim" booster. The icon looks like the button that activates the booster.
 QImage makePowerAim() {
     Path sign = QTransform::fromTranslate(50, 50).scale(0.66, 0.66).translate(-50, -50).map(target());
     return makeTreasure({{circle(50, 50, 45), {.bevel = 4, .bevelHeight = 4}, metal(0xffe2a0)},
@@ -499,7 +499,7 @@ QImage makeRobot() {
                         1, 448);
 }
 
-/// Draws a gift with a padlock.
+/// Draws the icon for deals that are unlocked one after another: a gift with a padlock.
 QImage makeDeal() {
     const Rise raised{.thickness = 2, .bevel = 3, .bevelHeight = 3};
     const Material lacquer = enamel(0xd42a3c), gold = metal(0xf4bc4a);

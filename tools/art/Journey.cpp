@@ -296,7 +296,7 @@ const Place places[] = {
      }},
 };
 
-/// Draws a strip of the ground. The game repeats the strip downwards.
+/// Draws a strip of the ground. The app repeats the strip downwards.
 QImage makeGround(const Place& place) {
     constexpr int wide = 1440, cell = 120, spare = 20;
     Relief relief(wide, 2 * cell + 2 * spare, 2);
@@ -352,7 +352,7 @@ QImage makeDais() {
 
 // --- The road
 
-/// Draws one wave of the road. The game repeats the wave downwards, and `LevelRoad.qml` places the levels
+/// Draws one wave of the road. The app repeats the wave downwards, and `LevelRoad.qml` places the levels
 /// along the same curve.
 QImage makeRoad(bool walked) {
     constexpr int wide = 840, length = 1200, spare = 100;

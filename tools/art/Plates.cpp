@@ -53,8 +53,8 @@ void enamelled(Relief& relief, const QRectF& at, float radius, float rim, const 
     });
 }
 
-// Draws a button. The touch area is 150 high, and the visible bar 128. Only the middle of the image is
-// stretched.
+// Draws a button. Its touch area is 150 design pixels high, and its visible bar 128. Only the middle of the
+// image is stretched.
 QImage makeButton(const Enamel& look, int wide = 240) {
     const int w = wide * int(two), h = 150 * two;
     Relief relief(w, h, 2);
@@ -161,8 +161,8 @@ QImage makeKnob() {
     return onShadow(relief.lit({.shadow = 0, .crease = 0.4f, .grain = 0}), cover, 7, 8, 0.6f);
 }
 
-// Draws the left half of a ring. `ProgressRing` rotates two of these halves. The line's radius is 88% of half
-// the image's width. Both ends are a little too long, so that there is no gap between the halves.
+// Draws the left half of a ring. `ProgressRing` rotates two of these halves. The ring's radius is 90% of half
+// the image's width. Both ends of the half are a little too long, so that there is no gap between two halves.
 QImage makeArc(uint32_t from, uint32_t to) {
     const int size = 320, longer = 8;
     const float c = size / 2.0f, r = c * 0.90f, width = c * 0.060f;
@@ -334,8 +334,8 @@ Pictures platePictures() {
         {"ui/round-blue.png", [=] { return makeRound(night); }},
         {"ui/round-green.png", [=] { return makeRound(green); }},
         {"ui/round-red.png", [=] { return makeRound(red); }},
-        // Buttons on the store's cards always have the same width. Many are visible at once, so the game
-        // doesn't stretch them.
+        // The buttons on the store's cards always have the same width, so these images needn't be stretched.
+        // This saves time, because many of the buttons are visible at the same time.
         {"store/button-gold.png", [=] { return makeButton(gold, 463); }},
         {"store/button-blue.png", [=] { return makeButton(blue, 463); }},
         {"store/button-green.png", [=] { return makeButton(green, 463); }},
@@ -354,7 +354,8 @@ Pictures platePictures() {
         {"ui/twinkle.png", makeTwinkle},
         {"ui/spinner.png", makeSpinner},
     };
-    // The game can't load stretchable images at a smaller size. So small screens get their own images.
+    // The app can't reduce stretchable images when it loads them. So small screens get their own, smaller
+    // images.
     for (const auto& [name, make] : stretching) {
         all.push_back({"ui/stretch/" + name + "@2.png", make});
         all.push_back({"ui/stretch/" + name + ".png", [make = make] {

@@ -19,7 +19,7 @@ struct Dice {
 
 struct Lens {
     Vec3 eye, target;
-    float view; ///< width of the image at a distance of 1
+    float view; ///< width of the visible area at a distance of 1 from the lens
     float wide; ///< radius of the lens; a larger lens has a shallower focus
     int samples = 100;
 };

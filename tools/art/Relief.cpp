@@ -196,8 +196,8 @@ Map Relief::pillow(const Map& cover) const {
 }
 
 void Relief::lay(const Map& cover, const Rise& rise, const Texture& texture) {
-    // Processes only the area round the shape, because most shapes are small. The margin is as wide as the
-    // blur.
+    // Processes only the area round the shape, because most shapes are small. The margin of 8 pixels is wide
+    // enough for the blur.
     const int margin = 8 * s;
     int left = w, right = 0, above = h, below = 0;
     for (int y = 0; y < h; ++y)

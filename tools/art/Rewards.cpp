@@ -1,4 +1,4 @@
-// Draws the images of the rewards page: medals for the steps of a day, and the wheels and gifts beside them.
+// Draws the images of the rewards page: medals that show coins or gems, and the wheels and gifts beside them.
 #include "Art.h"
 #include "Treasure.h"
 
@@ -37,7 +37,7 @@ QImage makeMedal(const Cut& cut) {
     painter.translate(6 * scale, 4 * scale);
     painter.setClipPath(QTransform::fromScale(scale, scale).map(window));
     painter.drawImage(0, 0, photo);
-    // Draws the shadow that the rim throws on the cloth.
+    // Draws the shadow that the medal's rim throws on the image inside.
     for (int width = 1; width <= 14; ++width) {
         painter.setPen(QPen(QColor(4, 10, 24, 16), width * scale));
         painter.drawPath(QTransform::fromScale(scale, scale).map(window));

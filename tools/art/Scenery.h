@@ -12,7 +12,7 @@ class Scenery {
 public:
     struct Light {
         Vec3 from;        ///< direction to the sun
-        Vec3 sun;         ///< colour of the sunlight; may be brighter than 1
+        Vec3 sun;         ///< colour of the sunlight; can be brighter than 1
         Vec3 sky, ground; ///< light that falls on a shape from above, and from below
     };
     /// A single colour, or a function that returns the colour at a position.

@@ -49,7 +49,7 @@ struct Disc {
 struct Camera {
     int width, height; ///< size of the image
     Vec3 eye, target;
-    float view; ///< width of the image at a distance of 1
+    float view; ///< width of the visible area at a distance of 1 from the lens
     float lens; ///< radius of the lens; a larger lens has a shallower focus
 };
 
@@ -58,7 +58,7 @@ struct Shot {
     Camera camera;
     std::vector<Disc> discs;
     int samples = 100;
-    bool cutOut = false; ///< draws no cloth, except for the board's shadow on it
+    bool cutOut = false; ///< draws only the board's shadow instead of the cloth
 };
 
 float bump(float r, float at, float width) {
@@ -347,7 +347,7 @@ QImage makePictureFrame() {
     return onShadow(picture, relief.cover(rim(0)).resized(size, size), margin * 0.36f, margin * 0.28f, 0.6f);
 }
 
-/// Draws the near base line from above. The game shows strikers on this image.
+/// Draws the near base line from above. The app shows strikers on this image.
 QImage makeBaseLine() {
     constexpr int wide = 1240, tall = 480;
     constexpr float middle = tall / 2.0f, reach = 530, circles = 78;

@@ -13,7 +13,7 @@ struct Piece {
     Material material;
 };
 
-// Draws the pieces on top of each other, with a common shadow. The pieces may extend 4 units beyond the
+// Draws the pieces on top of each other, with a common shadow. The pieces can extend 4 units beyond the
 // square.
 QImage makeTreasure(const std::vector<Piece>& pieces, float exposure = 1, int size = treasure);
 

@@ -1,7 +1,7 @@
 // Draws the cards of the game modes on the home page. Each mode has its own colour and object, so that
 // players recognise the mode before they read its name.
 //
-// The objects are in the upper 360 pixels of a square of 600 x 600, in the middle of the image. A card may
+// The objects are in the upper 360 pixels of a square of 600 x 600, in the middle of the image. A card can
 // cut off the sides of the image, or its lower part, where the card shows the name.
 #include "Art.h"
 #include "Maths.h"

@@ -15,7 +15,7 @@ struct Look {
     uint32_t dark, light; // the two colours of the segments
     uint32_t rim;         // colour of the enamel round the bulbs
     uint32_t room;        // colour of the light behind the wheel
-    int second;           // index of the segment with the second prize
+    int second;           // index of the silver segment, which has the second prize
 };
 constexpr Look daily{0xa3121f, 0xe9d3a4, 0x8c0f1c, 0xb01430, 11},
     lucky{0x0c6b45, 0x14a068, 0x0a5236, 0x0a8058, 11}, bumper{0x35166e, 0x6a2fb4, 0x2a1058, 0x6a22c8, 10},
@@ -76,8 +76,8 @@ QImage makePrizeFace(const Look& look) {
     });
 }
 
-/// A colour of the hot wheel. Each colour also has a sign, for players who can't distinguish the colours. The
-/// sign has a radius of about 0.6.
+/// A colour that players can bet on at the hot wheel. Each colour also has a sign, for players who can't
+/// distinguish the colours. The sign has a radius of about 0.6.
 struct HotColour {
     const char* name;
     uint32_t enamel, deep;
@@ -109,7 +109,7 @@ QImage makeHotFace() {
         signs);
 }
 
-/// Draws a result of the hot wheel, as a token in the colour of the result.
+/// Draws the winning colour of the hot wheel, as a token in this colour.
 QImage makeHotToken(const HotColour& look) {
     TokenFace token{.body = [&](float x, float y) { return colour(look.enamel) * (1 - 0.10f * (x + y)); }};
     token.face = [&](float, float, float r) {
@@ -169,7 +169,7 @@ QImage makeHub(const Look& look, int size) {
     return result;
 }
 
-/// Draws the dark background of the menus, lit by the wheel.
+/// Draws the background of the screen with the wheel: the dark background of the menus, lit by the wheel.
 QImage makeRoom(const Look& look) {
     QImage room = made(backgroundPictures(), "back/night.jpg").convertToFormat(QImage::Format_RGB32);
     QPainter painter(&room);

@@ -4,8 +4,8 @@
 #include <benchmark/benchmark.h>
 
 // Measures the preview of the power aim, which runs in each frame in which the finger moves. Each run
-// simulates one second of a shot into the full rack. At a pull of 0.6, the token still moves after this
-// second; at the other pulls it stops earlier.
+// simulates one second of a shot into the full rack. At a pull of 0.6, the token that the striker hits still
+// moves after this second; at the other pulls it stops earlier.
 
 namespace {
 

@@ -22,7 +22,8 @@ struct Crowd {
         for (int number = int(regulars.size()); number < players; ++number) {
             server.change(
                 [&](Change& change) { Boards::win(change, "player" + std::to_string(number), prize()); });
-            // Let the server remove unused records from its memory, as it does after about two minutes.
+            // After every 20,000 players, let 150 seconds pass on the server. In this time, it removes unused
+            // records from its memory.
             for (int steps = number % 20000 ? 0 : 150; steps > 0; --steps) server.step(utc += 1000);
         }
     }

@@ -9,8 +9,9 @@ namespace {
 
 using namespace BoardSheet;
 
-/// Measures how long the strongest computer player searches for shots on a full board after the break. It
-/// searches one token and one pocket per frame. `worst` is the slowest such search, in microseconds.
+/// Measures how long the strongest computer player searches for shots on a full board after the break. In a
+/// match, each frame searches the shots for one token and one pocket. `worst` is the time of the slowest such
+/// search, in microseconds.
 void searchOfATokenAndPocket(benchmark::State& state) {
     PhysicsWorld world;
     BoardBodies board(world);

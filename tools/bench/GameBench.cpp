@@ -14,12 +14,12 @@
 #include <chrono>
 #include <deque>
 
-// Benchmarks for the start of the game, the time of a frame, and the writing of preferences.
+// Benchmarks for the start of the app, the time of a frame, and the writing of preferences.
 
 namespace {
 
-/// Measures the start of the game for a new player, up to the first frame of the login scene. Nothing is
-/// drawn.
+/// Measures how long the app takes to start for a new player, up to the first frame of the login scene. The
+/// app has no window here, so nothing is drawn.
 void startToFirstFrame(benchmark::State& state) {
     for (auto _ : state) {
         QTemporaryDir data;
@@ -51,7 +51,7 @@ void idleFrameOf100Controls(benchmark::State& state) {
 }
 BENCHMARK(idleFrameOf100Controls)->Unit(benchmark::kMicrosecond);
 
-/// Measures a frame of a match between two people, before the first shot.
+/// Measures a frame of a match between two people on one device, before the first shot.
 void frameOfAMatch(benchmark::State& state) {
     App game({.assets = SOURCE_DIR "/assets"});
     installGame(game);

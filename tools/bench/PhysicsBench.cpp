@@ -4,9 +4,9 @@
 #include <box2d/box2d.h>
 #include <vector>
 
-// Benchmarks for a physics step of a full board, during the first second of a break shot. `bareBox2dStep`
-// uses Box2D alone, with the same discs and rails. It has no pockets, no callbacks and no friction of the
-// board.
+// Benchmarks for a physics step of a full board, during the first second of a break shot. For comparison,
+// `bareBox2dStep` uses Box2D alone, with the same discs and rails. It has no pockets and no callbacks, and
+// only approximates the friction of the board.
 
 namespace {
 

@@ -14,8 +14,8 @@
 
 namespace {
 
-/// A guest's game with a server inside it. The server doesn't wait for its storage. If the benchmark's
-/// argument is 1, the server stores its records in SQLite.
+/// The app of a guest, with a server inside it. Frames don't wait until the server has stored its changes. If
+/// the benchmark's argument is 1, the server stores its records in SQLite.
 struct Guest {
     explicit Guest(const benchmark::State& state) {
         if (state.range(0)) {
@@ -69,7 +69,7 @@ void ServerCall(benchmark::State& state) {
 }
 BENCHMARK(ServerCall)->ArgName("sqlite")->Arg(0)->Arg(1)->Iterations(60)->Unit(benchmark::kMillisecond);
 
-/// Measures writes along the whole path: from the game to the server, through the access rights to the
+/// Measures writes along the whole path: from the app to the server, through the access rights to the
 /// storage, and the answer back.
 void ServerWritesOfAGame(benchmark::State& state) {
     constexpr int Writes = 5000;
@@ -93,8 +93,8 @@ BENCHMARK(ServerWritesOfAGame)
     ->UseRealTime()
     ->Unit(benchmark::kMillisecond);
 
-/// Measures a server function for rewards, along the whole path from the game and back. The function either
-/// returns the state of the rewards, or pays out a spin.
+/// Measures a server function for rewards, along the whole path from the app to the server and back. One of
+/// the two functions reads the state of the daily bonus, the other pays for a spin.
 void ServerRewards(benchmark::State& state, const char* function) {
     constexpr int Calls = 2000;
     Guest guest(state);
@@ -126,8 +126,8 @@ BENCHMARK_CAPTURE(ServerRewards, claim, "claimBumberSpinCoins")
     ->UseRealTime()
     ->Unit(benchmark::kMillisecond);
 
-/// Measures writes by the server itself, not by a game. They change 10,000 different records, 200 in each
-/// commit.
+/// Measures changes that the server makes itself, without a request. They change 10,000 different records,
+/// 200 in each commit.
 void ServerWritesOfManyRecords(benchmark::State& state) {
     constexpr int Records = 10000, Together = 200;
     Guest guest(state);
@@ -155,7 +155,7 @@ BENCHMARK(ServerWritesOfManyRecords)
     ->Iterations(200)
     ->Unit(benchmark::kMillisecond);
 
-/// Measures how much time the server and the session need in a frame without requests.
+/// Measures a frame of an app with a server inside it, while there are no requests.
 void ServerIdleFrame(benchmark::State& state) {
     Guest guest(state);
     for (auto _ : state) guest.frame();

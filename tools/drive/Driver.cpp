@@ -200,8 +200,8 @@ Node& Driver::control(const std::string& path) const {
         for (size_t n = 1; node && n < names.size(); ++n) node = node->node(names[n]);
         if (node) return *node;
     }
-    // The path doesn't begin with a screen. Then its first name may be anywhere on a screen, but it must be
-    // unique.
+    // If the path doesn't begin with the name of a screen, search all screens for the first name in the path.
+    // There must be only one control with this name.
     std::vector<Node*> found;
     for (auto* screen : app.screens())
         if (!screen->isDestroyed()) findAll(*screen, names[0], found);
@@ -356,7 +356,7 @@ Json Driver::match(const Words&) {
             {"strikers", strikers}};
 }
 
-// Shoots as a finger would, which takes several frames.
+// Drags and releases the striker as a finger would, which takes several frames.
 Json Driver::shoot(const Words& words) {
     double place = number(words[0]), angle = number(words[1]), pull = number(words[2]);
     if (std::abs(place) > BoardSheet::SliderRange)
@@ -465,7 +465,7 @@ Json Driver::line(const Words& words) {
     return Json::object();
 }
 
-/// Reports the start or the end of a simulated online match to the server.
+/// Reports a simulated online match to the server: its start, its end, or that the player has left.
 Json Driver::fake(const Words& words) {
     if (!find<Cloud>()) throw BadCommand("this game has no server");
     if (words[0] == "over") {
@@ -503,8 +503,8 @@ Json Driver::server(const Words&) {
     return held;
 }
 
-// Reads records from a server on the network. The frames take no game time, so that this command changes as
-// little as with a server inside the game.
+// Reads records from a server on the network. Game time stands still while the app waits for the answers, so
+// this command changes as little as with a server inside the app.
 Json Driver::askServer(const std::vector<std::pair<const char*, Path>>& places) {
     constexpr int MostFrames = 8; // enough to connect again
     auto answers = std::make_shared<std::map<std::string, Snapshot>>();

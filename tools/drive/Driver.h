@@ -15,9 +15,9 @@ class ComputerPlayer;
 class Node;
 class Path;
 
-/// Controls a game by commands, without a display. Commands simulate touches, or return the state of the
-/// game. Each command is one line, and each answer is a JSON object. docs/tools.md lists the commands. An
-/// invalid command changes nothing.
+/// Controls an app by commands, without a display. Commands simulate touches, or return what the app shows
+/// and stores. Each command is one line, and each answer is a JSON object. docs/tools.md lists the commands.
+/// An invalid command changes nothing.
 class Driver {
 public:
     explicit Driver(App& app);
@@ -29,26 +29,26 @@ public:
     void step(double seconds);
     /// Duration of a frame in seconds.
     double frame = 1.0 / 60;
-    /// Runs one frame of a game that doesn't receive the commands, so that its time advances, too. Starts the
-    /// game if necessary.
+    /// Runs one frame of this app while another app receives the commands, so that game time advances in
+    /// both. Starts this app if necessary.
     void keepUp();
     /// Returns the control with this name or path. Throws a `std::runtime_error` if there is none, or more
     /// than one.
     Node& control(const std::string& path) const;
 
-    /// Starts the game as for a player. Called before the first command that needs a scene, if no scene is
+    /// Starts the app as a player would. Called before the first command that needs a scene, if no scene is
     /// open.
     std::function<void()> begin;
-    /// Saves a screenshot to a file. Empty if the program can't draw.
+    /// Saves a screenshot to a file. This function is empty if the program can't draw.
     std::function<bool(const std::string& file)> save;
     /// `touch` simulates a finger, at a position in pixels of the screenshot. `whereIs` returns the position
     /// of a control on the screenshot.
     std::function<void(const std::string& phase, int finger, Vec2 at)> touch;
     std::function<std::optional<Vec2>(const Node& control)> whereIs;
-    /// Called after each frame, for example to draw it.
+    /// Called after each frame, for example to draw the frame.
     std::function<void()> onFrame;
     std::function<void()> beforeFrame;
-    /// Switches to game 1 or 2. Empty if the program can have only one game.
+    /// Sends all further commands to app 1 or 2. This function is empty if the program runs only one app.
     std::function<void(int number)> turnTo;
 
 private:

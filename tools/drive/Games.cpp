@@ -33,7 +33,7 @@ std::unique_ptr<Games::Game> Games::make(const App::Options& setup) {
         options.connect(app);
     } else if (first) {
         app.make<LocalConnector>(first->app.find<LocalConnector>()->server());
-        App::Enter in(first->app); // both games need the same store key, because the server accepts only one
+        App::Enter in(first->app); // both apps need the same store key, because the server accepts only one
         app.the<OwnStoreKey>().fromOutside = OwnStoreKey::get();
     } else {
         installServer(app, options.serverData);
@@ -77,8 +77,8 @@ void Games::afterFrame(Game& game) {
 Json Games::run(const std::string& line) {
     if (options.serverWait) options.serverWait->renew();
     auto answer = present->driver.run(line);
-    // Game time doesn't advance between commands. So without this, preferences would be written only during
-    // the next command.
+    // Write the preferences to disk now. Game time doesn't advance between commands, so the apps would write
+    // them only during the next command.
     for (auto* game : {first.get(), second.get()})
         if (game) game->app.preferences().flush();
     return answer;

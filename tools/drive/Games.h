@@ -5,39 +5,41 @@
 #include "drive/ServerWait.h"
 #include "platform/FolderLock.h"
 
-/// The one or two games of `carrom-drive`. They share a server and a clock. Commands go to the current game.
+/// The one or two apps that `carrom-drive` runs. They share a server and a clock. One of them receives the
+/// commands.
 class Games {
 public:
     struct Options {
-        /// Options of the first game. The second game uses the next seed, and the folder `game2` inside the
-        /// first game's data folder.
+        /// Options of the first app. The second app uses the next seed, and the folder `game2` inside the
+        /// first app's data folder.
         App::Options game;
-        /// The folder with the configuration of the server inside the first game.
+        /// The folder with the configuration of the server inside the first app.
         std::string serverData;
-        /// If true, automatic players join players who find no opponent.
+        /// If true, the server provides automatic players as opponents for players who find nobody else.
         bool hasAutomaticPlayers = false;
-        /// If true, the two games can call each other.
+        /// If true, the players of the two apps can have voice calls with each other.
         bool hasVoice = false;
-        /// An invite link with which the first game starts, or empty.
+        /// An invite link with which the first app starts, or empty.
         std::string link = {};
-        /// Connects a game to a server on the network. Must give the game a `ServerConnector` whose
+        /// Connects an app to a server on the network. Must give the app a `ServerConnector` whose
         /// connections go through `serverWait`.
         std::function<void(App&)> connect = {};
         ServerWait* serverWait = nullptr;
 
-        /// Sets the properties of a new game's device, such as its screen size.
+        /// Sets the properties of a new app's device, such as its screen size.
         std::function<void(App&)> prepare = {};
-        /// Callbacks for the `Driver` of each game. They have the same names there.
+        /// Callbacks for the `Driver` of each app. They have the same names there.
         std::function<bool(App&, const std::string& file)> save = {};
         std::function<void(App&, const std::string& phase, int finger, Vec2 at)> touch = {};
         std::function<std::optional<Vec2>(App&, const Node& control)> whereIs = {};
         std::function<void(App&)> onFrame = {};
     };
 
-    /// Throws a `std::runtime_error` with the reason if the first game can't be created.
+    /// Throws a `std::runtime_error` with the reason if the first app can't be created.
     explicit Games(Options options);
 
-    /// Runs a command in the current game, like `Driver::run`. Stores all data before it returns.
+    /// Runs a command in the app that receives the commands now, like `Driver::run`. Stores all data before
+    /// it returns.
     Json run(const std::string& line);
 
 private:

@@ -2,6 +2,6 @@
 
 #include "shared/session/ChosenMatch.h"
 
-/// Returns the match of the running game. Tests and tools use it to change settings of the match without
-/// opening a scene. The game itself starts a match with `SceneManager::begin`.
+/// Returns the settings of the current match. Tests and tools use this function to change them without
+/// opening a scene. The app itself starts a match with `SceneManager::begin`.
 inline ChosenMatch& matchByHand() { return app().the<ChosenMatch>(); }

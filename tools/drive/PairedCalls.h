@@ -6,11 +6,11 @@
 
 #include <map>
 
-/// Simulates voice calls between the games of one process, without sound. The first player in a call waits
-/// for the second. Any ticket is valid, because the match determines which players can talk to each other.
+/// Simulates voice calls between the apps of one process, without sound. The first player in a call waits for
+/// the second. Any login ticket is valid, because the match determines which players can talk to each other.
 class PairedCalls : public Object, public AudioCalls {
 public:
-    /// The games in each call, by the name of the call. Games that can call each other share this map.
+    /// The apps in each voice call, by the name of the call. Apps that can call each other share this map.
     using Exchange = std::multimap<std::string, PairedCalls*>;
 
     explicit PairedCalls(std::shared_ptr<Exchange> exchange) : exchange(std::move(exchange)) {
@@ -18,7 +18,7 @@ public:
     }
 
     /// `letsUseMicrophone` is the player's answer when the system asks for permission to use the microphone.
-    /// `isAllowed` is true if the game has this permission.
+    /// `isAllowed` is true if the app has this permission.
     bool letsUseMicrophone = true, isAllowed = true;
     bool isMuted = false, isHeadsetOn = false, isLoud = false;
     float volume = 1;

@@ -2,14 +2,15 @@
 
 #include "drive/Driver.h"
 
-/// A match that plays itself: the computer also plays for the people.
+/// A match without people: the computer also plays the seats of the human players.
 class SelfPlay {
 public:
     /// `match` has the arguments of the command `open`: a scene and its settings, including the strength of
-    /// the computer's own seats. `people` is the strength with which the computer plays for the people.
+    /// the computer's own seats. `people` is the strength with which the computer plays the seats of the
+    /// human players.
     SelfPlay(const std::string& assets, const std::string& match, AITier people, uint64_t seed);
 
-    /// Creates a match between a person and the computer. The computer also plays for the person.
+    /// Creates a match between a person and the computer. The computer also plays the person's seat.
     static SelfPlay duel(const std::string& assets, GameModeEnum mode, AITier person, AITier computer,
                          uint64_t seed);
     /// Creates a match between two teams of the same strength.
@@ -18,7 +19,7 @@ public:
     /// Plays one second of game time. Returns the answer to the command `match`.
     Json second();
     /// Plays the match to its end. Returns the first seat of the winner, 4 for a draw, or -1 if the match
-    /// takes more than an hour.
+    /// takes more than an hour of game time.
     int winner();
 
     App game;

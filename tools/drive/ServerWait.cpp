@@ -5,7 +5,8 @@
 using Clock = std::chrono::steady_clock;
 
 namespace {
-/// The value of `ServerWait::said` when this game last received all changes from the server.
+/// How many messages all apps had sent (`ServerWait::said`) when this app last waited for the server's
+/// changes.
 struct CaughtUp {
     uint64_t said = 0;
 };
@@ -46,8 +47,8 @@ std::unique_ptr<Connection> ServerWait::around(std::unique_ptr<Connection> conne
     return std::make_unique<Waiting>(*this, std::move(connection), game);
 }
 
-// The server answers a ping only after all earlier messages. So once the ping is answered, the game has
-// received all changes.
+// If an app has sent a message, sends a ping. The server answers a ping only after all earlier messages, so
+// this app has received all changes when the answer arrives.
 void ServerWait::beforeFrame(App& game) {
     App::Enter in(game);
     work({});

@@ -5,15 +5,15 @@
 
 #include <vector>
 
-/// A connection that delays, duplicates and reorders its frames in both directions. Tests can also cut or
-/// silence it. Frames that are still delayed when the connection is cut are lost.
+/// A connection that delays, duplicates and reorders its messages in both directions. Tests can also cut or
+/// silence it. Messages that are still delayed when the connection is cut are lost.
 class BadConnection : public Connection {
 public:
     /// The faults of bad connections. A test shares this object with all its connections.
     struct Weather {
         Random random{7};
-        double delays = 0;  ///< probability that a frame stays delayed, each time the connection is used
-        double doubles = 0; ///< share of frames that arrive twice
+        double delays = 0;  ///< probability that a message stays delayed, each time the connection is used
+        double doubles = 0; ///< share of messages that arrive twice
         int cuts = 0;       ///< increasing this number cuts all open connections
         bool isSilent = false;
     };

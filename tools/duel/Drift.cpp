@@ -25,7 +25,7 @@ struct Shot {
                                               {"before", &Me::before}, {"after", &Me::after}};
 };
 
-/// Returns a shot at one of the tokens, similar to those of people.
+/// Returns a shot at a random token. Its pull and its small error are similar to those of people.
 Shot aimed(Random& random, const TokensFinalPosition& board, int seat) {
     std::vector<Vec2> tokens;
     for (auto& text : board.f)
@@ -41,8 +41,8 @@ std::optional<Referee::Verdict> play(const Shot& shot) {
     return Referee::judge(Played, shot.before, {shot.seat, shot.slider, shot.yaw, shot.thrust});
 }
 
-/// Returns the largest distance between the positions of a token on two boards. Infinite if the boards don't
-/// have the same tokens.
+/// Returns how far the boards differ: the largest distance between the two positions of the same token.
+/// Infinite if a token is on only one of the boards.
 float distance(const TokensFinalPosition& one, const TokensFinalPosition& other) {
     float farthest = 0;
     for (size_t token = 0; token < one.f.size(); ++token) {

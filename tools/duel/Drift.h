@@ -2,8 +2,8 @@
 
 #include <string>
 
-/// Measures how much the result of a shot differs between two builds of the game. Phones and servers may
-/// round numbers differently.
+/// Measures how much the result of a shot differs between two builds of the app, because phones and servers
+/// may round numbers differently.
 namespace Drift {
 
 /// Plays this many shots of matches, and writes each of them to a line of the file.

@@ -80,7 +80,8 @@ Duel::Outcome Duel::play() {
             auto* match = find<GameManager>();
             if (auto& turn = localStorage().tokensFinalPosition)
                 outcome.turns = std::max(outcome.turns, turn->c + 1);
-            // In a match of four, players who are out may leave before the others have finished.
+            // In a match of four, players who are out can leave before the others have finished. Then they
+            // have no match any more, but `isAtBoard` is still true.
             isDecided &= match ? match->isGameOver : player.isAtBoard();
             if (player.isDone() && !player.isAtBoard())
                 return outcome.fault = "a player found no match", outcome;
@@ -118,7 +119,7 @@ std::string Duel::compare(Outcome& outcome) {
     int64_t paid = (pot - pot * bet->d / 100) * options.wish.seats / 2;
     if (coins != options.wish.seats * data->account->coins - taken + paid)
         return "wrong sum of all coins: " + std::to_string(coins);
-    // Over good connections, games never send invalid requests. So the server's log must be empty.
+    // Over good connections, apps never send invalid requests. So the server's log must be empty.
     if (!options.cutSeconds && !servers.kills && !servers.log.empty()) return servers.log.front();
     outcome.result += " " + std::to_string(coins);
     return {};

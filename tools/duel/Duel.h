@@ -9,8 +9,8 @@
 class GameManager;
 struct ServerData;
 
-/// A whole online match in one process. It has the servers, complete games that the computer plays, and the
-/// connections between them. All of them share one clock.
+/// A whole online match in one process. It has the servers, a complete app for each player, and the
+/// connections between them. The computer plays for all players. Everything shares one clock.
 class Duel {
 public:
     struct Options {

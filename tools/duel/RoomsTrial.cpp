@@ -17,8 +17,8 @@
 
 namespace {
 
-/// The bet in private rooms costs 1,000 coins. The bet in matches against strangers, `City`, costs 2,500
-/// coins.
+/// Numbers of two bets. `Bet` costs 1,000 coins, and is for matches between friends. `City` costs 2,500
+/// coins, and is for matches against strangers.
 constexpr int Bet = 3, City = 5;
 constexpr double Frame = 0.1;
 /// The number of different room ids. It is small, so that players often find each other's rooms.
@@ -54,7 +54,7 @@ RoomsTrial::RoomsTrial(Options options, std::shared_ptr<const ServerData> data)
 
 RoomsTrial::~RoomsTrial() = default;
 
-// --- Connections, games and time
+// --- Connections, apps and time
 
 std::unique_ptr<Connection> RoomsTrial::dial(int shard) {
     return std::make_unique<BadConnection>(servers.dial(shard), weather);
@@ -234,7 +234,7 @@ Path RoomsTrial::anyRoom() {
     return {"lobby", Room::nodeOf(random.range(0, 3)), std::to_string(10000000 + random.range(0, Ids))};
 }
 
-// --- Faults of connections, servers and games
+// --- Faults of connections, servers and apps
 
 void RoomsTrial::disturb(Player& player) {
     if (random.range(0, 30) == 0) ++weather.cuts, ++outcome.cuts;
@@ -276,8 +276,7 @@ std::string RoomsTrial::audit() {
         auto& account = matches[place] = {};
         auto winner = match.value("/O/W/w1"_json_pointer, "");
         auto prize = match.value("/O/W/c1"_json_pointer, int64_t());
-        bool isUndone = prize == bet->a; // the winner is over the daily limit, so all fees are returned
-                                         // players get their fee back
+        bool isUndone = prize == bet->a; // all players got their fee back, and nobody won more
         for (int seat = 0; seat < 4 && match.contains("u" + std::to_string(seat + 1)); ++seat) {
             std::string key{"ijkl"[seat]};
             account.fees += bet->a;
@@ -293,7 +292,8 @@ std::string RoomsTrial::audit() {
         auto coins = read("default/Y/" + player.uid)["m"]["c"].get<int64_t>();
         owned += coins;
         if (coins < 0) return "somebody owes coins";
-        // Some players continue without new coins, so that the trial has players who can't pay.
+        // Give coins to players who have few left, but not to all of them, so that the trial always has
+        // players who can't pay.
         if (coins > 2000 || random.range(0, 4) == 0) continue;
         servers.all.front()->change([&](Change& change) {
             change.add({"default", "Y", player.uid, "m", "c"}, 10'000);
@@ -305,7 +305,7 @@ std::string RoomsTrial::audit() {
     return {};
 }
 
-/// Ends all games for good. Then checks that the server ends all matches and closes all rooms.
+/// Ends the apps of all players for good. Then checks that the server ends all matches and closes all rooms.
 std::string RoomsTrial::auditTheEnd() {
     for (auto& player : players) {
         player.app.reset();

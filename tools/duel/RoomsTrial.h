@@ -11,9 +11,10 @@ struct Room;
 struct ServerData;
 
 /// Tests private rooms. Players create, join, leave and start rooms at random, and sometimes look for
-/// strangers instead. Meanwhile, connections break, games vanish or send false data, and servers are killed.
+/// strangers instead. Meanwhile, connections break, players' apps end suddenly or send false data, and
+/// servers are killed.
 ///
-/// At any time, the players together must have the right number of coins: those that they had at first, minus
+/// At any time, the players together must have the right number of coins. These are their first coins, minus
 /// the fees of all matches that have begun, plus the prizes of all matches that have ended.
 class RoomsTrial {
 public:

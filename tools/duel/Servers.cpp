@@ -4,8 +4,8 @@
 
 #include <algorithm>
 
-/// A connection to a server that replaces another server while the latter is down. It closes when the missing
-/// server is back, so that all players of a match meet there again.
+/// A connection to a substitute for a server that is down. The connection closes when the original server is
+/// running again, so that all players of a match return there.
 struct Servers::Detour : Connection {
     Detour(std::unique_ptr<Connection> connection, std::shared_ptr<int> starts)
         : connection(std::move(connection)), starts(std::move(starts)), before(*this->starts) {}
@@ -68,7 +68,7 @@ void Servers::step(int64_t utc) {
         int number = int(at) + 1;
         if (killSeconds && all[at] && random.uniform() < seconds / killSeconds) {
             bool isLast = std::ranges::count_if(all, [](auto& one) { return one != nullptr; }) == 1;
-            kill(number, random.between(0.1, isLast ? 10 : 40)); // games wait no longer than 10 s to sign in
+            kill(number, random.between(0.1, isLast ? 10 : 40)); // apps wait no longer than 10 s to sign in
         }
         if (!all[at] && now >= downUntil[at]) start(number);
         if (all[at]) all[at]->step(utc);

@@ -9,7 +9,7 @@
 struct ServerData;
 
 /// Several servers in one process, which share their records and a clock. `dial` works like a load balancer:
-/// it connects a game to the server that the game requests, or to another server while that one is down.
+/// it connects an app to the server that the app requests, or to another server while that one is down.
 class Servers {
 public:
     Servers(std::shared_ptr<const ServerData> data, int count, uint64_t seed);
@@ -17,10 +17,10 @@ public:
     /// Connects to the server with this number, or to any server if `shard` is 0.
     std::unique_ptr<Connection> dial(int shard);
     void step(int64_t utc);
-    /// Ends a server without warning. It starts again after this many seconds.
+    /// Ends a server without warning. After this many seconds, the server starts again.
     void kill(int number, double seconds);
-    /// Kills each server at random, on average once in this many seconds. 0 stops this. Some servers are back
-    /// soon, others after a while.
+    /// Kills each server at random, on average once in this many seconds. 0 stops this. A killed server
+    /// starts again after at most 40 seconds.
     void killEvery(double seconds) { killSeconds = seconds; }
     /// Stops killing servers, and starts those that are down.
     void mend();

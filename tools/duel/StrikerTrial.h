@@ -3,7 +3,7 @@
 #include "records/GameTypes.h"
 #include "records/StrikerAttributes.h"
 
-/// Measures how often a striker wins, to check that it is fair.
+/// Measures how often a striker wins, to check that it has no unfair advantage.
 namespace StrikerTrial {
 
 /// Returns the share of matches that the striker wins against the standard striker. The computer plays both

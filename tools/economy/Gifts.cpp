@@ -9,14 +9,14 @@
 
 namespace {
 
-/// Plays the free trick shot of the day. Of six such shots, one ends in the small circle, one in the middle
-/// circle and two in the large circle.
+/// Plays the free trick shot of the day. On average, of six such shots, one ends in the small circle, one in
+/// the middle circle and two in the large circle.
 void playTrickShot(OwnServer& server) {
     constexpr int Circles[] = {2, 1, 0, 0};
     auto offer = server.call("SuperShot-getSuperShot")["free"];
     auto shot = readRecord<SuperShotOffer>(offer).value();
     if (shot.status != SuperShotStatus::Done) return;
-    // First play a shot that misses, which uses up the free shot. Then pay the reward without a shot.
+    // Play a shot that misses, to use up the free shot. Then pay a reward at random, without another shot.
     server.call("SuperShot-verifySuperShot",
                 {{"key", shot.data.key}, {"type", 0}, {"yaw", 180}, {"thrust", 500}});
     if (auto luck = size_t(server.random.range(0, 6)); luck < std::size(Circles))

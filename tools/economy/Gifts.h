@@ -13,10 +13,10 @@ struct ServerData;
 struct Gift {
     std::string name, function;
     bool takesVideos = false;
-    /// The arguments of each call. Together, the calls claim everything that is available at one time. A call
-    /// that comes too early gets nothing.
+    /// The arguments for each call of `function`. Together, the calls claim everything that is available at
+    /// one time. A call that comes too early gets nothing.
     std::vector<Json> calls = {Json::object()};
-    /// Claims rewards that need more than calls of `function`. Empty for all others.
+    /// Claims the reward. Only set if calls of `function` aren't enough for that.
     std::function<void(OwnServer&)> won = {};
 
     void take(OwnServer& server) const;

@@ -26,8 +26,8 @@ struct Visit {
     int64_t time; ///< since midnight
     int matches;
 };
-/// Returns the visits of a day, spread evenly from morning to evening. Each visit begins up to `Late` later,
-/// at random.
+/// Returns the visits of a day, spread evenly from morning to evening. The simulation starts each visit up to
+/// `Late` later, at random.
 std::vector<Visit> visitsFor(int matches) {
     constexpr int64_t First = 8 * Hour, Last = 20 * Hour;
     int count = std::max(3, (matches + 1) / 2);
@@ -39,9 +39,10 @@ std::vector<Visit> visitsFor(int matches) {
 }
 constexpr int64_t Late = Hour;
 
-/// Decides which matches a player wins. `place` is the player's luck compared with all players who have the
-/// same habits, from 0 for the least lucky to 1. It determines the number of wins; `luck` only shuffles their
-/// order. So a few players represent many, and other random events on the server don't change the wins.
+/// Decides which matches a player wins. `place` compares the player's luck with that of all players who have
+/// the same habits: 0 for the least lucky player, 1 for the luckiest. Only `place` determines the number of
+/// wins; `luck` shuffles their order. So a few players represent many, and other random events on the server
+/// don't change the wins.
 std::vector<char> winsOf(const Habits& habits, double place, Random luck) {
     double part = habits.wins / 100.0;
     std::vector<double> chances = {1}; // the probabilities of 0, 1, 2 … wins
@@ -58,7 +59,7 @@ std::vector<char> winsOf(const Habits& habits, double place, Random luck) {
     return wins;
 }
 
-/// A running game. The functions that suggest a city to the player need it.
+/// A running app, without screens. The functions that suggest a city to the player need it.
 struct Game {
     App app{{.log = [](auto) {}}};
     App::Enter in{app};
@@ -151,8 +152,8 @@ private:
         for (auto& [slot, chest] : chests())
             if (chest.status == Chest::Ready) ask("claimChest", slot);
     }
-    /// Begins to unlock a chest. Chooses the slowest chest that will be ready at the player's next visit. If
-    /// there is none, chooses the fastest chest.
+    /// Begins to unlock a chest. Chooses the slowest chest that will be ready at the player's next visit, in
+    /// `away` milliseconds. If there is none, chooses the fastest chest.
     void unlockNext(int64_t away) {
         auto all = chests();
         auto cuts = [this](const Chest& chest) { return habits.watchesVideos ? chest.num_video : 0; };

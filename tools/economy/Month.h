@@ -18,8 +18,8 @@ struct Habits {
 };
 
 /// A player's first thirty days. The player comes at least three times a day, and more often if they play
-/// more than six matches. They play where the game suggests it, take everything that is free, and spend
-/// nothing else.
+/// more than six matches. They play in the cities that the app suggests, take everything that is free, and
+/// spend nothing else.
 struct Month {
     static constexpr int Days = 30;
 
@@ -39,7 +39,7 @@ struct Month {
     /// For each city of `citiesOf`, the first day on which the player had three times the city's fee. Greater
     /// than `Days` if there was no such day.
     std::vector<int> opened;
-    /// A player's result after a week in the leagues.
+    /// A player's result in a week of the leagues.
     struct League {
         int64_t rank = 0, gems = 0;
         int64_t tier = 0; ///< the player's new tier

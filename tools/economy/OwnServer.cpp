@@ -45,7 +45,7 @@ int64_t OwnServer::purse(const char* which) {
 
 void OwnServer::play(int bet, bool wins) {
     change([&](Change& change) {
-        // Give the opponent enough coins for the fee.
+        // Give the opponent enough coins for the fee of the match.
         auto fee = findBet(data.bets, bet)->a;
         change.set(Accounts::statsOf(opponent) / "m" / Accounts::Coins, fee);
 

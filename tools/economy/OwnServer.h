@@ -14,7 +14,7 @@ public:
     int64_t now = 1767225600000; ///< Unix milliseconds; begins at midnight
     Random random;
 
-    /// Runs `work` as the server does: again if a record wasn't loaded yet.
+    /// Runs `work` as the server does. If a record isn't loaded yet, loads it and runs `work` again.
     void change(const std::function<void(Change&)>& work);
     /// Calls a server function by its name, as the player.
     Json call(const std::string& name, const Json& arguments = Json::object());

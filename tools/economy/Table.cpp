@@ -58,8 +58,8 @@ struct Table {
 using Config = DailySpinWheelConfig;
 constexpr const char* BumperSpin = "claimBumberSpinCoins";
 
-/// Returns the coins that each spin of a wheel pays, in ascending order. The wheel has a fixed list of
-/// prizes, and this plays the whole list once.
+/// Returns the coins that each spin of a wheel pays, in ascending order. The wheel pays the prizes of `list`
+/// in a fixed order, so the whole list is played once.
 std::vector<int64_t> spins(const ServerData& data, const char* claim, const std::vector<int>& list,
                            int64_t pause) {
     OwnServer server(data, 1);
@@ -163,7 +163,7 @@ std::string packs(const ServerData& data) {
     return table.text;
 }
 
-/// Prints which players are being simulated now, because all players together take minutes.
+/// Prints which players are being simulated now, because the simulation of all players takes minutes.
 void tell(const std::string& whose) { std::cerr << "a month of players " << whose << '\n'; }
 
 } // namespace

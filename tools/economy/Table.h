@@ -11,8 +11,8 @@ namespace EconomyTable {
 
 /// Returns the first part: what everything pays and costs. The same data always gives the same text.
 std::string worth(const ServerData& data);
-/// Returns the second part: what players have in their first month, and where they can play. Simulates
-/// `players` players of each kind.
+/// Returns the second part: what players have in their first month, and in which cities they can play.
+/// Simulates `players` players of each kind.
 std::string months(const ServerData& data, int players);
 
 /// Returns the third part: the coins of players who bet on the hot wheel every day.
@@ -20,11 +20,12 @@ std::string bets(const ServerData& data, int players);
 
 /// Returns the last part: the results of players in the leagues.
 std::string leagues(const ServerData& data, int players);
-/// Returns how many coins the automatic player at this rank of a tier wins in a whole week.
+/// Returns how many coins the automatic player with this rank wins in a whole week, in a group of this league
+/// tier.
 int64_t coinsAtRank(const ServerData& data, int tier, int rank);
 
-/// Reads the server's configuration. Adds automatic players to the leagues, because there is only one other
-/// player on the simulated server.
+/// Reads the server's configuration. Adds automatic players to the leagues, because there are only two
+/// players on the simulated server.
 ServerData read(const std::string& folder);
 /// Simulates this many players with the same habits, on all cores. They differ only in their luck.
 std::vector<Month> live(const ServerData& data, const Habits& habits, int players);
@@ -35,8 +36,8 @@ int64_t ranked(const std::vector<Month>& all, double place,
 
 /// Returns the total price of all assets that are sold for coins.
 int64_t soldForCoins(const ServerData& data);
-/// Returns how many coins a product gives per cent of its price, or 0 if it gives none. Assumes average spins
-/// and full piggy banks.
+/// Returns how many coins a product gives for each cent of its price, or 0 if it gives none. Assumes average
+/// spins and full piggy banks.
 double coinsACent(const ServerData& data, const std::string& product);
 
 } // namespace EconomyTable

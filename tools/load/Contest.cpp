@@ -11,8 +11,7 @@ using Node = DbSchema::Match;
 
 namespace {
 
-/// The indexes of a turn's messages in `Match::sent`. The first messages are aims, followed by the shot and
-/// the board.
+/// Indexes in `Match::sent`, which has the messages of a turn: first 30 aims, then the shot, then the board.
 constexpr size_t Shot = 30, Board = Shot + 1;
 constexpr double AimSeconds = 0.2, ShotSeconds = 4, TurnSeconds = Shot * AimSeconds + ShotSeconds;
 
@@ -93,7 +92,7 @@ void Contest::listen(size_t index) {
 }
 
 std::vector<Contest::CallTicket> Contest::callTickets(size_t calls) {
-    // Request one ticket at a time, so that the two tickets of a match follow each other.
+    // Request one call ticket at a time, so that the tickets of a match's two players follow each other.
     size_t wanted = 0;
     for (auto& [id, match] : matches) {
         if (wanted == 2 * calls) break;
@@ -117,7 +116,8 @@ Contest::Ways Contest::play(double seconds) {
 void Contest::hear(size_t index, int64_t number, std::string_view message) {
     auto& player = players[index];
     if (number == player.moves) {
-        // A new aim or shot, the most frequent message. Its member "s" has the index in `sent`.
+        // The message is a new aim or shot. These are the most frequent messages. So find only the number
+        // after "s", the index in `sent`, instead of parsing the JSON.
         constexpr std::string_view Key = R"("s":)";
         auto at = message.find(Key);
         if (at != message.npos && index != player.match->shooter())
@@ -174,7 +174,8 @@ void Contest::send(const Due& due) {
     auto message = match.sent.size();
     match.sent.emplace_back(Clock::now());
     if (message == Board) {
-        // The server has computed the shot itself, and ignores the tokens in this message.
+        // Send the board from before the shot. The server has computed the shot itself, and ignores the
+        // tokens in this message.
         auto board = recordJson(match.turn);
         board["ac"] = 0;
         board["nu"] = match.turn.u;

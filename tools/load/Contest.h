@@ -11,9 +11,9 @@
 #include <queue>
 #include <unordered_map>
 
-/// Online matches between the players of a `Crowd`, two in each match. The players send what games send, at
-/// the speed of people. A turn lasts ten seconds: six seconds of aiming, then the shot, and then the board at
-/// rest.
+/// Online matches between the players of a `Crowd`, two in each match. The players send the same messages as
+/// the app, at the speed of people. A turn lasts ten seconds: six seconds of aiming, then the shot, and then
+/// the board at rest.
 class Contest {
 public:
     /// Times from sending a message until it arrives at the opponent.
@@ -54,7 +54,7 @@ private:
         int64_t status = 0, state = 0, boards = 0, moves = 0; ///< request numbers of the player's listeners
         int64_t asked = 0;                                    ///< number of the player's request for a ticket
     };
-    /// When the player whose turn it is sends the next message.
+    /// The time of the next message in a match. The player whose turn it is sends this message.
     struct Due {
         Clock::time_point at;
         Match* match;

@@ -136,7 +136,8 @@ void Crowd::hear(Player& player, std::string_view message) {
     if (has(R"("op":"beat")") || has(R"("op":"welcome")")) return;
     constexpr std::string_view Number = R"("n":)";
     int64_t number = std::atoll(message.data() + message.find(Number) + Number.size());
-    // Answers arrive in order. So a message with the number of an earlier request is a change for a listener.
+    // The server answers requests in order. So a message with the number of an earlier request isn't an
+    // answer. It reports a change of a record that the player listens to.
     bool isAnswer = number > player.answered;
     if (isAnswer) {
         player.answered = number;
@@ -198,7 +199,8 @@ void Crowd::lose(Player& player, const char* why) {
     player.stage = Player::Away;
     player.beatAt = Clock::time_point::max();
     unanswered -= player.asked - std::exchange(player.answered, player.asked);
-    // Try again at once, then after a quarter of a second, half a second and so on.
+    // Connect again immediately. If that fails, try again after a quarter of a second, half a second and so
+    // on.
     double pause = player.failures ? std::min(0.25 * (1 << std::min(player.failures - 1, 8)), 4.0) : 0;
     player.dialAt = Clock::now() + lasting(pause * (0.5 + double(player.index % 100) / 200));
     ++player.failures;
@@ -261,7 +263,8 @@ void Crowd::read(Player& player) {
         upgraded(player);
     }
     while (auto message = unframed(rest))
-        // Large messages arrive in several pieces. Only the last piece matters here.
+        // Large messages arrive in several pieces. Skip all pieces with a "+", because only the last piece
+        // matters here.
         if (auto mark = message->find_first_not_of("0123456789"); message->at(mark) != '+')
             if (hear(player, message->substr(mark + 1)); player.stage == Player::Moving) return;
     if (!rest.empty() && rest[0] != Message) return lose(player, "the server has ended a line");

@@ -27,7 +27,7 @@ public:
         double perSecond, medianMs, ms99;
     };
 
-    /// With `isEcho`, the server only returns each message, so players don't sign in.
+    /// With `isEcho`, the server only sends each message back, so players don't sign in.
     Crowd(int port, bool isEcho) : Crowd(std::vector{Door{port}}, isEcho) {}
     /// Connects to several servers that share their records. `doors` has the address of each server, by
     /// number. New players are distributed evenly.
@@ -35,7 +35,7 @@ public:
     ~Crowd();
     Crowd(const Crowd&) = delete;
 
-    /// Adds this many players. Like games, they sign in as guests, listen to records and report their
+    /// Adds this many players. Like the app, they sign in as guests, listen to records and report their
     /// presence.
     void join(int count);
     /// Lets the players send only heartbeats for this time.
@@ -43,8 +43,8 @@ public:
     /// Lets each player send the next request as soon as the last one is answered.
     Rate press(double seconds, Request request);
 
-    /// If true, players who lose their connection connect again, as games do. If false, a lost connection is
-    /// an error.
+    /// If true, players who lose their connection connect again, as the app does. If false, a lost connection
+    /// is an error.
     bool comesBack = false;
     /// Returns how many players have no connection now.
     size_t absent() const { return away; }
@@ -53,10 +53,11 @@ public:
 
     size_t size() const { return players.size(); }
     const std::string& uid(size_t player) const { return players[player].uid; }
-    /// Called for each message to a player who has joined: answers, and changes of records. `number` is the
-    /// request's number.
+    /// Called for each message to a player who has joined: answers to requests, and changes of records that
+    /// the player listens to. `number` is the number of the request.
     std::function<void(size_t player, int64_t number, std::string_view message)> onMessage;
-    /// Called when a player is connected again. Answers that were still being sent are lost.
+    /// Called when a player is connected again after a lost connection. Answers that were still being sent
+    /// are lost.
     std::function<void(size_t player)> onReturn;
     /// Sends a request of a player, and returns its number.
     int64_t ask(size_t player, const std::string& members) { return ask(players[player], members); }

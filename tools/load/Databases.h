@@ -6,8 +6,8 @@
 #include <array>
 #include <optional>
 
-/// Three simulated machines with a replicated database, set up by `tools/database` on loopback addresses.
-/// They are killed when this object is destroyed or this program ends.
+/// Three simulated machines on loopback addresses. `tools/database` runs a replicated database on them. They
+/// are killed when this object is destroyed or this program ends.
 class Databases {
 public:
     /// Waits until all three databases are running.

@@ -15,8 +15,8 @@ using namespace std::chrono_literals;
 
 namespace {
 
-/// Requests are spread over this many counters. With a single counter, a request that was processed twice
-/// could hide a lost one.
+/// The requests increase this many counters on the server, two for each level. With a single counter, a
+/// request that was processed twice could hide a lost one.
 constexpr int Levels = 16, Counts = 2 * Levels;
 constexpr auto LongestStandstill = 120s;
 
@@ -122,18 +122,20 @@ Ordeal::Outcome Ordeal::run(std::vector<std::unique_ptr<ServerProcess>>& servers
     int64_t blows = cuts + kills + crashes, asked = 0;
     for (int64_t blow = 1; blow <= blows; ++blow) {
         counter.awaitLine();
-        // In half of the rounds, requests from before the last fault are still unanswered.
+        // In half of the rounds, wait for all answers. In the others, some requests from before the last
+        // fault are still unanswered when the next fault happens.
         counter.awaitAnswers(random.range(0, 2) ? 0 : Protocol::MostUnanswered);
         for (; asked < requests * blow / blows; ++asked) counter.ask(int(asked % Counts));
 
-        // The delay is random. So the fault comes before the server has the requests, while it processes or
-        // stores them, or while the answers are being sent.
+        // Wait for a random time before the next fault. So it happens before the server has the requests,
+        // while it processes or stores them, or while it sends the answers.
         if (random.range(0, 8)) Sockets::work();
         std::this_thread::sleep_for(std::chrono::microseconds(1 << random.range(0, 13)));
         if (outcome.kills < kills * blow / blows) {
             servers[size_t(random.range(0, int(servers.size())))]->restart();
-            // The game still receives the last answers of the killed server, and doesn't repeat those
-            // requests. Then it connects again. With a balancer, the game may have been on another server.
+            // Wait until the app has connected again. Before that, it still receives the last answers of the
+            // killed server, and doesn't repeat those requests. With a load balancer, don't wait: the app may
+            // be connected to another server.
             if (!balancer) counter.awaitNextLine();
             ++outcome.kills;
         } else if (outcome.crashes < crashes * blow / blows) {
@@ -149,7 +151,7 @@ Ordeal::Outcome Ordeal::run(std::vector<std::unique_ptr<ServerProcess>>& servers
         counter.ask(int(asked % Counts));
     }
     counter.awaitAnswers();
-    // Every answered request must be on the disk. Restarted servers have no records in memory.
+    // Restart the servers to clear their memory, because every answered request must be on the disk.
     for (auto& server : servers) server->restart();
     if (areShared) counter.wait(70s); // servers with shared records add up their counters once a minute
     counter.compare();

@@ -30,8 +30,8 @@ Purchases::Purchases(Crowd& crowd, std::string key)
         else
             buy(index);
     };
-    // The player doesn't know whether the server has processed the receipt, and so sends the same receipt
-    // again.
+    // After a lost connection, the player doesn't know whether the server has processed the receipt. So send
+    // the same receipt again.
     crowd.onReturn = [this](size_t index) {
         if (players[index].asked) show(index);
     };

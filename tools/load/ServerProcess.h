@@ -21,7 +21,7 @@ public:
     const QUrl& url() const { return address; }
     /// Kills the server without warning.
     void kill();
-    /// Pauses the process, to simulate a server that hangs, or continues it.
+    /// Pauses the process if `on` is true, to simulate a server that hangs. Otherwise lets it continue.
     void freeze(bool on);
     /// Kills the server and starts it again on the same port. Throws a `std::runtime_error` with its error
     /// messages if it doesn't start.

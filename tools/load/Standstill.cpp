@@ -27,7 +27,8 @@ public:
                 AutomaticPlayer::Wish{}, [&](App& app) { app.make<WebSocketConnector>(sockets, url); });
     }
 
-    /// Lets both games play until `isSo` returns true. Returns how many seconds that took.
+    /// Lets the apps of both players run until `isSo` returns true. Returns how many seconds that took.
+    /// Throws an error with the text `what` after `longest` seconds.
     template <class F> double playUntil(double longest, const char* what, F isSo) {
         auto begun = last;
         while (!isSo()) {
@@ -69,7 +70,8 @@ Standstill::Outcome Standstill::run(std::vector<std::unique_ptr<ServerProcess>>&
     Balancer balancer(servers);
     Games games(balancer.url());
     Outcome longest;
-    // Returns the time from the moment when a connection breaks until both players are connected again.
+    // Waits until a connection breaks, and then until both players are connected again. Returns the seconds
+    // without a connection.
     auto stand = [&] {
         games.playUntil(Longest, "no connection was lost", [&] { return !games.areConnected(); });
         return games.playUntil(Longest, "the players aren't connected again",

@@ -5,13 +5,13 @@
 #include <memory>
 #include <vector>
 
-/// Measures how long a match pauses when its server is killed. Two complete games play in real time, through
-/// an HAProxy. The match's server is killed and restarted again and again.
+/// Measures how long a match pauses when its server is killed. The complete apps of two players run in real
+/// time, and connect through an HAProxy. The match's server is killed and restarted again and again.
 struct Standstill {
     int kills = 5;
 
-    /// The longest times, in seconds, in which a player had no connection: after the server was killed, and
-    /// after it was back.
+    /// The longest times in which a player had no connection, in seconds: `killed` after the match's server
+    /// was killed, and `back` after it was started again.
     struct Outcome {
         double killed = 0, back = 0;
     };

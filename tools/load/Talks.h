@@ -19,8 +19,8 @@ public:
     explicit Talks(std::vector<Seat> seats);
     ~Talks() override;
 
-    /// Ends the calls. Returns how long each frame took to the other player. Lost frames count as infinitely
-    /// long.
+    /// Ends the calls. Returns how long each sound frame took to the other player. Lost frames count as
+    /// infinitely long.
     Waits end();
 
 private:

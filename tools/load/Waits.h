@@ -19,8 +19,8 @@ public:
     void add(const Waits& others) { all.insert(all.end(), others.all.begin(), others.all.end()); }
 
     size_t size() const { return all.size(); }
-    /// Returns the time within which this part of the messages arrived, in milliseconds: 0.5 for half of
-    /// them.
+    /// Returns the milliseconds within which this share of the messages arrived. For example, half of them
+    /// arrived within `within(0.5)`.
     double within(double part) {
         if (all.empty()) return std::numeric_limits<double>::infinity();
         auto at = all.begin() + ptrdiff_t(double(all.size() - 1) * part);

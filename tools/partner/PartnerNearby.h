@@ -2,8 +2,8 @@
 
 #include "partner/SmallPartner.h"
 
-/// Connects a game to a simulated partner company without a network. All web requests of the game go to
-/// `partner`, at any address. The partner uses the game's clock.
+/// Connects the app to a simulated partner company without a network. `partner` answers all web requests of
+/// the app, whatever their address, and uses the app's clock.
 class PartnerNearby : public Object, public WebClient {
 public:
     explicit PartnerNearby(SmallPartner& partner) : partner(partner) { provide<WebClient>(*this); }

@@ -14,8 +14,8 @@ namespace {
 constexpr const char* Others[] = {"Meera", "Kabir", "Noor",  "Lena", "Tomas", "Ravi",
                                   "Asha",  "Jin",   "Sofia", "Omar", "Priya"};
 
-/// Prizes: `share` is a part of the players in percent, from the best down. `multiple` is the prize of each
-/// of them, as a multiple of the fee.
+/// Prizes of a tournament, for the best players first. Each row is for the next `share` percent of the
+/// players. Each of them wins `multiple` times the fee.
 constexpr struct { double share, multiple; } Classes[] = {{1, 6}, {10, 4}, {20, 1.5}, {9, 1}};
 
 HttpResponse reply(const Json& body, int status = 200) { return {.status = status, .body = jsonText(body)}; }

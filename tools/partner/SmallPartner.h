@@ -11,8 +11,8 @@
 class SmallPartner {
 public:
     struct Options {
-        std::string key = "test";       ///< key that games must send in the address
-        std::string headerKey = "test"; ///< key that games must send in the header
+        std::string key = "test";       ///< key that the app must send in the address
+        std::string headerKey = "test"; ///< key that the app must send in the header
         int64_t length = 300'000;       ///< duration of a tournament in milliseconds
         int fee = 100;
         double balance = 500; ///< balance of a new player
@@ -31,7 +31,7 @@ public:
     /// Answers a web request. `now` is Unix milliseconds.
     HttpResponse answer(const HttpRequest& request, int64_t now);
 
-    /// Returns the player with this id, which the game has chosen. Null if this player has never opened a
+    /// Returns the player with this id, which the app has chosen. Null if this player has never opened a
     /// session.
     const Player* player(const std::string& id) const;
     /// Returns the name of a tournament. The first tournament has number 0.

@@ -42,8 +42,8 @@ Shot ModelPlayers::shotBy(const Hand& hand, Shot meant, int turns, Random& rando
 std::optional<ModelPlayers::Plan> ModelPlayers::bestSeen(const Position& from) {
     constexpr size_t Weighed = 6;
     auto lines = seeLines(from, board.layout.obstacles, 7);
-    // The queen may not be the last token. So prefer her when three tokens are left, and hit only her when
-    // two are left.
+    // The queen must not be the last token on the board, because another token has to cover her. So prefer
+    // her when three tokens are left, and hit only her when two are left.
     if (from.has(Tokens::Queen) && from.tokens.count() <= 3) {
         auto others =
             std::ranges::stable_partition(lines, [](auto& line) { return line.token == Tokens::Queen; });

@@ -5,8 +5,8 @@
 
 #include <map>
 
-/// Simulates people who play a level, with boosters. They choose the best shot that they see, and then miss
-/// by a random amount that depends on their skill.
+/// Simulates people who play a level, and who use its boosters. They choose the best shot that they see, and
+/// then miss by a random amount that depends on their skill.
 class ModelPlayers {
 public:
     struct Hand {
@@ -25,7 +25,7 @@ public:
     ModelPlayers(TrialBoard& board, int position) : board(board), position(position) {}
 
     struct Score {
-        /// Number of wins in 100 games.
+        /// How often the player wins the level, in percent.
         int wins = 0;
         /// Average number of stars per win.
         double stars = 0;
@@ -38,7 +38,7 @@ private:
         int turns = 0;
     };
 
-    /// Plays one game. Returns the stars, or 0 for a loss.
+    /// Plays the level once. Returns the number of stars, or 0 if the player loses.
     int starsOfGame(const Hand& hand, Random& random);
     std::optional<Plan> bestSeen(const Position& from);
     Plan hitAnything(const Position& from, Random& random);

@@ -3,21 +3,21 @@
 #include "board/LevelObjectClass.h"
 #include "prove/ModelPlayers.h"
 
-/// A level together with its idea, which its designers note in the same file. The game ignores the idea.
+/// A level together with its idea, which its designers note in the same file. The app ignores the idea.
 struct Design {
     LevelObjectClass level;
-    /// The moves that the level should need.
+    /// The moves that players should need to solve the level.
     Moves idea;
 
-    /// Returns a hash of everything that the proof depends on. If the hash has changed, the level must be
-    /// verified again.
+    /// Returns a hash of the level without its idea. If the hash has changed, the level must be verified
+    /// again.
     std::string fingerprint() const;
 };
 
 /// Reads the levels and their ideas. Throws a `std::runtime_error` if the file is invalid.
 std::vector<Design> readDesigns(const std::string& file);
 
-/// The results of playing a level: a row of the table.
+/// The results of playing a level: a row of the table `proofs.tsv`.
 struct Proof {
     static constexpr int Games = 200;
 
@@ -36,7 +36,8 @@ struct Proof {
 /// Verifies a level. `position` is the level's position in the campaign.
 Proof prove(const Design& design, int position);
 
-/// Returns the table as text: a line of headings, then a line for each level, with tabs between the columns.
+/// Returns the text of `proofs.tsv`: a line of headings, then a line for each level, with tabs between the
+/// columns.
 std::string tableText(const std::vector<Proof>& proofs);
-/// Reads the table. Stops at the first line that isn't valid.
+/// Reads `proofs.tsv`. Stops at the first line that isn't valid.
 std::vector<Proof> readTable(const std::string& file);

@@ -10,7 +10,7 @@ namespace {
 constexpr float Step = 0.4f;
 constexpr int Rays = int(360 / Step + 0.5f), MostTurns = 2;
 
-/// Estimates what a shot does. Follows one disc at a time, while all others stand still.
+/// Estimates what a shot does. Follows one disc at a time, as if all others stood still.
 class Eye {
 public:
     Eye(const Position& position, const std::vector<BodyDef>& obstacles) {
@@ -32,8 +32,8 @@ public:
         return line;
     }
 
-    /// Returns the pull for a shot: a little more than necessary, because a softer shot moves fewer other
-    /// tokens.
+    /// Returns the pull for a shot: only a little more than necessary, because a harder shot moves more of
+    /// the other tokens.
     float pullFor(SeenShot line) const {
         for (line.shot.pull = 0.35f; line.shot.pull < 1; line.shot.pull += 0.1f)
             if (look(line.shot).token == line.token) break;
@@ -57,8 +57,8 @@ private:
         int number;
     };
 
-    /// Returns the first thing that a disc meets on its path. `gone` has a bit for each token that has moved
-    /// away.
+    /// Returns the first thing that a disc hits on its path: a token, an obstacle, a rail or a pocket. `gone`
+    /// has a bit for each token that the shot has already moved away.
     Meeting next(Vec2 at, Vec2 ahead, float radius, unsigned gone) const {
         Vec2 corner{std::copysign(1.f, ahead.x), std::copysign(1.f, ahead.z)};
         float toSide = (RailFace - radius - at.x * corner.x) / std::max(std::abs(ahead.x), 1e-6f);

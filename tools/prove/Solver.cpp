@@ -7,12 +7,14 @@
 #include <set>
 
 namespace {
-/// How the shots from a position are used: up to `SeenShots` for shots that a player sees, and random shots
-/// up to a total of `TriedShots`. The rest measure the range of angles.
+/// Limits for the shots that are tried from each position. First come shots that a player can see, up to
+/// `SeenShots`. Random shots follow, up to a total of `TriedShots`. The remaining shots measure how precise
+/// the player must be.
 constexpr int SeenShots = 400, TriedShots = 650;
-/// How many positions are continued for each number of remaining tokens.
+/// The search continues from this many positions for each number of remaining tokens.
 constexpr size_t Beam = 3;
-/// The relative error of the pull that every shot must allow, because no player is more precise.
+/// A shot must have the same result if its pull is stronger or weaker by this share, because no player is
+/// more precise.
 constexpr float PullSlack = 0.05f;
 } // namespace
 
@@ -21,8 +23,8 @@ double Option::ease() const {
     return degrees / (degrees + 3);
 }
 
-/// Returns one shot of each kind, the easiest first. A kind is a set of pocketed tokens with a set of moves.
-/// The ranges of angles are still estimates.
+/// Returns the easiest shot of each kind, sorted by ease. Shots are of the same kind if they pocket the same
+/// tokens with the same moves. Their ranges of angles are still estimates.
 std::vector<Option> Solver::tryShots(const Position& from) {
     long before = board.shotsPlayed;
     std::vector<Option> found;
@@ -38,7 +40,8 @@ std::vector<Option> Solver::tryShots(const Position& from) {
 
     for (auto& line : seeLines(from, board.layout.obstacles, 19)) {
         if (board.shotsPlayed - before >= SeenShots) break;
-        // The striker may have followed the token into the pocket. A softer shot may avoid this foul.
+        // If the shot fails, try a softer one. Perhaps the striker has followed the token into the pocket,
+        // which is a foul.
         if (!tried(line.shot, line.window))
             tried({line.shot.slider, line.shot.yaw, line.shot.pull * 0.8f}, line.window);
     }
@@ -57,8 +60,8 @@ std::vector<Option> Solver::tryShots(const Position& from) {
     return found;
 }
 
-/// Measures the range of angles with the same result, and moves the shot to the middle of this range. Returns
-/// false if the shot only worked by luck.
+/// Measures the range of angles in which the shot has the same result, and moves the shot to the middle of
+/// this range. Returns false if the shot only worked by luck.
 bool Solver::measure(const Position& from, Option& option) {
     auto play = [&](float turn, float pull) {
         auto shot = option.trace.shot;
@@ -125,7 +128,8 @@ Solution Solver::easiestWithout(Moves forbidden) {
 
 Solver::Result Solver::solve() {
     Result result{easiestWithout({})};
-    // Check direct shots last. They only count as the idea of a level if no other move is needed.
+    // Check the move "straight" last, because a direct shot only counts as the idea of a level if no other
+    // move is needed.
     for (size_t move = Moves().size(); move-- > 0;) {
         if (Move(move) == Move::Straight && result.needs.any()) break;
         if (std::ranges::none_of(result.easiest.shots, [&](auto* shot) { return shot->moves.test(move); }))
@@ -135,7 +139,8 @@ Solver::Result Solver::solve() {
         auto other = easiestWithout(forbidden);
         double share = other.ease / result.easiest.ease;
         if (share > 1) {
-            // The first search had missed this easier solution, so check all moves again.
+            // This solution is easier than the one from the first search. So check all moves again, compared
+            // with this solution.
             result = {std::move(other)};
             move = forbidden.size();
         } else if (share <= Needed) {

@@ -26,10 +26,10 @@ struct Solution {
 /// Looks for the easiest solution of a level by playing the level.
 class Solver {
 public:
-    /// The approximate number of shots that are tried from each position.
+    /// The approximate number of shots that are tried from each position of the tokens.
     static constexpr int Shots = 1000;
-    /// A move is needed if the best solution without it is at most this easy, compared with the easiest
-    /// solution.
+    /// A move is needed if the level is much harder without it. Then the best solution without this move has
+    /// at most this share of the ease of the easiest solution.
     static constexpr double Needed = 0.6;
 
     /// `position` is the level's position in the campaign.
@@ -38,8 +38,8 @@ public:
     struct Result {
         Solution easiest;
         Moves needs;
-        /// How easy the level is without the least important of the needed moves, as a share of the easiest
-        /// solution.
+        /// How easy the level still is without the least important of the needed moves, as a share of the
+        /// ease of the easiest solution.
         double without = 0;
     };
     /// Solves the level. The shots in the result are valid as long as the solver exists.

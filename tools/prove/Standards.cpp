@@ -28,7 +28,8 @@ bool isLaidOutWell(const LevelObjectClass& level) {
     return true;
 }
 
-/// Returns how many of 100 games the average player wins, as an average of `count` levels.
+/// Returns how often the average player wins, in percent. This is the average of `count` levels, beginning
+/// with the level at `first`.
 double wins(const std::vector<Proof>& proofs, int first, int count) {
     double sum = 0;
     for (int i = first; i < first + count; ++i) sum += proofs[size_t(i)].middling.wins;

@@ -12,7 +12,8 @@ namespace {
 
 using Way = std::span<const Trace::Turn>;
 
-/// Within this distance of a pocket, a rail only guides tokens into the pocket.
+/// Within this distance of a pocket, in board units, a rail only guides tokens into the pocket. They don't
+/// rebound there.
 constexpr float Mouth = 0.8f;
 
 bool banksAt(Way way, size_t i) {
@@ -39,7 +40,7 @@ bool crosses(Way way, Vec2 p, Vec2 q) {
     });
 }
 
-/// The widest gap between obstacles that players consider a gap, and not open board.
+/// The widest gap between two obstacles, in board units. Players see a wider gap as open board.
 constexpr float WidestGap = 1;
 
 bool passesBetweenObstacles(Way way, const std::vector<BodyDef>& pegs) {
@@ -70,9 +71,11 @@ bool runsOverGone(Way way, float radius, const LevelLayout& level, const Tokens:
     return false;
 }
 
-/// Adds the moves of the striker. `way` is its path up to the point where it hits the token at `token`.
+/// Adds the striker's moves to `moves`. `way` is the striker's path up to its hit on a token, and `token` is
+/// the position of this token.
 void addStrikersMoves(Moves& moves, Way way, Vec2 token) {
-    // If the striker only brushes a rail while it hits the token, that isn't a rebound.
+    // A contact with a rail isn't a rebound if it is this close to the hit on the token, in board units. The
+    // striker only brushes the rail there.
     constexpr float Brushed = 0.6f;
     int rails = 0;
     for (auto& turn : way.subspan(1, way.size() - 2)) {
@@ -93,8 +96,8 @@ void addStrikersMoves(Moves& moves, Way way, Vec2 token) {
     moves.add(cut < 30 ? Move::Straight : cut < 55 ? Move::Cut : Move::Thin);
 }
 
-/// Adds the moves of a token that fell into a pocket. `way` is its path. Returns true if nothing changed its
-/// direction.
+/// Adds the moves of a token that fell into a pocket. `way` is the token's path. Returns true if nothing
+/// changed the token's direction.
 bool addTokensMoves(Moves& moves, Way way) {
     constexpr float AtRail = 0.2f, LongWay = 3;
     Moves turns;
@@ -179,7 +182,7 @@ int Trace::turns() const {
 
 std::span<const Trace::Turn> Trace::blowFor(int token) const {
     if (ways[size_t(token)].empty()) return {};
-    // Go back through the tokens that passed the hit on, to the token that the striker hit.
+    // To find the token that the striker hit, go back through the tokens that passed the hit on.
     int head = token;
     for (int links = 0; links < Tokens::Count && ways[size_t(head)][1].met < Tokens::Count; ++links)
         head = ways[size_t(head)][1].met;

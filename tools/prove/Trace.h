@@ -12,18 +12,19 @@ struct Shot {
     float slider = 0, yaw = 0, pull = 1;
 
     Vec2 from() const { return {slider, -BoardSheet::BaseLineAway}; }
-    /// Returns the shot rounded to hundredths, as the table stores it.
+    /// Returns the shot rounded to hundredths, because the tables of solutions store no more digits.
     Shot rounded() const;
 };
 
 inline float degreesBetween(Vec2 a, Vec2 b) { return std::abs(std::remainder(yawOf(a) - yawOf(b), 360.f)); }
 
-/// Returns how much of a shot's range of angles a person can use. The aiming line ends at the first thing
-/// that the striker hits. The player has to guess each rebound or further hit after that.
+/// Returns a factor for the range of angles in which a shot succeeds. It is smaller for each rebound or
+/// further hit that the player has to foresee (`turns`). Players have to guess these, because the aiming line
+/// ends at the first thing that the striker hits.
 inline float usable(int turns) { return std::pow(0.55f, float(turns)); }
 
-/// Returns whether a token rebounds from the rail at `spot`. `degrees` is the change of its direction.
-/// Otherwise, the token runs along the rail or into a pocket.
+/// Returns whether a token that touches a rail at `spot` rebounds there. Otherwise, the token runs along the
+/// rail or into a pocket. `degrees` is the change of the token's direction.
 bool isBank(Vec2 spot, float degrees);
 
 /// The tokens on the board between two shots.
@@ -32,15 +33,17 @@ struct Position {
     std::array<Vec2, Tokens::Count> spots{};
 
     bool has(int token) const { return tokens.test(size_t(token)); }
-    /// Returns the position of the first token in play. It determines where a booster appears.
+    /// Returns the position of the first token that is still on the board. It determines where a booster
+    /// appears.
     Vec2 firstSpot() const;
-    /// Returns a key that is equal for equal positions.
+    /// Returns a key for maps. It is the same for two positions if the same tokens are at the same points.
     std::string key() const;
 };
 
 /// Everything that happens in one shot.
 struct Trace {
-    /// Numbers of the pieces and of the things that they hit. Smaller numbers are tokens.
+    /// Numbers of the pieces, and of other things that they can hit. The tokens have the numbers below
+    /// `Striker`.
     enum Piece { Striker = Tokens::Count, Pieces, Rail, Peg, Nothing };
     struct Turn {
         Vec2 at;
@@ -69,7 +72,8 @@ struct Trace {
     /// Returns the striker's path up to the hit that moved this token, directly or through other tokens.
     /// Empty if the striker didn't move the token.
     std::span<const Turn> blowFor(int token) const;
-    /// Returns the moves that brought a token to its end, or no moves if the striker didn't move the token.
+    /// Returns the moves that brought a token to its pocket or its final position. Returns no moves if the
+    /// striker didn't move the token.
     Moves movesOf(int token, const std::vector<BodyDef>& pegs) const;
     /// Returns the moves of the whole shot. `position` is the level's position in the campaign.
     Moves moves(const LevelLayout& level, int position) const;

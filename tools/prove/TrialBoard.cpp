@@ -86,7 +86,7 @@ void TrialBoard::triggerEntered(PhysicsBody& own, PhysicsBody& other) {
         trace.foul = true;
         return;
     }
-    // A token that was placed over a pocket falls without being hit.
+    // A token that was placed over a pocket falls without being hit. It has no path yet, so add its position.
     if (trace.ways[size_t(piece)].empty()) trace.ways[size_t(piece)].push_back({own.position()});
     trace.fallen.push_back(piece);
     trace.after.tokens.reset(size_t(piece));

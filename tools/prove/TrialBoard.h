@@ -11,8 +11,8 @@ struct Attempt {
     bool isWon() const { return rules.isGameOver && position.tokens.none(); }
 };
 
-/// Plays the shots of a level without a running game. It uses the bodies, physics and rules of a real match,
-/// so each shot has the same result as in the game.
+/// Plays the shots of a level without a running app. It uses the bodies, physics and rules of a real match,
+/// so each shot has the same result as in the app.
 class TrialBoard : BodyOwner {
 public:
     /// Set `strikerFalls` to false for trick shots, where the striker can't fall into pockets.
@@ -20,12 +20,12 @@ public:
 
     const LevelLayout layout;
 
-    /// Returns the level before the first shot.
+    /// Returns a new attempt at the level, before the first shot.
     Attempt begin() const;
     /// Returns whether the striker has room at this position of the base line.
     bool isFree(const Position& position, float slider);
     Trace play(const Position& position, const Shot& shot);
-    /// Lets the rules judge a shot, and puts back the tokens that the rules return.
+    /// Applies the rules after a shot, and puts tokens back on the board if the rules require this.
     void judge(Attempt& attempt, const Trace& trace);
 
     /// Number of shots played so far.
@@ -45,7 +45,8 @@ private:
 
     const int numberOfShots;
     const bool strikerFalls;
-    /// `laid` has a position at rest. Each shot is played in `played`, on a copy.
+    /// `laid` contains the pieces at rest. For each shot, `play` copies them to `played` and simulates the
+    /// shot there.
     World laid{layout}, played{layout};
     std::string laidKey;
     Trace trace;

@@ -17,7 +17,7 @@ namespace {
 
 constexpr int Looked = 2000, Tried = 20, Counted = 200;
 
-/// The model player who aims at each circle: large, middle, small.
+/// For the large, the middle and the small circle: the model player who aims at this circle.
 constexpr const Hand* Players[] = {&ModelPlayers::Middling, &ModelPlayers::Good, &ModelPlayers::Good};
 
 struct Rated {
@@ -25,13 +25,14 @@ struct Rated {
     double hitRate = 0;
 };
 
-/// Returns whether the shot hits the circle on `TrickBoard`, which the server uses, too.
+/// Returns whether the golden token ends in the circle, according to `TrickBoard`, which the server uses,
+/// too.
 bool endsIn(TrickSolver& solver, const Shot& shot, int circle) {
     auto end = solver.play(shot);
     return end && solver.layout.circleAt(*end) == circle;
 }
 
-/// Returns the best shot of each kind into a circle, the best kind first.
+/// Returns the best shots into a circle, one for each set of moves, the best of them first.
 std::vector<Rated> waysInto(TrickSolver& solver, const std::vector<TrickSolver::Option>& options,
                             int circle) {
     constexpr size_t Kinds = 12, OfAKind = 3;

@@ -3,20 +3,20 @@
 #include "prove/ModelPlayers.h"
 #include "records/SuperShot.h"
 
-/// Returns a hash of everything that the proof depends on. If the hash has changed, the trick shot must be
-/// verified again.
+/// Returns a hash of the trick shot. If the hash has changed, the trick shot must be verified again.
 std::string fingerprintOf(const SuperShotData& shot);
 
 /// Reads the trick shots from `trickshots.json`. Throws a `std::runtime_error` if the file is invalid.
 std::vector<SuperShotData> readTricks(const std::string& file);
 
-/// The results of playing a trick shot: a row of the table.
+/// The results of playing a trick shot: a row of the table `trickshots.tsv`.
 struct TrickProof {
     std::string fingerprint;
     int obstacles = 0;
-    /// The moves of the best shot into the small circle. They are the idea of the trick shot.
+    /// The moves of the best shot into the small circle. They must differ from those of all other trick
+    /// shots.
     Moves way;
-    /// Hits in 100 shots. The average player aims at the large circle, and the good player at the middle and
+    /// Hits in percent. The average player aims at the large circle, and the good player at the middle and
     /// the small circle. `blind` counts the hits of any circle by a player who doesn't aim.
     int large = 0, middle = 0, small = 0, blind = 0;
     /// The best shot for each circle.
@@ -27,10 +27,10 @@ struct TrickProof {
 /// unlimited time for a trick shot. Their errors are the same as in levels.
 TrickProof prove(const SuperShotData& shot);
 
-/// Returns the table as text: a line of headings, then a line for each trick shot, with tabs between the
-/// columns.
+/// Returns the text of `trickshots.tsv`: a line of headings, then a line for each trick shot, with tabs
+/// between the columns.
 std::string tableText(const std::vector<TrickProof>& proofs);
-/// Reads the table. Stops at the first line that isn't valid.
+/// Reads `trickshots.tsv`. Stops at the first line that isn't valid.
 std::vector<TrickProof> readTrickTable(const std::string& file);
 
 /// Checks the requirements for trick shots. Returns a line for each requirement that isn't met.

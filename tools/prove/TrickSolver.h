@@ -23,10 +23,12 @@ public:
     std::optional<Option> tryShot(const Shot& shot);
 
     std::optional<Vec2> play(const Shot& shot);
-    /// Returns the probability that a player with this skill hits the circle. Plays the shot this many times.
+    /// Returns the probability that a player with this skill hits the circle. Plays the shot `shots` times to
+    /// measure it.
     double hitRate(const Option& option, const ModelPlayers::Hand& hand, const TrickLayout::Circle& circle,
                    int shots);
-    /// Returns the probability that a player who hits hard at any token hits any of the circles.
+    /// Returns the probability that a player who hits hard at any token hits any of the circles. Plays
+    /// `shots` shots to measure it.
     double hitRateOfBlind(int shots);
 
     const TrickLayout layout;
@@ -38,7 +40,7 @@ private:
     static int addTurns(const Trace& trace, Moves& moves);
 
     TrickBoard board;
-    /// The same layout on a board that records how the tokens move.
+    /// A second board with the same layout, which also records how the tokens move.
     TrialBoard traced;
     const Position start = traced.begin().position;
     std::vector<BodyDef> pegs;

@@ -11,16 +11,18 @@
 #include <atomic>
 #include <optional>
 
-/// Forwards the voices of calls on a thread of its own, so that calls never delay matches.
+/// Forwards the sound of voice calls between players. It runs on a thread of its own, so that calls never
+/// delay matches.
 class CallService {
 public:
-    /// Starts the thread. `later` is called on this thread. `most` limits the number of calls.
+    /// Starts the thread. `later` is called on the new thread, and must pass the work on to the server.
+    /// `most` limits the number of calls.
     CallService(std::function<void(Calls::Work)> later, int most, std::vector<QHostAddress> balancers);
     ~CallService();
 
     /// Takes over a socket that belongs to the calling thread.
     void accept(QWebSocket* socket);
-    /// Lets the calls process new frames soon. Can be called from any thread.
+    /// Lets `Calls` process newly received messages soon. Can be called from any thread.
     void stir();
 
 private:

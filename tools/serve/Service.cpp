@@ -26,8 +26,8 @@ using namespace std::chrono_literals;
 
 namespace {
 
-/// The longest time between two steps of the server. Deadlines, silent connections and rate limits depend on
-/// it. All other events trigger a step at once.
+/// The longest time between two steps of the server. Only deadlines, silent connections and rate limits have
+/// to wait for the next step. All other events trigger a step immediately.
 constexpr auto StepAtLeastEvery = 200ms;
 
 void require(bool holds, const QString& what) {
@@ -53,7 +53,7 @@ QSslConfiguration encryptionBy(const QString& name) {
     auto text = file.readAll();
     auto chain = QSslCertificate::fromData(text);
     require(!chain.empty(), name + " has no certificate in PEM form.");
-    // Games and balancers would reject an expired certificate.
+    // Don't start with an expired certificate, because players' devices and load balancers would reject it.
     require(chain.first().expiryDate() > QDateTime::currentDateTime(),
             name + " has expired on " + chain.first().expiryDate().toString(Qt::ISODate) + ".");
     QSslKey key(text, chain.first().publicKey().algorithm());
@@ -62,7 +62,8 @@ QSslConfiguration encryptionBy(const QString& name) {
     auto encryption = QSslConfiguration::defaultConfiguration();
     encryption.setLocalCertificateChain(chain);
     encryption.setPrivateKey(key);
-    // All devices support these two curves. With other curves, the handshake takes up to four times longer.
+    // Allow only these two curves. All devices support them, and with others, the TLS handshake takes up to
+    // four times longer.
     encryption.setEllipticCurves(
         {QSslEllipticCurve::fromShortName("X25519"), QSslEllipticCurve::fromShortName("prime256v1")});
     encryption.setProtocol(QSsl::TlsV1_2OrLater);
@@ -103,7 +104,8 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
                                                        .clock = [this] { return now(); }})
                             : opened<SqliteStorage>({.folder = options.folder, .onNews = onNews});
     int mostCalls = data->configured->voice_call.calls;
-    // Each connection needs an open file. Unfinished handshakes, calls and the storage need files, too.
+    // Use only half of the allowed open files for players' connections. Unfinished handshakes, calls and the
+    // storage need files, too.
     server = std::make_unique<Server>(std::move(data), std::move(storage),
                                       Server::Options{.workDone = &secondsWorked,
                                                       .mostConnections = fileLimit() / 2,
@@ -113,15 +115,15 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
         require(false,
                 QString("Port %1 of %2 can't be used: %3")
                     .arg(QString::number(options.port), options.address.toString(), door.errorString()));
-    // Qt lets only 50 connections wait to be accepted. After a restart, all players connect at once.
+    // Let more connections wait to be accepted than the 50 that Qt allows, because all players connect at the
+    // same time after a restart.
     ::listen(int(door.socketDescriptor()), SOMAXCONN);
     // By default, Qt accepts no further connections once 30 clients are connected and send nothing.
     constexpr int MostPending = 100'000;
     door.setMaxPendingConnections(MostPending);
     door.setHandshakeTimeout(10s);
-    // During the handshake, Qt needs more time per connection the more there are, and more time per byte the
-    // longer the HTTP header is. So limit the header's length. If too many connections are silent, close the
-    // oldest.
+    // The more handshakes are unfinished, the more time Qt needs for each. Long HTTP headers also slow it
+    // down. So limit the length of headers, and close the oldest connection if too many are silent.
     auto* porter = door.findChild<QTcpServer*>();
     auto mostSilent = qsizetype(std::min<size_t>(5'000, fileLimit() / 4));
     connect(porter, &QTcpServer::newConnection, this, [this, porter, mostSilent, count = 0]() mutable {
@@ -136,8 +138,8 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
             oldest->abort();
             oldest->deleteLater(); // not deleted at once, because Qt may be about to accept this connection
         }
-        // While new connections arrive, Qt would only accept these. So pause after every 100 connections, to
-        // process other events.
+        // While new connections arrive, Qt would do nothing but accept them. So pause after every 100
+        // connections, to process other events.
         if (++count % 100) return;
         auto goOn = [porter] {
             porter->setMaxPendingConnections(MostPending);

@@ -13,15 +13,15 @@
 #include <atomic>
 #include <filesystem>
 
-/// Runs a `Server` in Qt's event loop. Its records are in a folder or a database, and games connect to it by
-/// WebSocket.
+/// Runs a `Server` in Qt's event loop. Its records are in a folder or a database, and players' apps connect
+/// to it by WebSocket.
 class Service : public QObject {
 public:
     struct Options {
         std::filesystem::path folder;
         std::string postgres = {}; ///< address of a database that several servers share; replaces the folder
         int number = 1;            ///< this server's number, which is unique among the servers of a database
-        /// A hash of everything that must be the same on all servers of a database.
+        /// A hash of the settings that must be the same on all servers of a database.
         std::string common = {};
         QHostAddress address;
         quint16 port;
@@ -39,7 +39,8 @@ public:
 private:
     /// Returns Unix milliseconds. Can be called from any thread.
     int64_t now() const;
-    /// Lets the server run a step after all events that are waiting in Qt. Can be called from any thread.
+    /// Lets the server run a step soon, after all events that are already waiting in Qt's event loop. Can be
+    /// called from any thread.
     void stir();
     void step();
 

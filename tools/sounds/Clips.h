@@ -7,7 +7,7 @@
 /// Describes a clip of the game: its name, and how the clip is created.
 struct ClipRecipe {
     const char* name;
-    double loud; ///< loudness in LUFS; the game plays most clips at full volume, and a few much more quietly
+    double loud; ///< loudness in LUFS; the app plays most clips at full volume, and a few much more quietly
     enum Kind { Narrow, Wide, Loop, Music } kind;
     int takes; ///< number of variants, for clips that are often repeated
     Sound (*make)(SoundRandom&);

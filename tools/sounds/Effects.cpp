@@ -283,7 +283,7 @@ const std::vector<ClipRecipe> effects = {
          out.add(hold(random, Growl, hz("B3"), 0.3), 0.16, 0.5);
          return in(room, out, 0.25);
      }},
-    // The game plays the next two clips at a fifth of their volume.
+    // The app plays the next two clips at a fifth of their volume.
     {"awesome", -12, ClipRecipe::Wide, 1, [](SoundRandom& random) {
          Sound out = run(random, glockenspiel, {"D5", "F#5", "A5", "D6"}, 0.07);
          out.add(run(random, marimba, {"D4", "F#4", "A4", "D5"}, 0.07), 0, 0.8);
@@ -555,7 +555,7 @@ const std::vector<ClipRecipe> effects = {
          out.add(coins(random, 0.3, 4), 0.3, 0.3);
          return in(hall, out, 0.3);
      }},
-    {"reels", -26, ClipRecipe::Loop, 1, [](SoundRandom& random) { // the game plays this clip at twice its speed
+    {"reels", -26, ClipRecipe::Loop, 1, [](SoundRandom& random) { // the app plays this clip at twice its speed
          Sound out(1.6);
          static const char* const notes[] = {"D4", "A4", "E4", "B4", "F#4", "A4", "E4", "B4"};
          for (int i = 0; i < 8; i++) {
@@ -609,7 +609,7 @@ const std::vector<ClipRecipe> effects = {
          out.add(sparkle(random, 0.8, 10), 0.5, 0.6);
          return in(hall, out, 0.3);
      }},
-    {"bets-closed", -19, ClipRecipe::Wide, 1, [](SoundRandom& random) { // a bell, followed by a tense pause
+    {"bets-closed", -19, ClipRecipe::Wide, 1, [](SoundRandom& random) { // two strokes of a bell, and a thump
          Sound out;
          for (double at : {0.0, 0.16}) {
              out.add(glass(random, hz("D6"), 0.9), at, 0.9);
@@ -654,7 +654,7 @@ const std::vector<ClipRecipe> effects = {
          return out;
      }},
 
-    // Chests, cards and the asset store
+    // Chests, cards and the item store
 
     {"chest-prompt", -21, ClipRecipe::Narrow, 1, [](SoundRandom& random) {
          Sound out = chestMurmur(random, 1);

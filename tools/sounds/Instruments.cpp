@@ -196,7 +196,7 @@ Wave pluck(SoundRandom& random, const String& string, double hz, double seconds)
     for (int unison = 0; unison < string.strings; unison++) {
         double offset = string.strings == 1 ? 0 : 2.0 * unison / (string.strings - 1) - 1;
         double pitch = hz * (1 + offset * string.apart * random.near(0.3));
-        bool after = unison % 2; // this string is quieter, but sounds longer than the others
+        bool after = unison % 2; // every other string is quieter, but sounds longer
         for (int n = 1; n <= 48; n++) {
             double at = pitch * n * std::sqrt(1 + string.stiff * n * n);
             if (at > 16000) break;
@@ -412,7 +412,8 @@ Wave cymbal(SoundRandom& random, double seconds) {
 
 namespace {
 
-/// Wood vibrates at many frequencies at once. Each vibration fades out after a few dozen periods.
+/// Returns the vibrations of a piece of wood. Wood vibrates at many frequencies at the same time. Each
+/// vibration fades out after a few dozen periods.
 std::vector<Partial> wood(SoundRandom& random, int ways, double lowHz, double highHz, double swings) {
     std::vector<Partial> partials;
     for (int i = 0; i < ways; i++) {

@@ -7,8 +7,8 @@
 // Instruments for the clips and the music. All functions except `line` and `whoosh` return a single note or
 // stroke.
 
-/// One of the frequencies at which a struck object vibrates. The vibration starts at once, and fades out in
-/// `seconds`.
+/// One of the frequencies at which a struck object vibrates. The vibration starts immediately, and fades out
+/// in `seconds`.
 struct Partial {
     double hz, gain, seconds;
 };
@@ -37,7 +37,7 @@ Wave coin(SoundRandom& random, double hz, double seconds = 0.35);
 // Strings
 
 struct String {
-    double ring;  ///< time in which the lowest partial of the note A3 fades out
+    double ring;  ///< seconds in which the lowest partial of the note A3 fades out
     double dull;  ///< how much weaker the higher partials are
     double place; ///< where the string is plucked or struck: a fraction of its length
     double stiff = 0.00005;
@@ -58,7 +58,7 @@ struct Reed {
     double blend = 1;     ///< volume of the outer voices
     double attack = 0.05, release = 0.15;
     double dark = 600, bright = 2500; ///< frequency of the filter at rest, and at the end of the attack
-    double settle = 0.3;              ///< seconds until the filter is at rest again
+    double settle = 0.3;              ///< seconds in which the filter returns most of the way to `dark`
     double vibrato = 0;
 };
 extern const Reed Pad, Strings, Brass, Accordion;

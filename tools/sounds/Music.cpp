@@ -100,7 +100,7 @@ public:
         }
     }
 
-    /// Plays strokes on the hand drums. 'D' and 'I' are strokes with both hands at once.
+    /// Plays strokes on the two hand drums. 'D' and 'I' are strokes on both drums at the same time.
     void drum(const std::string& strokes, double from, double step, Place place) {
         double tonic = hz("D4");
         for (size_t i = 0; i < strokes.size(); i++) {
@@ -284,7 +284,8 @@ Sound home(SoundRandom& random) {
               Return, {0.58, 0.15, 0.4});
     band.play(Flute, phrase("A5:4 | F#5:2 A5:2 | B5:4 | A5:3 - | B5:2 D6:2 | B5:4 | G5:2 E5:2 | F#5:3 -"),
               Return, {0.1, -0.3, 0.7});
-    // The flute played this melody alone before. Now two instruments share it.
+    // Repeats the melody that the flute played alone in the first part. Here, the kalimba begins each phrase,
+    // and the flute answers.
     for (auto& [beat, question] : {std::pair{Return + 32, "A5:1.5 F#5:.5 D5 F#5 | E5:.5 F#5:.5 A5 C#6:2"},
                                    {Return + 48, "B5 A5:.5 F#5:.5 D5 F#5 | G5:1.5 A5:.5 B5:2"}})
         band.play(kalimba, 1.8, phrase(question), beat, {0.55, 0.25, 0.45});
@@ -466,7 +467,7 @@ Sound usa(SoundRandom& random) {
 
 const std::vector<ClipRecipe> music = {
     {"home-music", -21, ClipRecipe::Music, 1, home},
-    {"match-music", -17, ClipRecipe::Music, 1, match}, // the game plays this and the next clip at 40% volume
+    {"match-music", -17, ClipRecipe::Music, 1, match}, // the app plays this and the next clip at 40% volume
     {"daily-bonus-music", -17, ClipRecipe::Music, 1, dailyBonus},
     {"bet-city-india", -16, ClipRecipe::Narrow, 1, india},
     {"bet-city-singapore", -16, ClipRecipe::Narrow, 1, singapore},

@@ -77,7 +77,8 @@ private:
         int near = nearest(from.channel, *samples - before * from.error);
         double least = 1e300;
         for (int code : {near, near - 1, near + 1}) {
-            if ((code & 8) != (near & 8) || code < 0) continue; // skips neighbours with the other sign
+            // The codes 7 and 8 are no real neighbours, because bit 3 is the sign.
+            if ((code & 8) != (near & 8) || code < 0) continue;
             State tried = from;
             tried.error = tried.channel.next(code) - *samples;
             double heard = tried.error + before * from.error, noise = heard * heard;

@@ -159,7 +159,8 @@ Sound Room::operator()(const Sound& dry) const {
     size_t tail = loop ? 0 : size_t(seconds * 0.9 * Rate), length = dry.size() + tail;
     Sound wet;
     wet.left.resize(length), wet.right.resize(length);
-    Filter cutLeft(Filter::High, 200), cutRight(Filter::High, 200); // low reverb would mask the music
+    // Remove low frequencies, because their reverb would mask the music.
+    Filter cutLeft(Filter::High, 200), cutRight(Filter::High, 200);
 
     // Runs a loop through the reverb twice and uses the second result. So the reverb of the loop's end sounds
     // at its start.
@@ -223,7 +224,8 @@ void trim(Sound& sound) {
 }
 
 Sound inFrames(const Sound& loop, size_t frames) {
-    constexpr int Reach = 32, Steps = 512; // zero crossings per side of the kernel; table values between two
+    // Zero crossings on each side of the filter's kernel, and table values between two zero crossings.
+    constexpr int Reach = 32, Steps = 512;
     double step = double(loop.size()) / double(frames), pass = 0.95 / step;
     Wave kernel(Reach * Steps + 2);
     for (size_t i = 0; i < kernel.size(); i++) {
@@ -281,7 +283,8 @@ private:
 
 double loudness(const Sound& sound, Heard heard) {
     Ear left, right;
-    std::vector<double> energy(sound.size() + 1); // running sum, so that any section is one subtraction
+    // A running sum, so that the energy of any section is a single subtraction.
+    std::vector<double> energy(sound.size() + 1);
     for (size_t i = 0; i < sound.size(); i++) {
         double l = left(sound.left[i]), r = right(sound.right[i]);
         energy[i + 1] = energy[i] + l * l + r * r;

@@ -46,7 +46,7 @@ Sound operator*(double gain, Sound sound);
 /// Mixes two waves that start at the same time.
 Wave operator+(Wave a, const Wave& b);
 
-/// A second-order filter. Its frequency may change at any sample without a click.
+/// A second-order filter. Its frequency can change at any sample without a click.
 class Filter {
 public:
     enum Kind { Low, Band, High };

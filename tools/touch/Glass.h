@@ -11,8 +11,8 @@
 class Glass : QTest::QTouchEventSequence {
 public:
     explicit Glass(QWindow& window) : QTouchEventSequence(&window, QTest::createTouchDevice(), false) {
-        // Qt would delay movements until the next frame of the system's clock, but the game has a clock of
-        // its own.
+        // Send each movement to the window immediately. Otherwise, Qt would delay it until the next frame of
+        // the system's clock, but the app has a clock of its own.
         qputenv("QML_NO_TOUCH_COMPRESSION", "1");
     }
 
@@ -44,7 +44,7 @@ public:
     }
 
 private:
-    /// Marks all other fingers as not moving.
+    /// Marks all other fingers as not moving. Each touch event has to list all fingers on the glass.
     QTouchEventSequence& rest(int finger) {
         for (int other : fingers)
             if (other != finger) stationary(other);

@@ -50,7 +50,8 @@ Item {
         width: parent.width * 0.889
         value: avatar.time
     }
-    // A red pulse that ends at the frame's edge, because names are close to the portrait.
+    // A red pulse over the portrait. It ends at the frame's edge, so that it doesn't cover a name beside the
+    // frame.
     Rectangle {
         id: beat
         anchors.centerIn: parent

@@ -22,7 +22,8 @@ Item {
 
         Picture {
             required property int index
-            // The images start one after another, at equal intervals.
+            // The number of flights since this image first started. The images start one after another, at
+            // equal intervals.
             readonly property real since: bits.t / bits.period - index / bits.count
             readonly property var at: bits.way(since - Math.floor(since), index)
 

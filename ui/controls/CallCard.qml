@@ -5,7 +5,7 @@ import "qrc:/ui"
 // shows the remaining time. In wide windows the card is lower in height, because the board of a match is
 // close to the top there. Children are placed beside the portrait, with space for two lines of text.
 //   `portrait`, `frame`: see `Avatar`.
-//   `stay`: seconds until the time is over, or 0 for no limit.
+//   `stay`: seconds until the invitation expires, or 0 for no limit.
 //   `leaving`: the card slides out.
 //   `slide`: duration of sliding in or out, in milliseconds.
 //   `yes`, `yesText`, `no`, `noText`: the C++ `Button` and `Text` objects for the two answers.

@@ -34,8 +34,8 @@ Column {
         maximumTouchPoints: 1
         touchPoints: TouchPoint { id: finger }
         onPressed: pressedAt = finger.x
-        // Takes the swipe away from the button under the finger. The button moves together with its page, so
-        // the finger seems to rest on the button. The swipe would then count as a tap.
+        // Takes a swipe over from the button under the finger. The button moves with its page and the finger.
+        // Without this, the button would notice no movement, and count the swipe as a tap.
         onGestureStarted: gesture => {
             if (Math.abs(finger.x - finger.startX) > Math.abs(finger.y - finger.startY)) gesture.grab()
         }

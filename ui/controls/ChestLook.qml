@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 
 // Draws a chest. The open lid extends above this item by a quarter of the width.
-//   `kind`: "p", "e", "m" or "gm".
+//   `kind`: the type of the chest: "p" (pro), "e" (elite), "m" (master) or "gm" (grand master).
 //   `isOpen`: opens the lid.
 //   `restless`: the chest rattles now and then.
 //   `asynchronous`: loads the images in the background.
@@ -34,7 +34,7 @@ Item {
             name: chest.kind !== "" ? "chests/" + chest.kind + "-0.png" : ""
             asynchronous: chest.asynchronous
         }
-        // Loads the frames of the opening lid before they are needed, as soon as the chest may open.
+        // Loads the images of the opening lid before they are needed, while the closed chest still rattles.
         Repeater {
             id: frames
             readonly property bool isReady: count > 0 && itemAt(count - 1)?.status === Image.Ready

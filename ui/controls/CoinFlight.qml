@@ -31,7 +31,7 @@ Item {
     anchors.fill: parent
     Component.onDestruction: swell.complete()
 
-    // Swells the counter. This animation isn't part of a coin, because a coin may be destroyed before the
+    // Swells the counter. This animation isn't part of a coin, because a coin can be destroyed before the
     // animation ends.
     SequentialAnimation {
         id: swell

@@ -14,7 +14,8 @@ Item {
     property real t: 0
     readonly property var tints: [Theme.gold, Theme.red, Theme.green, Theme.blue, Theme.text, "#b56cf0"]
 
-    // Returns a pseudo-random number from 0 to 1. The same piece and `salt` always give the same number.
+    // Returns a pseudo-random number from 0 to 1 for a piece of confetti. The same `index` and `salt` always
+    // give the same number.
     function random(index, salt) {
         const x = Math.sin(index * 12.9898 + salt * 78.233) * 43758.5453
         return x - Math.floor(x)
@@ -49,7 +50,7 @@ Item {
             required property int index
             readonly property var from: confetti.origin(index)
             readonly property real spin: 2 + confetti.random(index, 4) * 5
-            // Gravity. The rain falls at constant speed.
+            // Gravity. It is 0 for the style `Rain`, whose pieces fall at constant speed.
             readonly property real fall: confetti.style === Confetti.Rain ? 0 : 1.25
             readonly property real drag: confetti.style === Confetti.Rain ? confetti.t : (1 - Math.exp(-confetti.t * 1.1)) / 1.1
 

@@ -21,7 +21,8 @@ Item {
     Rectangle {
         id: shine
         property real way: 0
-        // The light is slanted, so it extends beyond its own sides by this much.
+        // The x coordinate where the light starts. It includes space for the ends of the slanted light, which
+        // extend beyond the item's sides.
         readonly property real start: glint.corner + glint.height * 0.19
         x: start + way * (glint.width - 2 * start - width)
         y: -glint.height * 0.6
@@ -38,7 +39,7 @@ Item {
         SequentialAnimation on way {
             running: glint.visible
             loops: glint.pause > 0 ? Animation.Infinite : 1
-            // Resets the light, because the item may have been hidden in the middle of the animation.
+            // Resets the light, because the item might have been hidden in the middle of the last animation.
             PropertyAction { value: 0 }
             PauseAnimation { duration: glint.delay }
             NumberAnimation { from: 0; to: 1; duration: glint.duration }

@@ -24,7 +24,7 @@ Rectangle {
         text: tag.control ? tag.control.text : ""
         size: Theme.small - 2
         strong: true
-        // Contrasts with the background at any moment of the blinking.
+        // Changes between white and black, so that the text is readable on each colour of the blinking tag.
         color: tag.dims || tag.way < 0.35 ? "white" : "black"
     }
     SequentialAnimation on way {

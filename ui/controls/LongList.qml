@@ -17,8 +17,8 @@ Item {
     // The scroll position that the finger has chosen. The list keeps this position when the window changes
     // its size.
     property real place: 0
-    // True if the game has rejected the last scroll position. This happens if a popup opens while the list
-    // still moves. The timer below then reports the position again.
+    // True if the C++ `LongList` has rejected the last scroll position. This happens if a popup opens while
+    // the list still moves. The timer below then reports the position again.
     property bool isUnreported: false
     readonly property real requested: scroll.value
     readonly property var measures: [list.height, list.way, Theme.scale]

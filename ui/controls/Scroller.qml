@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 
 // An area that scrolls vertically if its content is higher than the area. Children are the content. A drag
-// may start on any button in the area, and doesn't press the button. Drags that are mostly horizontal are
+// can start on any button in the area, and doesn't press the button. Drags that are mostly horizontal are
 // left to a surrounding pager.
 //   `scrolled`: the scroll position, from 0 to `way`.
 //   `moving`: true while a finger or its momentum scrolls the content.
@@ -23,8 +23,9 @@ Item {
     }
     function reveal(item) { scrollTo(item.mapToItem(page, 0, item.height / 2).y - height / 2) }
 
-    // The `Flickable` uses window pixels, as pagers do, because it measures drags in its own pixels. In
-    // design pixels, a small tremble or a slightly slanted swipe would count as a vertical drag.
+    // The `Flickable` has its size in window pixels, not in design pixels. It compares drags with a fixed
+    // number of its own pixels. On a small phone, a trembling finger would otherwise count as a vertical
+    // drag.
     data: [
         Flickable {
             id: view

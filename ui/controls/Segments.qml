@@ -2,7 +2,8 @@ import QtQuick
 
 // A bar of equally wide choices. Its children are `Segment` items.
 //   `count`: the number of segments.
-//   `share`: the width of a segment. Use it if a `Repeater` creates the segments and some may be hidden.
+//   `share`: the width of a segment. Use it if a `Repeater` creates the segments and some segments can be
+//     hidden.
 Item {
     id: bar
 

@@ -8,7 +8,7 @@ Item {
 
     property real reach: 300
     property real t: 0
-    // Progress of the flight, fast at first and then slower.
+    // Progress of the sparks, from 0 to 1. They are fast at first and then slower.
     readonly property real way: 1 - Math.pow(1 - t, 3)
 
     function start() { flight.restart() }

@@ -1,6 +1,6 @@
 import QtQuick
 
-// A turning wheel that is shown while the game waits.
+// A turning wheel that shows that something is being loaded.
 Picture {
     id: spinner
 

@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 
 // The background of match screens: a table with green cloth under a lamp, between two wooden edges.
-//   `nearEdge`, `farEdge`: the depth of the wooden edges, at most 400.
+//   `nearEdge`, `farEdge`: the heights of the wooden edges at the bottom and at the top, at most 400.
 //   `lamp`: how far the light is below the middle, less than `farEdge`.
 //   `royal`: uses the cloth in the queen's colours.
 //   `look`: uses the cloth for a board in assets/art/board.

@@ -12,12 +12,13 @@ QtObject {
     property string words
     property point at // position of the last tap in the window
     readonly property Timer again: Timer { interval: 600 }
-    // After two seconds of quick taps, the new control accepts them, unless it charges the fee of a match.
+    // Time since the last accepted tap. If the player still taps quickly after two seconds, another control
+    // at the same position accepts the taps. A control that charges the fee of a match never does.
     readonly property Timer patience: Timer { interval: 2000 }
 
     function isMeant(touch, x, y) {
         const what = touch.control || touch, before = touch.mapFromItem(null, at)
-        // False if the player has tapped another control nearby, such as the next key.
+        // False if the player has tapped another control nearby, such as the next key of a number pad.
         const isThere = Math.hypot(x - before.x, y - before.y) < Theme.touch / 2
         const isOther = again.running && (patience.running || touch.costs) && isThere && (what !== last || touch.words !== words)
         again.restart()

@@ -31,7 +31,8 @@ MultiPointTouchArea {
         if (control) control.press()
         clicked()
     }
-    // Inside another MultiPointTouchArea, `finger.x` of a new touch is in that area's coordinates.
+    // Returns the finger's position in this item. `finger.x` can't be used: if this item is inside another
+    // `MultiPointTouchArea`, a new touch has the coordinates of the outer area.
     function fingerPlace() { return mapFromItem(null, finger.sceneX, finger.sceneY) }
     function isStill() {
         const at = fingerPlace()

@@ -1,7 +1,7 @@
 import QtQuick
 import "qrc:/ui"
 
-// A text that shrinks to fit its width, so that long translations fit, too. Set a width. If the text may
+// A text that shrinks to fit its width, so that long translations fit, too. Set a width. If the text can
 // wrap, also set a height.
 //   `control`: a C++ `Text`.
 //   `size`: a font size of `Theme`, from `title` to `small`.
@@ -11,16 +11,17 @@ Text {
     property int size: Theme.body
     property bool strong: false
 
-    /// Controls where a text may wrap. Some scripts allow a line break inside a word, and the last line could
-    /// be a single short word. Non-breaking characters prevent both. Japanese has no spaces, so its lines may
-    /// break after a punctuation mark or a particle.
+    /// Returns the text with non-breaking characters. They prevent line breaks inside words, which some
+    /// scripts allow, and a last line of one short word. Japanese has no spaces, so its lines can break after
+    /// punctuation marks and particles.
     function phrased(words) {
         const joined = "$1\u2060"
         if (/[\u3040-\u30ff\u4e00-\u9fff]/.test(words)) {
             if (/[\u3040-\u30ff]/.test(words))
                 words = words.replace(/([0-9\u3040-\u30ff\u4e00-\u9fff])(?=[0-9\u3040-\u30ff\u4e00-\u9fff])/g, joined)
                              .replace(/([はをにがでとものへやかてたるばらなく])\u2060(?![\u3040-\u309f])/g, "$1")
-            // Keeps a number and its counting word on one line.
+            // If the last word is a single character, keeps it on the same line as the word before. Such a
+            // word is often the unit of a number.
             words = words.replace(/ (?=[\u3040-\u30ff\u4e00-\u9fff]$)/gm, "\u00a0")
             // Keeps the last three characters and their punctuation on one line.
             return words.replace(/([\u3040-\u30ff\u4e00-\u9fff])\u2060?(?=[\u3040-\u30ff\u4e00-\u9fff]\u2060?[\u3040-\u30ff\u4e00-\u9fff]?[^\s\u3040-\u30ff\u4e00-\u9fff]{0,2}$)/gm, joined)

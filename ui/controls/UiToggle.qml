@@ -33,7 +33,8 @@ Item {
         Behavior on opacity { NumberAnimation { duration: Theme.swift } }
     }
     Picture {
-        // The image of the knob is larger than the knob, because it includes the shadow.
+        // True if the knob is at the right end. The knob's image includes a shadow, so the image extends 8
+        // pixels beyond the switch.
         readonly property bool atRight: toggle.on !== toggle.LayoutMirroring.enabled
         width: 106
         height: width

@@ -24,7 +24,7 @@ Item {
     property real squeeze: 1
     property real hubSize: 0.25
     readonly property int bulbs: 24
-    // Position of the first lit bulb in the running light.
+    // Number of the first lit bulb, while lit bulbs run around the wheel.
     property real head: 0
 
     height: width
@@ -99,7 +99,7 @@ Item {
         }
     }
     Picture {
-        // Progress from one peg to the next, from 0 to 1.
+        // How far the wheel has turned from one peg to the next, from 0 to 1.
         readonly property real peg: ((frame.angle * frame.segments / 360 + 0.5) % 1 + 1) % 1
 
         anchors.horizontalCenter: parent.horizontalCenter

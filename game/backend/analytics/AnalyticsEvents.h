@@ -1,7 +1,7 @@
 #pragma once
 
-/// Names of events, as the developers' statistics know them. Events of the lessons, the first offline match,
-/// the sign-in and the prompt to play online are named where they are logged.
+/// Names of the events that developers see in their statistics. Events of the lessons, the first offline
+/// match, the sign-in and the prompt to play online are named where they are logged.
 struct AnalyticsEvents {
     using Name = const char*;
 
@@ -45,7 +45,7 @@ struct AnalyticsEvents {
     static constexpr Name ONLINE_NOTIFICATION_GL = "Online_notification_GL";
     static constexpr Name ONLINE_NOTIFICATION_GC = "Online_notification_GC";
 
-    // --- The partner's tournaments
+    // --- Tournaments, which another company runs
 
     static constexpr Name GAME_PUBLISHER_HOME_PAGE_TOURNAMENT_ICON = "Quib_tr_icon";
     static constexpr Name GAME_PUBLISHER_HOME_PAGE_TOURNAMENT_OVERLAY = "Quib_tr_pup";

@@ -20,7 +20,8 @@ public:
     FireBaseAnalyticsHelper();
 
     void logEvent(std::string_view name, const Parameters& parameters = {}) override;
-    /// Like `logEvent`, but also logs parameters with empty values.
+    /// Logs an event with all its parameters. `logEvent`, however, leaves out the first parameter with an
+    /// empty value and all parameters after it.
     void logEventInFireBase(std::string_view name, const Parameters& parameters);
 
     void logRewardedEvent(std::string_view name, std::string_view placement) override;
@@ -33,8 +34,8 @@ public:
     void SendLogEvent_For_Ads(const std::string& valuemicros, const std::string& currency,
                               const std::string& precision, const std::string& adunitid,
                               const std::string& network);
-    /// Logs a property that the player has from now on, such as their league. Does nothing in a game without
-    /// adverts.
+    /// Logs a property that the player has from now on, such as their league. Does nothing if the app was
+    /// built without adverts.
     void setProperty(std::string_view propertyName, std::string_view propertyValue);
 
 private:

@@ -11,8 +11,8 @@ void JournalFile::append(std::string line) {
     if (bytes + line.size() > mostBytes) {
         file.close();
         auto old = std::filesystem::path(path) += ".old";
-        // Deletes the old file first. If the rename replaced an existing file, the system would write the new
-        // one to disk at once.
+        // Deletes the previous ".old" file before the rename. If the rename replaced an existing file, the
+        // system would write the new one to disk immediately, which takes time.
         std::filesystem::remove(old, error);
         std::filesystem::rename(path, old, error);
         if (error && error != std::errc::no_such_file_or_directory) return;

@@ -4,7 +4,7 @@
 #include <fstream>
 
 /// A log file with a limited size. A full file is renamed to "<name>.old", which replaces the previous one.
-/// Each line is passed to the system at once, but the game doesn't wait for the disk. A line that can't be
+/// Each line is passed to the system immediately, but the app doesn't wait for the disk. A line that can't be
 /// written is dropped.
 class JournalFile {
 public:

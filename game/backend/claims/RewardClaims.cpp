@@ -120,7 +120,8 @@ void RewardClaims::take(const Owed& one, const std::string& user, const Snapshot
         for (auto& [id, asker] : askers) asker.isHeard(false);
         return followConnection();
     }
-    // If another account is signed in now, the claim stays stored until its own player signs in again.
+    // Deletes the claim only if it belongs to the current account. Otherwise, it stays stored until the
+    // player signs in to its account again.
     if (user == hub().getCurrentUserId()) {
         auto claims = all();
         std::erase_if(claims, [&](auto& each) { return each.id == one.id; });
@@ -133,8 +134,8 @@ void RewardClaims::take(const Owed& one, const std::string& user, const Snapshot
         } else {
             onUnheard(one.function, reply);
         }
-        // Numbers the quarters of an hour. Two times in the same quarter are on the same day in every time
-        // zone.
+        // Returns the number of the quarter hour that contains `time`. Midnight is at the start of a quarter
+        // hour in every time zone, so two times in one quarter hour are on the same day.
         auto turn = [](int64_t time) { return time / (Span::Hour / 4); };
         auto earned = readRecord<int64_t>(Json::parse(one.arguments)["earned"]).value_or(0);
         if (one.isReward && (!isAwaited || turn(earned) != turn(serverNow()))) onDayInDoubt();

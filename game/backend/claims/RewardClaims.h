@@ -40,7 +40,8 @@ private:
         static inline const Field<Me> fields[] = {
             {"id", &Me::id}, {"f", &Me::function}, {"a", &Me::arguments}, {"r", &Me::isReward}};
     };
-    /// The caller that waits for an answer in this run of the game.
+    /// A caller that waits for the answer to a claim. Callers aren't stored, so they are lost when the app
+    /// ends.
     struct Asker {
         Take then;
         Reply<bool> isHeard;

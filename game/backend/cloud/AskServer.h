@@ -27,11 +27,11 @@ Reply<Answer...> askServer(Object* asker, WaitOptions options,
     return reply;
 }
 
-/// Returns the reply to pass to a service that the player pays for. The service passes true or false, or an
+/// Returns the reply to pass to a service that the player pays for. The service answers true or false, or an
 /// empty value if the server couldn't be reached. `done` gets true if the service succeeded.
 ///
-/// When the time is up, the request has already been sent, and the server will process it. The player is told
-/// so, and `done` gets false.
+/// If the server hasn't answered in time, it will still process the request, because that was sent. The
+/// player is told so, and `done` gets false.
 inline Reply<std::optional<bool>> askForDeed(Object* asker, const Reply<bool>& done) {
     constexpr double Sent = Session::PatienceSeconds + 0.5;
     return ask<std::optional<bool>>(

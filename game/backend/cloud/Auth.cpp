@@ -5,7 +5,7 @@
 
 namespace {
 
-/// Stored in place of the user until the server has confirmed a sign-out.
+/// Stored instead of the account until the server has confirmed a sign-out.
 constexpr std::string_view Leaving = "leaving";
 
 struct Answer {

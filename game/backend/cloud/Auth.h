@@ -4,7 +4,7 @@
 #include "platform/Reply.h"
 #include "wire/Protocol.h"
 
-/// The result of a sign-in or a link.
+/// The result of signing in, or of linking a login to the account.
 struct SignInResult {
     std::optional<CloudUser> user;
     /// If there is no user, the reason: one of the names in `Protocol`, or a connection error.
@@ -29,7 +29,7 @@ public:
     void signIn(const Credential& credential, Reply<SignInResult> done);
     /// Links the login to the current account.
     void link(const Credential& credential, Reply<SignInResult> done);
-    /// Signs out at once, even offline.
+    /// Signs out immediately, even offline.
     void signOut();
 
     /// Raised when the account changes or is signed out, before any reply is called.

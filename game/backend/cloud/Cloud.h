@@ -5,8 +5,8 @@
 #include "backend/cloud/RemoteConfig.h"
 #include "platform/Device.h"
 
-/// `Cloud` is the game's access to its server: databases, documents, functions, sign-in, configuration and
-/// plain requests. All of them share one `Session`.
+/// `Cloud` is the app's access to its server: databases, documents, functions, sign-in, configuration and
+/// HTTP requests. All of them share one `Session`.
 class Cloud : public Object, public Http {
 public:
     Cloud();
@@ -21,14 +21,14 @@ public:
         return database("documents") / collection / id;
     }
 
-    /// Calls a server function, and passes its reply to `done`. The call fails if the game is offline. Once
+    /// Calls a server function, and passes its reply to `done`. The call fails if the app is offline. Once
     /// sent, it is processed exactly once, and `done` is called however long that takes. To limit the wait,
-    /// pass an `ask`.
+    /// pass a reply that `ask` has created.
     void call(const std::string& name, const Json& arguments, Reply<Snapshot> done);
 
-    /// Sends a plain request. A POST to the server has the same guarantees as `call`.
+    /// Sends an HTTP request. A POST to the app's own server has the same guarantees as `call`.
     void send(HttpRequest request, Reply<HttpResponse> done) override;
 };
 
-/// Returns the instance of the running game.
+/// Returns the instance of the running app.
 inline Cloud& cloud() { return *find<Cloud>(); }

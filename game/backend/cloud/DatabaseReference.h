@@ -26,16 +26,16 @@ public:
     [[nodiscard]] Listening listen(Object* owner, Session::Take take) const;
 
     // Functions that write: `kept` gets true if the server has committed the value. Offline, a write waits as
-    // long as the game runs.
+    // long as the app runs.
 
     void set(const Json& value, Reply<bool> kept = {}) const;
     /// Writes these children together, and leaves the others unchanged. A key like "a/b" is a path below this
     /// one.
     void update(const Json& children, Reply<bool> kept = {}) const;
     void remove(Reply<bool> kept = {}) const;
-    /// Sends a value that changes many times a second, such as the striker's aim. The value is sent at once
-    /// or dropped, and there is no answer. The game's own listeners don't receive it. Only paths that the
-    /// server keeps in memory accept such values.
+    /// Sends a value that changes many times a second, such as the striker's aim. The value is sent
+    /// immediately or dropped, and there is no answer. This app's own listeners don't receive it. Only paths
+    /// that the server keeps in memory accept such values.
     void setLive(const Json& value) const;
     /// Changes the stored value with `edit`. If another client has written first, `edit` is called again with
     /// the newer value. `edit` returns false to cancel. `done` gets whether the value was written, and the
@@ -43,7 +43,7 @@ public:
     void transaction(Object* owner, std::function<bool(Json& value)> edit,
                      std::function<void(bool written, const Snapshot& value)> done) const;
 
-    /// Sets the value that the server writes when this game's session ends. Only the player's own presence
+    /// Sets the value that the server writes when this client's session ends. Only the player's own presence
     /// can be set in this way. A short loss of the connection doesn't end the session.
     void setWhenGone(const Json& value, Reply<bool> kept = {}) const;
     void cancelWhenGone(Reply<bool> kept = {}) const;

@@ -15,7 +15,8 @@ constexpr double FirstRetrySeconds = 0.25, LongestRetrySeconds = 4, AfterReplace
 /// Seconds to wait for the server's first answer on a new connection. After that, the game counts as offline.
 /// The time is short, so that a player without a server can play within two seconds of the program's start.
 constexpr double WelcomeSeconds = 1.2;
-/// Milliseconds by which the offset between the two clocks must change before listeners are notified.
+/// Milliseconds by which the offset between the server's clock and the device's clock must change before
+/// listeners are notified.
 constexpr int64_t LeastDrift = 200;
 
 std::string membersOf(const Json& message) { return jsonText(message).substr(1); }
@@ -45,7 +46,8 @@ Session::Session(Object& parent) : Object(parent), random(app().options().seed) 
 
 Session::~Session() = default;
 
-// Screen time stops while the game is in the background, but continues under a full-screen advert.
+// Uses screen time for all timeouts. It stops while the app is in the background, but continues under a
+// full-screen advert.
 double Session::clock() const { return app().screenTime(); }
 
 std::string Session::keyFor(std::string_view what) const {
@@ -121,8 +123,8 @@ void Session::hangUp(double pause) {
     channel.reset();
     isWelcomed = false;
     sent = 0;
-    // Each game waits for a random time. Otherwise all games would reconnect to a restarted server at the
-    // same moment.
+    // After a failed attempt, each client waits for a random time. Otherwise, all clients would reconnect to
+    // a restarted server at the same moment.
     if (failures)
         pause += std::min(FirstRetrySeconds * (1 << std::min(failures - 1, 8)), LongestRetrySeconds) *
                  random.between(0.5, 1);
@@ -213,7 +215,7 @@ void Session::heartbeatAnswered(int64_t serverTime) {
     beats.pop_front();
     auto way = int64_t((clock() - sentAt) * 1000);
     if (take) take(int(way));
-    // Ignores the server's time if the game was paused or the device's clock was changed since the heartbeat
+    // Ignores the server's time if the app was paused or the device's clock was changed since the heartbeat
     // was sent. The computed offset would be wrong.
     if (std::abs(app().utc() - utc - way) > 1000) return;
     int64_t offset = serverTime - (app().utc() + utc) / 2;

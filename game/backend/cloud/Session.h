@@ -39,10 +39,10 @@ public:
 
     /// What happens to a request while there is no connection.
     enum class Kind {
-        /// Fails at once if the device has no network, otherwise after `PatienceSeconds`.
+        /// Fails immediately if the device has no network, otherwise after `PatienceSeconds`.
         Read,
-        /// Fails like `Read` if it was never sent. Once sent it waits, because the server may have processed
-        /// it.
+        /// Fails like `Read` as long as the request was never sent. Once sent, it waits for the next
+        /// connection, because the server might have processed it already.
         Deed,
         Write, ///< waits for the next connection
     };
@@ -83,10 +83,11 @@ public:
     /// server.
     std::string keyFor(std::string_view what) const;
 
-    /// Raised after each new connection, with the account that the server has for this device.
+    /// Raised after each new connection, with the account that is signed in on this device according to the
+    /// server.
     Event<const Snapshot&> onWelcome;
-    /// Raised after connecting, if the server had ended the game's session meanwhile. The server has then
-    /// written the value of `setWhenGone`.
+    /// Raised after reconnecting, if the server had ended this client's session while there was no
+    /// connection. The server has then written the value of `setWhenGone`.
     Event<> onBackFromAbsence;
 
 private:

@@ -16,7 +16,7 @@ public:
     const std::string& error() const { return why; }
     bool exists() const { return tree != nullptr; }
 
-    /// Returns a null JSON value if there is none.
+    /// Returns a null JSON value if the answer has no value.
     const Json& value() const;
     /// Returns the value as JSON text, or an empty text if there is no value.
     std::string json() const;

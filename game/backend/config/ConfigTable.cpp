@@ -77,8 +77,8 @@ Read limit(RemoteConfig& config, const char* key) {
     return given(value != -1, value);
 }
 
-/// Reads the cities as {bet id: design of its card}. The value is invalid if it has no city, or a design that
-/// this version doesn't know.
+/// Reads the cities in which online matches can be played, as {bet id: design of the city's card}. The value
+/// is invalid if it has no city, or a design that this version doesn't know.
 Read cities(RemoteConfig& config, const char* key) {
     auto value = config.text(key);
     bool hasRoom = false;

@@ -16,8 +16,8 @@ namespace {
 
 constexpr double CacheSeconds = 30 * 60;
 
-/// Resets the settings that another server has sent, because this server may not send the same keys. Returns
-/// true if the game has changed its server.
+/// Resets the settings that the previous server has sent, because the current server might not send the same
+/// keys. Returns true if the app has changed its server.
 bool leaveOtherServer() {
     auto* connector = find<ServerConnector>();
     if (!connector) return false;
@@ -81,12 +81,12 @@ void RemoteConfigManager::remoteConfigResponse() {
     copy([](const PrefRow&) { return true; });
     Logger::Log("##### emojiconfig :  ", Prefs::EmojiCongig.get());
     copyForThisRun();
-    // Other features are called last, so that an error there can't prevent a setting from being copied.
+    // Notifies other features last, so that an error in their code can't prevent a setting from being copied.
     checkLevelFile();
     onCopied();
 }
 
-/// Copies the settings that aren't stored in preferences.
+/// Copies the settings that aren't stored in preferences to the objects that use them.
 void RemoteConfigManager::copyForThisRun() {
     auto& config = cloud().config;
     auto flow = config.text("ab_flow_test");

@@ -113,7 +113,8 @@ void AccountSession::connected() {
 
 void AccountSession::accountChanged() {
     if (auto uid = hub().getCurrentUserId(); !uid.empty()) {
-        // The new account must not take over the old account's balances and results.
+        // Deletes the stored balances and results of the old account. Otherwise, the new account would take
+        // them over.
         if (Prefs::StatsLoadedFor != "" && Prefs::StatsLoadedFor != uid) LogoutAllFromAllProvider();
         StoredAccount::handChoicesTo(uid);
     } else if (!Prefs::HasSignedOut) {

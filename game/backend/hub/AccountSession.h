@@ -4,21 +4,21 @@
 #include "backend/hub/AppleSignIn.h"
 #include "backend/hub/UserRecords.h"
 
-/// `AccountSession` signs the player in when the game starts or when the player asks for it, and signs them
+/// `AccountSession` signs the player in when the app starts or when the player asks for it, and signs them
 /// out.
 class AccountSession : public Object {
 public:
     AccountSession() { provide<AccountSession>(*this); }
 
-    /// Restores the sign-in when the game starts, as `signInState().route()` says, and continues in the
+    /// Restores the sign-in when the app starts, as `signInState().route()` says, and continues in the
     /// background. This changes no scene. A device without an account gets a guest account as soon as it is
     /// connected.
     ///
     /// `tried` is called after the first attempt. The caller must then call `resume`. Without `tried`,
     /// `resume` is called automatically.
     void resumeSignIn(Reply<> tried = {});
-    /// Runs `onStartUp` if the player is signed in. Does nothing if this run of the game has already done so,
-    /// or has had a new sign-in.
+    /// Runs `onStartUp` if the player is signed in. Does nothing if `onStartUp` has already run since the app
+    /// was started, or if the player has signed in since then.
     void resume(bool isDsFetched);
     /// Signs the player in as a guest, now or as soon as the game is connected. `tried` is called after the
     /// first attempt.
@@ -44,7 +44,7 @@ public:
     bool isGuestWanted = false;
     void becomeGuest();
 
-    // --- Checks the account's social and Apple logins when the game starts: Resuming.cpp
+    // --- Checks the account's social and Apple logins when the app starts: Resuming.cpp
 
     /// These two functions remove a login that is no longer valid. If the account has a second login, the
     /// player stays signed in with that. Otherwise the player is signed out.
@@ -71,5 +71,5 @@ private:
     Listening connection;
 };
 
-/// Returns the instance of the running game.
+/// Returns the instance of the running app.
 inline AccountSession& accountSession() { return *find<AccountSession>(); }

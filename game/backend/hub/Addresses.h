@@ -31,13 +31,13 @@ struct Addresses {
                    : DB_BASE_PRE_PART + "-" + std::to_string(number) + DB_BASE_POST_PART;
     }
 
-    // --- Plain requests: "server:" is the game's own server, anything else a web address
+    // --- HTTP requests: "server:" is the app's own server, anything else a web address
 
     std::string configUrl = "server:/ConfigServlet";
     std::string shopURL = "server:/OvkShopSdkService/OvkShopServlet";
     /// Returns several shop catalogues in one request.
     std::string shopURL2 = "server:/OvkShopSdkService/OvkShopServlet2;";
-    /// The caller appends a proof that the test store may sell for this server.
+    /// Returns the prices of the test store. The caller appends a proof that it knows the server's store key.
     std::string testStoreUrl = "server:/testStore?proof=";
     std::string loggingUrl = "server:/CarromMatchDataLogger";
     /// The caller appends the keys of the game modes to count.
@@ -52,9 +52,10 @@ struct Addresses {
     std::string LeaderBoardURL = "server:/ldb/win", FriendsLeaderBoardURL = "server:/ldb/fof";
     /// Always answers with status 204, to test the network.
     std::string serverURl = "server:/generate_204";
-    /// The connection badge measures the response time of this host. "server:" is the game's own server.
+    /// In an online match, the response time of this host shows how good the connection is. "server:" is the
+    /// app's own server.
     std::string pingHost = "server:";
-    /// The developer's scene pings this host if none is entered.
+    /// Host that the network test for developers pings if no other host is entered.
     std::string developerPingHost = "example.com";
 
     // --- The push relay
@@ -67,8 +68,8 @@ struct Addresses {
     // --- The social network
 
     std::string graphUrl = "server:/graph/";
-    /// Credentials of the app. Joined by "|", they replace the player's access token if there is none. The
-    /// server's own test network doesn't check them.
+    /// The app's credentials at the social network. Joined by "|", they are sent instead of an access token
+    /// if the player isn't logged in there. The server's simulated network doesn't check them.
     std::string socialAppId, socialClientToken;
 
     // --- Links
@@ -81,5 +82,5 @@ struct Addresses {
     std::string appIdentifier = "example.carromzelvar";
 };
 
-/// Returns the instance of the running game.
+/// Returns the instance of the running app.
 inline Addresses& addresses() { return app().the<Addresses>(); }

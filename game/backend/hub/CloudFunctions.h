@@ -28,8 +28,9 @@ public:
     void CallFunction(const std::string& name, const Json& arguments,
                       Reply<std::optional<Json>> done) override;
 
-    /// Requests the player's free slots for buddies and recent players.
+    /// Tells the server how many slots for buddies and recent players the player gets without paying.
     static void Call_BuddyNumberManager(bool isNewUser, bool isRCValueChanged, Reply<Snapshot> done = {});
-    /// Requests the free slots again if the player's number of slots differs from the configured one.
+    /// Updates the number of slots for friends that the player gets without paying, if it differs from the
+    /// configured number.
     static void UpdateFreeSocialFdCount();
 };

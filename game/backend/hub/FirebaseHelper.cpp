@@ -48,7 +48,8 @@ void FirebaseHelper::init() {
     tutorials().enableTutorial_session |= Prefs::EnableTutorials;
     accountSession().follow();
     loadCountryData();
-    // Loads the fees with the first connection, and again when the server reports that they have changed.
+    // Loads the entry fees of online matches after the first connection, and again when the server reports
+    // that its settings have changed.
     line =
         cloud().session.listenToInfo("numbers", this, [this](auto&) { PostRequest(addresses().configUrl); });
     steps<BackendStart>().run();

@@ -20,7 +20,7 @@ public:
     /// Starts the services that need the server. This happens once, in the first frame at the latest.
     void init();
     bool isInitiated = false;
-    /// True while the game is in the background.
+    /// True while the app is in the background.
     bool isPause = false;
 
     std::string getCurrentUserId() const override;
@@ -43,7 +43,8 @@ public:
     bool isfirstSessionDone = true;
     void beginFirstSession() override { isfirstSessionDone = false; }
 
-    /// Raised every half hour while `isLogged()` is true. The tournament partner's data is then refreshed.
+    /// Raised every half hour while `isLogged()` is true, to refresh the data from the company that runs the
+    /// tournaments.
     Event<> onPartnerRefresh;
 
 private:
@@ -55,5 +56,5 @@ private:
     Listening line;
 };
 
-/// Returns the instance of the running game.
+/// Returns the instance of the running app.
 inline FirebaseHelper& hub() { return *find<FirebaseHelper>(); }

@@ -4,9 +4,11 @@
 #include "backend/hub/UserRecords.h"
 #include "records/UserStats_Node.h"
 
-// The server answers requests in order. So when a read is answered, all earlier writes are committed. A
-// device that hasn't loaded the account's statistics yet sends its own after the first read, and so needs a
-// second one.
+// Reads the account's statistics to find out whether all earlier writes are committed: the server answers
+// requests in order.
+//
+// If this device hadn't loaded the statistics yet, it sends its own values only after the first read. Then a
+// second read is needed.
 void handOver(Reply<bool> done, int triesLeft) {
     statsSync().checkIfStatsLoaded();
     auto take = [=](std::optional<UserStats_Node> held) {

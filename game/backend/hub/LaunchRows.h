@@ -4,7 +4,7 @@
 
 #include <string>
 
-/// Reports starts of the game and changes of account to the developers' log.
+/// Reports starts of the app and changes of account to the developers' log.
 struct LaunchRows {
     void SendLoginAnalyticsAndBigQuery(const std::string& provider);
     void SendAppLaunchBigQueryData(const std::string& launchType);
@@ -12,5 +12,5 @@ struct LaunchRows {
     bool IsGameLaunchBigQueryDataSend = false;
 };
 
-/// Returns the instance of the running game.
+/// Returns the instance of the running app.
 inline LaunchRows& launchRows() { return app().the<LaunchRows>(); }

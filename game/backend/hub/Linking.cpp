@@ -39,8 +39,8 @@ void Linking::link(const Attempt& attempt) {
     cloud().auth.link(attempt.credential, {this, take});
 }
 
-// When the device signs in to another account, the server marks the old account as away. It also deletes the
-// presence that was to be written at the end of the old account's session.
+// The old account's presence needs no change here. When the device signs in to another account, the server
+// marks the old one as away, and discards the value of its `setWhenGone`.
 void Linking::signIn(const Attempt& attempt, bool leaves) {
     auto take = [=, this](SignInResult result) {
         if (result.user && leaves) {
@@ -154,7 +154,8 @@ void Linking::onAuthSuccess(const CloudUser& user, SuccessAction success, const 
                        .provider = AuthUser::Guest,
                        .allProvider = getAllProviders(user, provider)};
     if (candidate.allProvider.find(provider) == std::string::npos) candidate.allProvider += "," + provider;
-    // The social login on this device may belong to another account.
+    // Copies name and id from this device's social login only if that login belongs to `user`. It might
+    // belong to another account.
     if (facebook().isFbLoggedIn() &&
         (provider == AuthUser::SocialNetwork || user.idAt(AuthUser::SocialNetwork) == facebook().userId())) {
         candidate.provider = AuthUser::SocialNetwork;

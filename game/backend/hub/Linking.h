@@ -23,8 +23,8 @@ public:
     /// Signs in with an Apple login. If this succeeds, the new account replaces the current one.
     void doSignInApple(const Credential& credential, SuccessAction success, const AppleLogin& login);
 
-    /// Returns the codes of the account's login providers, such as "1,2". If this device isn't logged in to
-    /// one of them, the guest's code replaces the codes up to there.
+    /// Returns the codes of the account's login providers, such as "1,2". A provider that this device isn't
+    /// logged in to is replaced by the guest's code, which also replaces all codes before it.
     static std::string getAllProviders(const CloudUser& user, const std::string& provider);
 
     struct Attempt {
@@ -40,19 +40,19 @@ public:
     bool isUnderWay() const { return underWay > 0; }
     /// True if the login at the provider already belongs to the current account.
     static bool isLinkingToSameAccount(const std::string& providerUserId);
-    /// True if the game couldn't sign in with the stored social login when it started, and has no other
-    /// account. It tries again with the next connection.
+    /// True if the app couldn't sign in with the stored social login when it was started, and has no other
+    /// account. The app tries again after the next connection.
     bool awaitsConnection = false;
 
-    /// States of the question which account to use. While the player is asked, no time limit may run and
-    /// nothing may cover the question.
+    /// States of the question which account to use. While it is `Asked`, no time limit must run and nothing
+    /// must cover the question.
     enum class Question { Asked, Declined, Accepted };
     Event<Question> onQuestion;
 
 private:
     void link(const Attempt& attempt);
-    /// `leaves` is true if the player has chosen this account over the current one. The current account's
-    /// records are then deleted from this device.
+    /// `leaves` is true if the player has chosen the login's account over the current one. After the sign-in,
+    /// the current account's records are deleted from this device.
     void signIn(const Attempt& attempt, bool leaves = false);
     void resolve(const Attempt& attempt, const std::string& otherUid);
     void askToLeave(const Attempt& attempt);
@@ -63,7 +63,8 @@ private:
     Reply<int> question(const Attempt& attempt);
     void finish(const Attempt& attempt, const SignInResult& result);
 
-    /// Creates or updates the user record after a sign-in or a link, and writes the record to the server.
+    /// Creates or updates the user record after a sign-in, or after a login was linked. Then writes the
+    /// record to the server.
     void onAuthSuccess(const CloudUser& user, SuccessAction success, const std::string& provider,
                        const std::string& userName = "");
     void writeNewUser(const AuthUser& userData, const CloudUser& user, SuccessAction success);
@@ -71,5 +72,5 @@ private:
     Ref<Object> chooser;
 };
 
-/// Returns the instance of the running game.
+/// Returns the instance of the running app.
 inline Linking& linking() { return *find<Linking>(); }

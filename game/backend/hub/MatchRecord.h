@@ -14,8 +14,8 @@ struct PlayerStatus;
 DatabaseReference psNode();
 void getPsNodeData(Reply<Snapshot> done);
 /// Deletes the record of the player's match. `done` is called when the record is deleted or deleting it has
-/// failed. Offline, `done` may never be called. If `match` isn't empty, the record is deleted only if it is
-/// about that match, because another device may have started the next one.
+/// failed. While the app is offline, `done` isn't called. If `match` isn't empty, the record is deleted only
+/// if it is about that match, because another device might have started the next one.
 void deletePsNode(Reply<> done = {}, const std::string& match = "");
 void ReConnectToOldGame(const PlayerStatus& ps);
 void showGameOverPopup(const std::optional<PlayerStatus>& ps);
@@ -24,7 +24,8 @@ void showGameOverPopup(const std::optional<PlayerStatus>& ps);
 class AwayResults {
 public:
     virtual ~AwayResults() = default;
-    /// Queues a result. `title`, `message` and `button` are keys of texts; `prize` is shown unchanged.
+    /// Queues a result. `title`, `message` and `button` are keys of translated texts; `prize` is shown
+    /// unchanged.
     virtual void queue(const std::string& title, const std::string& message, const std::string& button,
                        const std::string& prize) = 0;
 };

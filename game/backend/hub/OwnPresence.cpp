@@ -20,8 +20,8 @@ void OwnPresence::started() {
     });
 }
 
-/// Sets the presence to "at home" when the home screen opens after a match, because some code that leaves a
-/// match doesn't update the presence.
+/// Changes the player's presence from "in a match" to "online" when the home screen opens, because some code
+/// that leaves a match doesn't do so.
 void OwnPresence::frame() {
     bool isNew = std::exchange(scene, app().scenes().count()) != app().scenes().count();
     bool isHome = SceneManager::GetCurrentSceneName() == SceneManager::maineMenuSceneName2;
@@ -34,14 +34,15 @@ void OwnPresence::MarkePresence() {
     follow();
 }
 
-/// Starts a new listener for the presence, also after each absence. The old listener may have received "away"
-/// already, and isn't called again for the same value.
+/// Starts to listen to the player's presence on the server. After each absence, a new listener is needed: the
+/// old one might have received "away" already, and isn't called again for the same value.
 void OwnPresence::follow() {
     hub().own(addresses().PresenceUrl, "P").setWhenGone(0);
     shown = hub().own(addresses().PresenceUrl, "P").listen(this, [this](const Snapshot& value) {
         if (!value.ok()) return;
         bool wasSaid = std::exchange(heard, value.as<int>().value_or(0)) == presence;
-        // If the player uses several devices, the highest presence wins: first "in a match", then "at home".
+        // If the player uses several devices, friends see the highest presence: "in a match" before "online",
+        // and "online" before "away".
         if (heard < presence) Current_Presence(*presence);
         if (wasSaid && heard != presence) onOverruled();
     });

@@ -21,5 +21,5 @@ public:
     Event<const std::string&> onPurchaseCredited;
 };
 
-/// Returns the instance of the running game.
+/// Returns the instance of the running app.
 inline PurchaseCredits& purchaseCredits() { return *find<PurchaseCredits>(); }

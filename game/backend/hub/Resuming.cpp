@@ -12,8 +12,9 @@
 namespace {
 
 /// Signs the player out as soon as the server has everything that was played on this device. If that fails,
-/// the player stays signed in, and the next start of the game tries again. The player also stays signed in if
-/// this start has continued without waiting.
+/// the player stays signed in, and the app tries again when it is started the next time.
+///
+/// The same happens if the app no longer waits for `start`, because the player might be playing already.
 void signOut(const Reply<>& start, void (*forgetLogin)(), std::function<void()> then) {
     auto go = [=](bool isHandedOver) {
         if (isHandedOver && start.isWanted()) {
@@ -38,8 +39,8 @@ void AccountSession::resumeSocialSignIn() {
         if (!facebook().isFbLoggedIn()) return followRoute();
         endResuming();
         if (Prefs::HasSignedOut) return;
-        // Doesn't create a guest account meanwhile, because the player would then have to choose between the
-        // guest and their own account.
+        // Tries the social login again after the next connection. No guest account is created until then,
+        // because the player would have to choose between the guest and their own account.
         linking().awaitsConnection = true;
         if (cloud().session.isConnected()) later("resumeSignIn", RetrySeconds, [this] { connected(); });
     };
@@ -81,8 +82,8 @@ void AccountSession::signOutOrUnlinkFacebook() {
         resumeAsker, [] { facebook().logout(); }, [this] { endResuming(); });
 }
 
-// Makes `provider` the account's only login. The game continues at once, because offline the write may never
-// finish. The next start tries again.
+// Makes `provider` the account's only login. The app doesn't wait for the write, because it might take
+// forever while offline. If it fails, the app tries again when it is started the next time.
 void AccountSession::keepOnly(const char* provider, std::function<void()> dropOther) {
     auto record = *hub().signInState().record;
     record.provider = record.allProvider = provider;

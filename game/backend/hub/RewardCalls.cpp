@@ -15,7 +15,7 @@ namespace {
 constexpr const char* TryLater = "Try After Sometime !";
 constexpr WaitOptions Waiting{.seconds = Constants::LOGIN_TIMEOUT_DURATION};
 
-/// Fields of a reward's reply, besides its status.
+/// Fields of the server's reply to a request for a reward, besides the status.
 struct Granted {
     std::optional<int> c;    ///< amount of the reward, or number of videos
     std::string t;           ///< currency of the amount

@@ -14,7 +14,7 @@ public:
     /// in the next frame. Does nothing if it was started before.
     void startServerTimeSync();
 
-    /// Converts a time of the device's clock to the server's time.
+    /// Despite its name, converts a time of the device's clock to the server's time.
     int64_t getLocalTime(int64_t deviceTime) const { return deviceTime + mServerTimeOffset; }
     int64_t getCurrentServerTime() const { return getLocalTime(app().utc()); }
 

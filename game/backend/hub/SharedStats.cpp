@@ -20,7 +20,8 @@
 
 namespace {
 
-// These functions list the counts to be added up. The first count in each list never decreases.
+// These functions list the counts that are added up across devices. The first count in each list never
+// decreases. If it is lower on the server than before, the server was restored from an older copy.
 constexpr auto countsOf(const SoloStats_Node&) {
     using Solo = SoloStats_Node;
     return std::array{&Solo::playedCount, &Solo::total_win, &Solo::total_Pot, &Solo::total_PowerAim};
@@ -40,8 +41,8 @@ void takeBest(ChallengeStats_Node& both, const ChallengeStats_Node& mine) {
         std::max({both.starCollected, mine.starCollected, std::accumulate(stars.begin(), stars.end(), 0)});
 }
 
-/// Adds up what `held` and `mine` have gained since `before`, their last common values. If `before` is null,
-/// uses the larger of each count.
+/// Returns `held` plus what `mine` has gained since `before`, the last values that both had in common. If
+/// `before` is null, returns the larger of each count.
 template <class Stats> Stats joined(const Stats& held, const Stats& mine, const Stats* before) {
     auto both = held;
     for (auto count : countsOf(held)) {
@@ -66,10 +67,11 @@ TextMap<int> marksIn(const Json& held) { return readRecord<Marks>(held).value_or
 template <class Stats> struct SharedStats<Stats>::Common {
     std::string device; ///< this device's name in the record's marks
     Stats both;         ///< the values at the last synchronization
-    /// `number` counts this device's writes. `mark` is the count that the record had at the last
-    /// synchronization.
+    /// Number of this device's last write: `number` as this device counts, `mark` as the account's record had
+    /// it at the last synchronization.
     int mark = 0, number = 0;
-    /// Values that were sent with that number, until it is known whether the server has committed them.
+    /// Values that this device has sent with its last write, until it is known whether the server has
+    /// committed them.
     std::optional<Stats> sent;
 
     template <class Me>
@@ -79,8 +81,9 @@ template <class Stats> struct SharedStats<Stats>::Common {
 
 template <class Stats> typename SharedStats<Stats>::Common SharedStats<Stats>::common() const {
     if (auto known = readRecordText<Common>(kept.get())) return std::move(*known);
-    // The common values are missing. If this device has synchronized with the account before, they were lost.
-    // A mark of 1 then doesn't match the record, so `take` uses the larger of each count.
+    // No common values are stored. If this device has synchronized with the account before, adding up both
+    // sides' counts would count values twice. So `mark` is 1 then: it doesn't match the record, and `take`
+    // uses the larger of each count.
     bool haveMet = Prefs::StatsLoadedFor == hub().getCurrentUserId();
     return {.mark = haveMet, .number = haveMet};
 }
@@ -119,7 +122,7 @@ template <class Stats> void SharedStats<Stats>::take(const Snapshot& held) {
     StorePlayerStats();
 }
 
-/// Returns the value that replaces this part of the record.
+/// Returns the value to write to this part of the account's record, and stores it as `sent`.
 template <class Stats> Json SharedStats<Stats>::next() const {
     auto all = common();
     all.sent = own();

@@ -36,9 +36,9 @@ private:
     const char* const key;
     Stats& (*const own)();
     const Pref<std::string>& kept;
-    /// This part of the record, as last received from the server. Empty while the server's value is
+    /// This part of the account's record, as last received from the server. Empty while the server's value is
     /// uncertain.
     std::optional<Snapshot> last;
-    /// Id of the account that a write is in progress for. Empty if there is none.
+    /// Id of the account whose record is being written. Empty if no write is in progress.
     std::string writesFor;
 };

@@ -3,7 +3,8 @@
 #include "records/AuthUser.h"
 #include "wire/Protocol.h"
 
-/// Describes who is signed in, from the four sources that each know a part of it.
+/// Combines what is known about the player's sign-in: the server's account, the user record on this device,
+/// and its social and Apple logins.
 struct SignInState {
     std::optional<CloudUser> user;  ///< the account, as the server knows it
     std::optional<AuthUser> record; ///< the user record stored on the device
@@ -14,7 +15,7 @@ struct SignInState {
     bool isGuest() const { return isLoggedIn() && record->provider == AuthUser::Guest; }
     bool isWith(const char* provider) const { return isLoggedIn() && record->signsInWith(provider); }
 
-    /// What the game has to do about the sign-in when it starts.
+    /// What the app must do when it is started, depending on the player's sign-in.
     enum class Route {
         SocialSignIn, ///< the device has a social login that isn't linked to the account yet
         CheckApple,   ///< Apple is asked whether its login is still valid

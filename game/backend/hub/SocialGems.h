@@ -4,8 +4,8 @@
 #include "platform/App.h"
 #include "shared/services/Backend.h"
 
-/// Requests the gems that a player gets for signing in with the social network. The game writes a claim. The
-/// server grants the gems and sends the new status.
+/// Requests the gems that players get for signing in with the social network. The app writes a request to the
+/// database. The server grants the gems, and changes a status that the app listens to.
 class SocialGems : public Object, public SignInGift {
 public:
     SocialGems();
@@ -23,5 +23,5 @@ private:
     std::vector<Reply<bool>> gemClaimers;
 };
 
-/// Returns the instance of the running game.
+/// Returns the instance of the running app.
 inline SocialGems& socialGems() { return *find<SocialGems>(); }

@@ -82,8 +82,8 @@ void StatsSync::stopListening() {
 
 // --- Loading
 
-// Checks the account's id, too, because valid balances don't prove that all statistics were loaded. The
-// balances have a listener of their own.
+// Checks the account's id, too. The balances are loaded by a listener of their own, so valid balances don't
+// prove that all statistics were loaded.
 bool StatsSync::areStatsLoaded() const {
     return Prefs::StatsLoadedFor == hub().getCurrentUserId() && onlineStats().totalPlayed != -1;
 }

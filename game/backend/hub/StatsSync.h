@@ -15,8 +15,8 @@ class StatsSync : public Object, public StatsRecord {
 public:
     StatsSync();
 
-    /// True if the statistics of the current account have been loaded to this device, in this run or an
-    /// earlier one.
+    /// True if this device has loaded the statistics of the current account, now or in an earlier run of the
+    /// app.
     bool areStatsLoaded() const;
     void checkIfStatsLoaded();
     /// True if the server has confirmed everything that was played on this device.
@@ -52,5 +52,5 @@ private:
     bool isWornUnderWay = false;
 };
 
-/// Returns the instance of the running game.
+/// Returns the instance of the running app.
 inline StatsSync& statsSync() { return *find<StatsSync>(); }

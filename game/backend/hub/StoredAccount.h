@@ -5,7 +5,7 @@
 /// Manages the account data that is stored on this device.
 namespace StoredAccount {
 
-/// Replaces the stored data if the game is started with another server than the last time. The old server's
+/// Replaces the stored data if the app is started with another server than the last time. The old server's
 /// data is put aside, and the new server's data is restored. A server that is used for the first time gets
 /// only the results of offline play.
 void followServer();

@@ -71,11 +71,11 @@ Routine Check_Internet_Connection::PingUpdate() {
     ConnectionBg.hide();
 }
 
-// Measures the connection with heartbeats, which use the game's own connection. A network can't block only
-// the heartbeats. So if there is no answer, the connection is lost.
+// Measures the connection with heartbeats instead of pings. Heartbeats use the app's own connection, so a
+// network can't block only them. If there is no answer, the connection is lost.
 Routine Check_Internet_Connection::measureServer() {
-    // Uses the faster of two answers, because a frame that builds the match's scene may have delayed the
-    // other.
+    // Sends two heartbeats and uses the faster answer, because the other one might have been delayed while
+    // the match's scene was created.
     int quicker = INT_MAX;
     for (int beats = 0; beats < 2; ++beats) {
         Awaited<int> time;

@@ -49,7 +49,8 @@ private:
     void SetConnectionUI(Quality now);
 
     const std::optional<PingPojo> pingPojo;
-    /// The address of the host to ping, if that isn't the game's server. Empty until it has been looked up.
+    /// The IP address of the host to ping, if that isn't the app's own server. Empty until it has been looked
+    /// up.
     std::string _ipAddress;
     /// True if the network blocks pings although it allows requests.
     bool failed = false;

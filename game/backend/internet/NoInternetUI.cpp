@@ -28,8 +28,8 @@ NoInternetUI::NoInternetUI(Node* loginPanel)
     auto* check = find<InternetCheck>();
     if (!check) return;
     check->onChange.connect(this, [this](bool connected) { ToogleOfflineCanvas(connected); });
-    // Shows the right panel in the first frame. The rest is done later, when the scene is complete and its
-    // listeners are connected.
+    // Shows or hides the offline panel already in the first frame. The rest of `RefreshPanel` is done later,
+    // when the scene is complete and its listeners are connected.
     showFor(check->IsConnected());
     later("RefreshPanel", 0, [this] { RefreshPanel(); });
 }
@@ -55,14 +55,15 @@ void NoInternetUI::showFor(bool connected) {
 }
 
 void NoInternetUI::ShowOfflineCanvas() {
-    // Doesn't call `Tutorial`, because each call may change the result of the next one.
+    // Doesn't use `Tutorial()` to find out whether a lesson is due, because each call of that function can
+    // change the result of the next one.
     bool isLessonDue = tutorials().isNewPlayer() && Prefs::canShowTutorial;
     levelMode.show(isLessonDue || find<Campaign>());
     levelText.term(isLessonDue ? "Tutorial" : "offline_levels");
     show();
 }
 
-// There is no scene before the login scene. So the login scene handles the back key itself.
+// Opens the home screen, except from the login scene: that scene handles the back key itself.
 bool NoInternetUI::back() {
     if (!isLoginScene) sceneManager().GoToMainMenu();
     return !isLoginScene;
@@ -71,13 +72,15 @@ bool NoInternetUI::back() {
 void NoInternetUI::OnClick_PracticeMOde() {
     adBreaks().CanShowInterstitial = true;
     FireAnalytics("practice");
-    // The popup belongs to the scene, so that it stays open when the connection is back.
+    // The popup belongs to the scene, not to this panel, so that it stays open when the connection is back
+    // and the panel is hidden.
     if (!chooserPopup) chooserPopup = &parent()->make<ChooseModePopUp>();
     chooserPopup->ShowPopup(ChooseModePopUp::Usual);
 }
 
 void NoInternetUI::Onclick_LevelMode() {
-    // `Tutorial` is called again, because each of these calls may change the result of the next one.
+    // `Tutorial` is called twice on purpose, because each call of these functions can change the result of
+    // the next one.
     if ((tutorials().Tutorial() || tutorials().Tutorial2()) && tutorials().Tutorial()) {
         sceneManager().begin({.GameType = GameTypeEnum::TUTORIAL});
         return;

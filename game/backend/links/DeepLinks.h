@@ -10,8 +10,8 @@ class DeepLinks : public Object {
 public:
     DeepLinks() { provide<DeepLinks>(*this); }
 
-    /// Handles a link that the player has opened, long or short. It may be called outside the game's frame. A
-    /// short link waits for a connection to the server. A link that isn't an invitation is ignored.
+    /// Handles a link that the player has opened, long or short. Can be called at any time, even between two
+    /// frames. A short link waits for a connection to the server. A link that isn't an invitation is ignored.
     void open(const std::string& link);
 
     /// True if a link waits until the game can follow it, or until the server has resolved it.
@@ -30,5 +30,5 @@ private:
     Listening connection;
 };
 
-/// Returns the instance of the running game.
+/// Returns the instance of the running app.
 inline DeepLinks& deepLinks() { return *find<DeepLinks>(); }

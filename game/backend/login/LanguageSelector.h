@@ -9,7 +9,7 @@ public:
     explicit LanguageSelector(Node& login);
 
     /// Returns the English names of the three languages to choose from. If the device's language is Arabic or
-    /// Hindi, English replaces its second entry.
+    /// Hindi, English is offered instead of the duplicate.
     static std::array<std::string, 3> offered(const std::string& device);
 
     struct Choice : Button {

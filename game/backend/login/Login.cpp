@@ -83,8 +83,8 @@ void Login::BtnClick_MakeGuest() {
         return;
     }
     ++adBreaks().MainMenuShownCount;
-    // Opens the game with or without an account. It can be played offline, and `AccountSession` keeps trying
-    // to create the account.
+    // Continues after a time limit even without an account. The player can play offline, while
+    // `AccountSession` keeps trying to create a guest account.
     accountSession().playAsGuest(
         askServer<>(this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true},
                     [] { isTutorialDue() ? goToLesson() : void(sceneManager().GoToMainMenu()); }));

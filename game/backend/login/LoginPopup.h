@@ -2,8 +2,8 @@
 
 #include "shell/popups/PopupAnimation.h"
 
-/// Offers the social sign-in and its gems. Screens show this popup if they offer more to players who are
-/// signed in.
+/// Offers to sign in with the social network, and shows the gems that the player gets for that. Screens show
+/// this popup if they offer more to players who are signed in.
 class LoginPopup : public PopupAnimation {
 public:
     enum class Answer { Closed, MainButton, SignedIn };
@@ -12,7 +12,7 @@ public:
 
     /// True if the player could sign in with the social network, but hasn't.
     static bool isWorthOffering();
-    /// Opens the home screen after a sign-in, because the player gets the gems there.
+    /// Opens the home screen after a sign-in, because the player gets the gems for the sign-in there.
     static void goToGems();
 
     Text Heading{*this, "Heading", "Login_With_Facebook_Setting"};

@@ -2,7 +2,7 @@
 
 #include "backend/hub/AppleSignIn.h"
 
-/// One login at Apple, from its nonce to the account.
+/// Handles one login at Apple, from creating its nonce to signing in to the account.
 class SignInWithAppleCallback : public Object {
 public:
     explicit SignInWithAppleCallback(Object& parent) : Object(parent) {}

@@ -4,7 +4,8 @@
 
 #include <string>
 
-/// Reminds the player when the gold room opens.
+/// Reminds the player when the gold room opens. Matches for a high bet can be played there, but only at some
+/// hours of the day.
 struct GoldReminders {
     /// The beginning of a reminder's channel id. The index of the opening time is appended.
     static constexpr const char* Gold_ChannelId = "GoldMode";
@@ -16,5 +17,5 @@ struct GoldReminders {
     void SendLocalNotificationSendGoldMode(int64_t fireTime, const std::string& channelId);
 };
 
-/// Returns the instance of the running game.
+/// Returns the instance of the running app.
 inline GoldReminders& goldReminders() { return app().the<GoldReminders>(); }

@@ -13,7 +13,8 @@ struct Terms {
 constexpr Terms LeagueOver{"checkLeagueRank", "checkLeagueRank"},
     LeagueWon{"congratsYouWon", "leagueRank_1_msg"}, LeagueResults{"resultsOut", "checkLeagueRank"};
 
-/// Texts for a player without a rank, for the first in the league, and for all others.
+/// Texts of the notification that a league ends soon: for a player without a rank, for the first in the
+/// league, and for all others.
 constexpr Terms LeagueEnding[] = {
     {"onlyFewHours", "secureLeagueBadge"},
     {"whoWin", "leagueWinnerAnticipation"},

@@ -33,10 +33,11 @@ public:
     /// Cancels a scheduled notification by its id.
     void Cancel_LocalNotification_By_ChannelId(int id) { center.withdraw(id); }
 
-    /// Schedules a notification at once. If the player turns out to have a rank, schedules a second one for
-    /// the same time.
+    /// Schedules the notification that a league has ended, without waiting for the player's rank. If the
+    /// player turns out to have a rank, schedules a second notification for the same time.
     void SendLeaugeOverNotification(int64_t fireTime);
-    /// Schedules the notification when the player's rank is known, because the text depends on the rank.
+    /// Schedules the notification that a league ends soon. Waits for the player's rank, because the text
+    /// depends on it.
     void SendLeaugeEndNotification(int64_t fireTime);
     /// Schedules a test notification for developers: in a minute, and then every 20 seconds. Returns its id.
     int TestLocalNotification();

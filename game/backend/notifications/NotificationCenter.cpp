@@ -54,7 +54,7 @@ void NotificationCenter::deliver(int64_t now) {
     }
 }
 
-/// Shows a notification. Returns false if it has to wait.
+/// Shows a notification. Returns false if the notification has to wait.
 bool NotificationCenter::show(const Notification& notification) {
     if (hasFocus && !isAway) {
         auto* match = find<GameManager>();
@@ -72,7 +72,7 @@ void NotificationCenter::paused(bool on) {
     if (on) setAlarm(app().utc());
 }
 
-// Asks the `Notifier` to wake the game for the next notification, because a game in the background gets no
+// Asks the `Notifier` to wake the app for the next notification, because an app in the background gets no
 // frames.
 void NotificationCenter::setAlarm(int64_t now) {
     auto* notifier = find<Notifier>();
@@ -80,8 +80,8 @@ void NotificationCenter::setAlarm(int64_t now) {
     notifier->wakeAt(std::max(now, waiting.front().fireTime), [me = Ref(this)](int64_t utc) {
         if (!me || !me->isAway) return;
         me->deliver(utc);
-        // Writes to disk now. The system may end the game before its next frame, and the notification must
-        // not be shown again.
+        // Writes to disk now. The system may end the app before its next frame, and the notification must not
+        // be shown again.
         me->app().preferences().flush();
         me->setAlarm(utc);
     });

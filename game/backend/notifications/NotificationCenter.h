@@ -9,7 +9,8 @@ struct Notification {
     std::string channel;
     std::string title, text; ///< as shown, already translated
     int64_t fireTime = 0;    ///< Unix milliseconds, by the device's clock
-    /// 0 for a single notification. Otherwise it is repeated until it is cancelled or missed.
+    /// Seconds between two repetitions of the notification, until it is cancelled or missed. 0 if it is shown
+    /// only once.
     int repeatSeconds = 0;
     int id = 0;
 
@@ -21,12 +22,12 @@ struct Notification {
 };
 
 /// `NotificationCenter` stores notifications until they are due, even across restarts. It shows them as a
-/// toast while the game is in the foreground, otherwise through the `Notifier`. Without a `Notifier`, they
+/// toast while the app is in the foreground, otherwise through the `Notifier`. Without a `Notifier`, they
 /// wait until the player returns.
 class NotificationCenter : public Object {
 public:
-    /// A notification that couldn't be shown for this time is dropped, because its event may be over. In
-    /// milliseconds.
+    /// Milliseconds after which a due notification is dropped if it couldn't be shown, because the event
+    /// might be over.
     static constexpr int64_t MissedAfter = 15 * 60'000;
 
     explicit NotificationCenter(Object& parent);
@@ -54,7 +55,7 @@ private:
 
     std::vector<Notification> waiting;
     bool isAway = false, hasFocus = true;
-    /// True if the `Notifier` has rejected a notification since the game was last in the foreground.
+    /// True if the `Notifier` has rejected a notification since the app was last in the foreground.
     bool isNotifierMute = false;
     Ref<Object> toast;
 };

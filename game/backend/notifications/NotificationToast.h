@@ -2,7 +2,7 @@
 
 #include "platform/Screen.h"
 
-/// A toast that shows a notification while the player uses the game. It closes by itself, and doesn't block
+/// A toast that shows a notification while the player uses the app. It closes by itself, and doesn't block
 /// touches.
 class NotificationToast : public Screen {
 public:

@@ -37,10 +37,11 @@ void Balance::follow() {
 }
 
 Routine Balance::count() {
-    // Seconds until bought coins have flown to this balance, and seconds of counting up after that.
+    // Bought coins fly to this balance in an animation. `Flight` is its length in seconds. Then the number
+    // counts up for `Length` seconds.
     constexpr double Flight = 0.45, Length = 0.5;
     const auto from = written;
-    // Uses screen time, because a match below this balance may be paused.
+    // Uses screen time, which continues even if a match below this balance is paused.
     for (double begun = app().screenTime() + Flight, part = 0; part < 1;) {
         co_await nextFrame();
         part = std::clamp((app().screenTime() - begun) / Length, 0.0, 1.0);

@@ -21,7 +21,7 @@ void PlayerPortrait::refresh() {
     auto shown = ownPortrait();
     portrait.source = shown.avatar;
     frameImg.source = shown.frame;
-    // A player whose device was never online has no name yet.
+    // Shows "You" if the player has no name yet, because the device was never online.
     if (auto name = PlayerIdentity::PlayerName(); name.empty())
         userName.term("YOU");
     else

@@ -17,7 +17,7 @@
 
 namespace {
 
-/// Returns a message from the player to a friend, without a room.
+/// Returns a message from the player to a friend. The fields about a room are left empty.
 Relay::Request requestTo(const std::string& friendsId) {
     auto& chosen = chosenMatch();
     auto me = PlayerIdentity::UserData().value_or(AuthUser{});

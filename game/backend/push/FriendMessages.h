@@ -18,11 +18,12 @@ void FetchFriendsFcmToken(const std::string& uid, Reply<bool> known = {});
 void SendOnlinePresenceFCM(const std::string& friendsId, Reply<bool> sent = {});
 void SendFriendRequestFCM(const std::string& friendsId, Reply<bool> sent = {});
 void SendChallengeCancelFCM(const std::string& friendsId, const std::string& roomId, Reply<bool> sent = {});
-/// Invites a friend to the player's room. If `roomId` isn't empty, it names the team that the friend should
-/// join.
+/// Invites a friend to the player's room. `roomId` can be the room's id with a letter for the team that the
+/// friend should join. If it is empty, the friend is invited to the current room.
 void ChallengedTo(const std::string& friendsId, Reply<bool> sent = {}, const std::string& roomId = {});
 
 /// Returns the path of the room that a friend has invited the player to.
 DatabaseReference roomOf(const PushMessage& challenge);
-/// True if the room still has a free seat for the player, on the team that the player was invited to.
+/// True if the room is open and has a free seat for the player. The seat can be on the other team than the
+/// one that the player was invited to.
 bool hasPlace(const PushMessage& challenge, const std::optional<Room>& room);

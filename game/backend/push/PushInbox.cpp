@@ -33,8 +33,9 @@ void PushInbox::take(const Snapshot& inbox) {
     if (present != told)
         present.empty() ? store.remove(toldKey) : store.setText(toldKey, recordText(present));
     if (!news.empty()) store.flush();
-    // After a start, the player is asked only about the last challenge that arrived before, as if they had
-    // opened its notification. All others only slide in, because there may be any number of them.
+    // Some challenges might have arrived before the app was started. The latest one is handled as if the
+    // player had opened its notification: the app asks whether to accept it. All others only slide in,
+    // because there might be many.
     auto last = std::find_if(news.rbegin(), news.rend(), [](auto& one) { return one.isChallenge(); });
     if (wereKept && last != news.rend()) last->opened = true;
     for (auto& message : news) onMessage(message);

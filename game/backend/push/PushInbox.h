@@ -9,12 +9,12 @@ class PushInbox : public Object {
 public:
     explicit PushInbox(Object& parent) : Object(parent) {}
 
-    /// Opens the inbox of this player. It stays open until `close`.
+    /// Starts to receive this player's messages, until `close` is called.
     void open(const std::string& uid);
     void close() { listening.stop(); }
 
-    /// Raised for each new message, oldest first. Of the challenges that arrived before the start, only the
-    /// last one has `opened` set.
+    /// Raised for each new message, oldest first. Of the challenges that arrived before the app was started,
+    /// only the latest has `opened` set.
     Event<const PushMessage&> onMessage;
 
 private:

@@ -72,8 +72,8 @@ void PushMessages::slideIn(const PushMessage& challenge) {
 }
 
 void PushMessages::tellDeclined(const PushMessage& message) {
-    // The friend may have been invited to one team of the room. The message's room id then has a letter after
-    // the digits.
+    // Compares only the beginning of the message's room id. If the friend was invited to one team of the
+    // room, a letter for the team follows.
     auto& roomId = chosenMatch().RoomId;
     if (!SceneManager::isAtOnlineMatch() || roomId.empty() || !message.roomId.starts_with(roomId)) return;
     InviteFriendList_Toast.erase(message.sId);

@@ -10,11 +10,11 @@ public:
     PushMessages();
 
     PushInbox inbox{*this};
-    /// The latest message that arrived while the game was starting. The home screen shows it, and then clears
+    /// The latest message that arrived while the app was starting. The home screen shows it, and then clears
     /// this field.
     std::optional<PushMessage> fcmData;
-    /// Ids of the friends whom the player has challenged, and of those who haven't answered and are still to
-    /// be reported to the player.
+    /// Ids of the friends whom the player has challenged, and of those among them who haven't answered yet.
+    /// After a while, the player is told who hasn't answered.
     std::set<std::string> InviteFriendList, InviteFriendList_Toast;
 
     void OnMessageReceived(const PushMessage& message);
@@ -31,5 +31,5 @@ private:
     void showCoomPopup(const PushMessage& challenge, int betId, Reply<bool> stays);
 };
 
-/// Returns the instance of the running game.
+/// Returns the instance of the running app.
 inline PushMessages& pushMessages() { return *find<PushMessages>(); }

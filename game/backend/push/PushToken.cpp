@@ -39,7 +39,7 @@ void SendFcmToken(const std::string& token) {
     auto uid = hub().getCurrentUserId();
     if (token.empty() || uid.empty() || hub().isPause) return;
     auto written = [token](bool kept) {
-        // A newer token may have replaced this one meanwhile.
+        // Marks the push token as stored on the server, unless a newer token has replaced it since.
         if (!kept || Prefs::FcmToken != token) return;
         Prefs::isFcmTokenRegister = "1";
         Prefs::LastTokenRefreshDay = Dates::getCurrentDateTime();

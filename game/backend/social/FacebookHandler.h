@@ -6,11 +6,11 @@
 
 #include <set>
 
-/// `FacebookHandler` handles everything that the game needs from the social network: login, name, pictures
-/// and friends. `Linking` uses the login to sign in to the game's server.
+/// `FacebookHandler` handles everything that the app needs from the social network: login, name, pictures and
+/// friends. `Linking` uses the login to sign in to the app's server.
 ///
-/// Pictures are passed as addresses that a `Picture` can show. User ids may begin with "fb_", as in the
-/// records. Failures aren't reported to the player.
+/// Pictures are passed as addresses that a `Picture` can show. User ids can be passed with or without the
+/// prefix "fb_". Failures aren't reported to the player.
 class FacebookHandler : public Object {
 public:
     FacebookHandler() { provide<FacebookHandler>(*this); }
@@ -37,7 +37,8 @@ public:
     void logout();
     /// Removes the social login because another account replaces the player's.
     void logoutFromFacebook();
-    /// Restores the login from before the last one, because the player keeps the current account.
+    /// Undoes the last social login, because the player keeps the current account. The social login before it
+    /// is restored.
     void giveUpLogin() { sdk.undoLogin(); }
     /// Raised by `logout`. Features then delete data that depends on the social login, such as the list of
     /// friends.
@@ -52,13 +53,13 @@ public:
 
     /// Loads the player's own picture into `avatar`.
     void downloadFb_profileImage();
-    /// Passes the next picture of the player that is loaded. If the player has no social login, no picture is
-    /// requested.
+    /// `done` gets the player's own picture when it is loaded the next time. Requests the picture only if the
+    /// player has a social login.
     void downloadFb_profileImage(Reply<std::string> done);
     std::string avatar;
     Event<> onAvatar;
 
-    /// Shows a user's picture in `image`: at once if it is cached, otherwise when it is loaded.
+    /// Shows a user's picture in `image`: immediately if it is cached, otherwise when it is loaded.
     void Download_Friend_FB_Pic(const std::string& socialId, Picture& image);
     /// `done` gets the user's picture, or an empty text if it can't be loaded.
     void downloadFb_profileImageOpponent(const std::string& socialId, Reply<std::string> done);
@@ -102,5 +103,5 @@ private:
     std::set<std::string> asked;
 };
 
-/// Returns the instance of the running game.
+/// Returns the instance of the running app.
 inline FacebookHandler& facebook() { return *find<FacebookHandler>(); }

@@ -39,7 +39,8 @@ std::optional<SocialSdk::AccessToken> SocialSdk::currentToken() const {
     return readRecordText<AccessToken>(stored);
 }
 
-// Writes the login to disk at once. If the next start doesn't find the login, it signs the player out.
+// Writes the login to disk immediately. If the app didn't find the login when it is started the next time, it
+// would sign the player out.
 void SocialSdk::store(const std::optional<AccessToken>& token) {
     auto& preferences = app().preferences();
     token ? preferences.setSecret(tokenKey(), recordText(*token)) : preferences.remove(tokenKey());

@@ -36,17 +36,19 @@ public:
     };
 
     /// Loads the list of accounts. `done` gets true if there is a social network. Without a connection, the
-    /// last result of this run is used.
+    /// last result since the start of the app is used.
     void init(Reply<bool> done);
     bool isInitialized() const { return !accounts.empty(); }
 
     /// Returns this device's social login for the current server. It is available from the start, even
     /// offline. It is removed only by a logout, or when the network no longer accepts it.
     std::optional<AccessToken> currentToken() const;
-    /// Lets the player choose an account while the game is paused. `done` gets true if the login succeeded.
+    /// Lets the player choose an account, and pauses a running match during that time. `done` gets true if
+    /// the login succeeded.
     void login(std::vector<std::string> permissions, Reply<bool> done);
     void logout();
-    /// Restores the login that the last one has replaced. If there was none, logs out.
+    /// Undoes the last login. If it has replaced another login, that one is restored. Otherwise, the player
+    /// is logged out.
     void undoLogin();
 
     /// Sends a GET request for a path such as "/me/friends". The player's token is added unless the path has

@@ -24,15 +24,15 @@ public:
     /// Returns the cached leaderboard; empty if the server hasn't sent it yet.
     const std::optional<std::vector<Ranked>>& board(LeaderBoardType type) const { return of(type).rows; }
     bool isExpired(LeaderBoardType type) const;
-    /// Requests a leaderboard. Answers true if a new version has arrived.
+    /// Requests a leaderboard from the server. Answers true if a new one has arrived.
     void Fetch_LeaderBoardsData_By_type(LeaderBoardType type, Reply<bool> done);
     void expire() override;
 
-    /// Sends the ids of the player's friends at the social network to the server, unless the server already
-    /// has them.
+    /// Sends the server a list of the player's friends from the social network, unless the server already has
+    /// this list.
     void Update_FOF_Ids_OnServer();
-    /// Triggered when the server has received the player's list of friends. The friends' leaderboard has
-    /// changed then.
+    /// Triggered when the server has received a new list of the player's friends. The friends' leaderboard
+    /// must be requested again then.
     Event<> onFriendsTold;
     /// Clears all data of the account. Called when the player signs out, or another account signs in.
     void forget();
@@ -50,5 +50,5 @@ private:
     int accounts = 0; ///< counts changes of the account; answers for an earlier account are dropped
 };
 
-/// Returns the running game's `LeaderBoardManager`.
+/// Returns the app's `LeaderBoardManager`.
 inline LeaderBoardManager& leaderBoards() { return *find<LeaderBoardManager>(); }

@@ -50,7 +50,7 @@ void LeaderBoardUIHandler::fetch() {
         showList(!isNew);
     };
     cancel("giveUp");
-    later("giveUp", 10, [take] { take(false); }); // a later answer still fills the list
+    later("giveUp", 10, [take] { take(false); }); // shows an error; a later answer still fills the list
     leaderBoards().Fetch_LeaderBoardsData_By_type(type, {this, take});
 }
 

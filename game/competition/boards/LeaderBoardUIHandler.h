@@ -15,16 +15,16 @@ public:
         Text title;
         Button btn{*this, "btn"};
     };
-    /// In the order of `LeaderBoardType`.
+    /// One tab for each `LeaderBoardType`, in the same order.
     List<TabButton> tabs{*this, "tabs"};
     Prop<int> current_LeaderBoard{*this, "current_LeaderBoard", -1};
     RankList list{*this, "list"};
 
-    /// Visible if the list is empty: the reason, and a button for what the player can do about it.
+    /// Shown if the leaderboard is empty: the reason, and the label of a button that can help.
     Text message{*this, "message"}, actionText{*this, "actionText"};
     ButtonScript action{*this, "action"};
     Loading loading{*this, "loading"};
-    /// Buttons to invite friends, visible with the friends' leaderboard.
+    /// Buttons to invite friends. Shown with the friends' leaderboard.
     InviteWays invites{*this};
     Text inviteText{*this, "inviteText", "Friends_invite"};
 

@@ -2,7 +2,7 @@
 
 #include "records/LeagueRecords.h"
 
-/// What the game knows about the player's league.
+/// What the app knows about the player's league.
 struct KnownLeague {
     bool isOn = true;    ///< false if leagues are switched off
     std::string uid;     ///< the player's account; empty until their record is loaded
@@ -10,16 +10,16 @@ struct KnownLeague {
     JoinResponse place;  ///< the player's league group, as last sent by the server
 };
 
-/// The current state of the player's league, as the game shows it.
+/// The current state of the player's league, as the app shows it.
 struct LeagueCard {
     enum class State {
         Off,         ///< leagues are switched off
         Waiting,     ///< the player has no group in this week's race yet
-        Race,        ///< the race is running
+        Race,        ///< this week's race is running
         Results,     ///< the race is over, and the next one hasn't begun
         Maintenance, ///< leagues are paused until the server resumes them
         Trouble,     ///< leagues are paused, without a known reason
-        Barred,      ///< closed to this player, or to this version of the game
+        Barred,      ///< closed to this player, or to this version of the app
     };
     State state = State::Off;
     bool mustJoin = false;
@@ -28,16 +28,16 @@ struct LeagueCard {
     bool operator==(const LeagueCard&) const = default;
 };
 
-/// `now` is the server's time.
+/// `now` is the time of the server's clock, in Unix milliseconds.
 LeagueCard leagueCard(const KnownLeague& known, int64_t now);
 
-/// Return keys of texts that explain why there is no race: `leagueMessage` a sentence, `leagueNote` two
-/// words. `leagueNote` returns "" if a race may begin soon.
+/// Return the translation keys of texts that explain why there is no league race. `leagueMessage` returns a
+/// sentence, `leagueNote` two words. `leagueNote` returns "" while the player waits for a league group.
 const char* leagueMessage(LeagueCard::State state);
 const char* leagueNote(LeagueCard::State state);
 
-/// Identifies one league group of one week. `groupOf` returns the player's current group, `lastGroupOf` their
-/// previous one.
+/// Identifies a group of players who compete in one week's league race. `groupOf` returns the player's
+/// current group, `lastGroupOf` the previous one.
 using LeagueGroup = LeagueRequest::DataObject;
 LeagueGroup groupOf(const JoinResponse& place);
 /// Returns the player's previous league group; empty if there was none.

@@ -80,8 +80,8 @@ void LeagueClaimPopup::ShowButtonsAfterClaimed() {
     shareBtn.show(!RateUsBtn.shown() && find<DeviceActions>());
 }
 
-/// Shares a screenshot. The button stays disabled until that is done, because the screenshot is taken a
-/// moment after the press.
+/// Shares a screenshot of the result. The screenshot is taken a moment after the press. Until then, the
+/// button is disabled, so that a second press does nothing.
 void LeagueClaimPopup::OnClick_Share() {
     if (!shareBtn.interactable) return;
     shareBtn.interactable = false;

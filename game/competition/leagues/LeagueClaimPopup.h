@@ -13,25 +13,25 @@ public:
     enum class Outcome { Same, Up, Down };
     Prop<Outcome> outcome{*this, "outcome"};
     Prop<int> tierBefore{*this, "tierBefore"}, tier{*this, "tier"};
-    /// Congratulations. After a relegation or a week without a rank, another title.
+    /// The popup's title: congratulations, or another text after a relegation or a week without a rank.
     Text congrats{*this, "congrats", "Congratulations"};
     Text levelIntro{*this, "levelIntro"}, LeagueText{*this, "LeagueText"}, rankText{*this, "rankText"};
     Text gemsText{*this, "gemsText"};
-    /// The number of crystal badges. Only the first few players of the highest tier get one.
+    /// The number of the player's crystal badges, which only the first few players of the highest tier win.
+    /// Hidden if the player has won no new badge.
     Text progressBadge{*this, "progressBadge"};
 
     Text btnText{*this, "btnText", "Collect"};
     Button claimBtn{*this, "claimBtn"};
-    /// True once the gems are credited. An animation then moves them to the player's other gems.
+    /// True once the gems are credited. QML then lets them fly to the player's balance.
     Prop<bool> isCollected{*this, "isCollected"};
-    /// Shown after the gems are collected: first a button to rate the game, then a button to share the
-    /// result.
+    /// Shown after the gems are collected: first a button to rate the app, then a button to share the result.
     Button shareBtn{*this, "shareBtn"}, RateUsBtn{*this, "RateUsBtn"};
     Text shareText{*this, "shareText", "Share_Main_Menu"}, rateText{*this, "rateText", "Rate_us"};
     Button infoBtn{*this, "infoBtn"}, closeBtn{*this, "closeBtn"};
 
-    /// Closes the popup. If the result has no gems, marks it as seen. Otherwise, the player can still collect
-    /// the gems later.
+    /// Closes the popup. If the player has won no gems, marks the result as seen. Otherwise, they can still
+    /// collect the gems later.
     void ClosePopup() override;
 
 private:

@@ -39,8 +39,8 @@ namespace {
 
 constexpr const char *Retry = "Retry_level", *MailUs = "mail_us", *KnowMore = "league_know_more";
 
-/// Returns the keys of two texts: why the server's answer has no list, and the label of the button that may
-/// help.
+/// Returns two translation keys: the reason why the server's answer has no ranking, and the label of a button
+/// that can help.
 std::pair<const char*, const char*> reasonOf(const std::optional<LeaderboardResponse>& reply) {
     if (!reply || !reply->status)
         return {!reply || reply->code == LeagueCode::TIMEOUT ? "Oh!_It_is_taking_more_time_than_usual."
@@ -142,15 +142,16 @@ void LeagueLeaderBoard::load(const JoinResponse& place) {
             for (auto& one : all) one.zone = RankZone::Stays;
             for (size_t i = 0; i < std::min(RankList::OnPodium, all.size()); ++i) all[i].gems = 0;
         }
-        // Adds the player's own row even if they haven't won any coins this week.
+        // Adds the player to this week's ranking even if they haven't won any coins yet. The server's answer
+        // doesn't contain them then.
         auto uid = hub().getCurrentUserId();
         if (!isLastWeek && !all.empty() && !std::ranges::count(all, uid, &Ranked::uid))
             all.push_back({.uid = uid});
         list.set(std::move(all), isLastWeek);
         if (auto [why, action] = reasonOf(reply); list.empty()) say(why, action);
     };
-    // Shows why there is no list, and a button with the label `action`. Both are keys of texts; an empty key
-    // hides the text or the button.
+    // Shows an error if there is no answer after 10 seconds. An answer that arrives later still fills the
+    // list.
     cancel("giveUp");
     later("giveUp", 10, [this] {
         loading.hide();
@@ -159,7 +160,8 @@ void LeagueLeaderBoard::load(const JoinResponse& place) {
     leagues().GetLeagueLeaderboard(isLastWeek, {this, take});
 }
 
-/// Shows why there is no list, and a button with the label `action`. Empty terms hide them.
+/// Shows why there is no ranking, and a button with the label `action`. Both are translation keys. An empty
+/// key hides the text or the button.
 void LeagueLeaderBoard::say(const std::string& term, const std::string& action) {
     ErrorMsgs.show(!term.empty());
     if (!term.empty()) ErrorMsgs.term(term);

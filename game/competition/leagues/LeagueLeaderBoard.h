@@ -5,7 +5,8 @@
 #include "shared/time/Countdown.h"
 #include "shell/waiting/Loading.h"
 
-/// Returns the entries of a league group. Each has the gems and the promotion zone for its rank in `tier`.
+/// Returns the ranking of a league group. Each entry has the gems for its rank in `tier`, and says whether
+/// this rank leads to a promotion or relegation.
 std::vector<Ranked> rankedIn(const LeaderboardResponse& group, int tier);
 
 /// The page of the weekly league race. It shows the ranking of the player's group, the reward for each rank,
@@ -16,7 +17,7 @@ public:
 
     Prop<int> tier{*this, "tier"};
     Text currentLeagueName{*this, "currentLeagueName"};
-    /// Time until the race ends. If there is no race, the time until that changes.
+    /// Time until the league race ends or, if there is no race, until the next one can begin.
     Text EndTimeText{*this, "EndTimeText"};
     /// The player's rank last week.
     Text LastRankText{*this, "LastRankText"};
@@ -27,14 +28,15 @@ public:
     Button lastWeekBtn{*this, "lastWeekBtn"}, infoBtn{*this, "infoBtn"};
     Text lastWeekText{*this, "lastWeekText"};
 
-    /// If there is no list: the reason, and the label of `ErrorBtn`.
+    /// Shown if there is no ranking: the reason, and the label of `ErrorBtn`.
     Text ErrorMsgs{*this, "ErrorMsgs"}, ErrorMsgsText{*this, "ErrorMsgsText", "Retry_level"};
     Button ErrorBtn{*this, "ErrorBtn"};
     Loading loading{*this, "loading"};
 
-    /// Called when the player opens the page. Requests the newest list.
+    /// Called when the player opens the page. Requests the newest ranking.
     void open();
-    /// Returns from last week's result to this week's race. False if the page already shows this week.
+    /// Switches from last week's result back to this week's race. Returns false if the page already shows
+    /// this week's race.
     bool back();
 
 private:

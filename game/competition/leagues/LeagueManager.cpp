@@ -147,11 +147,11 @@ void LeagueManager::takePlace(JoinResponse place) {
     remind(now->et);
 }
 
-/// Schedules reminders for the end of a league week, once for each week.
+/// Schedules reminders for the end of a league week, unless they were scheduled before.
 void LeagueManager::remind(int64_t end) {
     auto* reminders = find<LocalNotificationManager>();
-    // The week's end is stored in UTC. In local time, a change of the time zone would cause a second
-    // reminder. Some old versions stored Unix milliseconds.
+    // Stores in UTC for which week the reminders are scheduled. In local time, the same week would look new
+    // after a change of the time zone. Some old versions stored Unix milliseconds.
     auto week = Dates::DateTimeText(LocalTime(std::chrono::milliseconds(end)));
     if (!reminders || Prefs::LastLeagueEndTime == week || Prefs::LastLeagueEndTime == std::to_string(end))
         return;

@@ -9,22 +9,23 @@
 
 struct CurrentLeagueData;
 
-/// Manages the player's part in the weekly leagues. The server makes all decisions. Stored data belongs to
-/// one account and one week.
+/// Manages the player's part in the weekly league races. The server makes all decisions. Stored league data
+/// belongs to one account and one week.
 ///
-/// The game doesn't ask for a league group before the player has opened home. So players who never open home
-/// don't take part.
+/// The app requests a league group only after the player has opened the home screen. So players who never
+/// open the home screen don't take part in the race.
 class LeagueManager : public Object, public League, public LeagueRank {
 public:
     LeagueManager();
 
     LeagueCard card() const;
-    /// True while the game is asking the server for a league group.
+    /// True while the app waits for the server to put the player into a league group.
     bool isJoining() const { return joins; }
     /// Returns the player's group in this week's race; null if they have none.
     const JoinResponse* place() const;
     static LeagueGemConfig gems();
-    /// Triggered when the league's state or the player's rank changes, or when a request for a group ends.
+    /// Triggered when the league's state or the player's rank changes, or when a request for a league group
+    /// begins or ends.
     Event<> onChange;
 
     Standing standing() const override;
@@ -32,8 +33,8 @@ public:
     void GetLeagueLeaderboardRank(Reply<std::optional<LeaderboardRankResponse>> done) override;
     void showOver() override;
 
-    /// Requests the ranking of the player's current or previous group. Answers an empty value if there is no
-    /// group, or if the request fails.
+    /// Requests the ranking of the player's current or previous league group. Answers with nothing if the
+    /// player has no such group, or if the request fails.
     void GetLeagueLeaderboard(bool isLastWeek, Reply<std::optional<LeaderboardResponse>> done);
 
     /// The result of last week's race. It is available until the player has seen it.
@@ -48,21 +49,23 @@ public:
     void collectLeagueReward(Reply<Claim> done);
     void settleResult();
 
-    /// Returns the player's worst rank since the last popup about a better rank. Returns 0 if the player
-    /// hasn't climbed since then.
+    /// If the player has reached a better rank since the last popup about that, returns their worst rank
+    /// since then. Otherwise returns 0.
     int climbedFrom() const;
     void seeClimb() { ranks.seen = ranks.now; }
 
     /// The tab on which `LeagueAndLeaderCanvas` opens next.
     LeagueEnum LeagueType = LeagueEnum::LEAGUEBOARD;
 
-    /// Opens the player's next online match: returns to a running match, or opens the list of cities. If the
-    /// player isn't signed in or there are no cities, opens home. Home then handles it like a press on its
-    /// button for online matches.
+    /// Returns to a running online match, or opens the list of cities to start a new one.
+    ///
+    /// If the player isn't signed in or no city is available, opens the home screen. The home screen then
+    /// does the same as after a press on its button for online matches.
     void playNext();
     bool isMatchWanted = false;
 
-    /// Called when the player opens home or the league's page. Requests the current state.
+    /// Called when the player opens the home screen or the league's page. Requests a league group or, if the
+    /// player has one, their rank and last week's result.
     void begin();
     void forget();
     /// Deletes the stored league data if another account has signed in.
@@ -97,5 +100,5 @@ private:
     mutable std::optional<LegaueStatus> decodedStatus;
 };
 
-/// Returns the running game's `LeagueManager`.
+/// Returns the app's `LeagueManager`.
 inline LeagueManager& leagues() { return *find<LeagueManager>(); }

@@ -3,11 +3,12 @@
 #include "competition/ranking/RankList.h"
 #include "shell/popups/PopupAnimation.h"
 
-/// Celebrates a better rank in the league: the rank counts up, and the player's row rises above the players
-/// that they have passed. The popup closes after the animation, or with a tap.
+/// Popup that celebrates a better rank in the league. The displayed rank counts from the old to the new one,
+/// and the player's row rises above the players that they have passed. The popup closes after that, or with a
+/// tap.
 class LeagueRankUpPopup : public PopupAnimation {
 public:
-    /// `group` is the ranking of the player's group, best first. `from` is the player's old rank.
+    /// `group` is the ranking of the player's league group, best first. `from` is the player's old rank.
     LeagueRankUpPopup(int tier, int from, const std::vector<Ranked>& group);
 
     Prop<int> tier{*this, "tier"};

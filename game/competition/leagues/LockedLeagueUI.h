@@ -2,7 +2,7 @@
 
 #include "shell/popups/PopupAnimation.h"
 
-/// Announces the leagues while they are switched off.
+/// Popup that announces the leagues as "coming soon" while they are switched off.
 class LockedLeagueUI : public PopupAnimation {
 public:
     LockedLeagueUI();

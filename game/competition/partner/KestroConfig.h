@@ -2,25 +2,26 @@
 
 #include "platform/Record.h"
 
-/// Settings for the partner company that runs tournaments: its addresses, the game's keys there, and the
-/// prizes. All settings are from the remote configuration. Without an address, there are no tournaments.
+/// Settings for the partner company that runs tournaments: its addresses, the app's keys there, and the
+/// prizes. All settings come from the remote configuration. Without `KESTRO_URL`, there are no tournaments.
 struct KestroConfig {
     bool KestroFeatureIsOn = false;
-    bool KestroJoinPopup = false; ///< home shows a popup that invites players to join
+    bool KestroJoinPopup = false; ///< the home screen shows a popup that invites players to join
     int PopupShownCount = 0;
 
-    /// Has no "/" at its end.
+    /// The base URL of the tournament partner's server, without "/" at its end.
     std::string KESTRO_URL;
     std::string KESTRO_API_KEY;
-    /// The API key for the request header. If this is empty, `KESTRO_API_KEY` is used.
+    /// The API key for headers of requests to the tournament partner. If this is empty, `KESTRO_API_KEY` is
+    /// used.
     std::string KESTRO_HEADER_KEY;
-    /// The partner's website for players. If this is empty, `KESTRO_URL` is used.
+    /// The tournament partner's website for players. If this is empty, `KESTRO_URL` is used.
     std::string KESTRO_SITE_URL;
     std::string KESTRO_ACCOUNT_ID;
-    /// The partner's address for analytics events. If this is empty, no events are sent.
+    /// The tournament partner's address for analytics events. If this is empty, no events are sent.
     std::string KESTRO_EVENT_URL;
 
-    // --- The partner's ids for the analytics events
+    // --- The tournament partner's ids for the analytics events
 
     std::string GAME_PUBLISHER_HOME_PAGE_TOURNAMENT_ICON, GAME_PUBLISHER_HOME_PAGE_TOURNAMENT_OVERLAY,
         TOURNAMENT_OVERLAY_JOIN_CLICK, TOURNAMENT_OVERLAY_TOURNAMENT_INFO_CLICK, TOURNAMENT_TILE_INFO_CLICK,

@@ -189,8 +189,8 @@ void KestroJoinRoomUI::SetWalletAmount() {
                             }});
 }
 
-// Shows the stored tournament if it is still running. Otherwise, the game first asks the partner whether the
-// player is in a tournament, and only then offers any.
+// Shows the stored tournament if it is still running. Otherwise, asks the tournament partner whether the
+// player is in a tournament. If they aren't, shows the tournaments that they can join.
 void KestroJoinRoomUI::SetTournamentCard() {
     if (Prefs::UserHasJoinedKestroTournamentId && leaderBoard.TimeInvoke()) return ShowLeaderBoard();
     note.wait();
@@ -235,7 +235,7 @@ void KestroJoinRoomUI::addCard(const KestroTournamentDataList& tournament) {
 void KestroJoinRoomUI::frame() {
     if (!second.hasMoved()) return;
     if (isInTournament) {
-        // The tournament is over. Home shows its result.
+        // If the tournament is over, returns to the home screen, which shows the result.
         if (!leaderBoard.TimeInvoke()) back();
         return;
     }

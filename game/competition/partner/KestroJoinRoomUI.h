@@ -14,7 +14,8 @@ public:
     PartnerNote note{*this};
 
     void open();
-    /// Updates the displayed time. Called once a second. Returns false if the tournament is over.
+    /// Updates the displayed time until the tournament ends. Called once a second. Returns false if the
+    /// tournament is over.
     bool TimeInvoke();
 
 private:
@@ -43,7 +44,8 @@ public:
 
     Text _thresholdText{*this, "_thresholdText"};
     Button infoBtn{*this, "infoBtn"};
-    /// Only one of these two buttons is visible.
+    /// Only one of these buttons is visible: the first if the wallet has enough coins for a transfer,
+    /// otherwise the second.
     Button _transferBtn{*this, "_transferBtn"}, _addBtn{*this, "_addBtn"};
     Text transferText{*this, "transferText", "partner_transfer"}, addText{*this, "addText", "partner_add"};
 
@@ -58,8 +60,8 @@ public:
     void showBalance();
 };
 
-/// The lobby for the partner's tournaments. Its tabs show the player's tournament or those that they can
-/// join, their statistics, the rules and prizes, and their wallet.
+/// The lobby for tournaments. Its tabs show the player's tournament or those that they can join, their
+/// statistics, the rules and prizes, and their wallet at the tournament partner.
 class KestroJoinRoomUI : public Screen {
 public:
     KestroJoinRoomUI();

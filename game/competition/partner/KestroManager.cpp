@@ -49,8 +49,8 @@ bool isGood(const HttpResponse& response) {
     return response.error.empty() && (response.status == 200 || response.status == 201);
 }
 
-/// Returns whether the tournament partner has processed the request, even if it rejected the request. After a
-/// server error, that is unknown.
+/// Returns whether the tournament partner has processed a request, even if it rejected the request. False
+/// after a server error, because the result is unknown then.
 bool isAnswer(const HttpResponse& response) {
     bool isWhole = response.error.empty() || response.status >= 300; // rejections have an `error`, too
     bool isUnheard = std::ranges::count(std::array{Unauthorized, TimedOut, TooMany}, response.status);
@@ -66,8 +66,8 @@ template <class T> std::vector<T> recordsIn(const Json& list) {
     return all;
 }
 
-/// Returns the leaderboard in a response. The leaderboard is empty if the partner has none. Returns nothing
-/// if the partner hasn't answered.
+/// Reads the leaderboard from a response of the tournament partner. Returns an empty leaderboard if the
+/// partner has none, and nothing if the partner hasn't answered.
 std::optional<KestroLeaderBoardResponse> boardIn(const HttpResponse& response) {
     auto all = parsed(response);
     if (!isAnswer(response) || (isGood(response) && !all.is_object())) return {};
@@ -78,8 +78,8 @@ std::optional<KestroLeaderBoardResponse> boardIn(const HttpResponse& response) {
         .KestroWinnerDatas = recordsIn<KestroLeaderboardData>(all.value("winners", Json()))};
 }
 
-/// Returns the partner's reason for a rejection, to show to the player. The response has it as a JSON
-/// "message" or as plain text.
+/// Returns the tournament partner's reason for a rejection, to show to the player. The response has it as a
+/// JSON "message" or as plain text.
 std::string reasonOf(const HttpResponse& response) {
     auto said = parsed(response);
     if (said.is_object() && said.contains("message")) said = Json(said["message"]);
@@ -104,7 +104,7 @@ struct KestroManager::Request {
     std::string path;
     std::string method = "GET", body = "", query = "";
     bool hasToken = true;
-    /// If the token has expired, the request is sent again with a new token.
+    /// If this is true and the access token has expired, the request is sent again with a new token.
     bool mayRenew = true;
 };
 
@@ -163,8 +163,8 @@ void KestroManager::send(Request request, Reply<HttpResponse> done) {
                ask<HttpResponse>(this, {.seconds = Patience}, take));
 }
 
-/// Requests a new token, at most once a minute. Otherwise, a partner that rejects new tokens, too, would get
-/// endless requests.
+/// Requests a new access token from the tournament partner, at most once a minute. Without this limit, a
+/// partner that rejects even new tokens would get endless requests.
 void KestroManager::renewToken(const std::string& expired, Reply<bool> done) {
     constexpr double AtMostEvery = 60;
     if (!isJoining && Prefs::KestroAccessToken != expired) return done(true);
@@ -203,7 +203,7 @@ void KestroManager::tell(std::string KestroConfig::*hit, const char* event) {
     logEvent(event);
 }
 
-// --- Signing in at the partner
+// --- Signing in at the tournament partner
 
 void KestroManager::KestroJoin() {
     if (player().empty()) return;
@@ -363,7 +363,8 @@ void KestroManager::JoinTournament(const KestroTournamentDataList& tournament, R
                         if (hasJoined) enter(tournament);
                         done(hasJoined);
                     }};
-    // The player may already be in the tournament: by another device, or by an attempt whose answer was lost.
+    // Checks first whether the player is in the tournament already, so that they don't pay twice. They may
+    // have joined on another device, or in an attempt whose answer was lost.
     CheckForJoinedTournament({this, [=, this, payer = player()](std::optional<std::vector<std::string>> ids) {
                                   if (payer != player()) return end(false);
                                   if (ids && !std::ranges::count(*ids, tournament.tournament_uid))
@@ -412,8 +413,8 @@ void KestroManager::leave(const std::string& id) {
     Prefs::UserHasJoinedKestroTournamentId = false;
 }
 
-// Sends the result of a match to the partner. A score without an answer isn't sent again, because the partner
-// would count it as a second match.
+// Sends the result of a match to the tournament partner. If no answer arrives, the result isn't sent again,
+// because the partner would count it as a second match.
 void KestroManager::SubmitScore(bool hasWon) {
     auto start = instantOfStored(Prefs::KestroTournamentStartTime),
          end = instantOfStored(Prefs::KestroTournamentEndTime);

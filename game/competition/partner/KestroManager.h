@@ -7,12 +7,12 @@
 
 struct HttpResponse;
 
-/// Connects the game with the partner company that runs tournaments: the player's account there, their
-/// wallet, and the tournaments.
+/// Connects the app with the partner company that runs tournaments: the player's account there, their wallet,
+/// and the tournaments.
 ///
 /// Nothing is sent before the player has accepted the partner's terms. Every request gets exactly one answer.
-/// If the player has changed the account since, the request fails. Requests and errors are never logged,
-/// because the URL of a request contains the player's token.
+/// If another player has signed in before the answer arrives, the request fails. Requests and errors are
+/// never logged, because the URL of a request contains the player's access token.
 class KestroManager : public Object, public Partner {
 public:
     KestroManager();
@@ -24,37 +24,40 @@ public:
 
     Config config() const override;
     void SendEvent(const std::string& id) override;
-    /// Reports a player's action to the partner and to the game's own analytics.
+    /// Reports an action of the player to the analytics of the tournament partner and of the app.
     void tell(std::string KestroConfig::*hit, const char* event);
 
     void KestroJoin() override;
     bool IsJoining() const override { return isJoining; }
     std::string LastTimeDataFetch() const override { return lastFetch; }
-    /// Deletes all data of the player, except that they have accepted the terms.
+    /// Deletes all stored data about the player, except that they have accepted the tournament partner's
+    /// terms.
     void ResetKestro();
 
     void GetWalletData(Reply<bool> done);
     /// Updates the wallet and the stored tournaments. Answers whether the player is in a running tournament,
-    /// or nothing if the partner can't be reached.
+    /// or nothing if the tournament partner can't be reached.
     void CheckKestroTournamentJoined(Reply<std::optional<bool>> done);
     void FetchAndSaveActiveTournamentList() override;
     void GetActiveTournamentList(Reply<std::optional<std::vector<KestroTournamentDataList>>> done);
-    /// Returns the valid tournaments of a JSON list that aren't over.
+    /// Returns the tournaments in a JSON list, without invalid ones and those that are over.
     static std::vector<KestroTournamentDataList> openTournaments(const std::string& list);
 
-    /// Pays the fee and joins a tournament. The player never pays twice: if an answer is lost, the partner's
-    /// list of joined tournaments decides. Shows errors to the player.
+    /// Pays the fee and joins a tournament. Shows errors to the player.
+    ///
+    /// If the answer is lost, the app looks for the tournament in the partner's list of joined tournaments.
+    /// So the player never pays twice.
     void JoinTournament(const KestroTournamentDataList& tournament, Reply<bool> done);
-    /// Called when the player has seen the result of a tournament.
+    /// Ends the player's part in a tournament, so that they can join another one. Called when they have seen
+    /// the result.
     void leave(const std::string& id);
     void SubmitScore(bool hasWon) override;
 
-    // These requests answer nothing if the partner can't be reached, and an empty result if the partner has
-    // no data.
+    // These requests answer with nothing if the tournament partner can't be reached, and with an empty result
+    // if the partner has no data.
 
     void GetLeaderBoardData(const std::string& id, Reply<std::optional<KestroLeaderBoardResponse>> done);
-    /// Requests the leaderboard of the tournament between two dates, which are in the format of the
-    /// preferences.
+    /// Requests the leaderboard of the tournament between two dates, which are in the format of `storedTime`.
     void GetLastWeekResult(const std::string& start, const std::string& end,
                            Reply<std::optional<KestroLeaderBoardResponse>> done);
     void GetUserStats(Reply<std::optional<std::vector<KestroStatsData>>> done);
@@ -68,15 +71,17 @@ private:
     struct Request;
     void send(Request request, Reply<HttpResponse> done);
     template <class T> void getList(const char* path, Reply<std::optional<std::vector<T>>> done);
-    /// Deletes the stored data if it belongs to another account.
+    /// Deletes the stored tournament data if it belongs to another account.
     void followAccount();
     void renewToken(const std::string& expired, Reply<bool> done);
     void GetAccessToken(Reply<bool> done);
     void GetSeasonData(Reply<bool> done);
     void endJoin(bool hasJoined);
-    /// Answers the ids of the player's tournaments, newest first, or nothing if the partner can't be reached.
+    /// Answers the ids of the player's tournaments, newest first, or nothing if the tournament partner can't
+    /// be reached.
     void CheckForJoinedTournament(Reply<std::optional<std::vector<std::string>>> done);
-    /// Answers whether this tournament is still running. If so, stores it as the player's current tournament.
+    /// Asks the tournament partner whether the tournament `id` is still running. If so, stores it as the
+    /// player's current tournament.
     void follow(const std::string& id, Reply<std::optional<bool>> done);
     void pay(const KestroTournamentDataList& tournament, Reply<bool> done);
     void enter(const KestroTournamentDataList& tournament);
@@ -89,5 +94,5 @@ private:
     std::vector<Reply<bool>> awaitingToken;
 };
 
-/// Returns the running game's `KestroManager`.
+/// Returns the app's `KestroManager`.
 inline KestroManager& kestro() { return *find<KestroManager>(); }

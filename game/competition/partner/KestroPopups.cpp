@@ -32,7 +32,7 @@ KestroInfoPopup::KestroInfoPopup() : PopupAnimation("KestroInfoPopup") {
     closeBtn.onClick = [this] { ClosePopup(); };
 }
 
-// --- Signing in at the partner
+// --- Signing in at the tournament partner
 
 KestroJoinPopup::KestroJoinPopup() : PopupAnimation("KestroJoinPopup") {
     kestro().tell(&KestroConfig::GAME_PUBLISHER_HOME_PAGE_TOURNAMENT_OVERLAY, "Quib_tr_pup");
@@ -146,8 +146,8 @@ void KestroWinLossPopup::SetupWinnersData(const KestroLeaderBoardResponse& board
 
 void KestroWinLossPopup::ClosePopup() {
     kestro().tell(&KestroConfig::TOURNAMENT_RESULT_OVERLAY_CLOSE_CLICK, "Quib_trmnt_respup_d");
-    // If the partner still has no result a day after the end, the tournament counts as seen. Otherwise, the
-    // player could never join another one.
+    // If the tournament partner can't send the result even a day after the end, the result counts as seen.
+    // Otherwise, the player could never join another tournament.
     auto end = instantOfStored(Prefs::KestroTournamentEndTime);
     if (note.retry.shown() && end && IsTournamentEnded(*end + Span::Day)) kestro().leave(tournament);
     HideAnim();
@@ -176,7 +176,7 @@ void KestroLastWeekResultPopup::ShowLastWeekResult() {
 KestroWalletRechargeUI::KestroWalletRechargeUI() : PopupAnimation("KestroWalletRechargeUI") {
     constexpr float Least = 400;
     balance = amountText(Prefs::KestroWalletBalance);
-    // The partner doesn't support transfers yet.
+    // The tournament partner doesn't support transfers yet, so the button only shows a toast.
     sendBtn.onClick = [] {
         showToast(Prefs::KestroWalletBalance < Least ? "you_need_mini_400_coins" : "Coming_Soon!");
     };

@@ -6,7 +6,7 @@
 #include "shared/time/Countdown.h"
 #include "shell/popups/PopupAnimation.h"
 
-/// Explains how a tournament is scored, and how many times their fee the best players win.
+/// Explains how a tournament is scored, and which multiple of their fee the best players win.
 class RewardClasses : public Group {
 public:
     explicit RewardClasses(Node& parent);
@@ -25,8 +25,8 @@ public:
     Button closeBtn{*this, "closeBtn"};
 };
 
-/// Introduces the tournament partner, and asks the player to accept its terms. The game sends nothing to the
-/// partner before that.
+/// Popup that introduces the tournament partner, and asks the player to accept its terms. Before that, the
+/// app sends nothing to the partner.
 class KestroJoinPopup : public PopupAnimation {
 public:
     KestroJoinPopup();
@@ -50,13 +50,13 @@ private:
     bool isAsked = false;
 };
 
-/// Offers a tournament to join.
+/// Popup that offers one tournament to join.
 class KestroTournamentJoinPopup : public PopupAnimation {
 public:
     explicit KestroTournamentJoinPopup(const KestroTournamentDataList& tournament);
 
     Text title{*this, "title", "Tournament"};
-    /// Always has exactly one card.
+    /// The offered tournament. The list always has exactly one card.
     List<TournamentCard> card{*this, "card"};
     Button closeBtn{*this, "closeBtn"};
 
@@ -66,14 +66,14 @@ private:
     SecondHand second;
 };
 
-/// Shows the result of the player's tournament: the best three, the player's rank and the prize pool. The
-/// result counts as seen once the partner has sent it.
+/// Popup with the result of the player's tournament: the best three players, the player's rank and the prize
+/// pool. The result counts as seen once the tournament partner has sent it.
 class KestroWinLossPopup : public PopupAnimation {
 public:
     KestroWinLossPopup();
 
     Text title{*this, "title", "partner_over"};
-    /// True if the player has a rank.
+    /// True if the player has a rank in the tournament.
     Prop<bool> isRanked{*this, "isRanked"};
     Text _rankText{*this, "_rankText"}, _pricePoolingText{*this, "_pricePoolingText"};
     /// The prize that was paid into the player's wallet. Hidden if there is none.
@@ -108,7 +108,8 @@ private:
     const std::string tournament;
 };
 
-/// Transfers coins from the player's wallet at the tournament partner into the game.
+/// Popup to transfer coins from the player's wallet at the tournament partner into the app. Transfers aren't
+/// possible yet.
 class KestroWalletRechargeUI : public PopupAnimation {
 public:
     KestroWalletRechargeUI();

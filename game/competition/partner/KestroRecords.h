@@ -4,7 +4,7 @@
 
 #include <map>
 
-// Messages between the game and the tournament partner.
+// Messages between the app and the tournament partner.
 
 /// The player's data in the request to sign in at the tournament partner.
 struct KestroSeason {
@@ -21,7 +21,7 @@ struct KestroSeason {
     };
 };
 
-/// A tournament, with only those fields that the game uses.
+/// A tournament, with only those fields that the app uses.
 struct KestroTournamentDataList {
     std::string tournament_uid, game_uid, title;
     int buy_in_price = 0;
@@ -71,7 +71,7 @@ struct KestroWalletHistoryData {
 };
 
 struct KestroLeaderboardData {
-    std::string uid;      ///< id of the player's account in the game
+    std::string uid;      ///< id of the player's account in the app
     std::string username; ///< sent only by some partners
     double coins = 0;     ///< the player's score
     double Reward = 0;    ///< the prize; only in the list of winners
@@ -86,7 +86,7 @@ struct KestroLeaderBoardResponse {
     std::vector<KestroLeaderboardData> KestroLeaderboardDatas; ///< sorted by rank, best first
     std::vector<KestroLeaderboardData> KestroWinnerDatas;
 
-    /// Returns each winner's prize by their id. If a winner is listed twice, the last entry counts.
+    /// Returns the prize of each winner, by player id. If a winner is listed twice, the last entry counts.
     std::map<std::string, double> rewards() const {
         std::map<std::string, double> all;
         for (auto& winner : KestroWinnerDatas) all[winner.uid] = winner.Reward;
@@ -99,7 +99,7 @@ struct KestroLeaderBoardResponse {
                                               {"winners", &Me::KestroWinnerDatas}};
 };
 
-// --- The result of a match. The partner accepts more values, but the game sends only the score.
+// --- The result of a match. The tournament partner accepts more values, but the app sends only the score.
 
 struct KestroValue {
     int value = 0;

@@ -6,8 +6,8 @@
 
 #include <map>
 
-/// The ranking of a tournament. The partner sends only the players' ids. The game requests names and
-/// portraits of the visible players from its own server.
+/// The ranking of a tournament. The tournament partner sends only the players' ids. So the app requests the
+/// names and portraits of the visible players from its own server.
 class Leaders : public RankList {
 public:
     /// How the best three are shown: in the list, on a podium above the list, or on a podium without a list.
@@ -21,7 +21,7 @@ public:
 private:
     void frame() override;
     void lookUp(const std::string& uid);
-    /// Returns the entry with the player's name and portrait in the game, once they are loaded.
+    /// Adds the player's name and portrait to an entry of the ranking, if the app's server has sent them.
     Ranked introduced(Ranked one) const;
 
     const Podium podium;

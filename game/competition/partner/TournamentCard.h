@@ -13,13 +13,13 @@ public:
     /// can join before the tournament begins.
     explicit TournamentCard(const KestroTournamentDataList& tournament, bool isOffered = false);
 
-    /// `LOCKED` means that the tournament is running, but the player can't pay its fee.
+    /// `LOCKED` means that the tournament is running, but the player has too few coins for its fee.
     enum class CardTypeEnum { NONE, COMING_SOON, LIVE, LOCKED };
     Prop<CardTypeEnum> _cardType{*this, "_cardType"};
     Text title{*this, "title"};
     /// The number of players in the tournament.
     Text players{*this, "players"};
-    /// The time until the tournament begins or ends, and the text before it.
+    /// The time until the tournament begins or ends, and its label: "starts in" or "ends in".
     Text _timeFormat{*this, "_timeFormat"}, _timeText{*this, "_timeText"};
     Text _liveText{*this, "_liveText", "LIVE"};
     Text feeText{*this, "feeText", "City_Entry"}, _betAmount{*this, "_betAmount"};
@@ -30,7 +30,7 @@ public:
     /// Pays the fee and joins. Shows errors to the player. Answers whether the player is in the tournament
     /// now.
     void join(Reply<bool> done);
-    /// Updates the displayed time. Called once a second. Returns false if the tournament is over.
+    /// Updates the time on the card. Called once a second. Returns false if the tournament is over.
     bool TimeInvoke();
 
 private:

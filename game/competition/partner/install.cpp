@@ -10,8 +10,8 @@ void installTournaments(App& app) {
     app.scenes().add(SceneManager::KestroJoinScene, [](Object& scene) { scene.make<KestroJoinRoomUI>(); });
     steps<Forgetting>().add(Forgetting::Partner, [&] { partner.ResetKestro(); });
     steps<BackendStart>().add(BackendStart::Partner, [&] {
-        // An earlier version didn't store which account the partner's data belongs to. It belongs to the
-        // account that is signed in at the start.
+        // Earlier versions didn't store which account the tournament partner's data belongs to. Such data is
+        // assigned to the account that is signed in when the app starts.
         if (Prefs::KestroPlayer == "") Prefs::KestroPlayer = hub().getCurrentUserId();
         hub().onPartnerRefresh.connect(&partner, [&] { partner.KestroJoin(); });
         partner.KestroJoin();

@@ -3,10 +3,11 @@
 #include "platform/TextMap.h"
 #include "shared/LongList.h"
 
-/// Where the current rank leads at the end of a league week.
+/// Whether players with this rank stay in their league tier, are promoted, or are relegated at the end of the
+/// week.
 enum class RankZone { Stays, Up, Down };
 
-/// An entry of a ranking.
+/// An entry of a ranking, such as a leaderboard.
 struct Ranked {
     std::string uid, name, avatarId, country; ///< an empty name is shown as "You" in the player's own entry
     TextMap<int> worn = {};                   ///< equipped items, by `equippedKey`
@@ -15,12 +16,12 @@ struct Ranked {
     int rank = 0; ///< from 1; 0 if the player has won nothing yet
     int gems = 0; ///< gems for this rank; 0 if there are none
     RankZone zone = RankZone::Stays;
-    /// Texts to show instead of coins and gems, for rankings that count something else.
+    /// Texts to show instead of `coins` and `gems`, for rankings that count something else.
     std::string score = {}, prize = {};
     bool hasCard = false; ///< a press on the row opens the player's card
 };
 
-/// The row of an entry. While the list scrolls, a row is reused for other entries. All its fields change
+/// A row of a ranking. While the list scrolls, the row is reused for other entries. All its fields change
 /// together, so a portrait never appears beside another player's name.
 class RankRow : public LongListRow {
 public:
@@ -36,7 +37,7 @@ public:
     Prop<int> level{*this, "level", -1}; ///< below 0 if unknown
     Text name{*this, "name"}, flag{*this, "flag"}, coins{*this, "coins"}, gems{*this, "gems"};
     Picture portrait{*this, "portrait"}, frame{*this, "frame"};
-    /// Covers the whole row. In the leaderboards, a press opens the player's card.
+    /// Covers the whole row. In the leaderboards, a press opens a popup about the player.
     Button card{*this, "card"};
 
 private:
@@ -49,10 +50,10 @@ class RankList : public LongList<RankRow> {
 public:
     RankList(Node& parent, const char* name);
 
-    /// Replaces all entries, and scrolls to the top unless the players are the same. With a podium, the first
-    /// three players are shown on it.
+    /// Replaces all entries. Scrolls to the top, unless the new list has the same players in the same order.
+    /// If `hasPodium` is true, the first three are shown on the podium.
     void set(std::vector<Ranked> all, bool hasPodium = false);
-    /// Updates an entry when more is known about the player.
+    /// Updates the entry of one player, for example when their name has been loaded.
     void renew(const Ranked& one);
     bool empty() const { return length == 0; }
 
@@ -62,7 +63,8 @@ public:
 
     enum class Edge { None, Top, Bottom };
     Prop<Edge> edge{*this, "edge"};
-    /// The player's own row, shown at `edge`. Always has exactly one row.
+    /// A copy of the player's own row, shown at `edge` while the original is scrolled out of sight. The list
+    /// always has exactly one row.
     List<RankRow> own{*this, "own"};
 
 private:

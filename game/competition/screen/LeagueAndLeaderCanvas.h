@@ -4,8 +4,8 @@
 #include "competition/leagues/LeagueLeaderBoard.h"
 #include "platform/Screen.h"
 
-/// The page with the weekly league race and the leaderboards. It is a scene, or opens over another screen,
-/// such as the result of a match. Its back button then returns to that screen.
+/// The screen with the weekly league race and the leaderboards. It is a scene of its own, or opens over
+/// another screen, such as the result of a match. In the second case, its back button returns to that screen.
 class LeagueAndLeaderCanvas : public Screen {
 public:
     explicit LeagueAndLeaderCanvas(Layer layer = Layer::Scene);
@@ -15,8 +15,8 @@ public:
     Button leagueButton{*this, "leagueButton"}, leaderButton{*this, "leaderButton"};
     Text leagueText{*this, "leagueText", "league"}, leaderText{*this, "leaderText", "league_boards"};
     Button backBtn{*this, "backBtn"};
-    /// Opens the next online match. Only shown with the leaderboards, and not if the page covers a match's
-    /// result.
+    /// Opens the player's next online match. Only visible with the leaderboards, and not if this screen
+    /// covers the result of a match.
     Button playBtn{*this, "playBtn"};
     Text playText{*this, "playText", "PLAY"};
 

@@ -15,12 +15,13 @@
 
 namespace {
 
-/// Returns whether the player has no group in this week's race, and the game isn't asking for one.
+/// Returns whether the player has no group in this week's league race, and the app isn't requesting one.
 bool isMissing(const LeagueCard& card) {
     return card.state == LeagueCard::State::Waiting && !leagues().isJoining();
 }
 
-/// Opens the race's page. If there is no race, shows the reason, and the time until the next race.
+/// Opens the page of the league race. If there is no race, shows a popup with the reason and, if known, the
+/// time until the next race.
 void openLeague() {
     using enum LeagueCard::State;
     auto card = leagues().card();
@@ -39,8 +40,8 @@ void openLeague() {
     }
 }
 
-/// The league's icon on home. It shows the player's tier, their rank and the time left, or why there is no
-/// race.
+/// The league's icon on the home screen. It shows the player's tier, their rank and the time left, or why
+/// there is no race.
 struct HomeLeague : Object {
     explicit HomeLeague(HomeScreen& home) : icon(home.addIcon("leagueBtn", "icons/cup.png", "league")) {
         icon.onClick = [] { openLeague(); };
@@ -87,7 +88,8 @@ void addBoards(HomeScreen& home) {
     };
 }
 
-/// Queues popups about the league when the player opens home: last week's result, and a better rank.
+/// Queues popups about the league when the player opens the home screen: last week's result, and a better
+/// rank.
 struct LeagueNews : Object {
     LeagueNews() {
         leagues().onResult.connect(this, [this] { tellResult(); });
@@ -97,7 +99,8 @@ struct LeagueNews : Object {
     }
 
 private:
-    /// Shows last week's result once a visit to home, even if the player hasn't collected the gems.
+    /// Queues the popup with last week's result. It opens once in each visit to the home screen, until the
+    /// player has collected the gems.
     void tellResult() {
         auto& last = leagues().result();
         if (!last || std::exchange(toldWeek, last->week) == last->week) return;
@@ -115,7 +118,7 @@ private:
             if (!group) return;
             auto show = [=, all = rankedIn(*group, tier)](Object& scene) -> PopupAnimation* {
                 int from = leagues().climbedFrom();
-                // The popup is outdated if the rank has changed while it waited in the queue.
+                // The popup is skipped if the player's rank has changed while the popup waited in the queue.
                 if (!from || leagues().standing().rank != rank) return nullptr;
                 leagues().seeClimb();
                 return &scene.make<LeagueRankUpPopup>(tier, from, all);

@@ -26,11 +26,12 @@ struct OnlinePlayersCounterData {
 struct ThisRun {
     bool hasCounted = false;
     bool OnlinePlayersCountDataReceivedSucessfully = false;
-    /// How many requests for the number of online players have failed in this run.
+    /// Number of failed requests for the number of online players since the app was started.
     int onlinePlayersCountRunThreshold = 0;
 };
 
-/// The counter is off while only a few people play. It would show "1" to a player who is alone.
+/// Developers switch the counter off while only a few people play. Otherwise, a player who is alone would see
+/// "1".
 bool isOn() { return Prefs::Home_Player_count_AB == "1"; }
 
 } // namespace

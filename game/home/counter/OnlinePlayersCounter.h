@@ -4,8 +4,8 @@
 
 struct HttpResponse;
 
-/// Shows how many players are online on home's buttons to play. The numbers are requested once in a run of
-/// the game, and stored for the next run.
+/// Shows on the home screen's play buttons how many players are online. The numbers are loaded once after
+/// each start of the app, and stored for the next start.
 class OnlinePlayersCounter : public Object {
 public:
     explicit OnlinePlayersCounter(HomeScreen& home);

@@ -6,8 +6,8 @@
 #include "match/GameManager.h"
 #include "online/replay/SimulatorScript.h"
 
-/// A developer tool over a local match. It moves tokens by hand, reports which tokens enter or leave the
-/// board, turns the view, and replays the last shot. Its texts are English.
+/// A developer tool that is shown over a local match. It moves tokens, reports which tokens enter or leave
+/// the board, turns the view, and replays the last shot. Its texts are English.
 class BoardAids : public Screen {
 public:
     explicit BoardAids(GameManager& match);
@@ -25,7 +25,7 @@ public:
     Toggle Camera3D{*this, "Camera3D"};
     /// Shows a banner with this text, to try it out.
     DebugSceneScript::Entry callout{*this, "callout"};
-    /// Replays the last shot. The current turn is paused meanwhile.
+    /// Replays the last shot. The current turn is paused during the replay.
     Button replayBtn{*this, "replayBtn"};
     /// Messages about tokens that have entered or left the board, newest first.
     Text TokenAnimEvent{*this, "TokenAnimEvent"};

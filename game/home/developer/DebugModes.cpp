@@ -46,7 +46,7 @@ void DebugModes::ShowDevMode() {
     RewardId3 = ids.rewardTimeline;
 }
 
-/// Applies the state of the developer mode's switch, on or off.
+/// Despite its name, switches the developer mode on or off, as its switch on the page shows.
 void DebugModes::DevModeOff() {
     bool on = DevModeOnOff.isOn;
     Prefs::DevModeOn = on;

@@ -138,7 +138,8 @@ void DebugSceneScript::AITestingTier(AITier tier) {
 void DebugSceneScript::LogAllValuesFromRemoteConfig() {
     auto all = cloud().config.all();
     for (auto& [key, value] : all) {
-        // Players send their logs to others, so the logs mustn't contain a partner's key.
+        // Doesn't log values with an API key of another company, because players send their logs to other
+        // people.
         bool holdsKey = (key + value).find("API_KEY") != std::string::npos;
         logLine("remote configuration: " + key + " = " + (holdsKey ? "(withheld)" : value));
     }

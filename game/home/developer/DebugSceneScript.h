@@ -59,7 +59,7 @@ private:
     Routine WaitAndCheckForUpdate(double timeout);
 
     Text& status;
-    /// The parent of the check for updates. It belongs to the scene, so that the check continues while
-    /// another page is shown.
+    /// Parent object of the routine that checks for updates. It belongs to the scene, so that the check
+    /// continues while another page is shown.
     Object updateCheck;
 };

@@ -6,7 +6,7 @@
 /// `Pings`.
 class InternetPanel : public Group {
 public:
-    /// Time limit for the address, and again for the ping.
+    /// Seconds to wait for the host's address, and then again for the answer to the ping.
     static constexpr double Seconds = 10;
 
     InternetPanel(Node& page, const char* name);

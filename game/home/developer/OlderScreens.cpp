@@ -14,7 +14,7 @@ namespace {
 
 template <class Popup> void open(Object& scene) { scene.make<Popup>(); }
 
-/// Opens a result screen over a local match. The match is stopped in its first frame.
+/// Starts a local match, stops it in its first frame, and opens a result screen over it.
 template <class Result> struct ResultOpener : Object {
     void frame() override {
         auto* match = find<GameManager>();

@@ -48,8 +48,8 @@ Routine RotateBoard::come(std::function<void()> done) {
     finish(done);
 }
 
-/// An intro animation: the board turns up at constant speed, slightly enlarged, and then shrinks to its
-/// normal size.
+/// An intro animation. The board starts tilted and slightly enlarged, and turns at constant speed until it is
+/// seen from above. Then it shrinks to its normal size.
 Routine RotateBoard::Rotate3d(std::function<void()> done) {
     constexpr double Slant = 60, TurnSeconds = 2, SettleSeconds = 0.5, Near = 0.1;
     zoom = 1 + Near;

@@ -11,7 +11,7 @@ public:
     /// Plays one of five intro animations at random: the board moves in from one of three sides, from far
     /// away, or out of a tilt.
     void StartAnimation(std::function<void()> OnComplete = {});
-    /// True while an intro runs. The sliders appear after it.
+    /// True while an intro animation runs.
     bool isAnimating = false;
 
     void SwitchTo3DCamera();

@@ -3,7 +3,7 @@
 #include "platform/Controls.h"
 #include "platform/Log.h"
 
-/// A button that reports a test error, to check that error reports arrive. The game continues.
+/// A button that reports a test error, to check that error reports arrive. The app continues.
 class TestError : public Button {
 public:
     static constexpr const char* OfTheBridge = "Test error: the system has no method getPackageNamess";

@@ -3,7 +3,7 @@
 #include "platform/Controls.h"
 #include "platform/Record.h"
 
-/// A floating icon over home. The player can drag it. Only QML knows its position.
+/// A floating icon over the home screen. The player can drag it. Only QML knows its position.
 class FloatingAction : public Button {
 public:
     /// The remote settings of the floating icon, stored in `Prefs::FloatingIconPrefs`.

@@ -4,9 +4,9 @@
 
 class HomeScreen;
 
-/// What a tap on home's floating icon opens.
+/// What a tap on the home screen's floating icon opens.
 struct FloatingGoal {
-    /// True if the player can open it now.
+    /// True if the player can open the icon's target now.
     bool isThere = false;
     /// If this is empty, a tap only hides the icon.
     std::function<void()> go = {};

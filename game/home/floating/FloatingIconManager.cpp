@@ -10,7 +10,8 @@ FloatingIconManager::FloatingIconManager(HomeScreen& home)
     : Screen("FloatingIconManager", Layer::Scene), home(home) {
     FloatingIcon.hide();
     FloatingIcon.onClick = [this] { FloatingButton_OnClick(); };
-    // Home may open before the game knows whether the social network is available for a sign-in.
+    // Checks again whether to show the icon, which might offer a sign-in with the social network. The home
+    // screen can open before the app knows whether that network is available.
     facebook().onStatusChanged.connect(this, [this] { CheckFloatingButton(); });
 }
 
@@ -18,7 +19,7 @@ std::optional<FloatingIconManager::FloatingIconData> FloatingIconManager::GetFlo
     return readRecordText<FloatingIconData>(Prefs::FloatingIconPrefs.get());
 }
 
-// Waits until home has started, because the icon may open any part of home.
+// Waits until the home screen has started, because a tap on the icon might open any part of it.
 void FloatingIconManager::enabled() {
     later("check", 0, [this] { CheckFloatingButton(); });
 }

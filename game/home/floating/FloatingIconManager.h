@@ -5,8 +5,8 @@
 
 class HomeScreen;
 
-/// Shows a floating icon over home that the remote configuration defines. It appears once its image is
-/// loaded, and only if a tap on it can open something.
+/// Shows a floating icon over the home screen. The remote configuration defines the icon. It appears once its
+/// image is loaded, and only if a tap on it can open something.
 class FloatingIconManager : public Screen {
 public:
     using FloatingIconData = FloatingAction::FloatingIconData;

@@ -4,8 +4,8 @@
 
 void installFloating(App&) {
     homeBuild().add(HomeBuild::FloatingIcon, [](HomeScreen& home) {
-        // The icon is mostly switched off, so no object is created then. It is a screen beside home, not a
-        // part of home.
+        // Creates no object if the icon is switched off, which is usually the case. The icon belongs to a
+        // screen of its own, not to the home screen.
         if (auto data = FloatingIconManager::GetFloatingData(); data && data->s == 1)
             home.visit().parent()->make<FloatingIconManager>(home);
     });

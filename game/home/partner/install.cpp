@@ -4,7 +4,8 @@
 
 namespace {
 
-/// Returns a step that does nothing if home has no icon for the tournament partner.
+/// Returns a step that calls `operation` for the home screen's tournament icon. The step does nothing if
+/// there is no such icon.
 template <class Operation> auto withEntry(Operation operation) {
     return [operation](HomeScreen&) {
         if (auto* entry = find<PartnerEntry>()) (entry->*operation)();

@@ -4,8 +4,8 @@
 
 namespace {
 
-/// Buttons are disabled for this time, because the popup opens unasked, and the player may just be about to
-/// tap something else.
+/// Seconds in which touches are ignored after the popup has opened. It opens by itself, so the player might
+/// just be about to tap something else.
 constexpr double ReadingTime = 0.8;
 /// Seconds in which the player can still choose another star.
 constexpr double SecondThoughts = 1;

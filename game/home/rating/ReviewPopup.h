@@ -15,7 +15,7 @@ public:
     };
 
     Text title{*this, "title", "rating_title"};
-    /// Asks for a rating, and then reacts to it.
+    /// Asks for a rating. When the player has picked a star, this text changes to a reply.
     Text SelectedFeedbackText{*this, "SelectedFeedbackText", "rating_message"};
     List<Star> stars{*this, "stars"};
     /// From 1 to 5; -1 until the player picks a star.

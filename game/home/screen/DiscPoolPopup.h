@@ -5,8 +5,8 @@
 
 struct ChosenMatch;
 
-/// Lets the player start a match of disc pool. The match begins at once, with the most recently chosen looks
-/// and opponent's strength.
+/// Lets the player start a match of disc pool. The match begins without further questions, with the board
+/// design and the opponent's strength that were chosen last.
 class DiscPoolPopup : public PopupAnimation {
 public:
     DiscPoolPopup();

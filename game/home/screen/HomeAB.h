@@ -3,10 +3,10 @@
 #include "shared/prefs/HomePrefs.h"
 #include "shell/home/HomeScreen.h"
 
-/// An A/B test for home: one group of players sees the buttons for matches against the computer and for
-/// levels swapped.
+/// An A/B test for the home screen. For one group of players, two buttons have swapped positions: matches
+/// against the computer, and levels.
 struct HomeAB {
-    /// Returns the way to play whose position this one takes.
+    /// Returns the game mode at whose usual position the button for `way` is shown.
     static HomeWay placeOf(HomeWay way) {
         if (Prefs::HomeScreenAB == "A") return way;
         return way == HomeWay::Practice ? HomeWay::Levels : way == HomeWay::Levels ? HomeWay::Practice : way;

@@ -53,8 +53,8 @@ void HomePopups::begin() {
 }
 
 void HomePopups::InitHomeScreenPopup() {
-    // A player who has just signed in with a social account was promised gems, so even a new player sees this
-    // popup.
+    // Players who have just signed in with a social account were promised gems. So even new players see the
+    // welcome popup then.
     bool mayWelcome = socialGems().canShowWelcomePoupup || !tutorials().isNewPlayer();
     // The welcome popup waits for the server behind an overlay that covers the screen. So it is only used if
     // the server can be reached.
@@ -96,7 +96,8 @@ void HomePopups::DirectWelcomePopup() {
         {HomePopupType::FacebookWelcomePopup, [](Object& scene) { return &scene.make<WelcomePopup>(); }});
     popup->onClosed = {this, [this] {
                            isWelcoming = false;
-                           // No further popups follow the welcome, except the result of a match.
+                           // After the welcome popup, only the result of an earlier match is shown, and no
+                           // other popups.
                            if (!localStorage().getPsNodeData().empty()) Check_PendingMatch();
                        }};
 }

@@ -2,8 +2,8 @@
 
 #include "shell/home/HomeScreen.h"
 
-/// Decides which popups the player sees when home opens: a required update, a friend's message, a welcome
-/// after a sign-in, or the popups of the day.
+/// Decides which popups the player sees when the home screen opens: a required update, a friend's message, a
+/// welcome after a sign-in, or the popups of the day.
 class HomePopups : public Object {
 public:
     enum class Update { None, Soft, Hard };
@@ -18,8 +18,8 @@ public:
     void askForUpdate();
     /// Handles the message or link that has opened the game. Without one, shows the popups.
     void begin();
-    /// Shows the welcome after a sign-in with a social account. The popups of the day then wait for the next
-    /// visit.
+    /// Shows the welcome after a sign-in with a social account. The popups of the day are then shown only
+    /// when the home screen opens the next time.
     void showWelcomePopup();
 
 private:

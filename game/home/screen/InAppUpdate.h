@@ -17,8 +17,8 @@ public:
     /// Searches for an update, and stores the result in `foundUpdate()`.
     virtual void checkForUpdate() = 0;
 
-    /// Downloads the update. Installs it only if `asker` still exists, because an installation ends the game:
-    /// the player may have started a match.
+    /// Downloads the update, and installs it if `asker` still exists. An installation ends the app, which
+    /// would interrupt a match that the player has started since.
     void update(Object* asker) {
         foundUpdate().IS_ANDROID_UPDATE_AVAILABLE = false;
         foundUpdate().UPDATE_VERSION = -1;

@@ -46,8 +46,8 @@ MainMenuUI::MainMenuUI() : Screen("MainMenuUI", Layer::Scene), playButtons(addPa
 
     homeBuild().run(*this);
     tabViewScroll.SetPage(userPrefs().TabNumber);
-    // `Tutorial` and `Tutorial2` aren't called here, because these calls would change the tutorials'
-    // progress.
+    // Doesn't call `Tutorial` or `Tutorial2` to find out whether a lesson is due, because these functions
+    // change the tutorials' progress.
     if (tutorials().isNewPlayer() && Prefs::TutorialAB == "A") ApplyPatchcesForMainMenu();
 }
 
@@ -119,7 +119,8 @@ bool MainMenuUI::passesLogin() {
     if (state.hasSocialSession) {
         SignInFlow::withSocialSession(this, welcomeIn(*this));
     } else if (state.user && !state.user->providers.empty()) {
-        // The player already has an account. Playing as a guest would replace it with a new one.
+        // Opens the login scene, because the player already has an account with a social or Apple login.
+        // Playing as a guest would replace that account.
         sceneManager().GoToLoginScene();
     } else {
         accountSession().playAsGuest(

@@ -16,8 +16,8 @@ public:
     TabViewScroll tabViewScroll{*this};
     HomePopups popups{*this, *this};
     Loading loading{*this, "loading"};
-    /// True for a new player: only one button to play is enabled, and everything else is dimmed. This lasts
-    /// until home is closed.
+    /// True for a new player: only one play button is enabled, and everything else is dimmed. This lasts
+    /// until the home screen is closed.
     Prop<bool> locked{*this, "locked"};
 
     Object& visit() override { return *this; }

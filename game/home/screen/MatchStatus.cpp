@@ -10,7 +10,7 @@
 #include "store/assets/AssetsManager.h"
 
 MatchStatus::MatchStatus(Object& home) : Object(home) {
-    Prefs::IsPrivateModeJoined = false; // may still be true if the game was closed in a private room
+    Prefs::IsPrivateModeJoined = false; // may still be true if the app was closed in a private room
     line = cloud().session.whenConnected(this, [this] {
         getPsNodeData({this, [this](Snapshot value) { statusCame(value); }});
     });
@@ -25,7 +25,8 @@ void MatchStatus::statusCame(const Snapshot& value) {
     if (status->gst != 0) return;
 
     localStorage().setPsNodeData(recordText(*status));
-    // Reads the stored status again, because the match may have ended while the assets were loading.
+    // Reads the stored match status again, because the match might have ended while the catalogue of boards
+    // and strikers was loading.
     auto rejoin = [] {
         if (auto running = readRecordText<PlayerStatus>(localStorage().getPsNodeData()))
             ReConnectToOldGame(*running);

@@ -20,7 +20,7 @@ public:
 
     Group ways{*this, "ways"}, icons{*this, "icons"};
     Prop<int> wayCount{*this, "wayCount"};
-    /// The number of icons on the side that shows more of them.
+    /// The number of visible icons on the left or the right side, whichever has more.
     Prop<int> iconRows{*this, "iconRows"};
     /// The position of the only enabled button; -1 while all are enabled.
     Prop<int> keptPlace{*this, "keptPlace", -1};

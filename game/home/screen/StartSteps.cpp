@@ -37,7 +37,7 @@ void logTrickShotUsers(MainMenuUI&) {
     logEvent("WR_Users");
 }
 
-/// Logs an event if the player opens home exactly 1, 7, 15 or 30 days after the first visit.
+/// Logs an event if the player opens the home screen exactly 1, 7, 15 or 30 days after the first visit.
 void logDaysEvent(MainMenuUI&) {
     using Store = LocalStorage;
     static constexpr struct {
@@ -85,8 +85,7 @@ void equipDefaults() {
     if (equipped.size() > before) statsSync().UpdateAssetsData();
 }
 
-/// Reopens the popup for online matches if the player comes back from the list of cities. This happens only
-/// once.
+/// Reopens the popup for online matches, once, if the player has just come back from the list of cities.
 void reopenChoice(MainMenuUI& home) {
     if (Prefs::IsComingFromBetRoom == 0) return;
     if (auto* live = home.way(HomeWay::Live)) live->onClick();

@@ -50,7 +50,8 @@ void TabViewScroll::arrange() {
     pageCount = int(open.size());
     buttonHolder.show(open.size() > 1);
     if (auto* current = page(currentPage)) {
-        // Keeps the pages at their positions on the screen, even while a finger drags them.
+        // If a page before the current one opens or closes, the current page gets another slot. The scroll
+        // position moves along, so that nothing moves on the screen, even during a drag.
         int shift = current->slot - currentSlot;
         currentSlot = current->slot.get();
         startPosition += shift;

@@ -8,7 +8,7 @@
 /// of a page is its index among the open ones.
 class TabViewScroll : public Group, public HomePager {
 public:
-    /// Width of a page, in the units of a drag.
+    /// Width of a page, in the units of a touch's position.
     static constexpr double PageWidth = 1080;
     static constexpr double fastSwipeThresholdTime = 0.3, fastSwipeThresholdDistance = 100;
     static constexpr double decelerationRate = 10;

@@ -5,7 +5,7 @@
 #include "shell/popups/PopupAnimation.h"
 
 /// Lists the logins of the player's account. Each has a button to link it, to unlink it or to sign out. After
-/// a change of the account, the game opens home.
+/// a change of the account, the home screen opens.
 class AccountView : public PopupAnimation {
 public:
     AccountView();

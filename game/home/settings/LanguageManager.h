@@ -2,7 +2,7 @@
 
 #include "shell/popups/PopupAnimation.h"
 
-/// Lists all languages of the game, each in its own script. A press changes the language at once. The list
+/// Lists all languages of the app, each in its own script. A press changes the language immediately. The list
 /// stays open, so that a player who has chosen a wrong language can easily correct that.
 class LanguageManager : public PopupAnimation {
 public:
@@ -24,7 +24,7 @@ public:
     List<LanguageItem> LanguageHolder{*this, "LanguageHolder"};
     Button closeBtn{*this, "closeBtn"};
 
-    /// Changes the language, by its English name. Does nothing if the game already uses this language or
-    /// doesn't have it.
+    /// Changes the language. `LanguageName` is its English name. Does nothing if the app already uses this
+    /// language or doesn't have it.
     static void SetLanguage(const std::string& LanguageName);
 };

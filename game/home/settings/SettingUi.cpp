@@ -20,7 +20,8 @@ namespace {
 
 constexpr int64_t SampleAmount = 12500;
 
-/// Connects a switch with a preference. `apply` is called if the sound must react at once.
+/// Connects a switch with a preference. `apply`, if given, passes each change to the sound system
+/// immediately.
 void bind(Toggle& toggle, const Pref<bool>& setting, void (Sound::*apply)(bool) = nullptr) {
     toggle.isOn = setting.get();
     toggle.isOn.onChange.connect(&toggle, [&setting, apply](bool on) {

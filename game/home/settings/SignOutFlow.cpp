@@ -40,8 +40,8 @@ void SignOutFlow::enabled() {
     handOver(ask<bool>(this, BehindOverlay, go));
 }
 
-// The hub receives the answer, because it lives as long as the game. Even if the record is written late, the
-// device must store the same logins.
+// `hub()` owns the reply to this request, because `hub()` lives as long as the app. Even if the server writes
+// the record late, this device must then store the same logins.
 void SignOutFlow::unlink() {
     bool dropsApple = provider == AuthUser::Apple;
     auto record = *hub().signInState().record;
@@ -63,7 +63,8 @@ void SignOutFlow::signOut() {
     accountSession().signOutUser();
     facebook().logout();
     accountSession().forgetApple();
-    // Opens home even if there is no guest account yet: the hub keeps trying to create one.
+    // Opens the home screen even if there is no guest account yet, because `AccountSession` keeps trying to
+    // create one.
     accountSession().playAsGuest(ask<>(this, BehindOverlay, [this] { goHome(); }));
 }
 

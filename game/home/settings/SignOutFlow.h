@@ -2,12 +2,12 @@
 
 #include "platform/Reply.h"
 
-/// Removes one login from the player's account. If the account has a second login, it stays signed in with
-/// that. Otherwise, the player is signed out and becomes a new guest. In both cases, the game then opens
-/// home.
+/// Removes one login from the player's account. If the account has a second login, the player stays signed in
+/// with that. Otherwise, the player is signed out and becomes a new guest. In both cases, the home screen
+/// then opens.
 ///
-/// Signing out deletes the player's progress from the device. So the game first sends all of it to the
-/// server. If that fails, the game tells the player, and nothing changes.
+/// Signing out deletes the player's progress from the device. So the app first sends all progress to the
+/// server. If that fails, the player is told so, and nothing changes.
 class SignOutFlow : public Object {
 public:
     /// `provider` is one of the provider codes in `AuthUser`.

@@ -4,8 +4,8 @@ namespace StartRoutes {
 
 Way afterSignIn(SignInState::Route route, bool isAnswered, bool isLoggedIn) {
     using enum SignInState::Route;
-    // On these two routes, the player has an account, or the hub is still creating one and continues in the
-    // background.
+    // These two routes don't need the login scene: the player has an account, or `AccountSession` continues
+    // to create one in the background.
     if (route == SocialSignIn) return Way::Finish;
     if (route == CompleteGuest) return Way::StatusRead;
     if (route == Login || !isLoggedIn) return Way::LoginScene;

@@ -8,8 +8,8 @@ namespace StartRoutes {
 
 enum class Way {
     LoginScene,
-    Home,       ///< opens home at once
-    Finish,     ///< reports the launch to analytics, then opens home
+    Home,       ///< opens the home screen immediately
+    Finish,     ///< reports the launch to analytics, then opens the home screen
     StatusRead, ///< asks the server whether the player is in a match
 };
 

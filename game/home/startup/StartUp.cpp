@@ -42,7 +42,8 @@ void StartUp::started() {
 
     route = hub().signInState().route();
     if (route == SignInState::Route::Login) {
-        // The game creates no account before the player has chosen a language.
+        // Restores the sign-in in the background, but only if the player has already chosen a language. This
+        // can create a guest account.
         if (Prefs::FirstInstall < 1) accountSession().resumeSignIn();
         return go(Way::LoginScene);
     }
@@ -95,7 +96,7 @@ void StartUp::HandlePsNodeResponse() {
         return InitAds([this, status] { rejoin(*status); });
     case Match::Ended:
         // Stores the result on the device before the server deletes its record. Otherwise, the result would
-        // be lost if the game ended in between.
+        // be lost if the app ended in between.
         localStorage().setPsNodeData(dataSnapshotValue->json());
         return deletePsNode(askServer<>(this, ForServer, [this] { InitAds([this] { go(Way::Finish); }); }),
                             status->id);

@@ -5,16 +5,17 @@
 #include "platform/Reply.h"
 #include "platform/Screen.h"
 
-/// The screen that is visible while the game starts, usually for a few frames.
+/// The screen that is visible while the app starts, usually for a few frames.
 struct StartUpScene : Screen {
     StartUpScene() : Screen("StartUpScene", Layer::Scene) {}
 };
 
-/// Runs the game's start: it signs the player in, reads their match status and loads the adverts. Then it
-/// opens the login scene, home, or the player's running match.
+/// Runs the start of the app: it signs the player in, reads their match status and loads the adverts. Then it
+/// opens the login scene, the home screen, or the player's running match.
 ///
-/// Each step waits for an answer, but only until its time limit, or until the game is offline. Continuing
-/// without an answer loses nothing: the hub goes on signing in, and home also reads the match status.
+/// Each step waits for an answer, but only until its time limit, or until the app is offline. Continuing
+/// without an answer loses nothing: `AccountSession` continues to sign in, and the home screen also reads the
+/// match status.
 class StartUp : public Object {
 private:
     void started() override;

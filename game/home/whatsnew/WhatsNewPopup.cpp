@@ -5,8 +5,8 @@
 
 namespace {
 
-/// Does nothing while the store is closed, because chests are empty then. Home has the page of strikers only
-/// while the store is open.
+/// Opens the page of chests, unless the store is closed, because chests are empty then. The home screen has a
+/// page of strikers only while the store is open.
 void showChests(HomeScreen& home) {
     if (home.hasPage(TabNumber::Chests) && home.hasPage(TabNumber::Strikers))
         home.ShowPage(TabNumber::Chests);

@@ -10,8 +10,8 @@ namespace {
 
 constexpr int Edition = WhatsNewPopup::IncreaseValueWhenChange;
 
-/// Returns whether the player hasn't seen the current popup yet. Only the account's statistics tell whether
-/// they have seen it on another device.
+/// Returns whether the player still has to see the popup about new features. False until the account's
+/// statistics are loaded, because only they show whether the player has seen it on another device.
 bool IsWhatsNewPopupAvailable() {
     return statsSync().areStatsLoaded() && Prefs::WhatsNewPopupData != Edition &&
            PlayerStats().whatsNew != Edition;

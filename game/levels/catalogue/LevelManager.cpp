@@ -14,8 +14,8 @@ namespace {
 
 constexpr size_t MostFileBytes = 8 * 1024 * 1024;
 
-/// True if the level map or a level is open. These scenes use positions in `LevelList` and set
-/// `SelectedLevel`, so neither may change then.
+/// True if the level map or a level is open. Then other code must not change `LevelList` or `SelectedLevel`,
+/// because these scenes use them.
 bool isCampaignOpen() {
     auto scene = SceneManager::GetCurrentSceneName();
     return scene == SceneManager::levelSceneName || scene == SceneManager::Game_Level;

@@ -17,15 +17,16 @@ public:
     int blocks() const { return int(LevelList.size()) / LevelNumbers::BlockSize; }
     /// True while the first level list is still being read. Each frame reads a few levels.
     bool parsing() const { return !isParsed; }
-    /// Reads the rest of the level list at once, for a scene that can't wait.
+    /// Reads the rest of the level list immediately, for a scene that can't wait.
     void finishParsing();
 
     /// The position of the level that the player opened last, on the map or to play. The map scrolls to this
     /// level when it opens.
     int SelectedLevel = 0;
-    /// True if the map must open the popup of the next level.
+    /// True after the player has pressed "Next" on a level's result screen. The map must then open the popup
+    /// of the next level.
     bool IsComingFromGame = false;
-    /// True after a win: the map may then ask the player to rate the game.
+    /// True after a win: the map can then ask the player to rate the game.
     bool CanShowReviewPopup = false;
 
     /// Returns the percentage of players who started this level but haven't won it. -1 if it is unknown.

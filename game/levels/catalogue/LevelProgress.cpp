@@ -21,6 +21,6 @@ void LevelProgress::bookWin(int position, int stars) {
     campaign.starCollected = std::accumulate(list.begin(), list.end(), 0);
     StorePlayerStats();
     if (auto* record = find<StatsRecord>()) record->updateChallengeModeStats();
-    // Writes to the disk at once. Nothing moves on the board now, so the player doesn't notice the delay.
+    // Writes to the disk immediately. Nothing moves on the board now, so the player doesn't notice the delay.
     app().preferences().flush();
 }

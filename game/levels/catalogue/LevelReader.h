@@ -2,8 +2,8 @@
 
 #include "board/LevelObjectClass.h"
 
-/// Reads the text of a level file, a few levels at a time. It doesn't parse the whole text at once, because
-/// that would take longer than a frame for a long campaign.
+/// Reads the text of a level file, a few levels at a time. It doesn't parse the whole text in one step,
+/// because that would take longer than a frame for a long campaign.
 ///
 /// A level is identified by its position in the file, so no level can be skipped. If one level can't be
 /// played, the whole file is rejected. A file without a complete block of levels is rejected, too.

@@ -19,7 +19,7 @@ void LevelStatistics::read() {
         auto counts = answer.as<Counts>();
         if (!counts) return;
         // Stores only the counts that the game uses, because each change of a preference rewrites the whole
-        // file.
+        // preferences file.
         Prefs::LevelPlayerStats = recordText(*counts);
         allLevelsData = std::move(counts);
     };

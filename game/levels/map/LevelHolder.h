@@ -10,8 +10,8 @@ public:
     /// `choose` is called with the position of the level that the player presses.
     explicit LevelHolder(const std::function<void(int)>& choose);
 
-    /// Fills this object with the levels of `block`. With `onlyFirst`, only the very first level can be
-    /// pressed.
+    /// Fills this object with the levels of `block`. With `onlyFirst`, only the first level of the campaign
+    /// can be pressed.
     void setUp(int block, const MapProgress& progress, bool onlyFirst);
 
     Prop<int> index{*this, "index", -1};
@@ -21,7 +21,8 @@ public:
     List<LevelButton> levels{*this, "levels"};
 };
 
-/// Returns the stars won and the possible stars of so many levels, such as "31/48".
+/// Returns a text such as "31/48": the stars that the player has won, and the most that `levels` levels can
+/// give.
 inline std::string starsOf(int stars, int levels) {
     return std::to_string(stars) + "/" + std::to_string(3 * levels);
 }

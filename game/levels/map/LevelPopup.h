@@ -12,7 +12,8 @@ public:
     /// Creates the popup of a locked level.
     explicit LevelPopup(int position);
 
-    /// A token or an obstacle in the preview. Its position is relative to the middle of the board.
+    /// A token or an obstacle in the popup's preview of the board. Its position is relative to the middle of
+    /// the board.
     struct Piece : Row {
         Prop<std::string> look{*this, "look"}; ///< for a token: "white", "black" or "queen"
         Prop<int> size{*this, "size"};         ///< for an obstacle: its size class

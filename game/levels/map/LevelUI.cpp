@@ -26,8 +26,8 @@ namespace {
 /// The number of `LevelHolder`s. Three are enough, because a block is taller than the screen.
 constexpr int Holders = 3;
 
-/// If the player's progress comes from another device, marks its levels as already reported. Otherwise, the
-/// statistics would count them as first starts and first wins.
+/// If the player has won levels on another device, marks them as already reported. Otherwise, the statistics
+/// would count the player's next starts and wins of these levels as the first ones.
 void seedFirstTimeMarks() {
     int reached = LevelProgress::reached();
     if (reached == 0 || Prefs::LevelEntryFirstTime != -1 || Prefs::LevelCompletionFirstTime != -1) return;
@@ -69,7 +69,7 @@ void LevelUI::started() {
 }
 
 void LevelUI::frame() {
-    // The level list may have been replaced by a download, and the player's progress by the account's.
+    // Update the map if a download has replaced the level list, or if the account has brought more progress.
     if (MapProgress::now() != progress) refresh();
     if (isNextDue) offerNextLevel();
 }
@@ -94,8 +94,8 @@ void LevelUI::refresh() {
     showBlocks();
 }
 
-// Assigns the visible blocks to the holders. A block keeps its holder while the map scrolls, so only the
-// holder of a block that has left the screen gets new content.
+// Assigns the visible blocks of levels to the `LevelHolder`s. A block keeps its holder while the map scrolls,
+// so only the holder of a block that has left the screen gets new content.
 void LevelUI::showBlocks() {
     int holders = int(contectView.size());
     int first = std::clamp(int(std::lround(scroll.value)) - Holders / 2, 0, blocks - holders);

@@ -16,8 +16,8 @@ public:
     Prop<int> blocks{*this, "blocks", 0};
     /// The position of the level that is visible when the map opens.
     Prop<int> opensAt{*this, "opensAt", 0};
-    /// The index of the block in the middle of the screen. QML sets it when the player scrolls, and scrolls
-    /// the map when other code sets it.
+    /// The index of the block in the middle of the screen. QML sets this value when the player scrolls, and
+    /// scrolls the map when other code sets the value.
     Slider scroll{*this, "scroll", 0, 0};
     /// The blocks near the middle of the screen, in no particular order. `LevelHolder::index` is the block's
     /// number.
@@ -53,7 +53,7 @@ private:
     bool isTutorialDue = false;
     /// True from the press on "Play" until the level's scene is requested.
     bool isStarting = false;
-    /// True if the popup of the current level is yet to open by itself. `disturbedAt` is the last time at
+    /// True if the popup of the current level still has to open by itself. `disturbedAt` is the last time at
     /// which something covered the map.
     bool isNextDue = false;
     double disturbedAt = 0;

@@ -23,7 +23,7 @@ public:
     Prop<Stage> stage{*this, "stage", Stage::Waiting};
 
     void place(Vec2 spot);
-    /// True from the first touch until the booster has finished. The next turn waits for this.
+    /// True from the first touch until the booster has finished. The next turn waits until then.
     bool isBusy() const { return shown() && stage != Stage::Waiting; }
 
     /// Triggered when the booster has changed the number of shots or tokens.

@@ -9,7 +9,8 @@ void BoosterChances::CheckExtraLife(int position, int shots, Random& random) {
     if (roll == 10 || position < FirstWithBoosters) return;
     IsAllowGlove = roll <= 5 && position >= FirstWithGlove;
     IsAllowExtraLife = true;
-    // With more than 101 shots, the integer division would make every probability 0.
+    // With more than 101 shots, the integer division would make every probability 0. So such a level has no
+    // boosters.
     for (int turn = 1; turn < shots && shots <= 101; ++turn)
         PossibilityArr.push_back(100 / (shots - 1) * turn);
 }
@@ -24,7 +25,8 @@ Booster BoosterChances::onTurnChange(int tokensLeft, Random& random) {
 }
 
 int BoosterChances::SelectPocket(Vec2 firstToken) {
-    // Tokens in front of the base line are usually played to a far pocket, so the booster is placed there.
+    // A token with a smaller z is near the player's base line. All others are usually played to a far pocket,
+    // so the booster is placed there.
     constexpr float Near = -1.2f;
     return (firstToken.x > 0) + 2 * (firstToken.z <= Near);
 }

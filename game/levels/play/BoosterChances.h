@@ -14,7 +14,8 @@ public:
     /// The booster's radius. A token touches the booster if the two circles overlap.
     static constexpr float Radius = 0.2f;
 
-    /// Positions of the first level with any booster, and of the first level with a glove.
+    /// Positions of the first level that can have any booster, and of the first level that can have the
+    /// booster `Glove`.
     static constexpr int FirstWithBoosters = 3, FirstWithGlove = 9;
 
     /// Decides at random which boosters the level at `position` can have. `shots` is its `numberOfShots`.

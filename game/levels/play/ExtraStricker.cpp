@@ -9,8 +9,8 @@ Routine ExtraStricker::work(int) {
     co_await seconds(0.3);
     ++match.level->total_Shots_left;
     onCounted();
-    // Waits until the player has seen the new striker in the row of remaining shots. Only then may a miss
-    // remove a striker again.
+    // Stay busy until the player has seen the new striker in the row of remaining shots. Until then, a miss
+    // must not remove a striker.
     stage = Stage::Arrived;
     co_await seconds(0.4);
     hide();

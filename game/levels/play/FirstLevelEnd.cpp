@@ -27,8 +27,8 @@ bool hasLiveMatches() {
 }
 
 void goHome() {
-    // Ends the tutorial session, because its analytics events belong to a first online match, and none
-    // follows.
+    // The tutorial session logs analytics events up to the player's first online match. No such match follows
+    // here, so end the session.
     Prefs::TutorialSession = false;
     sceneManager().GoToMainMenu();
 }

@@ -22,7 +22,7 @@ namespace {
 /// How long the screen shows the shots lost by a miss, or that a shot was free.
 constexpr double PriceSeconds = 1.3;
 constexpr double BannerSeconds = 2;
-/// The progress bar needs this time to reach the stars before a popup covers it.
+/// Time for the progress bar to reach the stars before a popup covers the bar.
 constexpr double StarsSeconds = 1.5;
 
 void sendStats() {
@@ -57,7 +57,7 @@ GameUI_Level::GameUI_Level(GameManager& match, int position, LevelObjectClass la
     extraStricker.onCounted = [this] { ResetTotalLife(); };
     glove.onCounted = [this] {
         ResetTotalLife();
-        // The rules don't update the progress bar after a foul or the last miss.
+        // Update the progress bar here, because the rules don't do so after a foul or the last miss.
         double gone = 1 - double(totalCoins) / gameManager.level->total_coins_inLvl;
         UpdateProgress(gone * starMarks->front());
     };
@@ -103,7 +103,7 @@ void GameUI_Level::started() {
 
 // --- Shots and tokens
 
-/// The striker's appearance may change at any time, so each frame reads it again.
+/// The striker's appearance can change at any time, so each frame reads it again.
 void GameUI_Level::lateFrame() { strikerLook = gameManager.board.strikers[0]->look.get(); }
 
 void GameUI_Level::showCounts(int shotsLeft, int tokensLeft) {
@@ -149,7 +149,8 @@ void GameUI_Level::ApplyExtraLife_On_TurnChange() {
     booster.place(BoosterChances::spot(next, BoosterChances::SelectPocket(first->position())));
 }
 
-/// Removes boosters that weren't touched. None can be busy here, because the turn waits for busy boosters.
+/// Removes boosters that weren't touched. Touched boosters have finished by now, because the next turn waits
+/// for them.
 void GameUI_Level::Remove_GloveAndLife() {
     glove.hide();
     extraStricker.hide();

@@ -25,12 +25,12 @@ public:
     Text shotRule{*this, "shotRule", "Level_shot_rule"};
     /// The number of tokens that are left, of all colours.
     Prop<int> totalCoins{*this, "totalCoins", 0};
-    /// True if `totalCoins` includes black tokens, white tokens or the queen. After a win, these fields keep
-    /// their last values.
+    /// True if `totalCoins` includes black tokens, white tokens or the queen. After a win, the three fields
+    /// keep their last values.
     Prop<bool> hasBlack{*this, "hasBlack", true}, hasWhite{*this, "hasWhite", false},
         hasQueen{*this, "hasQueen", false};
 
-    /// The level of the progress bar, from 0 to 1, and the positions of its three stars.
+    /// How far the progress bar is filled, from 0 to 1. `starMarks` has the positions of its three stars.
     Prop<double> progressValue{*this, "progressValue", 0};
     Prop<std::vector<double>> starMarks{*this, "starMarks", {0.35, 0.65, 1}};
     /// The number of stars won. 0 until the screen shows a win.
@@ -81,7 +81,7 @@ private:
     /// True if this is a new player's first level, and it isn't won yet.
     bool isTutorial = false;
     bool owesFirstStrike = false;
-    /// True if the current shot has cost nothing so far.
+    /// True if the current shot hasn't cost the player a striker so far.
     bool isShotFree = false;
     /// The stars saved for the win. 0 if the level isn't won.
     int stars = 0;

@@ -7,8 +7,9 @@ void GloveChoice::watch(Tokens::Board inPlay, Tokens::Board resting) {
 }
 
 std::vector<int> GloveChoice::candidates(const LevelRules& level) const {
-    // The last other token must stay as the queen's cover. This also applies if the queen herself touched the
-    // glove, but a foul is about to return her to the board.
+    // If only one token besides the queen is left, the glove must not take that token, because the player
+    // must pocket it right after the queen. If the queen herself touched the glove, this applies only if a
+    // foul is about to return her to the board.
     if (level.board.count(Tokens::Black) + level.board.count(Tokens::White) <= 1) {
         bool needsCover = touching == Tokens::Queen ? level.isStrikerPotted && level.turnPottedTotal == 1
                                                     : level.board.test(Tokens::Queen);

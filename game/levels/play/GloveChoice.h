@@ -4,16 +4,17 @@
 
 #include <vector>
 
-/// Decides which tokens a glove may take. It never takes the queen or the token that touched the glove.
+/// Decides which tokens the booster `Glove` can take off the board. It never takes the queen or the token
+/// that touched the glove.
 class GloveChoice {
 public:
     explicit GloveChoice(int touching) : touching(touching) {}
 
-    /// Call this in each frame from the touch until nothing moves. It selects the tokens that lay still at
-    /// the touch, or otherwise the first that stop. If all selected tokens have fallen into pockets, it
-    /// selects again.
+    /// Call this in each frame, from the moment when a token touches the glove until nothing moves. Selects
+    /// the tokens that lay still at the touch, or otherwise the first that stop. If all selected tokens have
+    /// fallen into pockets, selects again.
     void watch(Tokens::Board inPlay, Tokens::Board resting);
-    /// Returns the tokens that the glove may take. Call this when nothing moves, but before the rules process
+    /// Returns the tokens that the glove can take. Call this when nothing moves, but before the rules process
     /// the end of the shot. If the list is empty, the glove takes nothing.
     std::vector<int> candidates(const LevelRules& level) const;
 

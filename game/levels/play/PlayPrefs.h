@@ -2,7 +2,8 @@
 
 #include "shared/prefs/Pref.h"
 
-// Preferences that prevent a second "first" report of the player's newest level.
+// The levels whose first start and first end were already reported to the developers' log, so that they
+// aren't reported as the first again.
 namespace Prefs {
 
 extern const Pref<int> levelPlayedFirst; // position of the level whose first start was logged last

@@ -21,10 +21,11 @@ public:
 
     Prop<int> starsEarned{*this, "starsEarned"};
 
-    /// The player leaves for the map: `endBtnAction` by the button, `onBack` by the back key. Only one of
-    /// them is triggered, and only once.
+    /// Triggered once, when the player leaves for the map: `endBtnAction` by the button, `onBack` by the back
+    /// key. After a loss, only the button is reported as giving up the level.
     Signal<> endBtnAction, onBack;
-    /// The player has earned extra shots. The result screen closes, and the level must continue.
+    /// Triggered when the player has earned extra shots. The result screen has closed, and the level must
+    /// continue.
     Signal<> onContinued;
 
     // --- State shown by QML
@@ -54,7 +55,7 @@ public:
         Button skipBtn{*this, "skipBtn"};
         Button NextBtn{*this, "NextBtn"};
         Text NextText{*this, "NextText"};
-        /// True if there is no next level. The button then leads to the home screen.
+        /// True if there is no next level. The button "Next" then leads to the home screen.
         Prop<bool> isLast{*this, "isLast", false};
     } gocWin{*this, "gocWin"};
 

@@ -5,7 +5,8 @@
 
 #include <vector>
 
-/// The paths that a power aim shows while a finger aims. Each path is a list of corners in board units.
+/// The predicted paths that the "power aim" booster shows while a finger aims. Each path is a list of corners
+/// in board units.
 class AimPaths : public Node {
 public:
     explicit AimPaths(Node& board) : Node(board, "aimPaths") { hide(); }

@@ -15,8 +15,8 @@ namespace {
 
 constexpr const char* PowerupUsed = "PowerupUsed";
 
-/// Positions in the price list of all uses that the server hasn't charged yet. The server counts positions
-/// from 1, and 0 is a free use.
+/// Returns the position in the price list for each power aim that the server hasn't charged yet. The server
+/// counts positions from 1, and 0 is a free power aim.
 std::vector<int> pending() {
     std::vector<int> positions;
     if (auto* claims = find<Claims>())

@@ -2,17 +2,19 @@
 
 #include <cstdint>
 
-/// Power aims used in online matches that the server hasn't charged yet. Until then, they are subtracted from
-/// the player's gems or free power aims. Each use is stored as its position in the price list.
+/// Power aims that were used in online matches, but that the server hasn't charged yet. Until it does, the
+/// device subtracts them from the player's gems or free power aims. Each use is stored as its position in the
+/// price list.
 namespace PendingPowerUps {
 
-/// Stands for a free use, which has no position in the price list.
+/// Replaces the position in the price list if the power aim was free.
 constexpr int Free = -1;
 
-/// Asks the server to charge one use. The server charges it exactly once.
+/// Asks the server to charge one power aim, at this position in the price list. The server charges it exactly
+/// once.
 void ApplyPowerUp(int position);
 
-/// Gems for all uses that the server hasn't charged yet.
+/// Price in gems of all power aims that the server hasn't charged yet.
 int64_t PendingGems();
 int freeOnes();
 

@@ -15,8 +15,8 @@ inline WonPowerAims& wonPowerAims() { return app().the<WonPowerAims>(); }
 int MyTotal_PowerUp();
 void spendPowerAim();
 
-/// A place in the game where the player can watch a video for a power aim. `game` is the kind of match in the
-/// developers' analytics.
+/// A place in the app where the player can watch a video to get a power aim. `game` is the name of the kind
+/// of match in the developers' analytics.
 struct PowerAimPlace {
     RewardedVideo video;
     const char* game;

@@ -3,19 +3,19 @@
 #include "platform/Object.h"
 
 /// The video for which a player gets a power aim during an offline match. This object outlives the match, so
-/// that the player gets the power aim in any case.
+/// that the player gets the power aim even if the match ends during the video.
 class PowerAimVideo : public Object {
 public:
     PowerAimVideo();
 
-    /// True if a video is loaded and can be shown at once.
+    /// True if a video is loaded and can be shown immediately.
     bool isReady() const;
     /// True while a video is being loaded.
     bool IsLoad() const { return isLoading; }
     /// Loads a video in the background, before the player needs it.
     void preload();
-    /// Loads a video while the player waits. After two failures or 10 seconds, shows a message that there is
-    /// none.
+    /// Loads a video while the player waits. Shows a message if none is loaded after 10 seconds, or if both
+    /// requests for an advert have failed.
     void loadAds();
     /// Logs that the player now sees the offer of a video.
     void offer();

@@ -19,8 +19,8 @@
 
 namespace {
 
-/// True if this match has power aims. In team-up matches, only a single person against the computer gets
-/// them, because several people would share one device.
+/// True if this match has power aims. A team-up match has them only if one person plays with and against
+/// computers. Otherwise, several people would aim at one device.
 bool hasPowerAim() {
     auto& chosen = chosenMatch();
     return Prefs::IsPowerUp_Active && Prefs::PowerUPOn &&
@@ -51,7 +51,7 @@ const char* modeName() {
 
 int64_t MyGems() { return std::max(0ll, onlineStats().totalGems); }
 
-/// Free power aims that are left, if the server confirms all pending uses.
+/// Free power aims that will be left after the server has confirmed all pending uses.
 int freeOnes() { return onlineStats().PowerAim - PendingPowerUps::freeOnes(); }
 
 } // namespace
@@ -67,7 +67,7 @@ PowerUp::PowerUp(Node& hud, const char* name, GameManager& match) : Button(hud, 
 
 void PowerUp::started() {
     if (wonPowerAims().Total_PowerAim > 0) later("PowerAimAdd_Anim", 1, [this] { PowerAimAdd_Anim(); });
-    // Load a video now. Otherwise the player's first tap would only start to look for one.
+    // Load a video now. Otherwise, the player's first tap on the button would only start the loading.
     auto* video = find<PowerAimVideo>();
     if (video && shown() && !chosenMatch().IsOnlineMode() && !MyTotal_PowerUp()) video->preload();
 }
@@ -84,7 +84,7 @@ bool PowerUp::isUsable(const StrikerDragger* own) const {
     auto* link = find<MatchLink>();
     if (own)
         return own->isStrikerRested() && !match.isTurnSkipped && !IsPowerUp && (!link || link->isConnected());
-    // The player can watch a video while another player has the turn.
+    // While another player has the turn, the button can only load or show a video.
     return badge == Badge::Advert || badge == Badge::Warning;
 }
 
@@ -136,8 +136,8 @@ void PowerUp::OnClick_L_PowerUP() {
     }
 }
 
-/// Takes the active power aim from the stock. This happens at the shot, not when the button is pressed: if
-/// the game ends before the shot, the player loses nothing.
+/// Takes the active power aim from the stock. This happens at the shot or when the time is up, not when the
+/// button is pressed. So players lose nothing if the match ends before the shot.
 void PowerUp::pay() {
     if (std::exchange(isUnpaid, false)) spendPowerAim();
 }
@@ -177,7 +177,8 @@ void PowerUp::FireAnalytics() {
 }
 
 void PowerUp::drawPrediction(const StrikerDragger* own) {
-    // In group B of an A/B test, players see only the start of the token's path.
+    // Length of a token's path, in board units, that players in group B of an A/B test see. Others see the
+    // whole path.
     constexpr float ShortWay = 0.7f;
     auto& paths = match.board.aimPaths;
     paths.show(own && own->isMouseDown() && IsPowerUp);

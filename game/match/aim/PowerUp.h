@@ -69,6 +69,6 @@ private:
     int PowerUp_Used_Limit = 0;
     /// True if the active power aim hasn't been taken from the stock yet.
     bool isUnpaid = false;
-    /// True if the success of this shot is already logged.
+    /// True if it is already logged that a token was pocketed with the active power aim.
     bool sentEventThisHit = false;
 };

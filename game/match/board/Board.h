@@ -43,7 +43,7 @@ public:
     List<PocketCoinAnimator> pockets{*this, "pockets"};
     Prop<int> strikerSets{*this, "strikerSets"};
     std::vector<std::unique_ptr<Striker>> strikers;
-    /// Position of each striker on its base line: -1.35 to 1.35 along the x or z axis.
+    /// Sliders that set the position of each striker on its base line: -1.35 to 1.35 along the x or z axis.
     std::vector<std::unique_ptr<Slider>> sliders;
     /// Receives the touches of fingers that aim, in board units. The pull is the distance from the first
     /// touch. `Board.qml` scales that distance, so the finger itself moves farther.
@@ -56,8 +56,7 @@ public:
     /// assets/art/discs.
     Prop<std::string> blackToken{*this, "blackToken", "black"}, whiteToken{*this, "whiteToken", "white"},
         queenToken{*this, "queenToken", "queen"};
-    /// True in the level of a boss. The board's appearance can't change then, and the table has a different
-    /// cloth.
+    /// True in a boss level. The board's appearance can't change then, and the table has a different cloth.
     Prop<bool> isBoss{*this, "isBoss", false};
     /// The city where the match is played. It determines the cloth on the table.
     CityProp city{*this, "city"};
@@ -86,7 +85,8 @@ public:
     void dressTokens(int coinType, const std::string& set);
     /// Replaces the tokens and obstacles on the board with those of a level.
     void setLevelCoinsFor(const LevelObjectClass& level);
-    /// Animates a copy of a token that flies to panel 1 (of the player at this device) or panel 2.
+    /// Lets a copy of a token fly from a pocket to a player's panel. Panel 1 belongs to the player at this
+    /// device, panel 2 to the opponent.
     void fly(int coinType, int pocket, int panel, double delay);
 
     /// Emitted when a token has fallen into a pocket. The token is already off the board.

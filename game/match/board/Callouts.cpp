@@ -16,12 +16,12 @@ using Sounds = GameAudioHolder;
 struct BannerLook {
     Callout callout;
     const char* name;
-    /// Text key of the banner. If null, the text depends on the count.
+    /// Text key of the banner. Null for the streak banner, whose text depends on the length of the streak.
     const char* term;
     void (Sounds::*sound)() = nullptr;
     /// Height of the dark strip behind a wide banner. 0 for a small banner.
     int strip = 0;
-    /// True if this banner is dropped while another one is visible.
+    /// True if this banner isn't shown while another one is visible.
     bool alone = strip == 0;
 };
 constexpr BannerLook Banners[] = {
@@ -66,7 +66,8 @@ bool Callouts::show(Callout callout, int seat, int count) {
     banner.show();
     const char* end = isSmall ? "HideWorldCallout" : "HideUICallout";
     cancel(end);
-    // The last banner of the tutorial isn't hidden if the next screen follows at once.
+    // The last banner of the tutorial isn't hidden in version "B", because the next screen follows
+    // immediately.
     if (callout == Callout::BullsEye && Prefs::TutorialAB != "A") return true;
     later(end, isSmall ? SmallSeconds : WideSeconds, [&banner] { banner.hide(); });
     return true;

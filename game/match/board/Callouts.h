@@ -10,13 +10,13 @@ public:
     explicit Callouts(Node& board);
 
     /// Shows a banner for a seat and plays its sound. Returns false if the banner isn't shown, because
-    /// another one is visible or the computer plays the seat. A wide banner that isn't shown for the first
-    /// reason is also silent.
+    /// another one is visible or the computer plays the seat. Lessons and trick shots show no small banners.
+    /// If a wide banner isn't shown because another one is visible, its sound isn't played.
     bool show(Callout callout, int seat, int count = 0);
     /// True if a banner is visible.
     bool alreadyAToast() const { return small.shown() || wide.shown(); }
-    /// The pocket at which the next small banner appears; 0 is "PT1". It is the last pocket into which a
-    /// piece fell.
+    /// The pocket at which the next small banner appears: the last one into which a piece fell. 0 to 3 stand
+    /// for "PT1" to "PT4".
     int pocketName = -1;
 
 private:

@@ -15,7 +15,8 @@ void CoinController::disappearCoin() {
 }
 
 void CoinController::resetCoinToPos() {
-    // Hide the token first. Otherwise it would occupy its own position.
+    // Hide the token before the search for a free position. Otherwise, the token itself could occupy that
+    // position.
     hide();
     place(board.world.freeSpot(
               coinPos, BoardSheet::TokenRadius,

@@ -15,7 +15,7 @@ public:
     }
 
     Prop<std::string> look{*this, "look"};
-    /// The pocket where the flight starts; 0 is "PT1".
+    /// Index of the pocket where the flight starts, 0 to 3.
     Prop<int> pocket{*this, "pocket", 0};
     /// The panel where the flight ends: 1 for the player at this device, 2 for the opponent.
     Prop<int> panel{*this, "panel", 1};

@@ -25,7 +25,7 @@ struct CarromAssets {
     State LoadAssetsState() const;
     void SaveState(State state) const;
 
-    /// All items, in the order in which they are offered.
+    /// All cosmetic items, in the order in which they are offered.
     static std::span<const CarromAssets> all();
 };
 

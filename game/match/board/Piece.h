@@ -10,7 +10,7 @@ class Piece : public Node, public BodyOwner {
 public:
     PhysicsBody& body() const { return *mass; }
     Vec2 position() const { return mass->position(); }
-    /// Moves the piece at once.
+    /// Moves the piece immediately, without an animation.
     void place(Vec2 spot) {
         mass->place(spot);
         draw();
@@ -19,7 +19,7 @@ public:
         mass->place(spot, yaw);
         draw();
     }
-    /// Moves the piece at once, but draws it gliding from its old position.
+    /// Moves the piece's body immediately, but draws the piece gliding from its old position.
     void glideTo(Vec2 spot) {
         Vec2 seen = {float(x.get()), float(z.get())};
         mass->place(spot);
@@ -69,7 +69,7 @@ private:
     }
 
     PhysicsBody* mass;
-    /// Distance between the old and the new position when a glide began.
+    /// Offset from the new to the old position when the last glide began.
     Vec2 behind;
     double glideBegan = 0;
 };

@@ -21,8 +21,8 @@ PocketCoinAnimator::PocketCoinAnimator(Board& board, int index)
 
 void PocketCoinAnimator::triggerEntered(PhysicsBody&, PhysicsBody& other) {
     auto* coin = other.ownerAs<CoinController>();
-    // Another piece may have fallen in the same physics step. Then the token may already be off the board, or
-    // back at another position.
+    // Ignore a token that has left the board meanwhile, because of another piece that fell in the same
+    // physics step.
     if (!coin || !coin->isCoinActive()) return;
 
     constexpr double FallSeconds = 0.6, GlintSeconds = 1;

@@ -6,7 +6,7 @@
 /// A striker's physics body and how it is drawn. `StrikerDragger` controls the striker.
 class Striker : public Piece {
 public:
-    /// `set` is the striker set, 0 for "Striker1".
+    /// `set` is the striker's number on the board. 0 is "Striker1".
     Striker(Node& parent, const char* name, PhysicsBody& body, int set)
         : Piece(parent, name, body), set(set) {
         constexpr const char* Looks[] = {"sapphire", "ruby", "emerald", "saffron"};
@@ -15,10 +15,10 @@ public:
     const char* kind() const override { return "Striker"; }
 
     const int set;
-    /// Receives the contacts of the striker's body.
+    /// Notified when the striker's body touches another body.
     BodyOwner* contacts = nullptr;
 
-    /// Shows a ring around the striker, because the player can shoot it now.
+    /// True if the striker can be shot now. A ring is drawn around it then.
     Prop<bool> ready{*this, "ready", false};
     /// True while the striker is aimed. A circle, an arrow and a line are drawn then.
     Prop<bool> aiming{*this, "aiming", false};
@@ -30,7 +30,7 @@ public:
         Prop<double> x{*this, "x"}, z{*this, "z"}, yaw{*this, "yaw"};
         /// True if the striker is pulled far enough for a shot.
         Prop<bool> loaded{*this, "loaded", false};
-        /// Size of the power circle. 1 is the size of the striker.
+        /// Size of the circle that shows the power of the shot. 1 is the size of the striker.
         Prop<double> power{*this, "power", 0};
         /// Colour of the arrow, from 1 (soft shot) to 4 (hard shot).
         Prop<int> tint{*this, "tint", 1};
@@ -44,7 +44,7 @@ public:
 
     // --- Position of the player's base-line slider
 
-    /// True if the slider is at the far side of the board, opposite to seat 0.
+    /// True if the slider that moves this striker is at the far side of the board, opposite to seat 0.
     Prop<bool> opposite{*this, "opposite", false};
     /// True if the slider's value grows from right to left.
     Prop<bool> mirrored{*this, "mirrored", false};

@@ -8,8 +8,8 @@ class TokenColorToast : public Node {
 public:
     explicit TokenColorToast(Node& board) : Node(board, "tokenColorToast") {}
 
-    /// Shows which colour `seat` has to pocket. If `queen` is true, shows that the queen needs a cover
-    /// instead.
+    /// Shows which colour `seat` has to pocket; online, always the local player's colour. If `queen` is true,
+    /// shows that the queen needs a cover instead.
     void ShowToast(int seat, bool queen = false);
     void HideToast();
     /// Fades out the toast, then hides it.

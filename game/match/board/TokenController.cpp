@@ -71,7 +71,7 @@ void TokenController::TokenShine(int coinType) {
     later("Init_Shine", TimeDiff, [this, coinType] { TokenShine(coinType); });
 }
 
-/// True if only one token and the queen are left. The queen must be pocketed first.
+/// True if only one token of this kind and the queen are left. The queen must be pocketed first then.
 bool TokenController::checkFor_QueenGlint(int coinType) const {
     int left = 0;
     for (auto& coin : board.coins)

@@ -10,8 +10,8 @@ void AIHandler::Init(int seat, AITier tier) {
         searcher.emplace(*model, match.board.world, match.board.bodies, seat);
 }
 
-/// Returns the tokens that the seat may pocket. If only one token and the queen are left, the queen must be
-/// first.
+/// Returns the tokens that the seat is allowed to pocket. If only one token and the queen are left, returns
+/// only the queen, because she must be pocketed first.
 std::vector<int> AIHandler::GetValidTokens(int seat) const {
     int own = match.colourToPlay(seat);
     std::vector<int> valid;
@@ -39,7 +39,8 @@ Routine AIHandler::Process(int seat) {
     hit = searcher->choose();
 }
 
-/// If a bad aim made the shot miss its token, the shot isn't barred, because it may still work.
+/// Lets later searches exclude the shot that was just played. If the shot missed its token only because of a
+/// bad aim, it isn't excluded, because it could succeed next time.
 Routine AIHandler::follow(int seat, float astray) {
     constexpr float TrueAim = 0.5f;
     auto played = *hit;

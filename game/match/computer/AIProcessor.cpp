@@ -6,7 +6,8 @@ using namespace BoardSheet;
 
 namespace {
 
-// Smallest distance to a pocket that is used to rate shots.
+// A token nearer to a pocket than this is rated as if it were this far away, because the rating divides by
+// the distance.
 constexpr float NearestPocket = 0.05f;
 
 Vec2 turned(Vec2 v, float degrees) {
@@ -14,8 +15,9 @@ Vec2 turned(Vec2 v, float degrees) {
     return {v.x * ahead.z + v.z * ahead.x, v.z * ahead.z - v.x * ahead.x};
 }
 
-/// Returns the direction in which a striker must hit a rail to leave it in the direction `after`. The striker
-/// loses more of its speed towards the rail than of its speed along the rail.
+/// Returns the direction from a rail to where a striker came from before it bounced off. `after` points
+/// against the striker's movement after the bounce. A bounce takes more of the speed towards the rail than of
+/// the speed along it.
 Vec2 beforeBounce(const BodyMaterial& striker, Vec2 after, Vec2 normal) {
     float bounciness = (striker.bounciness + RailMaterial.bounciness) / 2,
           friction = (striker.friction + RailMaterial.friction) / 2;
@@ -31,7 +33,8 @@ float push(const BodyMaterial& striker, float force) {
     return force * (1 + bounciness) * striker.mass / (striker.mass + TokenMaterial.mass);
 }
 
-/// Enables the striking area of a seat while this object exists, so that a search can find it.
+/// Activates a seat's striking area, in which the striker can be placed, while this object exists. The search
+/// finds only active areas.
 struct Shown {
     explicit Shown(PhysicsBody& area) : area(area) { area.setActive(true); }
     ~Shown() { area.setActive(false); }

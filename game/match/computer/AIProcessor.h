@@ -17,14 +17,14 @@ public:
     /// Finds all shots that drive this token into this pocket, and adds them to `possibleHits`. Pockets are
     /// numbered 0 to 3, as in `PossibleHit`.
     void evaluate(int pocketId, int coin);
-    /// Returns the best shot in `possibleHits` that isn't barred. If several are equally good, returns the
-    /// first.
+    /// Returns the best shot in `possibleHits` that wasn't excluded by `bar`. If several are equally good,
+    /// returns the first.
     std::optional<PossibleHit> choose() const;
     /// Excludes a shot that has been played. If its token lies at the same position again, the same shot
     /// would fail again.
     void bar(const PossibleHit& hit) { barred.push_back(hit); }
 
-    /// Searches for shots with another striker than the default one.
+    /// Sets the material and the force of the striker for which shots are searched.
     void setStriker(const BodyMaterial& matter, float forceFactor);
 
     std::vector<PossibleHit> possibleHits;
@@ -33,7 +33,7 @@ public:
 private:
     struct Line;
 
-    // Kinds of shots that drive a token along a given line
+    // Functions that search for shots which drive a token along the path `line`
     bool straight(const Line& line);
     void sweepAngles(const Line& line);
     void SetSweepDirection(Vec2 coin, int pocketId);
@@ -41,7 +41,7 @@ private:
     void offRail(const Line& line, Vec2 direction, float cut);
     bool note(const Line& line, Vec2 from, Vec2 aim, float cut, std::optional<float> toRail = {});
 
-    // Checks of the pieces on the board
+    // Functions that check where pieces are on the board
     CastHit look(Vec2 from, float radius, Vec2 direction) const;
     bool isFree(Vec2 spot, float radius = RoomForStriker, const PhysicsBody* but = nullptr) const;
     bool meets(const Line& line, Vec2 from) const;

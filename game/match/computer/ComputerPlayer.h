@@ -5,8 +5,8 @@
 
 class StrikerDragger;
 
-/// The computer opponent. It plays whenever a seat has the turn whose striker is marked `isCpu`. Like a
-/// person, it takes a moment to look, then slides the striker, turns it, pulls it back and shoots.
+/// The computer opponent. It plays all turns of seats whose striker is marked `isCpu`. Like a person, it
+/// takes a moment to look, then slides the striker, turns it, pulls it back and shoots.
 ///
 /// Each turn is one routine. The routine is stopped when the turn ends for any reason.
 class ComputerPlayer : public Object {

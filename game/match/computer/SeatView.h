@@ -9,12 +9,12 @@
 struct SeatView {
     explicit SeatView(int seat) : base(BoardSheet::BaseSpots[size_t(seat)]), own(base.unit()) {}
 
-    /// Distance to the right of the board's middle.
+    /// Returns how far `p` is to the right of the board's middle, as seen from the seat.
     float side(Vec2 p) const { return own.x * p.z - own.z * p.x; }
-    /// Distance from the board's middle towards the seat. The seat's base line is at 1.75.
+    /// Returns how far `p` is from the board's middle towards the seat. The seat's base line is at 1.75.
     float depth(Vec2 p) const { return dot(own, p); }
 
-    /// Position along the seat's base line, as its slider measures it.
+    /// Returns the position of `p` along the seat's base line, as a value of the seat's slider.
     float along(Vec2 p) const { return own.x == 0 ? p.x : p.z; }
     Vec2 onBaseLine(float along) const { return own.x == 0 ? Vec2{along, base.z} : Vec2{base.x, along}; }
     /// Returns the position nearest to `p` where the striker can be placed.

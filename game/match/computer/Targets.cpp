@@ -24,7 +24,8 @@ float legacyAim(const GameManager& match, int seat) {
     list(any ? int(CoinController::COIN_BLACK) : own, true);
     if (any) list(CoinController::COIN_WHITE, false);
 
-    // The last token must not be pocketed before the queen.
+    // Count the tokens that the seat can pocket. If only one is left beside the queen, the queen must be
+    // pocketed first.
     size_t left = 0;
     for (auto& tokens : lists) left += tokens.size();
     bool queenFirst = left == 2 && coins[Tokens::Queen].isCoinActive();

@@ -16,6 +16,6 @@ struct AimLine {
     float side = 0;
 };
 
-/// Computes the aim line of a striker. All strikers have 1.2 board units; `longest` adds to this, in tenths
-/// of a unit.
+/// Computes the aim line of a striker. Its length is 1.2 board units plus `longest`, which is in tenths of a
+/// unit.
 AimLine aimLine(const PhysicsWorld& world, const PhysicsBody& striker, double longest);

@@ -13,15 +13,16 @@ public:
 
     Slider& baseMoverSlider;
 
-    /// Locks the slider. It stays locked from the start of the aim until the next turn.
+    /// Locks the slider, so that the player can't slide the striker while aiming, during a shot or in another
+    /// player's turn.
     void hideSliderBaseMover();
     /// Unlocks the slider. Does nothing in the tutorial.
     void showSliderBaseMover();
     /// Unlocks the slider in the tutorial only.
     void showSliderBaseMoverTutorial();
 
-    /// Places the striker at once at the position for this slider value. Used for the strikers of remote
-    /// players.
+    /// Places the striker at the position for this slider value, without a slide. Used for the strikers of
+    /// remote players.
     void setDirectValue(double value);
     /// Returns the slider value for a position on the base line.
     float valueAt(Vec2 place) const;

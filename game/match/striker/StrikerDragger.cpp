@@ -287,7 +287,8 @@ void StrikerDragger::UpdateParams(int seat, bool cpu) {
 }
 
 void StrikerDragger::paused(bool on) {
-    // Cancel the aim: when the player comes back, no finger touches the striker.
+    // Cancel the aim when the app is paused, because no finger touches the striker when the player comes
+    // back.
     if (on && shot == Aiming) callOff();
     if (!on && find<MatchLink>()) entrance.finish();
 }

@@ -20,7 +20,7 @@ struct StrikerAttributes;
 /// striker is hidden meanwhile.
 class StrikerDragger : public Object {
 public:
-    /// `set` is the striker set, 0 for "Striker1".
+    /// `set` is the striker's number on the board. 0 is "Striker1".
     StrikerDragger(GameManager& match, int set);
 
     GameManager& match;
@@ -29,7 +29,7 @@ public:
 
     // --- The player of this striker
 
-    /// The seat, 0 to 3.
+    /// The seat that plays with this striker, 0 to 3.
     int playerIndex;
     bool isCpu = false;
     /// Moves a shared striker to the next seat. It appears at the new seat while a copy leaves the old one.
@@ -79,8 +79,9 @@ public:
     /// shot, reset or moved. The call is ignored while the striker is in flight or aimed by a finger.
     void showAim(double powerScale, double force, float yaw);
     /// Cancels the current shot, even if all pieces are already at rest. All pieces stop where they are. The
-    /// turn isn't passed on, and no board is sent. The rules have already processed the tokens that fell
-    /// before. The player can't take the striker until it enters the board again.
+    /// turn isn't passed on, and the positions on the board aren't sent to the server. Tokens that fell
+    /// before this call have already been processed by the rules. The player can't take the striker until it
+    /// enters the board again.
     void cancelShot();
 
     // --- Attributes of the striker that the player has chosen
@@ -95,7 +96,7 @@ public:
 
     // --- Events during a shot
 
-    /// Emitted when a finger takes the striker, when it shoots, and when it cancels the aim.
+    /// Emitted when a finger takes the striker, when it shoots the striker, and when it cancels the aim.
     Signal<> onTaken, onShot, onCalledOff;
     /// Emitted when all pieces rest after a shot. Passes the turn on by default. Set another handler to use
     /// other rules.
@@ -105,9 +106,10 @@ public:
 
     /// Restarts the match with all tokens on their home spots. No shot is possible for two seconds.
     void resetCoins();
-    /// Removes the current aim and its force.
+    /// Despite its name, moves no tokens. Removes the current aim and its force.
     void resetCoinsSettled();
-    /// Removes the current aim and turns the striker back to the middle of the board.
+    /// Removes the current aim, and turns the striker to face the middle of the board again. The striker
+    /// stays where it is.
     void resetStrikerToPos();
 
 private:

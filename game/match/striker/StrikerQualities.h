@@ -19,7 +19,7 @@ class StrikerQualities : public List<StrikerQuality> {
 public:
     explicit StrikerQualities(Node& parent) : List(parent, "qualities") { hide(); }
 
-    /// Shows the attributes of a striker. Hides the list for other kinds of assets, and if there is no
+    /// Shows the attributes of a striker. Hides the list for other kinds of items, and if there is no
     /// catalogue of strikers.
     void tellOf(int asset, AssetType type = AssetType::STRIKER);
 };

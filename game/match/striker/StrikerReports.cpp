@@ -9,7 +9,7 @@
 
 namespace {
 
-/// Steps of the first lesson that are already logged. Each step is logged once in a run of the game.
+/// Steps of the first lesson that are already logged. Each step is logged only once until the app is closed.
 struct LessonSteps {
     bool slid = false, shot = false;
 };

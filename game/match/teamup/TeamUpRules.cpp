@@ -8,7 +8,7 @@ namespace {
 
 constexpr int TokensOfAColour = 9;
 constexpr int Draw = 4;
-/// Number of turns, from the first one, that begin with a toast about the colour to pocket.
+/// Number of turns at the start of a match in which a toast tells the player which colour to pocket.
 constexpr int ToldTurns = 4;
 
 } // namespace
@@ -75,13 +75,13 @@ void TeamUpRules::start() {
     if (!isFreeStyle()) decide(Decide::ShowColour{0});
 }
 
-/// True if all tokens of a colour are gone and the queen was covered before. If she wasn't, sets
-/// `lastCoinPenalty`.
+/// True if the match is over, because all tokens of a colour are pocketed. If the queen is still on the
+/// board, the match isn't over, and `lastCoinPenalty` is set.
 bool TeamUpRules::isOverByColour() {
     bool ownGone = board.count(ownColour()) == 0, theirsGone = board.count(Tokens::other(ownColour())) == 0;
     if (!ownGone && !theirsGone) return false;
-    // If the striker fell together with the shooter's last token, that token returns. The opponents' last
-    // token stays with them.
+    // If the striker fell together with the shooter's last token, that token returns, so the match isn't
+    // over. The opponents' last token doesn't return.
     if (variant == GameModeEnum::DISCPOOL || playerWhoHasQueen >= 0)
         return !isStrikerPotted || (theirsGone && theirs() > 0);
 
@@ -139,7 +139,7 @@ void TeamUpRules::owe() {
         }
     } else if (lastCoinPenalty) {
         bool both = own() > 0 && theirs() > 0;
-        // If both colours fell, white must return two of its tokens and black only one.
+        // If tokens of both colours fell, white must return two of its own tokens, but black only one.
         mine = both && ownColour() == Tokens::White ? 2 : 1;
         others = both ? 1 : theirs();
     }
@@ -164,8 +164,9 @@ void TeamUpRules::returnCoins() {
     isHoldingQueen = false;
 }
 
-/// Returns a player's newest token of a colour to the board. The player is the shooter or, for the opponents'
-/// colour, the next seat. If they have no such token, their partner's newest one returns.
+/// Puts a player's newest token of this colour back on the board. The player is the shooter or, for the
+/// opponents' colour, the next seat. If they have no such token, their partner's newest one is used. Returns
+/// false if neither has one.
 bool TeamUpRules::returnCoin(int colour) {
     int seat = isFreeStyle() || colour == ownColour() ? currentPlayerTurn : (currentPlayerTurn + 1) % 4;
     for (int who : {seat, partnerOf(seat)}) {

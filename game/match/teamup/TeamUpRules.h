@@ -5,8 +5,8 @@
 
 /// The rules for four players at one device. Seats 0 and 2 play against seats 1 and 3.
 ///
-/// A team has the tokens that were credited to its two players. Screens must read these numbers again after
-/// each shot.
+/// A team has the tokens that were credited to its two players. Screens must read the teams' tokens again
+/// after each shot.
 class TeamUpRules : public Rules {
 public:
     TeamUpRules(TeamUpEnum type, GameModeEnum variant);

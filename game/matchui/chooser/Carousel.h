@@ -23,7 +23,7 @@ public:
         Entrance ///< from the side, as if the row were new
     };
 
-    /// True if each card has its own music, which replaces the home music.
+    /// Despite its name, true if each card has its own music, which replaces the music of the home screen.
     Prop<bool> doScaling{*this, "doScaling", false};
     /// True if the arrows stop at the first and the last card. Cards with music always do this.
     bool hasEnds = false;
@@ -33,7 +33,7 @@ public:
     Prop<int> selectedCardIndex{*this, "selectedCardIndex", -1};
     Prop<Way> movement{*this, "movement", Way::Jump};
     Prop<double> seconds{*this, "seconds", 0};
-    /// Increases with each movement that code starts.
+    /// Increases with each movement of the row that isn't a drag. QML animates the movement then.
     Prop<int> ways{*this, "ways", 0};
 
     Button LeftButton{*this, "LeftButton"}, RightButton{*this, "RightButton"};
@@ -58,7 +58,8 @@ public:
 
     // --- Selection by the player
 
-    /// Selects the next card on this side. After the last card, the row starts again at the other end.
+    /// Selects the next card to the left or right. After the last card, the row starts again at the other
+    /// end.
     void OnClickLeftRightBtn(Direction direction);
     /// Emitted when the player has selected a card, and for the first card of a new row.
     Signal<int> OnSelectedCardChange;

@@ -71,7 +71,7 @@ void ChooseModePopUp::resetTimers() {
     std::pair<GameModeEnum, VariantHours*> rows[] = {
         {BW, &panel1.BWMode}, {FREESTYLE, &panel1.FreestyleMode}, {DISCPOOL, &panel1.DiscpoolMode}};
     for (auto [variant, text] : rows) {
-        // Classic carrom for two players is always open.
+        // Classic carrom for two players can be played online at any hour, so no hours are shown for it.
         bool timed = timers && isOnline && (variant != BW || match.IsGame2VS2());
         text->show(timed);
         if (timed) timers->ResetUI(variant, match.GameVsType, *text);
@@ -150,7 +150,7 @@ void ChooseModePopUp::ClosePopup() {
     turnTo(panel1);
 }
 
-/// Closes the popup. If the choice has interrupted a private match, returns to that match.
+/// Closes the popup. If it has interrupted the setup of a private match, returns to that setup.
 void ChooseModePopUp::HidePopup() {
     if (!interrupted || !isInternetThere()) return HideAnim();
     if (match.IsLocalType()) {

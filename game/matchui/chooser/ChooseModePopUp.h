@@ -16,17 +16,19 @@ public:
     /// Chooser types.
     enum Type { Usual, Local };
 
-    /// Opens the popup, or resets it, for a match against the computer or at this device.
+    /// Opens the popup, or resets it, for a match against the computer or between people at this device.
     void ShowPopup(int type) {
         ShowPopup(type, {.GameType = type == Usual ? GameTypeEnum::COMPUTER : GameTypeEnum::LOCAL});
     }
-    /// Opens the popup for any kind of match. If `callback` is set, it gets a private match instead of the
-    /// room creator. If `interrupted` is set, closing the popup returns to that private match.
+    /// Opens the popup for any kind of match. If `callback` is set, it receives the chosen private match;
+    /// otherwise, the screen that creates a room opens. If `interrupted` is set, closing the popup returns to
+    /// the setup of that private match.
     void ShowPopup(int type, ChosenMatch match, Reply<ChosenMatch> callback = {},
                    std::optional<ChosenMatch> interrupted = {});
     /// Returns to the first page. If that page is already visible, closes the popup.
     void ClosePopup() override;
-    /// Returns whether this match can be played online now. If not, tells the player why.
+    /// Returns whether this match can be played online now. If not, tells the player why. If `atAnyHour` is
+    /// true, the variant's hours are ignored.
     static bool isOpen(const ChosenMatch& match, bool atAnyHour = false);
 
     /// The match, as chosen so far.

@@ -33,7 +33,7 @@ void AssetItem::OnSelected() {
     useBtn.show(state == CarromAssets::Unlocked);
     AdsBtn.show(state < CarromAssets::Unlocked);
     addCounterText = std::to_string(state == CarromAssets::Locked ? item.adCountToUse : 1);
-    // Only the selected card can be touched. The others don't wait for a video either.
+    // Only the selected card can be touched. The other cards stop waiting for their videos.
     bool isInView = panel.AmInView(*this);
     for (auto* button : {&useBtn, &AdsBtn}) button->interactable = isInView;
     if (!isInView) adLoadingObj.showLoading(false);

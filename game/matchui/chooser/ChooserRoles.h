@@ -5,13 +5,14 @@
 
 // Interfaces to screens of later modules, which the popups for choosing a match need.
 
-/// The part of the home screen that continues with private matches.
+/// Opens the screens on which players set up private matches.
 class PrivateMatchRoads {
 public:
     virtual ~PrivateMatchRoads() = default;
     /// Starts the choice of a private match from the beginning.
     virtual void PrivateMatchBtn_OnClick() = 0;
-    /// Opens the room creator. Only the bet of the match isn't chosen yet.
+    /// Opens the screen that creates a room for this private match. Only the bet of the match isn't chosen
+    /// yet.
     virtual void Show_RoomCreatorPanel(const ChosenMatch& match) = 0;
     /// Opens the screen on which two friends look for two opponents.
     virtual void ShowTeamupModeScreen(const ChosenMatch& match) = 0;
@@ -35,7 +36,7 @@ public:
     /// True if the variant is offered online at all.
     virtual bool Active(GameModeEnum variant, GameVSTypeEnum seats) const = 0;
     virtual bool GameModeStarted(GameModeEnum variant, GameVSTypeEnum seats) const = 0;
-    /// Shows the player today's hours.
+    /// Opens a popup with the hours at which this variant can be played online today.
     virtual void ShowGameModeWarningPopup(GameModeEnum variant, GameVSTypeEnum seats) = 0;
     /// Reads the hours again and starts the countdown in `timer`. Hides `timer` if the variant is always
     /// open.

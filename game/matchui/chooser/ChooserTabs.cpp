@@ -31,7 +31,8 @@ void TogglesBtn::open(int chooserType) {
 
     _2Vs2ComingSoon.show(closed);
     Tab_1.show(!friends);
-    // If the player comes back from the cities for four players, select the tab for four players again.
+    // If the player comes back from the screen of cities for four players, select the tab for four players
+    // again.
     bool first = !friends && !match.IsTeamUpMode() && (!online || closed || Prefs::IsComingFromBetRoom != 2);
     tabs.set(first ? 0 : 1);
     if (closed) Tab_2.interactable = false;

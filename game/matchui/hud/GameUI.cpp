@@ -50,7 +50,7 @@ void GameUI::setProgress(int seat, double left) {
     if (auto* panel = panelOf(seat)) panel->ProgressUI = left;
 }
 
-/// Also clears the time on all panels, because the match is decided.
+/// Hides the exit button. Also clears the time on all panels, because the match is decided.
 void GameUI::hideExit() {
     MatchUI::hideExit();
     for (auto* panel : panels) panel->ProgressUI = 0;

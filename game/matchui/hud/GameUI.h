@@ -3,7 +3,7 @@
 #include "matchui/hud/MatchUI.h"
 #include "matchui/hud/PlayerUI.h"
 
-/// The HUD of a match between seats. Each player has a panel.
+/// The HUD of a match in which each player has a panel. Levels and team-up matches have other HUDs.
 class GameUI : public MatchUI {
 public:
     /// The panels of the local player (or the first one at a shared device) and of the opponent.
@@ -30,6 +30,6 @@ protected:
     PlayerUI* counterOf(int seat);
 
 private:
-    /// Increases with each pulse of the second player's panel.
+    /// Each increase lets the second player's panel pulse once.
     Prop<int> opponentPulse{*this, "opponentPulse", 0};
 };

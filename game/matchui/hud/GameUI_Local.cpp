@@ -11,7 +11,8 @@ void GameUI_Local::started() {
 
 void GameUI_Local::gameOver() {
     int winner = gameManager.outcome().winner;
-    // A win against the computer gets more confetti. Against a friend, the loser sits at the same device.
+    // A win against the computer gets more confetti than one against a friend, because the friend sits at the
+    // same device.
     if (winner == 0) confetti += chosenMatch().IsComputerType() ? 2 : 1;
     end(winner == 0 ? Won : winner == 1 ? Lost : Draw, chosenMatch().IsComputerType());
 }

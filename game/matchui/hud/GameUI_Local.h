@@ -2,7 +2,7 @@
 
 #include "matchui/hud/GameUI.h"
 
-/// The HUD of an offline match between two seats, against the computer or a friend.
+/// The HUD of an offline match of two players, against the computer or a friend.
 class GameUI_Local : public GameUI {
 public:
     explicit GameUI_Local(GameManager& match) : GameUI(match) {}

@@ -11,7 +11,7 @@ public:
     /// Online: shows the entry fee of each player and the winner's prize.
     void showStakes(int64_t entryFee, int64_t prizePool);
 
-    /// Opens the callout. If the callout or the panel is open already, closes it instead.
+    /// Opens the callout with the menu. If the callout or the info panel is already open, closes it instead.
     void ShowCallout();
     /// Opens or closes the callout. Closes the info panel in both cases.
     void enable_MenuCallout(bool on);

@@ -22,7 +22,8 @@ MatchUI::MatchUI(const char* name, GameManager& match) : Screen(name, Layer::Sce
 
 void MatchUI::hideExit() {
     ExitBtn.hide();
-    // The player may have opened the popup in the same frame in which the match was decided.
+    // Close the popup that asks whether to leave. The player can have opened it in the same frame in which
+    // the match was decided.
     if (question) question->destroy();
     localInfo.enable_MenuCallout(false);
 }

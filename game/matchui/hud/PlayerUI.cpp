@@ -34,7 +34,7 @@ void PlayerUI::InitialSetProfileUI(const std::string& name, const std::string& a
     refreshPoints();
 }
 
-// Offline matches have enough space for the full name.
+// Online, the panel shows a shortened name. Offline matches have enough space for the full name.
 void PlayerUI::SetNameTxt(const std::string& name) {
     nameTxt = chosenMatch().IsOnlineMode() ? Formatter::FormatName(name) : name;
     NameOnBoard = name;

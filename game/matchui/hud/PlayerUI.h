@@ -48,15 +48,15 @@ public:
     };
     Counter blackCoinScore{*this, "blackCoinScore"}, whiteCoinScore{*this, "whiteCoinScore"};
     Node queenCoinScore{*this, "queenCoinScore"};
-    /// Number of tokens of the player's colour in the match.
+    /// Number of tokens of the player's colour at the start of the match.
     Prop<int> tokens{*this, "tokens", 9};
     /// Points, and the points needed to win, such as "30/160". Shown in `FREESTYLE` only.
     Text totalScoreValue{*this, "totalScoreValue"};
 
     // --- Online: hearts, and messages between players
 
-    /// Shows how many hearts the player has left. Each turn that runs out of time costs one of three hearts.
-    /// With four players, the server's record counts them instead of `lost`.
+    /// Shows how many of three hearts the player has left. Each turn that runs out of time costs one. `lost`
+    /// is the number of lost hearts; with four players, the number in the server's record replaces it.
     void updateHearts(int lost);
     /// Number of hearts left. -1 shows no hearts.
     Prop<int> hearts{*this, "hearts", -1};

@@ -8,9 +8,9 @@ struct SpeechBubble : Node {
 
     /// Shows an emoji for two seconds.
     void showSmiley(const std::string& picture, bool large);
-    /// Shows one of the game's own messages, in the language of the reader.
+    /// Shows one of the app's predefined messages, in the language of the reader.
     void showChat(const std::string& term, double seconds = 2);
-    /// Shows one of the game's own messages, which fades out at the end.
+    /// Shows one of the app's predefined messages, which fades out at the end.
     void showFadingChat(const std::string& term, double seconds);
     /// Shows a message that a player has typed, without translation.
     void showLine(const std::string& line);

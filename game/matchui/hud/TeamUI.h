@@ -9,7 +9,7 @@ class TeamUI : public Group {
 public:
     TeamUI(Node& hud, const char* name, const TeamUpRules& rules, int teamId);
 
-    /// One of the two players.
+    /// One of the team's two players.
     struct Profile : Node {
         using Node::Node;
 
@@ -19,7 +19,7 @@ public:
         /// Remaining part of the turn's time, from 1 to 0.
         Prop<double> TimeLeft{*this, "TimeLeft", 0};
     };
-    /// The players at seats 0 and 2, or at seats 1 and 3.
+    /// The team's two players: at seats 0 and 2, or at seats 1 and 3.
     Profile profileA{*this, "profileA"}, profileB{*this, "profileB"};
 
     /// Shows the team's current tokens or points.

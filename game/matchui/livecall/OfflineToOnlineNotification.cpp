@@ -22,7 +22,8 @@ namespace {
 struct Message {
     const char *term, *button, *emoji;
 };
-/// The messages by number. An unknown number selects the first message.
+/// The messages with which the card can invite the player. The remote configuration selects one by its
+/// number. An unknown number selects the first message.
 constexpr Message Messages[] = {{"want_to_join_me_for_a_casual_match", "YES", "😊"},
                                 {"i_am_looking_for_a_match", "PLAY", "👀"},
                                 {"start_match_to_read_my_text", "start", "💬"},
@@ -37,7 +38,7 @@ std::optional<PlayerStatus> runningMatch() {
     return running ? std::optional(*running) : std::nullopt;
 }
 
-/// Creates a match in a city that the player can afford. Empty if there is no such city.
+/// Returns an online match in a city whose entry fee the player can afford. Empty if there is no such city.
 std::optional<ChosenMatch> newMatch() {
     ChosenMatch match{.GameMode = chosenMatch().GameMode, .isMatchStartFromOfflineToOnlineNotify = true};
     auto cities = BetRooms::cities(match);
@@ -91,8 +92,8 @@ OfflineToOnlineNotification::OfflineToOnlineNotification(const OfflineToOnlinePo
 
 void OfflineToOnlineNotification::OnClick_Play() {
     report("Online_notification_openers");
-    // Check again before the current match is ended. Otherwise the player would lose it for an online match
-    // that can't begin.
+    // Check again whether an online match is possible, before the current match is ended. Otherwise, the
+    // player could lose the current match without getting another one.
     if (!isPossible()) {
         if (!isInternetThere()) showToast("check_your_internet_and_try_again");
         return OnClick_Later();

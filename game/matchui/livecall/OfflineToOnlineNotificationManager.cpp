@@ -20,7 +20,7 @@
 OfflineToOnlinePojo OfflineToOnlinePojo::GetOfflineNotificationData() {
     auto json = Json::parse(Prefs::OfflineToOnline.get(), nullptr, false);
     if (!json.is_object()) return {};
-    // Keys may be in upper or lower case.
+    // Convert all keys to lower case, because the remote configuration can have them in any case.
     Json lower = Json::object();
     for (auto& [key, value] : json.items()) {
         std::string name = key;

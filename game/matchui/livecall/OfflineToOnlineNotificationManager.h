@@ -27,8 +27,8 @@ public:
     explicit OfflineToOnlineNotificationManager(GameManager& match) : match(match) {}
 
     bool canShowNotification = false;
-    /// The shot after which the card is shown, counted from 1. Each striker counts only its own shots by
-    /// finger.
+    /// The shot after which the invitation is shown, counted from 1. Each striker counts only its own shots
+    /// by finger.
     int OnWhichShotToShow = 0;
 
 private:

@@ -30,8 +30,8 @@ struct LevelOffer : TimerPopup {
 
 const PowerAimPlace& placeOf(bool isLevel) { return isLevel ? BeforeLevel : BeforePractice; }
 
-/// True if the player should get an offer: against the computer or after the first level, if the player has
-/// few power aims and can use them.
+/// True if the player should get an offer. It is made before matches against the computer, and before levels
+/// once the first level is won. The player must have few power aims and be able to use them.
 bool isWorthwhile(const ChosenMatch& match, bool isLevel) {
     bool fits = isLevel ? campaignStats().level > 0 : match.IsAgainstComputer();
     return fits && Prefs::IsPowerUp_Active && Prefs::PowerUPOn && isInternetThere() &&

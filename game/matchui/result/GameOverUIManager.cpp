@@ -56,7 +56,7 @@ void GameOverUIManager::started() {
     later("showAds", 4, [this] { showAds(); });
 }
 
-/// Shows how many more matches the player has won than lost against the computer, if there are any.
+/// If the player has won more matches against the computer than they have lost, shows the difference.
 void GameOverUIManager::ShowLeadingToast() {
     auto& solo = soloStats();
     int lead = 2 * solo.total_win - solo.playedCount;

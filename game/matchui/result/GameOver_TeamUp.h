@@ -27,7 +27,7 @@ private:
     void UpdateProfileInfo();
 };
 
-/// The result screen of a match between two seats. It adapts the computer's strength to the player.
+/// The result screen of an offline match of two players. It adapts the computer's strength to the player.
 class GameOverUI : public GameOverUIManager {
 public:
     explicit GameOverUI(const GameManager& match);

@@ -25,7 +25,8 @@ public:
         Prop<int> level{*this, "level", -1};
         /// Shown if the player has left the match.
         Text Left_txt{*this, "Left_txt", "Left_the_match"};
-        // Online players can still send messages until they leave their result screen.
+        // Shows messages from this player. Online players can still send some until they leave their result
+        // screen.
         SpeechBubble bubble{*this, "bubble"};
         Prop<bool> hasGone{*this, "hasGone", false};
     };
@@ -34,7 +35,7 @@ public:
         Potted(Node& side, const char* name, int points) : Node(side, name), worth(*this, "worth", points) {}
         Prop<int> times{*this, "times", 0}, worth;
     };
-    /// One side of the result.
+    /// One side of the match: a player, or a team of two.
     struct Side : Player {
         Side(Node& result, const char* name) : Player(result, name) {
             team.hide();
@@ -52,7 +53,7 @@ public:
         /// What the side has pocketed: its tokens and the queen, or its points. `token` is empty for points.
         Prop<std::string> token{*this, "token"};
         Text count{*this, "count"};
-        /// Number of tokens of the side's colour in the match.
+        /// Number of tokens of the side's colour at the start of the match.
         Prop<int> tokens{*this, "tokens", 9};
         Potted black{*this, "black", Tokens::BLACK_SCORE}, white{*this, "white", Tokens::WHITE_SCORE};
         Potted queen{*this, "queen", Tokens::QUEEN_SCORE};

@@ -3,8 +3,8 @@
 #include "platform/Controls.h"
 #include "shared/NativeShareScript.h"
 
-/// The buttons to share a result. If there is a social network, players who aren't signed in are asked to do
-/// so first, and get a gift for it.
+/// The buttons to share a result. If a social network is available, players who aren't signed in to it are
+/// asked to sign in first, and get a gift for it.
 class ResultSharing : public Group {
 public:
     explicit ResultSharing(Node& result);

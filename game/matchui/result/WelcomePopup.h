@@ -15,7 +15,7 @@ public:
     /// True once the player has received the gems. The popup disappears, and the gems fly to the player's
     /// total.
     Prop<bool> granted{*this, "granted"};
-    /// The player's total of gems, for screens that don't show it themselves.
+    /// The player's total of gems. The popup shows it only if the screen below doesn't.
     Text gems{*this, "gems"};
 
 private:

@@ -23,8 +23,8 @@ namespace {
 /// token roll.
 constexpr float TokenToPocket = 0.85f;
 
-/// Places the token on the straight line from the striker to the far pocket on the other side. So the first
-/// shot is easy, wherever the player has put the striker.
+/// Returns the position for the lesson's token: on the straight line from the striker to the far pocket on
+/// the other side. So the first shot is easy, wherever the player has put the striker.
 Vec2 targetFor(Vec2 striker) {
     Vec2 pocket = BoardSheet::PocketSpots[striker.x > 0 ? 0 : 1];
     return pocket - (pocket - striker).unit() * TokenToPocket;
@@ -104,7 +104,7 @@ void GameUI_Tutorial::enableStep1ForTutorial() {
     match.dragger(0)->strikerBaseMover.showSliderBaseMoverTutorial();
 }
 
-/// Fades out the tokens of the greeting, because the lesson needs only one token.
+/// Fades out all tokens that were visible during the greeting, because the lesson needs only one token.
 Routine GameUI_Tutorial::clearTable() {
     constexpr double Seconds = 0.35;
     for (double left = 1; left > 0;) {
@@ -150,7 +150,7 @@ void GameUI_Tutorial::hideViews() {
     text2.hide();
 }
 
-/// The system may have ended the touch without an event, so release the slider when the game resumes.
+/// Release the slider when the app resumes, because the system can have ended the touch without an event.
 void GameUI_Tutorial::paused(bool on) {
     if (!on && slider.held) slider.letGo();
 }
@@ -158,7 +158,7 @@ void GameUI_Tutorial::paused(bool on) {
 // --- The end
 
 void GameUI_Tutorial::finish() {
-    // The player has finished the lesson and needn't repeat it, whichever screen comes next.
+    // Mark the lesson as finished now, so that the player needn't repeat it, whichever screen comes next.
     tutorials().SetTutorial(false);
     hideViews();
     cancel("showSkipBtn");

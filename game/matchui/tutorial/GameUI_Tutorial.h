@@ -35,14 +35,15 @@ public:
     Text welcomeText{newWelcomeBox, "text", "Welcome_to_carrom"};
     Text text2{*this, "text2", "Slide_the_striker_GameUI_Tutorial"};
     enum class Gesture { None, Slide, Shoot };
-    /// The gesture that the text explains. Still set after the hand has disappeared.
+    /// The gesture that the text explains. Unlike `gesture`, it stays set after the animated hand has
+    /// disappeared.
     Prop<Gesture> topic{*this, "topic", Gesture::Slide};
     Button skipBtn{*this, "skipBtn"};
     Text skipText{*this, "skipText", "SKIP"};
-    /// The gesture that the hand shows.
+    /// The gesture that an animated hand shows to the player.
     Prop<Gesture> gesture{*this, "gesture"};
-    /// The shot that the hand shows, as x and z of four points: the striker, where it touches the token, the
-    /// token, and the pocket.
+    /// The shot that the animated hand shows, as x and z of four points: the striker, where it touches the
+    /// token, the token, and the pocket.
     Prop<std::vector<double>> shot{*this, "shot"};
     /// Number of confetti bursts so far.
     Prop<int> confetti{*this, "confetti", 0};

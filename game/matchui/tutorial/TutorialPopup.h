@@ -2,7 +2,7 @@
 
 #include "shell/popups/PopupAnimation.h"
 
-/// A message in the first lessons. However the popup is closed, the lesson continues.
+/// A popup with a message in the first lessons. The lesson continues, however the popup is closed.
 class TutorialPopup : public PopupAnimation {
 public:
     TutorialPopup();

@@ -33,8 +33,8 @@
 
 namespace {
 
-/// Seconds from the start until the entry fees fly to the pot. By then the player panels are in place, and
-/// nothing covers the board.
+/// Seconds from the start of the match until the entry fees fly to the pot. By then the player panels are in
+/// place, and nothing covers the board.
 constexpr double PaymentDelay = 1.2;
 /// Seconds from the end of the match until the prize flies to the winner. By then the win banner has been
 /// read, and the result isn't open yet.
@@ -111,7 +111,8 @@ void GameMultiplayerUI::started() {
     LoadThemeCardData();
     updateLives();
     if (auto* voice = find<MatchVoice>()) voice->open(*parent());
-    // Announces a new level from the previous match, in case the player left its result early.
+    // Shows a small notification if the player has reached a new level in the previous match, but left its
+    // result screen early.
     if (auto* feast = find<LevelFeast>()) feast->mention();
 }
 
@@ -207,7 +208,8 @@ void GameMultiplayerUI::hideExit() {
     if (auto* shop = find<ShopRedirection>()) shop->Hide_ShopRedirection();
 }
 
-/// Closes the popup when the player's turn begins, because the time for the shot is already running.
+/// Closes the popup that covers the board when the player's turn begins, because the time for the shot is
+/// already running.
 void GameMultiplayerUI::coveredBy(PopupAnimation& popup) {
     card = &popup;
     gameManager.onTurn.connect(&popup, [this, &popup](int seat) {

@@ -21,8 +21,8 @@ public:
     // --- Players
 
     Prop<bool> fourSeats{*this, "fourSeats", chosenMatch().HasFourSeats()};
-    /// The panels of the partner and the second opponent, in a match of four. `player2UI` is then the player
-    /// who shoots after the local player.
+    /// In a match of four: the panels of the player's team partner and of the second opponent. `player2UI`
+    /// then belongs to the opponent who shoots next after the local player.
     std::optional<PlayerUI> partnerUI, secondOpponentUI;
     /// Returns the player panel of a seat, including the local player's. Null for an empty seat.
     PlayerUI* Get_CorrectPlayerUi_Ref(int seat) const { return panelOf(seat); }
@@ -36,7 +36,7 @@ public:
     /// player.
     Prop<int> payments{*this, "payments", 0};
     Text fee{*this, "fee"};
-    /// True once the local player's side has won, and the prize flies from the pot to its panel.
+    /// True once the local player's side has won. The prize then flies from the pot to that player's panel.
     Prop<bool> paysOut{*this, "paysOut", false};
 
     // --- Gems, connection and board
@@ -76,7 +76,8 @@ private:
     void showResult() override;
     void gameOver() override {} // only for offline matches
 
-    /// A copy of the record that led to this match. The stored record is deleted at the end of the match.
+    /// A copy of the player status that led to this match. The stored player status is deleted at the end of
+    /// the match.
     const PlayerStatus status;
     WayOut& way;
     Ref<ThemePopup> themePopup;

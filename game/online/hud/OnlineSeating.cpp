@@ -10,14 +10,15 @@
 
 namespace {
 
-/// Returns a player's entry in the match's users record. Empty until that record has arrived.
+/// Returns what the server's record of this match's players contains about one player. Empty until that
+/// record has arrived.
 std::optional<Users_Node::Player> userAt(int seat) {
     auto& users = localStorage().node_U;
     return users ? std::optional(users->player(chosenMatch().IsGame2VS2() ? seat : seat / 2)) : std::nullopt;
 }
 
-/// Returns what the player status and the users record know about a player, combined in the format of the
-/// player status.
+/// Returns what is known about a player. Combines the player status with the match's record of its players,
+/// in the format of the player status.
 UserInPs playerAt(const PlayerStatus& match, int seat) {
     bool four = chosenMatch().IsGame2VS2();
     auto* announced = match.ao.find(Seats::getPlayerId_ToString(seat, match.c == 4));
@@ -60,8 +61,8 @@ Seating seatOnlinePlayers(const PlayerStatus& match) {
             }
             continue;
         }
-        // Shows the level that the player had at the start of the match. The result screen announces a new
-        // level.
+        // The local player's level is the one from the start of the match, because only the result screen
+        // announces a new level.
         auto user = userAt(seat);
         int level = user && user->stats ? user->stats->multiplayerStats.level : onlineStats().level;
         seats[size_t(seat)] = seated({.a = PlayerIdentity::PlayerAvatarId(),

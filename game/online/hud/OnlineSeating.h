@@ -3,6 +3,6 @@
 #include "match/Seating.h"
 #include "records/PlayerStatus.h"
 
-/// Returns the names, avatars and levels of the players of an online match. They come from the player status,
-/// which is there from the start, and from the match's users record, which has the levels and arrives later.
+/// Returns the names, avatars and levels of the players of an online match. `match` is known from the start.
+/// The levels come from the match's record of its players, which arrives later.
 Seating seatOnlinePlayers(const PlayerStatus& match);

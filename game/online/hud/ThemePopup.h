@@ -11,7 +11,8 @@ class ThemePopup : public TalkPanel {
 public:
     explicit ThemePopup(AssetSetter& looks);
 
-    /// Opens the popup. A selection that wasn't confirmed the last time is forgotten.
+    /// Opens the popup. If the player selected a board the last time without confirming it, that selection is
+    /// forgotten.
     void show();
 
     struct ThemeDataCard : Row {
@@ -20,8 +21,8 @@ public:
         Button button{*this, "button"};
         /// The name of the board's appearance, as in `Board::look`.
         Prop<std::string> board{*this, "board"};
-        /// True if this version of the game has a picture of the board. A board of a newer version can't be
-        /// chosen.
+        /// True if this version of the app has a picture of the board. Other boards belong to a newer
+        /// version, and can't be chosen.
         Prop<bool> isKnown{*this, "isKnown", true};
         Prop<bool> tick{*this, "tick", false};
         Text themeNameTxt{*this, "themeNameTxt"}, userNameTxt{*this, "userNameTxt"};

@@ -47,8 +47,8 @@ void WayOut::clickOnLeave() {
     auto* link = find<RealTimeMultiplayer>();
     if (!link) return GotoHome();
     if (isLeaving) return;
-    // A player can also leave offline: the server is notified once there is a connection. In a match of four,
-    // a player who is out has nothing to lose, and so isn't asked.
+    // A player can leave a running match offline, too: the server is notified once there is a connection. A
+    // player who has lost all hearts has nothing more to lose, and so isn't asked to confirm.
     if (link->state == RealTimeMultiplayer::Started)
         return link->getLive() < ConstantsMp::HEARTS ? exit() : ExitGame();
 

@@ -16,13 +16,15 @@ public:
     /// Called when the player wants to leave. Asks for confirmation if the match has started, because leaving
     /// then costs the entry fee.
     void clickOnLeave();
-    /// Closes open questions and warnings, because the match is decided.
+    /// Closes the question whether to leave, and the warning about a lost connection, because the match is
+    /// decided.
     void CloseExitPopup();
-    /// Opens the home screen at once, and tells the server to stop waiting for the player. If the match is
-    /// running, the home screen leads back to it.
+    /// Opens the home screen immediately, and deletes the player status, so that the server no longer waits
+    /// for the player. In a running match, the server refuses to delete it, and the home screen leads back to
+    /// the match.
     void GotoHome();
-    /// Opens the home screen, but keeps the player status: if a match is waiting for the player, the home
-    /// screen leads to it.
+    /// Opens the home screen, but keeps the player status on the server. If a match is waiting for the
+    /// player, the home screen leads to it.
     static void openHome();
 
     /// Emitted when the player decides to wait longer for an opponent who hasn't joined.
@@ -38,6 +40,6 @@ private:
 
     Ref<ExitPopup> exitPopup, opponetNotJoinedPopup;
     Ref<PopupUi> networkPopup;
-    /// True while the game waits for the server's answer to the request to leave.
+    /// True while the app waits for the server's answer to the request to leave.
     bool isLeaving = false;
 };

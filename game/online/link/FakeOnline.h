@@ -8,11 +8,12 @@
 /// the bet is `localStorage().fakeBetId`.
 struct FakeOnline {
     static void startFakeOnline();
-    /// Reports the end of the match with its last board. The bet is settled when the server has answered.
+    /// Reports the end of the match to the server, with the final positions of the tokens. The bet is settled
+    /// when the server has answered.
     static void fakeOnlineGameOver(const Json& board);
     static void fakeOnlineLeftBot();
-    /// Sets whether a person or a bot plays the seat "i" or "j" from now on, as a P_NODE_STATUS constant.
-    /// Does nothing if the match has no players record. A server that referees its matches knows the players,
-    /// and so rejects this.
+    /// Sets whether a person or a bot plays the seat "i" or "j" from now on. `status` is a P_NODE_STATUS
+    /// constant. Does nothing if the match has no players record. A server that referees its matches rejects
+    /// the change, because it knows the players itself.
     static void updateAutoBot(const std::string& seatKey, int status);
 };

@@ -44,7 +44,8 @@ bool isComplete(const Json& joined) {
     return isFull && !joined.contains("l");
 }
 
-/// Stores whether a person or a bot plays each seat, also for the next start of the game.
+/// Stores for each seat whether a person or a bot plays it. The values remain stored when the app is
+/// restarted.
 void keepStatuses(const Node_P& players) {
     const Pref<int>* statuses[] = {&StoredMatch::i_from_NODE_P, &StoredMatch::j_from_NODE_P,
                                    &StoredMatch::k_from_NODE_P, &StoredMatch::l_from_NODE_P};
@@ -65,8 +66,8 @@ void countFirstMatch() {
 
 } // namespace
 
-/// The match that the game has joined: its node in the database, its listeners, and the board on which it is
-/// played.
+/// The match that this device has joined: its node in the database, its listeners, and the board on which it
+/// is played.
 struct RealTimeMultiplayer::Match {
     Match(RealTimeMultiplayer& link, const PlayerStatus& status)
         : status(status),
@@ -79,7 +80,8 @@ struct RealTimeMultiplayer::Match {
     GameManager* board = nullptr;
     std::optional<OnlineTurns> turns;
     Listening state, players, winners;
-    /// Set when the match is decided. Reported only when the last shot has come to rest on this device, too.
+    /// Set when the server has decided the match. The result is shown only after the last shot has come to
+    /// rest on this device, too.
     std::optional<WinnerNode> winner;
 };
 
@@ -219,7 +221,8 @@ void RealTimeMultiplayer::waitForOpponent() {
 void RealTimeMultiplayer::playOn(GameManager& board) {
     if (!match || match->board) return;
     match->board = &board;
-    // Also emitted for a turn that continues after a wrong clock had ended it.
+    // A new turn shows that the match isn't stuck, so the warnings are cancelled. `onTurn` is also emitted
+    // when a turn continues that this device had ended too early because its clock was wrong.
     board.onTurn.connect(this, [this](int) {
         watchNothing();
         matchMakeToastText.hide();
@@ -260,7 +263,7 @@ void RealTimeMultiplayer::fetchUsers() {
 
 void RealTimeMultiplayer::connectionChanged(bool isUp) {
     watchNothing();
-    // Ignores the first `false`. It only means that the game hasn't connected yet, not that a connection was
+    // Ignores the first `false`. It only means that the app hasn't connected yet, not that a connection was
     // lost.
     bool wasUp = isOnline.value_or(true);
     if (!isOnline && !isUp) return;
@@ -316,8 +319,8 @@ void RealTimeMultiplayer::LeaveBeforeStart(Reply<Leaving> done) {
 }
 
 void RealTimeMultiplayer::GameLeft() {
-    // Without a connection, this write is sent later. On this device the player has left the match in any
-    // case.
+    // Tells the server that the player has left. Without a connection, this write is sent later, but the
+    // match ends on this device now.
     if (match) (match->node / MatchNode::PLAYERS / MatchNode::LEFT / match->status.w).set(1);
     UserLeftGame();
 }

@@ -21,12 +21,12 @@ namespace {
 
 using MatchNode = DbSchema::Match;
 
-/// `shown[OfMatch]` is the path of the match to which the other entries of `shown` belong.
+/// The key in `shown` whose value is the path of a match. All other entries of `shown` belong to that match.
 constexpr const char* OfMatch = "match";
 
-/// Versions of the game: `FewEmoji` is the last one that knows only the emoji before `FirstNewEmoji`, and
-/// `NoPaidEmoji` the last one without paid emoji. While a player has a version up to `FewEmoji`, quick
-/// messages are numbered as in that version.
+/// Versions of the app: `FewEmoji` is the last one that knows only the emoji before `FirstNewEmoji`, and
+/// `NoPaidEmoji` the last one without paid emoji. If a player has version `FewEmoji` or older, quick messages
+/// are sent with the lower indexes of that version.
 constexpr int FewEmoji = 608, NoPaidEmoji = 665, FirstNewEmoji = 10;
 constexpr int Shift = SideChannels::FirstMessage - FirstNewEmoji;
 
@@ -62,8 +62,8 @@ void SideChannels::open(const DatabaseReference& node, const std::string& seatKe
                                                            }});
 }
 
-/// Loads what this device has already shown of the match. Clears the stored data if it belongs to another
-/// match.
+/// Loads which emoji, messages and gifts of this match were already shown on this device. If the stored data
+/// belongs to another match, clears it.
 void SideChannels::recall() {
     receivedMessages.clear();
     knownOpponents.clear();
@@ -106,7 +106,7 @@ std::vector<std::string> SideChannels::others() const {
     return keys;
 }
 
-/// Returns the oldest version of the game among the other players. Players whose version isn't known yet are
+/// Returns the oldest version of the app among the other players. Players whose version isn't known yet are
 /// ignored.
 int SideChannels::oldestGame() const {
     int oldest = INT_MAX;

@@ -18,8 +18,8 @@ struct PrivateChat {
 };
 
 /// Sends and receives what the players of an online match exchange besides their turns: emoji, messages,
-/// gifts and requests for a rematch. It also counts for the daily tasks. Other objects reach it with
-/// `find<SideChannels>()`.
+/// gifts and requests for a rematch. Also counts emoji, gifts and pocketed tokens for the daily tasks. Other
+/// objects reach it with `find<SideChannels>()`.
 ///
 /// It exists as long as the match's scene, because players also send emoji on the result screen. The path of
 /// a value shows who sent it: the server lets each player write only under their own seat key. Messages from
@@ -46,11 +46,13 @@ public:
     // --- Emoji and quick messages, which share one range of indexes
 
     static constexpr int FreeEmoji = 12, QuickMessages = 18, PaidEmoji = 6;
-    /// The first quick message and the first paid emoji. Each index that isn't a quick message is an emoji.
+    /// The indexes of the first quick message and of the first paid emoji. Each index that isn't a quick
+    /// message is an emoji.
     static constexpr int FirstMessage = FreeEmoji + 1, FirstPaid = FirstMessage + QuickMessages;
     static constexpr bool isMessage(int index) { return index >= FirstMessage && index < FirstPaid; }
 
-    /// Returns whether the other players' games all know this emoji or message. Older versions have fewer.
+    /// Returns whether the app versions of all other players know this emoji or message. Older versions have
+    /// fewer.
     bool canBeSeen(int index) const;
     /// Sends an emoji or a quick message. Does nothing without a connection. An emoji that the others can't
     /// see is only counted for the daily tasks.
@@ -62,8 +64,8 @@ public:
 
     /// Sends a typed message. The player's own messages are reported by `onPMReceived`, too.
     void sendPrivateMessage(const std::string& message);
-    /// Emitted for each typed message. The flag is false for older messages, which are received again after a
-    /// restart of the game.
+    /// Emitted for each typed message. The flag is true for a new message. It is false for older messages,
+    /// which are received again after a restart of the app.
     Event<const PrivateChat&, bool> onPMReceived;
 
     // --- Gifts
@@ -101,7 +103,8 @@ private:
     std::string playerKey;
     Listening chat, gifts, lines, replay;
 
-    /// The last emoji or message that was shown of each seat, and the match to which they belong.
+    /// For each seat, the last emoji or message that was shown on this device. One more entry names the match
+    /// to which they belong.
     TextMap<std::string> shown;
     std::set<std::string> receivedMessages;
     bool isHistoryReceived = false;

@@ -21,7 +21,7 @@ template <class R, class Take> auto reading(Take take) {
 
 PlayerStriker oldAim(const MoveResponse& aim) { return {aim.p, aim.r, aim.t, aim.s, aim.c}; }
 
-/// Encodes a board record for the server, without its empty texts. The server fills in the time.
+/// Encodes a board record for the server. Leaves out empty text fields, and lets the server fill in the time.
 Json boardJson(const TokensFinalPosition& record) {
     auto board = recordJson(record);
     for (auto it = board.begin(); it != board.end();)
@@ -83,8 +83,8 @@ void TurnWire::stop() {
     for (auto* listening : {&boards, &moves, &aims}) listening->stop();
 }
 
-/// Handles a shot in protocol 0. Its record only says that the striker was released, and has the counter of
-/// the following board. The position and the thrust come from the last aim.
+/// Handles a shot in protocol 0. The record of the shot only says that the striker was released, so its
+/// position and thrust come from the last aim. The record's counter is that of the board after the shot.
 void TurnWire::oldMoveCame(OnlineTurns& turns, MoveResponse fired) {
     if (fired.mi == "1" || lastAim.move_counter != --fired.c) return;
     fired.p = lastAim.striker_pos;
@@ -131,8 +131,8 @@ void TurnWire::post(const TurnAction::SendBoard& it, TokensFinalPosition record,
         onSending(true);
         return (match / MatchNode::COMMAND_NODE).set(command, {this, [this](bool) { onSending(false); }});
     }
-    // A board that replaces the missing one of a silent shooter skips one counter, which stays free for the
-    // shooter's own board.
+    // If this device sends the board in place of a silent shooter's device, it skips one counter. That
+    // counter stays reserved for the shooter's own board.
     record.c = it.counter + (it.standsIn ? 2 : 1);
     record.u = nextKey;
     onSending(true);

@@ -36,8 +36,8 @@
 
 namespace {
 
-/// Seconds of absence after which the player is asked before the search continues. They may have come back
-/// for another reason.
+/// If the player was away for at least this many seconds, the app asks before it searches again. They may
+/// have come back for another reason.
 constexpr int MemorySeconds = 180;
 constexpr const char* MATCH_START_CALLABLE_NAME = "MatchRequestFunctions-commandFunc4p";
 
@@ -95,9 +95,9 @@ MatchMaking::MatchMaking(PreGameUI& screen) : screen(screen) {
     screen.onTimeOver = [this](int secondsAway) { timeOver(secondsAway); };
     screen.BackBtn.onClick = [this] { leave(); };
     screen.LoginBtn.onClick = [this] { offerSignIn(); };
-    // The server stops the search for a player who was away for long, or whose presence was changed by
-    // another of their devices. The game then searches again. Notifications from before the server's answer
-    // to the search are outdated, and ignored.
+    // Searches again if the server has stopped the search. It does so if the player was away for long, or if
+    // another of their devices has changed their presence. Before the server has answered the search,
+    // `onOverruled` is ignored, because it is about an earlier presence.
     cloud().session.onBackFromAbsence.connect(this, [this] { lookAgain(); });
     ownPresence().onOverruled.connect(this, [this] {
         if (playerStatusRef) lookAgain();
@@ -177,8 +177,8 @@ void MatchMaking::takeReply(const Snapshot& reply) {
         logIfCalled(AnalyticsEvents::ONLINE_NOTIFICATION_OF);
         return listenForCommandStatus();
     }
-    // The message stays visible on the home screen, so the game returns there at once. Only the message about
-    // the closed gold room is shown here for two seconds.
+    // The message stays visible on the home screen, so the app returns there immediately. Only the message
+    // about the closed gold room is shown here for two seconds.
     match_failed_send_user_back(refusalTerm(answer.e), answer.e == ConstantsMp::GOLD_WITHOUT_BET ? 2 : 0);
 }
 
@@ -289,8 +289,8 @@ void MatchMaking::showOthers(const PlayerStatus& match) {
 
 void MatchMaking::timeOver(int secondsAway) {
     if (isDataFolderUnwritable()) return leave();
-    // The server had stopped the search during this short absence, so there may well be opponents. The game
-    // searches again without asking.
+    // During a short absence, the server stops the search. So the timeout doesn't mean that there are no
+    // opponents, and the app searches again without asking.
     if (secondsAway > 0 && secondsAway < MemorySeconds && !isWithFriend) return lookAgain();
     timeoutPopup = &parent()->make<TimeoutPopup>(
         Reply<TimeoutPopup::Answer>(this, [this](auto answer) { afterTimeOver(answer); }));
@@ -337,8 +337,8 @@ void MatchMaking::giveUp() {
     deletePsNode();
 }
 
-/// Returns to the choice of cities, because the player may want another one. A pair returns home, because it
-/// has to meet in a room again.
+/// Stops the search and returns to the choice of cities, because the player may want another one. Two friends
+/// who search as a pair return to the home screen, because they have to meet in a private room again.
 void MatchMaking::leave() {
     giveUp();
     auto& wanted = chosenMatch();

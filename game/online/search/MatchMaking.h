@@ -9,7 +9,7 @@ class PreGameUI;
 /// Searches for opponents. It asks the server for a match, waits until the player's status record names one,
 /// and shows the players on the versus screen.
 ///
-/// A player who leaves the versus screen also stops the search on the server. The game doesn't wait for the
+/// A player who leaves the versus screen also stops the search on the server. The app doesn't wait for the
 /// answer, because the server handles requests in order.
 class MatchMaking : public Object {
 public:
@@ -18,9 +18,10 @@ public:
     /// Searches for opponents. If the player is in a match on another device, joins that match instead.
     void StartMatchmaking();
     /// Searches again because the opponents who were found didn't join. The server has already restarted the
-    /// search, unless this player was the one who was away. `secondsAway` is the length of that absence.
+    /// search, unless this player was the one who was away. `secondsAway` is the length of this player's
+    /// absence.
     void searchOn(int secondsAway);
-    /// Searches for two opponents together with a partner. The server already knows about this search.
+    /// Searches for two opponents for the player and this friend. The server already knows about this search.
     void startTeamUpMatchMaking(const UserInPs& partner);
     /// Shows the players of a match between friends, and then begins the match.
     void meet(const PlayerStatus& match);

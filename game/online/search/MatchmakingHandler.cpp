@@ -13,7 +13,7 @@
 
 namespace {
 
-// Seconds until the board starts to fall, until it lands, and until everything is in place.
+// Seconds before the board falls, while it falls, and after it has landed until the versus screen closes.
 constexpr double ReadySeconds = 0.1, FallSeconds = 0.5, SettleSeconds = 0.25;
 
 /// Sets whether the phone's screen may turn off. It must stay on in a match, because a player who waits for
@@ -43,7 +43,8 @@ void MatchmakingHandler::searchAgain() {
     way->destroy();
     matchMaking->destroy(); // before `screen`, which it uses
     screen->destroy();
-    // After an absence, this player may be the one who didn't join.
+    // Tells the player that an opponent didn't join. After an absence of this player, the message is left
+    // out, because it may have been them.
     if (!secondsAway) showToast(RealTimeMultiplayer::absenceTerm());
     friendBeside ? startTeamUpMatchMaking(*friendBeside) : openVersus().searchOn(secondsAway);
 }

@@ -14,7 +14,7 @@
 
 namespace {
 
-/// Seconds of waiting after which the player can go back.
+/// Seconds that the player has to wait on the versus screen before the back button appears.
 constexpr double PatienceSeconds = 5;
 
 void rollingSound(bool on) {
@@ -58,7 +58,8 @@ MatchMakerPlayerUI& PreGameUI::cardOf(int seat) {
     int own = localStorage().online_me_playerIndex;
     if (!fourSeats) return opponentUI;
     if (seat == (own + 2) % 4) return partnerUI;
-    // The order is the same as beside the board: the next player to shoot comes first.
+    // `opponentUI` belongs to the opponent who shoots next after the local player, as in the panels beside
+    // the board.
     return seat == (own + 1) % 4 ? opponentUI : secondOpponentUI;
 }
 
@@ -121,7 +122,8 @@ void PreGameUI::StopFindAnim() {
     rollingSound(false);
 }
 
-/// Subtracts the length of a pause from the countdown, because the server's clock doesn't pause.
+/// When the app continues after a pause, subtracts the length of the pause from the countdown, because the
+/// server's clock doesn't pause.
 void PreGameUI::paused(bool on) {
     if (on)
         pausedAt = app().utc();

@@ -22,14 +22,14 @@ public:
     MatchMakerPlayerUI opponentUI{*this, "opponentUI"}, secondOpponentUI{*this, "secondOpponentUI"};
     MatchMakerPlayerUI& cardOf(int seat);
 
-    /// How many sides are at the table from the beginning, the player's own side first. The others come in
-    /// with an animation.
+    /// How many of the two sides are visible as soon as the screen opens, the player's own side first. The
+    /// others come in with an animation.
     Prop<int> sidesThere{*this, "sidesThere", 0};
 
     // --- The search
 
-    /// Starts the countdown and the rolling faces. If a partner is needed and not known yet, the opponents'
-    /// cards stay empty.
+    /// Starts the countdown and the rolling faces. If the player needs a team partner who isn't known yet,
+    /// the opponents' cards stay empty.
     void startTimer();
     /// Stops the countdown, and hides the back button and the shop.
     void StopTimer();
@@ -42,21 +42,22 @@ public:
     void land(MatchMakerPlayerUI& card, const UserInPs& player, double seconds);
     /// Starts a countdown of 20 seconds for an opponent who was found, but hasn't joined.
     void WaitingForOpponent();
-    /// Emitted when no opponent was found in time. If the time ran out while the game was paused, the
-    /// argument is the length of the pause in seconds, else 0.
+    /// Emitted when no opponent was found in time. If the time ran out while the app was paused, the argument
+    /// is the length of the pause in seconds, else 0.
     Signal<int> onTimeOver;
-    /// Length of the longest pause of the game since the search began, in seconds.
+    /// Length of the longest pause of the app since the search began, in seconds.
     int secondsAway = 0;
     /// Shows the back button after some seconds of waiting.
     void enableBackButton();
     Button BackBtn{*this, "BackBtn"};
-    /// The player's coins. They lead to the shop, which closes when a match is found.
+    /// The player's coins. A press on them opens the shop, which closes when a match is found.
     Balance coins{*this, "coins", ShopRedirection::Currency::Coins};
     Button ShopBtn{*this, "ShopBtn"};
     /// Offers to sign in. Hidden when a match is found, like the shop button.
     Button LoginBtn{*this, "LoginBtn"};
 
-    /// Shows the remaining seconds of the countdown. `timeLeft` is the remaining part of it, 1 to 0.
+    /// Shows the remaining seconds of the countdown. `timeLeft` is the remaining part of the countdown, from
+    /// 1 down to 0.
     Text timer{*this, "timer"};
     Prop<double> timeLeft{*this, "timeLeft", 1};
     Text searchingForPlayerTxt{*this, "searchingForPlayerTxt", "Looking_for_players"};
@@ -74,7 +75,7 @@ public:
 
     Text GameTypeText{*this, "GameTypeText"}, vsmode{*this, "vsmode"}, GameModeText{*this, "GameModeText"};
     Prop<bool> fourSeats{*this, "fourSeats", false};
-    /// The city in which the match is played, as on the board.
+    /// The city in which the match is played. It determines the appearance of the table.
     CityProp city{*this, "city", BetRooms::cityOf(chosenMatch().Selected_BetID)};
     /// The player's own board, or the board that was chosen earlier in a match to which the player returns.
     Prop<std::string> board{*this, "board", Cosmetics::boardInUse()};

@@ -8,8 +8,8 @@
 /// The chat panel of a match: all messages, the quick messages, and a field to type in.
 class ChatManager : public TalkPanel {
 public:
-    /// `isOlder` selects the former design. It has a menu beside the messages of other players, and closes
-    /// when a message is sent.
+    /// `isOlder` selects the former design of the chat panel. That has a menu beside the messages of other
+    /// players, and closes when a message is sent.
     explicit ChatManager(bool isOlder = false);
 
     /// The longest message that can be typed, in characters.

@@ -21,6 +21,6 @@ struct Emoji {
     /// Returns the price of a paid emoji. On the result screen, emoji cost more.
     static Price getCost(int index, bool onResult);
     /// Charges the player for an emoji, and answers when it is paid. If the player has too little money,
-    /// tells them so. The caller must check first that the other players' games know the emoji.
+    /// tells them so. The caller must check first that the other players' versions of the app know the emoji.
     static void SendPaidEmoji(int index, bool onResult, Reply<> paid);
 };

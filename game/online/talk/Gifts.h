@@ -11,7 +11,7 @@ struct Gift {
     double soundAt;        ///< seconds from arrival to sound; negative if the sound is first
 
     static const Gift all[12];
-    /// Returns null for a gift that this version of the game doesn't know.
+    /// Returns null for a gift that this version of the app doesn't know.
     static const Gift* find(std::string_view id);
 
     std::string picture() const { return "gifts/" + std::string(look) + ".png"; }

@@ -10,7 +10,7 @@ struct QuickMessage : Row {
     Prop<bool> isSent{*this, "isSent", false}; ///< true for a moment after the press
 };
 
-/// All quick messages, in the language of the player who sends them.
+/// All quick messages, in the language of the local player.
 struct QuickMessages : List<QuickMessage> {
     QuickMessages(Node& panel, const char* name);
 

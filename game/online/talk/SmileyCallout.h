@@ -4,8 +4,8 @@
 #include "platform/List.h"
 #include "platform/Signal.h"
 
-/// The panel to choose an emoji. It shows the free emoji, and below them the paid ones if the other players'
-/// games know them.
+/// The panel to choose an emoji. It shows the free emoji. Below them, it shows the paid ones if the other
+/// players' versions of the app know them.
 class SmileyCallout : public TalkPanel {
 public:
     /// `withPaid` adds the emoji that cost something.

@@ -7,11 +7,11 @@
 
 namespace {
 
-// Limits in seconds for one movement of the striker. It should last until the next aim arrives; if that aim
-// is late, the striker waits.
+// Shortest and longest duration of one movement of the striker, in seconds. The movement should end when the
+// next aim arrives. If that aim is late, the striker waits.
 constexpr double Shortest = 0.05, Longest = 0.3;
-// Seconds that the striker needs at least for one unit of its slider. It would otherwise jump when the other
-// player's finger is fast. The whole range takes two seconds.
+// Minimum number of seconds for moving the striker by one unit of its slider. Without this limit, the striker
+// would jump when the other player's finger is fast. The whole range takes two seconds.
 constexpr double SlideSeconds = 2 / 2.7;
 // Seconds in which the striker moves to the position of a received shot before it is released.
 constexpr double ShotSeconds = 0.1;
@@ -46,8 +46,8 @@ void AimFollower::frame() {
     }
     float part = float(std::min((app().time() - began) / lasts, 1.0));
     auto between = [part](float a, float b) { return a + (b - a) * part; };
-    // While the other player only slides the striker, it has no direction. The first aim then sets its
-    // direction at once.
+    // While the other player only slides the striker, the striker has no direction. So it turns to the
+    // direction of the first aim immediately, and only later turns are animated.
     float begin = from.s > 0 ? from.r : to.r;
     show({.p = between(from.p, to.p),
           .r = begin + std::remainder(to.r - begin, 360.f) * part,

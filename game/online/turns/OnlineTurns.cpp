@@ -38,8 +38,8 @@ struct OnlineTurns::Doing {
                         [&turns = turns] { turns.act(turns.handover.boardIsOverdue()); });
     }
     void operator()(const TurnAction::SendBoard& it) const {
-        // The rules on this device have already judged the local player's shot, but not that of a player
-        // whose device is silent.
+        // Applies the rules to the shot of a player whose device is silent. For the local player's own shot,
+        // `shotSettled` has already done so.
         if (it.standsIn) match.changePlayerTurn();
         turns.post.post(it, turns.boardNow(), match.rules->match.isGameOver ? -1 : match.currentPlayerTurn());
     }
@@ -136,8 +136,8 @@ void OnlineTurns::runClock() {
     auto* shooter = match.dragger(match.currentPlayerTurn());
     if (!shooter || match.isGameOver) return;
     match.timer.resetTimer(match.currentPlayerTurn(), shooter->turnTime);
-    // Right after a pause, the game's clock may still differ from the server's. If that has ended the turn
-    // too early, the turn starts again.
+    // Right after a pause, the clock of this device may still differ from the server's. If that has ended the
+    // turn too early, the turn starts again.
     if (match.isTurnSkipped && match.timer.timeLeftToPlay > 0) match.startTurn(match.currentPlayerTurn());
     cancel("turnRanOut");
     later("turnRanOut", std::max(0.0, match.timer.timeLeftToSkip), [this] { act(handover.turnRanOut()); });
@@ -149,8 +149,8 @@ void OnlineTurns::stopClock() {
 }
 
 void OnlineTurns::paused(bool on) {
-    // Seconds to wait after a pause. By then, the server inside the game has moved the start of the turn by
-    // the length of the pause.
+    // Seconds to wait after a pause. If the server runs inside the app, it was paused, too. By then, it has
+    // moved the start of the turn by the length of the pause.
     constexpr double Settles = 0.5;
     if (!on) later("comesBack", Settles, [this] { act(handover.comesBack()); });
 }

@@ -6,7 +6,8 @@ using namespace TurnAction;
 
 TurnActions TurnHandover::boardCame(const TokensFinalPosition& record) {
     if (record.c < 0) {
-        // A device has requested to skip the turn. The server will open the next one.
+        // A device has asked the server to skip the turn. So there is no current turn until the server opens
+        // the next one.
         inForce.reset();
         return {StopClock{}, AwaitBoard{0}};
     }
@@ -42,8 +43,8 @@ TurnActions TurnHandover::boardRests() {
 
 TurnActions TurnHandover::moveCame(const MoveResponse& move) {
     if (move.u == ownSeat && firedHere) return {};
-    // The player's own aims can be received, too, and are ignored. But an own shot that this run of the game
-    // hasn't fired is from before a restart, and must be played.
+    // The local player's own aims are received, too, and are ignored. But an own shot that this device hasn't
+    // fired is from before a restart of the app, and must be played.
     if (move.u == ownSeat && !move.iF) return {};
     if (lastMove && (move.c < lastMove->c || (move.c == lastMove->c && lastMove->iF))) return {};
     lastMove = move;

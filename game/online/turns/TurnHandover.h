@@ -15,7 +15,7 @@ namespace TurnAction {
 // --- On this board
 
 /// Places all tokens as in the record, and brings in the next shooter's striker. `skips` is true if the last
-/// turn ended without a shot: one that is still running on this device is then cancelled.
+/// turn ended without a shot. A shot that is still running on this device is then cancelled.
 struct Lay {
     TokensFinalPosition record;
     bool skips;
@@ -47,8 +47,8 @@ struct SendAim {
 struct SendShot {
     MoveResponse shot;
 };
-/// Sends the board after the shot of that turn. `standsIn` is true if this device does it in place of the
-/// shooter's device, which is silent.
+/// Sends the board as it is after the shot of turn `counter`. `standsIn` is true if this device does so in
+/// place of the shooter's device, which is silent.
 struct SendBoard {
     int counter;
     std::string shooter;
@@ -109,7 +109,7 @@ public:
     /// Called when the shooter's time has run out without a shot.
     TurnActions turnRanOut();
     TurnActions boardIsOverdue();
-    /// Called when the game continues after a pause. The countdown of the turn must then be set again.
+    /// Called when the app continues after a pause. The countdown of the turn must then be set again.
     TurnActions comesBack();
 
     // --- The current state

@@ -21,8 +21,8 @@ int HotWheel::segmentOf(ColorCodeEnum color) {
 
 void HotWheel::StopRotation(ColorCodeEnum color) {
     if (isLanding) return;
-    // A wheel that slows down evenly turns half as far as it would at constant speed. A slow wheel turns at
-    // least twice, because otherwise the result would be visible too early.
+    // A wheel that slows down evenly turns half as far as it would at constant speed. A slow wheel still
+    // turns at least `Least` degrees, because otherwise the result would be visible too early.
     constexpr double Least = 720;
     isTouchon = true;
     isLanding = true;
@@ -51,7 +51,8 @@ ColorCodeEnum HotWheel::color() const {
 
 void HotWheel::frame() {
     if (!isTouchon) return;
-    // A peg is between two segments, and passes the pointer a little later than the segment's border.
+    // Returns how many pegs on the wheel's rim have passed the pointer. Each peg passes a little later than
+    // the border between two segments.
     auto pegs = [this] { return std::floor(angle / Step + 0.28); };
     double before = pegs();
     turn();

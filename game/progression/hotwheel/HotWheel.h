@@ -32,9 +32,9 @@ public:
     void StartRotation();
     /// Lets the wheel slow down and stop on `color`.
     void StopRotation(ColorCodeEnum color);
-    /// Stops the wheel at once, at its current angle.
+    /// Stops the wheel immediately, at its current angle.
     void ResetWheel();
-    /// Turns the wheel to `color` at once, without an animation.
+    /// Turns the wheel to `color` immediately, without an animation.
     void SetWheelAngle(ColorCodeEnum color);
 
     /// Returns the colour under the pointer.

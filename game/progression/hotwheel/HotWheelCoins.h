@@ -3,14 +3,14 @@
 #include "platform/Controls.h"
 
 /// Animated coins that a simulated crowd bets on the hot wheel's colours. They are random decoration without
-/// value, so no text calls the crowd's number players. The server handles the player's real bets.
+/// value, so no text says that the crowd consists of players. The server handles the player's real bets.
 class HotWheelCoins : public Group {
 public:
     HotWheelCoins(Node& parent, const char* name);
 
     /// Shows how busy the wheel is: a "LIVE" label and the size of the simulated crowd.
     Text liveTag{*this, "liveTag", "LIVE"}, TotalJoiner{*this, "TotalJoiner"};
-    /// The number of groups that have joined. Each group adds some coins to every colour.
+    /// The number of groups that have joined the simulated crowd. Each group adds some coins to every colour.
     Prop<int> joins{*this, "joins"};
 
     enum class Place {
@@ -23,8 +23,8 @@ public:
     /// For developers: plays the coins' animations one after another, independent of the wheel.
     Button replayBtn{*this, "replayBtn"};
 
-    /// Adds groups of coins while the lobby accepts bets. If the player arrives after that, some coins are
-    /// there already.
+    /// While the lobby accepts bets, adds coins of the simulated crowd from time to time. If the screen opens
+    /// later, adds some coins immediately.
     void SchedulePlayerJoinAnim(const std::string& lobby, bool takesBets);
     void rest() { cancel("OnPlayerJoin"); }
 

@@ -15,7 +15,7 @@ void HotWheelCycle::lobby(const std::string& id, const std::optional<HotWheelBid
     if (id == before || (id != current && !takesNext())) return;
     if (!record) {
         // The server no longer knows the lobby. If the player's own bet has already reported the winning
-        // colour, the screen continues with that result.
+        // colour, continue with that result. Otherwise, wait for the next lobby.
         if (id != current || now == Phase::Wait || colour != ColorCodeEnum::NONE) return;
         begin();
         return;
@@ -40,14 +40,14 @@ void HotWheelCycle::bid(const std::optional<HotWheelBid>& record, int64_t time) 
         own = record;
         if (record->BidStatus == BidStatus::BiddingOver) decide(record->WinnerColorCode, time);
     } else if (own && (takesNext() || own->BidStatus != BidStatus::BiddingOver)) {
-        // The player has seen this bet's result on another device, or has bet in another lobby. If the result
-        // is already known here, the bet stays until this screen has shown the result.
+        // Forget the bet, because the player has seen its result on another device, or has bet in another
+        // lobby. But if the result is already known here, the screen still shows it first.
         own.reset();
     }
     callOut();
 }
 
-/// Stores the winning colour. The lobby's record and the player's bet both contain it, and either may arrive
+/// Stores the winning colour. The lobby's record and the player's bet both contain it, and either can arrive
 /// first.
 void HotWheelCycle::decide(ColorCodeEnum winner, int64_t time) {
     if (colour != ColorCodeEnum::NONE) return;
@@ -56,7 +56,7 @@ void HotWheelCycle::decide(ColorCodeEnum winner, int64_t time) {
         now = Phase::Land;
         return;
     }
-    // If the screen opens after the draw is over, the wheel still turns for a few seconds before it stops.
+    // If the screen opens after the draw, the wheel still turns for `Turn` milliseconds before it stops.
     constexpr int64_t Turn = 3000, Countdown = 10000;
     now = Phase::Draw;
     landAt = time + Turn;
@@ -74,7 +74,8 @@ void HotWheelCycle::landed() {
     callOut();
 }
 
-/// Continues when the wheel has stopped and the server has reported the payment of the player's bet.
+/// Shows the player's result when the wheel has stopped and the server has reported the payment of the
+/// player's bet.
 void HotWheelCycle::callOut() {
     if (now != Phase::Land || !hasLanded || (own && own->BidStatus != BidStatus::BiddingOver)) return;
     hasLanded = false;

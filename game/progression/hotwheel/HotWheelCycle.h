@@ -53,7 +53,7 @@ public:
     /// True while the player's displayed balance must not change (`Balance::wait`). The server pays while the
     /// wheel still turns, so a new balance would reveal the result.
     bool holdsCoins() const { return now == Phase::Draw || now == Phase::Land || now == Phase::Callout; }
-    /// True if the screen may switch to the next lobby. During a draw, the current lobby is shown to its end.
+    /// True if the screen can switch to the next lobby. During a draw, the current lobby is shown to its end.
     bool takesNext() const { return now == Phase::Wait || now == Phase::Bets; }
 
     /// Returns the text key of the reason why this bet isn't possible now, or null if it is possible. `owned`

@@ -10,7 +10,7 @@
 HotWheelHandler::HotWheelHandler(HomeScreen& home)
     : home(home), HotWheelCard(home.addIcon("HotWheelCard", "rewards/wheel-hot.png", "Hot_Wheel")) {
     HotWheelCard.onClick = [this] { OnClick_HotWheel(); };
-    // Until the server answers, the stored weekly opening hours are used.
+    // Use the stored weekly opening hours of the hot wheel until the server answers.
     if (auto hours = StoredHotWheelHours::read(); !hours.empty()) {
         CanPlayHotWheelMode = isHotWheelOpen(hours, serverNow());
         switches = nextHotWheelSwitch(hours, serverNow());

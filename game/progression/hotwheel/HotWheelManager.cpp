@@ -80,8 +80,8 @@ void HotWheelManager::AddCurrentLobbyListner() {
     });
 }
 
-/// Starts listening to the server's current lobby. While the wheel turns, the screen stays with the old
-/// lobby.
+/// Starts listening to the current lobby, which is one round of the hot wheel. While the wheel turns, the
+/// screen stays with the old lobby.
 void HotWheelManager::followLobby() {
     if (present.empty() || present == followed || !shown.takesNext()) return;
     followed = present;
@@ -124,8 +124,8 @@ void HotWheelManager::JoinHotWheel_Cloud(ColorCodeEnum color, int betId, Reply<b
     };
     if (!_HotWheelConfig || betId < 0 || size_t(betId) >= _HotWheelConfig->BetCards.size())
         return refuse("Try_After_sometime");
-    // A new bet would replace the last one. So if the player hasn't seen the last bet's result yet, shows
-    // that instead.
+    // A new bet would replace the last one. So if the player hasn't seen the last bet's result yet, show that
+    // result instead of placing the new bet.
     if (_EventBidData && _EventBidData->BidStatus == BidStatus::BiddingOver) {
         cancel("ShowHotWheel_Resutl");
         ShowHotWheel_Resutl();
@@ -157,14 +157,15 @@ void HotWheelManager::AddEventListner() {
 }
 
 void HotWheelManager::EventListner(const Snapshot& value) {
-    // Ignores a bet whose result the player has already seen. The server may not have deleted it yet.
+    // Ignores a bet whose result the player has already seen. The server might not have deleted the bet yet.
     auto record = value.as<HotWheelBid>();
     if (record && record->LobbyId == lastTold) record.reset();
     _EventBidData = record;
     shown.bid(record, serverNow());
     HotWheelBid_Callback();
     if (!record || record->BidStatus != BidStatus::BiddingOver) return;
-    // Waits up to 10 s: another device may be showing this result now, and deletes the bet afterwards.
+    // Wait up to 10 s before showing the result, because another device might be showing it now. That device
+    // deletes the bet afterwards.
     constexpr double OtherDevice = 10;
     cancel("ShowHotWheel_Resutl");
     later("ShowHotWheel_Resutl",
@@ -179,8 +180,8 @@ bool HotWheelManager::hasResult() const {
 
 void HotWheelManager::ShowHotWheel_Resutl() {
     if (!hasResult()) return;
-    // Checks again when the popup's turn in the queue comes. Meanwhile, the player may have seen the result
-    // on another device, or a new bet may have replaced this one.
+    // Checks again when the popup's turn in the queue comes. Meanwhile, the player might have seen the result
+    // on another device, or a new bet might have replaced this one.
     HomePopupData popup{HomePopupType::HotWheelResult, [this](Object& scene) -> PopupAnimation* {
                             return hasResult() ? result().show(scene) : nullptr;
                         }};

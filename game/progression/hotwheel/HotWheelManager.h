@@ -48,7 +48,8 @@ public:
 
     // --- For other code
 
-    /// Starts listening to the player's bet. Called when a player signs in or out.
+    /// Starts listening to the player's bet. Called after a sign-in, and when the app starts and the player
+    /// is still signed in.
     void AddEventListner();
     /// Shows the result of a finished bet in a popup, if the wheel can't show it. That happens on the home
     /// screen, or when the wheel already turns for the next lobby.

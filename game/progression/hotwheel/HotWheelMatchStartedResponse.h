@@ -24,7 +24,7 @@ struct StoredHotWheelHours {
 
     /// Returns the stored opening hours, or an empty value if there are none.
     static HotWheelHours read();
-    /// Stores the opening hours of an answer, if it contains any.
+    /// Stores the opening hours from the server's answer, if it contains any.
     static void keep(const HotWheelMatchStartedResponse& told);
     /// Returns the version of the stored opening hours, for requests to the server. 0 if there is no file.
     static int version();

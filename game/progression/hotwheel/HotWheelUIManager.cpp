@@ -111,7 +111,7 @@ void HotWheelUIManager::SetBetTime() {
 void HotWheelUIManager::frame() { SetBetTime(); }
 
 /// Updates the list of results, but not while the wheel turns. The server's list already contains the new
-/// colour then.
+/// colour then, which would reveal the result.
 void HotWheelUIManager::TrendListner() {
     bool isFirst = TrendRecords->empty();
     if (wheel.isTouchon && !isFirst) return;

@@ -45,7 +45,7 @@ public:
     /// The index of the chosen stake.
     Prop<int> LastSelected_BetId{*this, "LastSelected_BetId", 0};
 
-    /// The coins that the player has won, shown below the balance while it counts up.
+    /// The coins that the player has won, shown below the balance while the balance counts up.
     Text amountTxt{*this, "amountTxt"};
 
     /// The player's portrait. It is shown on the colour with their bet, and the coins that they win fly to

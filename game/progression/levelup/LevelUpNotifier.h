@@ -14,6 +14,6 @@ public:
 
 private:
     /// Returns the level to celebrate and marks it as celebrated. Returns 0 if there is none. On a new device
-    /// there is none, because the level may have been celebrated on another device.
+    /// there is none, because the level might have been celebrated on another device.
     static int takeRise(int known);
 };

@@ -39,8 +39,8 @@ public:
 private:
     void started() override;
     void frame() override;
-    /// False on the start and sign-in screens, while the scene changes, and while something covers the
-    /// screen.
+    /// Returns whether a banner can be shown now. False on the start and sign-in screens, while the scene
+    /// changes, and while something covers the screen.
     static bool isGoodMoment();
 
     std::deque<Notice> notices;

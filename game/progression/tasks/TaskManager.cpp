@@ -54,7 +54,7 @@ bool TaskManager::IsEligible() {
 
 // --- Data from the server
 
-/// Requests tasks when the player's statistics change, because the player may now have the required level.
+/// Requests tasks when the player's statistics change, because the player might now have the required level.
 void TaskManager::started() {
     statsSync().set_Coin_Event.connect(this, [this] { AssignTask(); });
 }

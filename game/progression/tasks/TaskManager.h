@@ -17,7 +17,8 @@ public:
     static bool IsEligible();
     /// Requests today's tasks from the server if they aren't known yet.
     void AssignTask();
-    /// Loads the tasks of another player. Called after a sign-in or sign-out.
+    /// Loads the tasks of the player who is signed in now. Called after a sign-in, and when the app starts
+    /// and the player is still signed in.
     void changePlayer();
     /// Stores a new version of the tasks that the server has sent.
     void UpdateData(TasksPojo told);

@@ -181,8 +181,8 @@ void TaskSceneUI::enter(Feast::Stage stage) {
     }
 }
 
-/// Continues with the next step of the chest's animation, after a time or a tap. A tap may skip the
-/// animation, because the player already has the reward.
+/// Shows the reward of the opened chest, or ends the animation if the reward is already visible. A tap can
+/// skip the animation, because the player already has the reward.
 void TaskSceneUI::goOn() {
     if (feast.stage != Feast::Stage::Reward) return enter(Feast::Stage::Reward);
     cancel("NextStage");

@@ -21,7 +21,7 @@ public:
     Balance gems{*this, "gems", ShopRedirection::Currency::Gems};
 
     Prop<int> points{*this, "points"};
-    /// The level of the points bar: 0.25 at the first chest, 0.625 at the second, 1 at the last.
+    /// How far the points bar is filled: 0.25 at the first chest, 0.625 at the second, 1 at the last.
     Prop<double> filled{*this, "filled"};
     List<RewardItemUI> rewardItems{page, "rewardItems"};
     Text chestsText{*this, "chestsText", "Chests"}, rewardTimer{*this, "rewardTimer"};

@@ -11,7 +11,7 @@ struct TaskText {
 };
 TaskText textOf(const TaskEntity& task);
 
-/// Returns the image in `assets/art` for a task.
+/// Returns the path of a task's image in `assets/art`.
 std::string signOf(const TaskEntity& task);
 /// Returns the image of the gift or emoji that the task requires. Empty for other tasks.
 std::string giftOf(const TaskEntity& task);

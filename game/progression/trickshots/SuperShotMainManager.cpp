@@ -93,7 +93,7 @@ void SuperShotMainManager::SetupShotConfigData(Reply<bool> told) {
 void SuperShotMainManager::take(const Snapshot& reply) {
     auto state = reply.as<ShotsReply>();
     if (!state || state->status != SuperShotStatus::Done) {
-        // The last known shot may be outdated, for example if the player has used it on another device.
+        // Don't offer the last known shot any more, because the player might have used it on another device.
         shottype = ShotTypeEnum::None;
         freshDay.unanswered();
     } else {
@@ -134,7 +134,7 @@ void SuperShotMainManager::SendDataToVerifyDataForShot(const SuperShotData& play
     arguments["yaw"] = made.yaw;
     arguments["thrust"] = made.thrust;
     if (point) arguments["point"] = Json(point->x).dump() + "," + Json(point->z).dump();
-    // Prevents a second use of this shot until the server has sent the remaining shots.
+    // Don't offer this shot again until the server has sent the remaining shots.
     shottype = ShotTypeEnum::None;
     auto take = [this, show](const Snapshot& reply) {
         auto verdict = verdictOf(reply);
@@ -149,8 +149,8 @@ void SuperShotMainManager::SendDataToVerifyDataForShot(const SuperShotData& play
     find<RewardClaims>()->add(Verify, std::move(arguments), take, {this, wait});
 }
 
-/// Tells the player the result by a toast if the trick shot's screen can't show it. That happens if the
-/// connection was lost, or the screen or the game was closed.
+/// Shows a toast for a prize or a delayed shot if the trick shot's screen can't tell the player. That happens
+/// if the connection was lost, or the screen or the game was closed. A miss gets no toast.
 void SuperShotMainManager::tellLate(const TrickVerdict& verdict) {
     if (verdict.how == TrickVerdict::Later) return showToast("Trick_shot_counts_later");
     auto* toasts = find<Toasts>();

@@ -10,11 +10,11 @@
 
 class Snapshot;
 
-/// Manages the player's trick shots: a free one each day, and those that the player has bought.
+/// Manages the player's trick shots: a free one each day, and those that the player has bought. The server
+/// simulates each shot itself and pays the prize.
 ///
-/// The server simulates each shot itself and pays the prize. The game sends a shot when the player releases
-/// the striker, and stores it on the disk until the server answers. So a lost connection or a closed game
-/// can't lose a shot or avoid a miss.
+/// The game sends a shot when the player releases the striker, and stores it on the disk until the server
+/// answers. So players can't lose a shot by a lost connection, nor avoid a miss by closing the game.
 class SuperShotMainManager : public Object {
 public:
     SuperShotMainManager();
@@ -33,13 +33,13 @@ public:
     /// Returns the milliseconds until the next free trick shot.
     int64_t RemainingTime_ForSuperShot() const;
 
-    /// Sends a shot to the server. `point` is where the golden token will stop on this device; empty if it
-    /// falls into a pocket. `show` receives the result and returns whether the player can see it. It may be
-    /// called twice if the server can't be reached at first.
+    /// The function below sends a shot to the server. `point` is where the golden token will stop on this
+    /// device; empty if it falls into a pocket. `show` receives the result and returns whether the player can
+    /// see it. If the server can't be reached, `show` is first called with `TrickVerdict::Later`.
     using Show = std::function<bool(const TrickVerdict&)>;
     void SendDataToVerifyDataForShot(const SuperShotData& played, const TrickBoard::Shot& made,
                                      std::optional<Vec2> point, const Show& show);
-    /// Tells the player a shot's result by a toast, on whatever screen they are.
+    /// Shows a toast if the shot has won a prize or will count later, on whatever screen the player is.
     void tellLate(const TrickVerdict& verdict);
 
     static BumperShop getBumperShot();

@@ -376,11 +376,11 @@ bool SuperShotManager::back() {
     return true;
 }
 
-/// The screen may close before it has shown the result, for example if the connection is lost while tokens
-/// still move. A toast then tells the player the result.
+/// The screen can close before it has shown the result, for example if the connection is lost while tokens
+/// still move. If the shot has won a prize, a toast then tells the player.
 void SuperShotManager::destroyed() {
     if (auto* shots = find<SuperShotMainManager>(); shots && flow.isUntold()) shots->tellLate(flow.verdict());
 }
 
-/// Leaves at once, even during a shot, because the server already has the shot.
+/// Leaves immediately, even during a shot, because the server already has the shot.
 void SuperShotManager::leave() { sceneManager().GoToMainMenu(); }

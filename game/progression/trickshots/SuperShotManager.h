@@ -54,7 +54,7 @@ public:
 
     struct Offer : Group {
         using Group::Group;
-        /// Texts that advertise bought shots. Shown only with the first such offer of a visit.
+        /// Texts that advertise bought shots. Shown only with the first such offer since the screen opened.
         Text betterPrizeTxt{*this, "betterPrizeTxt", "Better_prize"},
             betterPrizeTxt2{*this, "betterPrizeTxt2", "Better_prize_2"};
         /// Plays the free shot, or one of the bought shots.
@@ -126,12 +126,12 @@ private:
     StrikerDragger& striker;
     TrickRules rules;
     TrickShotFlow flow;
-    /// The data of the shot on the board. `trickShots().shot` may already be the next one, for example after
-    /// midnight.
+    /// The data of the shot on the board. `trickShots().shot` might already be the next shot, for example
+    /// after midnight.
     SuperShotData shot;
     TrickLayout layout;
-    /// True if the player has seen the offer of bought shots on this visit. Further bought shots then start
-    /// without an offer.
+    /// True if the player has seen the offer of bought shots since the screen opened. Further bought shots
+    /// then start without an offer.
     bool playsOn = false;
     SecondHand secondHand;
 };

@@ -18,7 +18,7 @@ struct TrickVerdict {
 };
 
 /// The state machine of a trick shot, from the setup of the board to the prize. Its functions report events,
-/// which may come in any order. They return false if the event doesn't apply to the current step.
+/// which can come in any order. They return false if the event doesn't apply to the current step.
 class TrickShotFlow {
 public:
     enum class Step {
@@ -41,7 +41,7 @@ public:
     bool play() { return go(Step::Offer, Step::Aim); }
     bool shoot() { return go(Step::Aim, Step::Roll); }
     bool rested() { return go(Step::Roll, heard ? Step::Tell : Step::Judge); }
-    /// Stores the server's result. Later results are ignored.
+    /// Stores the first result of the shot. Ignores further results and returns false for them.
     bool receive(const TrickVerdict& verdict) {
         if (heard || (now != Step::Roll && now != Step::Judge)) return false;
         heard = verdict;

@@ -5,7 +5,7 @@
 #include "records/ChestSlotConfig.h"
 #include "shared/services/ShopRedirection.h"
 
-/// A card for one item from a chest: pieces of an asset, coins, or gems.
+/// A card for one part of a chest's contents: pieces of an item, coins, or gems.
 class ChestCard : public Row {
 public:
     enum class Place {
@@ -16,26 +16,27 @@ public:
 
     ChestCard(int asset, const RewardAssets& reward);
     ChestCard(ShopRedirection::Currency currency, int amount);
-    /// Ranks the assets of a chest: rare and newly completed assets are worth more.
+    /// Returns a score that decides which item is the best one in a chest. Rare and newly completed items
+    /// score higher.
     int worth() const { return 2 * int(category.get()) + 3 * (reward.lockedStatus == AssetConfig::ForSale); }
 
-    /// Picture of coins or gems. Empty for an asset.
+    /// The picture of coins or gems. Empty if the card shows an item.
     Prop<std::string> icon{*this, "icon"};
     Text Name{*this, "Name"};
     /// Number of coins, gems or pieces.
     Text assetPieces{*this, "assetPieces"};
-    /// The pictures of the asset, from its `AssetSight`.
+    /// The item's picture. For frames and avatars, `portrait` is the image inside the frame `look`.
     Prop<std::string> look{*this, "look"}, portrait{*this, "portrait"};
     Prop<AssetCategory> category{*this, "category"};
     Text rarity{*this, "rarity"};
-    /// Share of the asset's pieces that the player had before and has now, from 0 to 1.
+    /// The fraction of the item's pieces that the player had before the chest, and has now. From 0 to 1.
     Prop<double> before{*this, "before"}, now{*this, "now"};
-    /// True if the chest contained the last missing piece. The asset can then be bought.
+    /// True if the chest contained the last missing piece. The player can then buy the item.
     Prop<bool> complete{*this, "complete", false};
-    /// Says that the asset is complete, or how many pieces are missing.
+    /// Says that the item is complete, or how many pieces are missing.
     Text standing{*this, "standing"};
 
-    /// True for the most valuable asset of the chest.
+    /// True for the most valuable item of the chest.
     Prop<bool> isBest{*this, "isBest"};
 
     Prop<Place> place{*this, "place", Place::InChest};

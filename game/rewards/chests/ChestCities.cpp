@@ -16,8 +16,8 @@ namespace {
 
 constexpr size_t MostFinds = 5;
 
-/// Returns the city's assets that the player can't buy yet. Assets with collected pieces come first, then a
-/// mix of all kinds.
+/// Returns the items in this city's chests that the player can't buy yet. Items with collected pieces come
+/// first, then a mix of all types.
 std::vector<const AssetConfig*> findsIn(int city) {
     std::multimap<double, const AssetConfig*> finds;
     for (auto type : AssetTypes) {
@@ -40,7 +40,7 @@ std::string cityTerm(const std::string& place) {
     return city ? city->GetCityTerm() : "";
 }
 
-// --- Assets that may be in a chest
+// --- Items that may be in a chest
 
 ChestFind::ChestFind() {
     range.hide();
@@ -75,7 +75,7 @@ ChestCities::ChestCities(Node& page) : Group(page, "chestCities") {
     assetsManager().onChanged.connect(this, [this] { refresh(); });
 }
 
-/// Selects the city that the player can best afford, unless a city is selected already.
+/// Selects the city whose matches the player can best afford, unless a city is selected already.
 void ChestCities::enabled() {
     if (chosen < 0) {
         auto rooms = BetRooms::cities();

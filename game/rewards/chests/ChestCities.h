@@ -5,19 +5,19 @@
 #include "records/AssetConfig.h"
 #include "shared/CityProp.h"
 
-/// An asset whose pieces may be in a chest. Pressing the card opens a popup with a large picture.
+/// A card for an item whose pieces can be in a chest. A press opens a popup with a large picture.
 class ChestFind : public Row {
 public:
     ChestFind();
     void Init(const AssetConfig& asset);
 
-    /// The pictures of the asset, from its `AssetSight`.
+    /// The item's picture. For frames and avatars, `portrait` is the image inside the frame `look`.
     Prop<std::string> look{*this, "look"}, portrait{*this, "portrait"};
     Prop<AssetCategory> category{*this, "category"};
     /// Collected and required pieces, such as "12/50". `collected` is the same as a fraction from 0 to 1.
     Text pieces{*this, "pieces"};
     Prop<double> collected{*this, "collected"};
-    /// Number of pieces that may be in the chest, such as "2 - 5". Hidden if unknown.
+    /// How many pieces of the item the chest can contain, such as "2 - 5". Hidden if unknown.
     Text range{*this, "range"};
     Button card{*this, "card"};
 
@@ -26,8 +26,8 @@ private:
     AssetType type = AssetType::STRIKER;
 };
 
-/// Lists the cities where chests can be won, and the assets that the player can still collect from each
-/// city's chests.
+/// Lists the cities where players can win chests, and the items that they can still collect from each city's
+/// chests.
 class ChestCities : public Group {
 public:
     explicit ChestCities(Node& page);
@@ -41,9 +41,10 @@ public:
         Button button{*this, "button"};
     };
     List<City> cities{*this, "cities"};
-    /// Assets of the selected city. The number of rows is fixed; unused rows are hidden.
+    /// Items that chests of the selected city can contain. The number of rows is fixed; unused rows are
+    /// hidden.
     List<ChestFind> finds{*this, "finds"};
-    /// Shown instead of `finds` if the player has already found all assets of the city.
+    /// Shown instead of `finds` if the player has already collected all items of the city.
     Text allFound{*this, "allFound", "All_found_here"};
 
 private:
@@ -54,6 +55,6 @@ private:
     int chosen = -1;
 };
 
-/// Returns the text key of a city. `place` is its index in `BetRoomItemList`, as stored in a chest. Empty if
-/// the city is unknown.
+/// Returns the translation key of a city's name. `place` is the city's index in `BetRoomItemList`, as stored
+/// in a chest. Empty if the city is unknown.
 std::string cityTerm(const std::string& place);

@@ -10,10 +10,10 @@
 namespace {
 
 constexpr double IdleSoundTime = 0.5, FeastTime = 4.85;
-/// Duration of each step of a card, in seconds: the chest opens, the card turns over, is shown, and flies
-/// away.
+/// The steps of showing one card, in seconds: the chest opens, the card turns over, is shown, and flies away.
 constexpr double LidTime = 0.5, TurnTime = 0.45, LookTime = 1, CardFlightTime = 0.5;
-/// Taps are ignored for this many seconds, so that a quick series of taps doesn't close the screen too early.
+/// After the last card, taps are ignored for this many seconds. Otherwise, a quick series of taps would close
+/// the screen too early.
 constexpr double ReadingTime = 0.4;
 
 const SoundEffect& openingOf(std::string_view chestType) {
@@ -94,7 +94,8 @@ void ChestRewardUI::open() {
     ShowChestRewardData();
 }
 
-/// Deals the next card. Taps do nothing until the card has flown away, so only one card moves at a time.
+/// Shows the next card from the chest. Taps do nothing until the card has flown away, so only one card moves
+/// at a time.
 void ChestRewardUI::ShowChestRewardData() {
     ChestOpenButton.interactable = false;
     cards[dealt++].place = ChestCard::Place::Dealt;
@@ -105,7 +106,7 @@ void ChestRewardUI::ShowChestRewardData() {
     later("LerpCard__ToProfile", LidTime + TurnTime + LookTime, [this] { LerpCard__ToProfile(); });
 }
 
-/// Moves the card to what the player owns. The next card is dealt after a tap.
+/// Lets the card fly to the player's balance or items. After that, a tap shows the next card.
 void ChestRewardUI::LerpCard__ToProfile() {
     take(cards[dealt - 1]);
     later("Arrived", CardFlightTime, [this] {
@@ -148,7 +149,7 @@ bool ChestRewardUI::back() {
     if (stage == Stage::Dealing)
         collectAll();
     else if (stage == Stage::Idle && isAwaited)
-        destroy(); // no answer yet: the chest stays in hand, and can be opened later
+        destroy(); // no answer yet: the chest can be opened again later
     else
         OnClick_ChestBox();
     return true;

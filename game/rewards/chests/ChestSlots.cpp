@@ -44,7 +44,8 @@ ChestSlots::ChestSlots() {
 }
 
 void ChestSlots::started() {
-    // The player may have won or opened chests on another device.
+    // Requests all chests after each new connection, because the player may have won or opened chests on
+    // another device.
     connection = cloud().session.whenConnected(this, [this] { GetSlotsData(); });
     find<RewardClaims>()->onUnheard.connect(this, [this](const std::string& function, const Snapshot&) {
         if (function == ReduceTime) GetSlotsData();
@@ -199,7 +200,7 @@ void ChestSlots::putAway() {
 
 void ChestSlots::ClaimChest_Cloud(const InHand& chest, Reply<std::optional<OpenedChest>> done) {
     Prefs::ChestInHand = recordText(chest);
-    app().preferences().flush(); // if the program ended now, the cards would be lost
+    app().preferences().flush(); // if the app ended now, the cards would be lost
     auto tell = ::ask<std::optional<OpenedChest>>(
         this, {.seconds = AnswerSeconds}, [done](auto opened) { done(std::move(opened)); },
         [done] {
@@ -215,7 +216,8 @@ void ChestSlots::ClaimChest_Cloud(const InHand& chest, Reply<std::optional<Opene
         }
         auto opened = reply.as<OpenedChest>();
         if (!told.s || !opened) {
-            // The reply may be late, and another chest may be in hand now.
+            // This chest can't be opened, so stop storing it. After a late reply, another chest may be stored
+            // by now, which must stay.
             if (auto held = inHand(); held && held->number == chest.number) putAway();
             AssetsManager::ShowToastWithError(told.c);
             GetSlotsData();
@@ -229,8 +231,8 @@ void ChestSlots::ClaimChest_Cloud(const InHand& chest, Reply<std::optional<Opene
         for (auto& [id, reward] : opened->assets) {
             int asset = std::atoi(id.c_str());
             auto* known = assets.GetAssetByID(asset);
-            // If the server repeats an answer, the asset is already unlocked on this device. It is still new
-            // to the player.
+            // Marks an item as new if this chest completed it. If the server repeats an answer, the item is
+            // already unlocked on this device, but still new to the player.
             if (reward.lockedStatus == AssetConfig::ForSale && known &&
                 (told.again || known->status == AssetConfig::Locked))
                 assets.addNew(asset);

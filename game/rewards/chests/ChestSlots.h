@@ -12,13 +12,14 @@ class Loading;
 
 /// The player's chests, in three slots.
 ///
-/// The server decides everything about them. It executes each request only once, even if the player presses
-/// twice or the connection is lost.
+/// The server decides what happens to the chests. It executes each request only once, even if the player
+/// presses twice or the connection is lost.
 class ChestSlots : public Object, public WonChests {
 public:
     ChestSlots();
 
-    /// True if assets are enabled. Without assets there are no chests.
+    /// True if collectable items are switched on. Without them there are no chests, because chests contain
+    /// their pieces.
     static bool isActive();
 
     /// Chests by slot, from "0" to "2". An empty slot has no entry. All screens read these records.
@@ -44,10 +45,10 @@ public:
     /// True if watching a video can shorten the unlocking of `chest`.
     static bool canReduce(const ChestSlotConfig& chest);
     /// Plays a video that shortens the unlocking. The video counts even if the player leaves the screen.
-    /// `spinner` belongs to the pressed button.
+    /// `spinner` is the loading animation on the pressed button.
     void WatchAds(int slot, Loading& spinner);
-    /// Claims the shorter time after a video was watched. The claim is stored, so the video counts exactly
-    /// once, even if the program ends.
+    /// Asks the server to shorten the unlocking after the player has watched a video. The request is stored
+    /// on the device, so the video counts exactly once, even if the app ends.
     void ReduceSlotTime_Cloud(int slot);
     /// Unlocks a chest immediately for its price in gems. The caller must check that the player can pay.
     void PurchaseSlot_Cloud(int slot);
@@ -55,7 +56,7 @@ public:
     // --- Opening a chest
 
     /// A chest that the server has been asked to open. The device stores it until the player has seen all
-    /// cards, so no card is lost if the program ends.
+    /// cards, so no card is lost if the app ends.
     struct InHand {
         int slot = -1, number = 0;
         std::string chestType;
@@ -66,25 +67,25 @@ public:
     };
     static std::optional<InHand> inHand();
     /// Opens a chest: the server credits the contents and empties the slot. Answers with the contents, or
-    /// with nothing if that failed. If the chest is still in hand, the server answers with the same contents
-    /// again.
+    /// with nothing if that failed. Until `putAway` is called, the chest can be opened again with the same
+    /// contents.
     void ClaimChest_Cloud(const InHand& chest, Reply<std::optional<OpenedChest>> done);
-    /// Clears the chest in hand. Called after the player has seen all its cards.
+    /// Deletes the stored chest that was being opened. Called after the player has seen all its cards.
     static void putAway();
 
     // --- After a match
 
     void chestWon() override;
     bool isFull() const override { return slots.size() == size_t(ChestSlotConfig::SlotCount); }
-    /// True if the player hasn't opened the chests' page since the last chest was won. Home then points to
-    /// that page.
+    /// True if the player hasn't opened the chests' page since they won the last chest. The home screen then
+    /// shows a hint at the page's tab.
     bool hasNews = true;
 
 private:
     void started() override;
     /// Marks chests as ready when their unlocking time is over, whatever screen is open.
     void frame() override;
-    /// Updates a chest after the server has accepted a request.
+    /// Updates the stored data of a chest after the server has accepted a request.
     using Book = std::function<void(ChestSlotConfig&, const Snapshot&)>;
     void ask(const char* function, int slot, Book book, Reply<bool> done);
     bool take(int slot, int number, const Snapshot& reply, const Book& book);
@@ -93,5 +94,5 @@ private:
     Listening connection;
 };
 
-/// Returns the `ChestSlots` of the running game.
+/// Returns the app's `ChestSlots`.
 inline ChestSlots& chestSlots() { return *find<ChestSlots>(); }

@@ -5,8 +5,8 @@
 #include "rewards/chests/ChestSlots.h"
 #include "shell/waiting/Loading.h"
 
-/// A slot on the chests' page. Shows its chest, the time that unlocking takes, and a button for the next
-/// step.
+/// One of the player's slots for chests. Shows the chest, the time that unlocking takes, and a button for the
+/// next step.
 class HomeSlot : public Row {
 public:
     HomeSlot();
@@ -44,5 +44,6 @@ private:
     int number = 0, videos = 0;
 };
 
-/// Writes a duration to `text`, in hours if that is a multiple of a half hour: "20 min", "1.5 h".
+/// Writes a duration to `text`, such as "20 min" or "1.5 h". Uses hours from one hour on, if the duration is
+/// a multiple of half an hour.
 void showSpan(Text& text, int minutes, const char* inHours, const char* inMinutes);

@@ -103,7 +103,7 @@ void SlotManager::Onclick_Chest(int slot) {
 
 // --- Opening a chest
 
-/// Moves the chest to the middle of the screen, and then opens it. The server is asked only after that.
+/// Moves the chest to the middle of the screen. After this animation, asks the server to open the chest.
 void SlotManager::AnimWhenChestReadyToOpen(int slot) {
     auto* chest = chestSlots().chestIn(slot);
     if (!chest || opened >= 0) return;
@@ -120,8 +120,8 @@ void SlotManager::OpenChestRewardPanel(const ChestSlots::InHand& chest) {
     if (!ChestRewardPanel) ChestRewardPanel = &app().scenes().root()->make<ChestRewardUI>(chest);
 }
 
-/// Opens the chest in hand again when the player visits this page. Its cards weren't all shown because the
-/// program ended or the connection was lost.
+/// Continues to open a chest whose cards the player hasn't all seen, because the app ended or the connection
+/// was lost. Called when the player visits this page.
 void SlotManager::openInHand() {
     auto chest = ChestSlots::inHand();
     if (!chest || !isChosen || opened >= 0 || cloud().session.isOffline()) return;

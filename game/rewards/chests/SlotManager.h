@@ -6,13 +6,13 @@
 #include "shared/time/Countdown.h"
 #include "shell/home/HomePage.h"
 
-/// The chests' page of home: the player's three slots, and below them the assets that the next chests may
-/// contain.
+/// The chests' page of the home screen: the player's three slots for chests, and below them the items that
+/// the next chests can contain.
 class SlotManager : public HomePage {
 public:
     explicit SlotManager(Node& pages);
 
-    /// Shown instead of everything else while chests are disabled.
+    /// Shown instead of everything else while chests are switched off.
     Text comingSoon{*this, "comingSoon", "Coming_Soon!"};
     List<HomeSlot> Slots_List{*this, "Slots_List"};
     ChestCities chestCities{*this};

@@ -14,7 +14,7 @@ std::string text(const ChestRewardRange& range) {
     return least == most ? most : least + " - " + most;
 }
 
-/// Shows a range of amounts. Hidden if the chest can't contain any.
+/// Shows how many coins, gems or pieces a chest can contain. Hidden if it can't contain any.
 void showRange(Text& shown, const ChestRewardRange& range) {
     shown.show(range.uperValue > 0);
     shown = text(range);

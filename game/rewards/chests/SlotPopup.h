@@ -6,10 +6,10 @@
 #include "shell/popups/PopupAnimation.h"
 #include "shell/waiting/Loading.h"
 
-/// Popup for a chest that isn't ready yet.
+/// Popup for a chest that isn't unlocked yet.
 ///
-/// Shows where the chest was won, what it may contain, how long the unlocking takes, and how to shorten that.
-/// The popup closes when the chest is ready, or after the last video.
+/// Shows where the chest was won, what it can contain, how long the unlocking takes, and how to shorten that.
+/// The popup closes when the chest is ready, or after the last video that shortens the unlocking.
 class SlotPopup : public PopupAnimation {
 public:
     explicit SlotPopup(int slot);
@@ -18,7 +18,7 @@ public:
     CityProp city{*this, "city"};
     Text chestName{*this, "chestName"};
     Prop<std::string> chestType{*this, "chestType"};
-    /// Possible amounts, such as "200 - 600".
+    /// The amounts that the chest can contain, such as "200 - 600".
     Text CoinGem{*this, "CoinGem"}, GemsTxt{*this, "GemsTxt"}, AssetPiece{*this, "AssetPiece"};
     List<ChestFind> finds{*this, "finds"};
     Prop<bool> isUnlocking{*this, "isUnlocking"};

@@ -29,7 +29,8 @@ void LockedDeals::started() {
     find<RewardClaims>()->onUnheard.connect(this, [this](const std::string& function, const Snapshot& reply) {
         if (function == ClaimDeal) take(reply);
     });
-    // A purchased deal is credited by the server, whatever screen is open. Then the deals are loaded again.
+    // Loads the deals again after the player has bought one. The server can credit a purchase late, when
+    // another screen is open.
     purchaseCredits().onPurchaseCredited.connect(this, [this](const std::string& product) {
         if (sells(product)) GetLockedDealsData();
     });

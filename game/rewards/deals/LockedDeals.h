@@ -6,11 +6,11 @@
 
 class Snapshot;
 
-/// Three deals that the player can take one after the other: a free one, one for watching videos, and a
-/// purchase.
+/// Three special offers ("deals") that the player can get one after the other: a free one, one for watching
+/// videos, and a purchase.
 ///
-/// The server stores the deals and what it has granted. The device caches the last answer for the current
-/// account.
+/// The server stores the deals, and which of them the player has got. The device caches the server's last
+/// answer for the current account.
 class LockedDeals : public Object {
 public:
     LockedDeals();
@@ -19,13 +19,13 @@ public:
     /// 1.
     const ConfigsData* FetchlockedDealsData() const;
     const DealsData* deal(int number) const;
-    /// True if the player can still get a deal.
+    /// True if the player can still get one of the deals.
     bool isOnOffer() const;
     Event<> OnRecieveLockedDealsData;
 
     void GetLockedDealsData();
-    /// Claims a deal, or one of the videos that it requires. Because the claim has the deal's number, a late
-    /// claim can't count for another deal.
+    /// Asks the server for a deal, or reports one of the videos that the deal requires. The request has the
+    /// deal's number, so a late request can't count for another deal.
     void ClaimLockedDeals(int deal);
     /// Deletes the deals, so that those of another account can be loaded.
     void forget();
@@ -36,5 +36,5 @@ private:
     bool take(const Snapshot& reply);
 };
 
-/// Returns the `LockedDeals` of the running game.
+/// Returns the app's `LockedDeals`.
 inline LockedDeals& lockedDeals() { return *find<LockedDeals>(); }

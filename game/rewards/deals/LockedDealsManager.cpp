@@ -79,7 +79,7 @@ void LockedDealsManager::draw() {
         wasGranted |= card.granted && !before;
     }
     if (wasGranted) playClip(Clip::CoinCollect);
-    // After the last deal, the popup closes itself in this many seconds.
+    // Seconds until the popup closes itself after the last deal.
     constexpr double Joy = 4;
     if (wasGranted && !lockedDeals().isOnOffer()) later("CloseLockedDealUI", Joy, [this] { HideAnim(); });
 }

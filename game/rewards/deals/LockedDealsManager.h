@@ -5,7 +5,7 @@
 #include "shell/popups/PopupAnimation.h"
 #include "shell/waiting/Loading.h"
 
-/// A card for one deal. Shows its rewards, and has a button to get them.
+/// A card for one deal, a special offer. Shows its rewards, and has a button to get them.
 class LockedDealCard : public Row {
 public:
     enum class State { Locked, Open, Claimed };
@@ -17,7 +17,8 @@ public:
     Text coins{*this, "coins"}, gems{*this, "gems"}, booster{*this, "booster"}, discount{*this, "discount"};
     Button dealBtn{*this, "dealBtn"};
     Text price{*this, "price"};
-    /// Number of videos that the player still has to watch. 0 if the deal has another price.
+    /// Number of videos that the player still has to watch for the deal. 0 if the deal is free or costs
+    /// money.
     Prop<int> videos{*this, "videos"};
     Loading loading{*this, "loading"};
     /// True if the deal was granted while the card was visible. QML then animates its rewards.
@@ -29,7 +30,7 @@ private:
     const int number;
 };
 
-/// Popup with the three deals. The player can take only one at a time.
+/// Popup with three special offers, called deals. The player can get only one at a time.
 class LockedDealsManager : public PopupAnimation {
 public:
     LockedDealsManager();

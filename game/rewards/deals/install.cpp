@@ -15,7 +15,8 @@ void addIcon(HomeScreen& home) {
     };
     auto ManageLockedDealsUI = [&icon] {
         auto* all = lockedDeals().FetchlockedDealsData();
-        // The deals and the one-time offer take turns at the same position on home.
+        // The icons of the deals and of the one-time offer take turns at the same position on the home
+        // screen.
         icon.show(lockedDeals().isOnOffer() && savedDeals().LastShownSaleOrLockedDeal != 0);
         auto* open = all ? lockedDeals().deal(all->c) : nullptr;
         icon.count = open && open->t == "free" ? 1 : 0;

@@ -15,7 +15,7 @@ public:
     Button watchBtn{*this, "watchBtn"}, closeBtn{*this, "closeBtn"};
     Text watchTxt{*this, "watchTxt", "Watch_A_Video"};
     Loading adLoading{*this, "adLoading"};
-    /// True after the coins were paid. QML then animates them.
+    /// True once the player has got the coins. QML then animates them.
     Prop<bool> paid{*this, "paid"};
 
 private:

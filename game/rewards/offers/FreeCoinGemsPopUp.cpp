@@ -19,7 +19,7 @@
 namespace {
 
 constexpr const char* Placement = Constants::PLACEMENT::REWARDTIMELINE_POPUP;
-/// Two videos, so that one can be loaded while the other is playing.
+/// Two rewarded videos, so that one can be loaded while the other is playing.
 constexpr RewardedVideo Videos[] = {{RewardedAd::TimelinePopup, Placement, 0.05},
                                     {RewardedAd::TimelinePopup2, Placement, 0.05}};
 
@@ -79,7 +79,7 @@ void FreeCoinGemsPopUp::Series::UpdateCoinsAndGems() {
     if (!left) return;
     auto& amounts = offered(inGems)->cpv;
     auto first = amounts.end() - left;
-    // After the first paid video, the remaining sum is written in full instead of abbreviated.
+    // After the first rewarded video, the sum that is left to earn is written in full instead of abbreviated.
     int sum = std::accumulate(first, amounts.end(), 0);
     amount = paid > 0 ? Formatter::FullNumber(sum) : Formatter::AbbreviateNumberInit(sum);
     videos = "×" + std::to_string(left);
@@ -87,7 +87,8 @@ void FreeCoinGemsPopUp::Series::UpdateCoinsAndGems() {
 }
 
 void FreeCoinGemsPopUp::Series::watch() {
-    // Only the button that was pressed last waits for a video. So the spinner of the other button is hidden.
+    // Hides the loading animation of the other currency's button, because only the button that was pressed
+    // last waits for a video.
     auto& popup = static_cast<FreeCoinGemsPopUp&>(*parent());
     (inGems ? popup.coins : popup.gems).adLoading.showLoading(false);
     auto* ads = find<Ads>();
@@ -116,8 +117,8 @@ void FreeCoinGemsPopUp::Series::claim(bool inGems, Ref<Series> series) {
         if (!series) return;
         if (isPaid) playClip(inGems ? Clip::GemCollect : Clip::CoinCollect);
         if (videosLeft(inGems)) return Videos[0].log(Constants::REWARDED_AVAILABLE);
-        // If videos for the other currency are left, only the part for this currency is hidden. Otherwise the
-        // popup closes.
+        // After the last video for this currency, waits this many seconds. Then hides this currency's part of
+        // the popup, or closes the popup if the other currency has no videos left, either.
         constexpr double Joy = 1.45;
         series->later("Leave", Joy, [series] {
             if (isOnOffer()) return series->hide();

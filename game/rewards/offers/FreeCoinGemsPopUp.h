@@ -5,15 +5,16 @@
 
 struct Coins;
 
-/// Popup that pays coins and gems for a few videos a day. Each video has its own amount.
+/// Popup that rewards the player with coins and gems for watching a few videos a day. Each video has its own
+/// amount.
 class FreeCoinGemsPopUp : public PopupAnimation {
 public:
     FreeCoinGemsPopUp();
 
-    /// True if the player can still watch a paid video today.
+    /// True if the player can still watch a rewarded video from this popup today.
     static bool isOnOffer();
 
-    /// The videos that pay one currency. Hidden after the last video.
+    /// The videos that reward the player with one currency, coins or gems. Hidden after the last video.
     class Series : public Group {
     public:
         Series(FreeCoinGemsPopUp& popup, const char* name, bool inGems);
@@ -22,7 +23,7 @@ public:
         Text amount{*this, "amount"}, videos{*this, "videos"}, next{*this, "next"};
         Button watchBtn{*this, "watchBtn"};
         Loading adLoading{*this, "adLoading"};
-        /// Increased after each paid video. QML then animates the coins or gems.
+        /// Increased after each rewarded video. QML then animates the coins or gems.
         Prop<int> paid{*this, "paid"};
 
         /// Returns the rewards of the videos for one currency. Null until the server has sent them.

@@ -13,7 +13,8 @@ PiggyBankPopUp::PiggyBankPopUp() : PopupAnimation("PiggyBankPopUp") {
         news->connect(this, [this] {
             if (!isBroken) show();
         });
-    // The credited purchase may also be an earlier one that the server has processed only now.
+    // Breaks the money box when its purchase is credited. This can also be an earlier purchase that the
+    // server has credited only now.
     purchaseCredits().onPurchaseCredited.connect(this, [this](const std::string& credited) {
         if (credited == box.product) StartBreakAnimation();
     });

@@ -5,20 +5,21 @@
 #include "shell/popups/PopupAnimation.h"
 #include "shell/waiting/Loading.h"
 
-/// Popup that shows the player's money box. The player can buy its contents, which breaks the box. Then the
-/// popup closes.
+/// Popup with the player's money box, which is full of coins. The player can buy these coins, which breaks
+/// the box and closes the popup.
 class PiggyBankPopUp : public PopupAnimation {
 public:
     PiggyBankPopUp();
 
     Text title{*this, "title", "money_box"};
     Balance coins{*this, "coins", ShopRedirection::Currency::Coins};
-    /// Number of the money box, 1 or 2. Below: how full it is, from 0 to 1, its coins, and its capacity.
+    /// Number of the money box, 1 or 2. The fields below say how full it is, from 0 to 1, how many coins it
+    /// has, and how many it can hold.
     Prop<int> number{*this, "number", 1};
     Prop<double> filled{*this, "filled", 0};
     Text saved{*this, "saved"}, full{*this, "full"};
-    /// Says how many coins the shop sells for the same price, if that is less. Otherwise says how the box is
-    /// filled.
+    /// Says how many coins the shop sells for the same price, if the money box has more. Otherwise explains
+    /// how the box is filled.
     Text note{*this, "note"};
     Button breakBtn{*this, "breakBtn"};
     Text breakText{*this, "breakText"};
@@ -34,5 +35,5 @@ private:
     PiggyBanks::Box box; ///< the displayed state
 };
 
-/// Opens the money box popup over home.
+/// Opens the money box popup over the home screen.
 void showPiggyBankPopup();

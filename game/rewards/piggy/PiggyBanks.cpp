@@ -24,8 +24,8 @@ void PiggyBanks::started() {
         GetPiggyBankData();
         onSaved();
     });
-    // Requests the money box again after the player has bought it, or if its displayed contents were
-    // outdated. The player may have bought it on another screen.
+    // Requests the money box again after the player has bought it on any screen, or if its displayed contents
+    // were outdated.
     for (auto* news : {&purchaseCredits().onPurchaseCredited, &purchases().onOutdated})
         news->connect(this, [this](const std::string& product) {
             auto* kept = savedPiggyBank().SavedPiggyBankData();

@@ -5,8 +5,8 @@
 #include "records/PiggyBankResponseData.h"
 #include "shared/services/MatchGifts.h"
 
-/// The player's money box. The server adds a share of each online match. To get the coins, the player breaks
-/// the box by buying a product.
+/// The player's money box. The server adds coins to it after online matches. To get these coins, the player
+/// breaks the box by buying a product.
 ///
 /// The last known state is stored on the device. So the box stays visible if a request fails.
 class PiggyBanks : public Object, public MatchSavings {
@@ -30,7 +30,7 @@ public:
     /// Starts to listen for the server's events about this account's matches, and requests the state of the
     /// money box.
     void begin();
-    /// Deletes the state when the account changes, so that the next player doesn't see it.
+    /// Deletes the state of the money box when the account changes, so that the next player doesn't see it.
     void forget();
 
     int savedBy(const std::string& gameId) const override;
@@ -39,7 +39,7 @@ public:
 
 private:
     void started() override;
-    /// Registers the product that breaks the money box with the store.
+    /// Registers the product that breaks the money box, so that the app store is asked for its price.
     static void addProducts();
 
     /// Coins that the last match has added to the money box, and the id of that match.
@@ -47,5 +47,5 @@ private:
     std::string match;
 };
 
-/// Returns the `PiggyBanks` of the running game.
+/// Returns the app's `PiggyBanks`.
 inline PiggyBanks& piggyBanks() { return *find<PiggyBanks>(); }

@@ -18,5 +18,5 @@ private:
     std::optional<PiggyBankResponseData> savedPiggyBankData;
 };
 
-/// Returns the `SavedPiggyBank` of the running game.
+/// Returns the app's `SavedPiggyBank`.
 inline SavedPiggyBank& savedPiggyBank() { return app().the<SavedPiggyBank>(); }

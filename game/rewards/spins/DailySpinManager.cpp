@@ -29,7 +29,8 @@ constexpr const char* Needed[] = {"dailyIndex",
                                   "isGameLaunchRewardActive",
                                   "isGameLaunchRewardClaimed"};
 
-/// Returns the state under the reply's last key, or null if the state is incomplete.
+/// Returns the player's state, which is the last value in the server's reply. Null if one of the needed keys
+/// is missing.
 const Json* stateIn(const Snapshot& reply) {
     if (!reply.ok() || !reply.value().is_object() || reply.value().empty()) return nullptr;
     auto& state = std::prev(reply.value().end()).value();
@@ -101,8 +102,8 @@ void DailySpinManager::claim(const char* function, Json&& arguments, std::functi
     auto take = [=, this](const Snapshot& reply) {
         auto outcome = outcomeOf(reply);
         bool isPaid = outcome.is(FunctionReply::Done), isTaken = outcome.is(FunctionReply::DoneBefore);
-        // The state was updated without the server's reply, or the spin had been claimed before. Request the
-        // real state.
+        // The displayed state was updated before this reply arrived, or the spin was claimed earlier. So
+        // request the correct state.
         if (*isNoted || isTaken)
             isDailyBonusAvailable({});
         else if (isPaid)

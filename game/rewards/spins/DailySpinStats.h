@@ -2,7 +2,7 @@
 
 #include "platform/Record.h"
 
-/// The player's state for the three wheels, as the server sends it.
+/// The player's state for the three prize wheels, as the server sends it.
 struct DailySpinStats {
     int64_t dailySpinTimestamp = 0; ///< time of the last daily spin, Unix milliseconds
     int dailySpinIndex = -1;        ///< daily spins taken; selects the next result in `di`
@@ -51,7 +51,7 @@ struct DailyBonusPojo {
     bool isGameLaunchRewardClaimed = false;
     int timelineVideos = 0; ///< number of timeline steps taken today
     int64_t bonusDue = 0;   ///< when the next daily bonus is available; 0 before the first
-    /// When the daily spin and the timeline are reset, in Unix milliseconds.
+    /// When the daily spin and the rewards' timeline are available again, in Unix milliseconds.
     int64_t dailyEnds = 0, timelineEnds = 0;
 
     template <class Me>

@@ -5,7 +5,7 @@
 
 namespace {
 
-/// The player's time zone. If the player travels, the time of their midnight changes.
+/// The device's time zone, which decides when the player's day ends. It changes if the player travels.
 struct Zone {
     int offset = app().device().utcOffsetNow;
     Event<> onChanged;

@@ -3,13 +3,14 @@
 #include "backend/cloud/Session.h"
 #include "shared/time/Countdown.h"
 
-/// Repeats a request to the server when the day of its last answer has ended. If the server couldn't be
-/// reached, repeats the request once the game is connected again.
+/// Repeats a request when the day for which the server has answered is over. If the server couldn't be
+/// reached, repeats the request once the app is connected again.
 class FreshDay : public Object {
 public:
     FreshDay(Object& parent, std::function<void()> ask);
 
-    /// Sets when the last answer expires, by the server's clock. 0 if the answer doesn't expire.
+    /// Sets when the server's last answer expires, as a time of the server's clock. 0 if the answer doesn't
+    /// expire.
     void answered(int64_t until);
     void unanswered() { isUnanswered = true; }
 

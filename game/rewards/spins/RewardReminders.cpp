@@ -15,7 +15,7 @@ struct Reminder {
     const char *channel, *title, *text;
 };
 
-/// Returns a time with seconds, such as "06:15:30 PM", or without them: "6:15 PM", and "6 PM" on the hour.
+/// Formats a time: with seconds as "06:15:30 PM", or without them as "6:15 PM", and "6 PM" on the hour.
 std::string clockText(int64_t instant, bool toTheSecond) {
     auto local = Dates::GetDateTimeFromUnixTimeStampInMilliseconds(instant);
     hh_mm_ss time(floor<std::chrono::seconds>(local - floor<days>(local)));
@@ -32,8 +32,8 @@ std::string clockText(int64_t instant, bool toTheSecond) {
     return text;
 }
 
-/// Returns 18:00 tomorrow, when most people have time to play, or later if the reward isn't available by
-/// then. `ready` is a time of the server's clock. The result is a time of the device's clock.
+/// Returns 18:00 tomorrow, when most people have time to play. If the reward isn't available by then, returns
+/// the time when it is. `ready` is by the server's clock, the result by the device's clock.
 int64_t tomorrowEvening(int64_t ready) {
     auto now = Dates::getLocalTime();
     auto evening = floor<days>(now) + days(1) + 18h;

@@ -3,10 +3,11 @@
 #include "platform/Reply.h"
 #include "shared/prefs/Pref.h"
 
-/// Schedules the reminders that a player has requested for rewards that will be available again.
+/// Schedules notifications that tell the player when a reward is available again. The player requests each of
+/// these reminders.
 ///
-/// A preference stores the id of each scheduled notification, or 0 if there is none. Claiming the reward
-/// earlier cancels its reminder.
+/// A preference stores the id of each scheduled notification, or 0 if there is none. If the player claims the
+/// reward earlier, its reminder is cancelled.
 struct RewardReminders {
     // Each function replaces the previous reminder of its kind and shows its time in a toast. `done` is
     // called when the reminder is scheduled.

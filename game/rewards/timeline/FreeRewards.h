@@ -14,9 +14,10 @@ public:
         note.show();
     }
 
-    /// Schedules a reminder. Shown only after the reward has been used.
+    /// Button to schedule a reminder for the time when the reward is free again. Shown only after the reward
+    /// has been used.
     Button notify{*this, "notify"};
-    /// Increased each time the reward has been paid here. QML then plays the coin animation.
+    /// Increased each time the player gets the reward on this page. QML then plays the coin animation.
     Prop<int> earned{*this, "earned"};
 
     /// True if the reward has been used and isn't available again yet.
@@ -24,15 +25,16 @@ public:
 
     void offerFree();
     void offerFor(const std::string& price);
-    /// Offers the reward for a video. It is free again in `untilFree` milliseconds.
+    /// Shows that the player can get the reward now for watching a video, or free in `untilFree`
+    /// milliseconds.
     void offerForVideo(int64_t untilFree);
-    /// Shows that the reward is available again in that many milliseconds.
+    /// Shows that the reward was used, and the time until it is available again.
     void waitFor(int64_t milliseconds, const TimeForm& form = TimeForms::Whole);
     void waitForTomorrow();
 };
 
-/// Today's free rewards other than the timeline: the wheels, which open a scene of their own, and the daily
-/// bonus.
+/// Today's free rewards, without the timeline of videos. These are the prize wheels, which open a scene of
+/// their own, and the daily bonus.
 class FreeRewards : public Group {
 public:
     FreeRewards(Node& page, HomeScreen& home);
@@ -44,7 +46,7 @@ public:
     FreeReward LuckySpinButton{*this, "LuckySpinButton", "rewards/wheel-lucky.png", "lucky_spin"};
     FreeReward BumperSpinButton{*this, "BumperSpinButton", "rewards/wheel-bumper.png", "bumper_spin"};
     FreeReward dailyBonus{*this, "dailyBonus", "rewards/bonus.png", "Daily_Bonus"};
-    /// Hidden unless the trick shots' module shows it.
+    /// The button of the free trick shot. Hidden unless the module for trick shots shows it.
     FreeReward superShotButton{*this, "superShotButton", "rewards/trickshot.png", "super_shot"};
 
     void FreeCoin_Status();

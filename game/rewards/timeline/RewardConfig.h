@@ -4,7 +4,7 @@
 
 #include <map>
 
-/// One step of the timeline, parsed from a text "amount~currency~status~picture".
+/// One step of the timeline of rewards, parsed from a text "amount~currency~status~picture".
 struct RewardPojo {
     std::string key, noOfUnits, itemType, status, imageType;
 

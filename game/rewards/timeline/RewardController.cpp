@@ -20,7 +20,7 @@ namespace {
 constexpr RewardedVideo Videos[] = {{RewardedAd::RewardTimeline, Constants::PLACEMENT::REWARDEDTIMELINE},
                                     {RewardedAd::RewardTimeline2, Constants::PLACEMENT::REWARDEDTIMELINE}};
 
-/// Returns when the number of watched videos is reset.
+/// Returns when the number of watched videos is reset, in Unix milliseconds.
 int64_t dayEnds() {
     constexpr int64_t Day = 86'400'000;
     if (auto& status = dailySpins().dailyBonusStatus) return status->timelineEnds;
@@ -122,8 +122,8 @@ void RewardController::claim(Ref<RewardController> board) {
         } else {
             showToast("Try_After_sometime");
         }
-        // If the two counts differ, a new day may have started on the server. Then the state is requested
-        // again.
+        // If the server has counted another number of videos than this device, a new day may have started
+        // there. Then the state is requested again.
         if (reward.step == spins.CheckDailyAdsUtc()) return spins.onChanged();
         spins.isDailyBonusAvailable({});
     };

@@ -5,7 +5,8 @@
 #include "rewards/timeline/RewardConfig.h"
 #include "shell/waiting/Loading.h"
 
-/// The timeline of rewards: eight steps a day, which must be taken in order. Each costs one video.
+/// The timeline of rewards. It has eight steps a day, which must be taken in order. For each step, the player
+/// watches a video.
 class RewardController : public Group {
 public:
     explicit RewardController(Node& page);
@@ -22,7 +23,7 @@ public:
         Prop<bool> isGems{*this, "isGems"};
         Button button{*this, "button"};
         Loading loading{*this, "loading"};
-        /// Increased each time the server has credited this step. QML then plays an animation.
+        /// Increased each time the server has credited this step's reward. QML then plays an animation.
         Prop<int> earned{*this, "earned"};
     };
     List<Step> steps{*this, "steps"};

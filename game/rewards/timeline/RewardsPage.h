@@ -6,7 +6,7 @@
 #include "shared/services/RewardPage.h"
 #include "shared/time/Countdown.h"
 
-/// The page of home that shows today's free rewards.
+/// The page of the home screen that shows today's free rewards.
 class RewardsPage : public HomePage, public RewardPage {
 public:
     RewardsPage(Node& pages, HomeScreen& home);

@@ -3,8 +3,8 @@
 #include "match/striker/StrikerQualities.h"
 #include "rewards/week/WelcomeWeek.h"
 
-/// A card for one day of the welcome week and its asset. `today` is the current day, or -1 before the first
-/// one.
+/// A card for one day of a new player's welcome week, with the item that they get on this day. `today` is the
+/// current day of that week, or -1 before the first one.
 class DayReward : public Row {
 public:
     DayReward(int day, int today);
@@ -14,14 +14,14 @@ public:
     AssetType assetType = AssetType::STRIKER;
 
     Text dayHeadingTxt{*this, "dayHeadingTxt"}, rewardNameTxt{*this, "rewardNameTxt"};
-    /// The pictures of the asset, from its `AssetSight`.
+    /// The item's picture. For frames and avatars, `portrait` is the image inside the frame `look`.
     Prop<std::string> look{*this, "look"}, portrait{*this, "portrait"};
     Prop<AssetCategory> category{*this, "category"};
     StrikerQualities qualities{*this};
     /// State of the gift. `isWrapped` is true for today's gift until the player opens it.
     Prop<WelcomeWeek::Gift> gift{*this, "gift"};
     Prop<bool> isToday{*this, "isToday"}, isTomorrow{*this, "isTomorrow"}, isWrapped{*this, "isWrapped"};
-    /// Opens the store's page where the player can get a missed asset by watching videos.
+    /// Opens the item store, where the player can get a missed item by watching videos.
     Button unlockButton{*this, "unlockButton"};
 
 private:

@@ -4,7 +4,7 @@
 #include "shell/popups/PopupAnimation.h"
 #include "shell/queue/HomePopupData.h"
 
-/// Popup with the seven days of the welcome week, in which the player opens today's gift. The player owns the
+/// Popup with the seven days of a new player's welcome week. The player opens today's gift here. They own the
 /// gift already, so closing the popup early loses nothing.
 class SevenDayRewardManager : public PopupAnimation {
 public:
@@ -12,7 +12,7 @@ public:
 
     Text title{*this, "title", "Rookie Rewards!"};
     List<DayReward> dayRewards{*this, "dayRewards"};
-    /// Says what the player gets if they return.
+    /// Says what the player gets if they play again on another day.
     Text comeBack{*this, "comeBack"};
     /// Schedules a reminder for the next gift.
     Button notify{*this, "notify"};
@@ -34,12 +34,13 @@ private:
     void reveal();
     void GotoAssetStorePage(int asset);
 
-    /// The day on which the popup was opened. The popup doesn't change at midnight while the player uses it.
+    /// The day of the welcome week for which the popup was opened. It doesn't change at midnight while the
+    /// popup is open.
     const int day;
 };
 
-/// Queue entry that opens the popup over home. With `isGreeting`, the popup opens only if there is a gift to
-/// open.
+/// Entry of the popup queue that opens the welcome week's popup over the home screen. With `isGreeting`, the
+/// popup opens only if there is a gift to open.
 struct SevenDayRewardData : HomePopupData {
     explicit SevenDayRewardData(bool isGreeting);
 };

@@ -6,8 +6,8 @@
 struct SevenDaysRewardData {
     int c = 0;        ///< result code, see `WelcomeWeek::take`
     int64_t ends = 0; ///< when the current day ends, Unix milliseconds
-    /// "cday" is the current day. "d1" to "d7" are the ids of the assets. Each of these ids is a key, too:
-    /// its value is the state of the gift.
+    /// "cday" is the current day. "d1" to "d7" are the ids of the items. Each of these ids is a key, too: its
+    /// value is the state of the gift.
     TextMap<std::string> data;
 
     template <class Me>

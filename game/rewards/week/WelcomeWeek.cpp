@@ -23,7 +23,7 @@ int remind(const char* channel, int64_t at, const std::string& term, const Texts
     auto* notifications = find<LocalNotificationManager>();
     if (!notifications) return 0;
     auto& texts = app().the<Texts>();
-    // Notifications use the device's clock, but `at` is a time of the server's clock.
+    // Converts `at` from the server's clock to the device's clock, which notifications use.
     return notifications->center.schedule({.channel = channel,
                                            .title = texts.translate("Rookie Rewards!").value_or(""),
                                            .text = texts.translate(term, parameters).value_or(""),
@@ -122,8 +122,8 @@ void WelcomeWeek::setOpened(int day, bool isOpened) {
 
 // --- Reminders
 
-/// Schedules reminders for the next gift and for a missed one. Cancels the old reminders, because the player
-/// has returned.
+/// Cancels the old reminders, because the player has returned. Schedules new ones: for the next gift, and for
+/// a day later in case the player misses that gift.
 void WelcomeWeek::SevenDayRewardNotification() {
     cancelReminders();
     Send7DaysRewardLocalNotification();

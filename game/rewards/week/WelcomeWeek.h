@@ -6,10 +6,11 @@
 #include "rewards/spins/FreshDay.h"
 #include "rewards/week/SevenDaysRewardData.h"
 
-/// Gives a new player an asset on each of the first seven days.
+/// Gives a new player an item on each of the first seven days.
 ///
-/// The server credits the asset when the game requests the state of the week, before any screen shows the
-/// asset. This class holds that state for the screens, and remembers which gifts the player has opened.
+/// The server credits today's item when the app requests the state of the welcome week. So the player owns
+/// the item before any screen shows it. This class holds that state for the screens, and remembers which
+/// gifts the player has opened.
 class WelcomeWeek : public Object {
 public:
     static constexpr int Days = 7;
@@ -17,9 +18,10 @@ public:
 
     WelcomeWeek();
 
-    /// Requests the state of the week from the server, which then also credits today's gift.
+    /// Requests the state of the welcome week from the server, which then also credits today's gift.
     void GetSevenDaysRewardCloudData();
-    /// Deletes the state when the account changes, so that the next player doesn't see it.
+    /// Deletes the state of the welcome week when the account changes, so that the next player doesn't see
+    /// it.
     void RewardDayClaimDefault();
 
     /// True if the server has confirmed that the player's welcome week is running.
@@ -31,7 +33,7 @@ public:
     /// Notifies listeners that the state has changed. The argument is true if the welcome week is running.
     Event<bool> CanShow7DaysRewardPopup;
 
-    /// Returns the id of the asset for `day`. `giftOf` returns the state of that gift.
+    /// Returns the id of the item for `day`. `giftOf` returns the state of that gift.
     int assetOf(int day) const;
     Gift giftOf(int day) const;
 
@@ -55,5 +57,5 @@ private:
     FreshDay freshDay{*this, [this] { GetSevenDaysRewardCloudData(); }};
 };
 
-/// Returns the `WelcomeWeek` of the running game.
+/// Returns the app's `WelcomeWeek`.
 inline WelcomeWeek& welcomeWeek() { return *find<WelcomeWeek>(); }

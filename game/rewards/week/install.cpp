@@ -6,7 +6,7 @@
 
 namespace {
 
-/// The icon of the welcome week at home. It shines while there is a gift to open.
+/// The icon of the welcome week on the home screen. It shines while there is a gift to open.
 struct WeekIcon : Object {
     explicit WeekIcon(HomeScreen& home)
         : sevenDaysRewardButton(home.addIcon("SevenDaysRewardButton", "week/gift.png", "week_icon")) {

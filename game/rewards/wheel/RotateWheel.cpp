@@ -19,8 +19,8 @@ double RotateWheel::age() const { return app().time() - pushedAt; }
 
 void RotateWheel::frame() {
     if (!isTouchon) return;
-    // Counts the pegs that have passed the pointer. Pegs are between the segments, and each releases the
-    // pointer a little after passing it.
+    // Counts the pegs that have passed the wheel's pointer, to play a click for each. Pegs are between the
+    // segments, and release the pointer a little after passing it.
     auto peg = [this] { return std::floor(angle / Step + 0.28); };
     auto before = peg();
     turn();
@@ -32,7 +32,8 @@ void RotateWheel::frame() {
 
 void RotateWheel::turn() {
     const double way = _finalAngle - _startAngle, topSpeed = 2 * way / SpinTime, wholeTurn = 360 / topSpeed;
-    // The wheel is fastest halfway. It continues at that speed, in whole turns, until it may stop.
+    // The wheel is fastest halfway through the spin. It continues at that speed, in whole turns, until
+    // `mayStop` is called.
     double over = age() - waited - SpinTime / 2;
     if (over > 0 && (isCoasting || !isFree)) {
         if (over >= wholeTurn) {

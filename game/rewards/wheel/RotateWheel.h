@@ -3,7 +3,7 @@
 #include "platform/Node.h"
 #include "platform/Signal.h"
 
-/// The turning face of a wheel. Plays a click for each peg that passes the pointer.
+/// The turning part of a prize wheel. Plays a click for each peg that passes the pointer.
 class RotateWheel : public Node {
 public:
     using Node::Node;
@@ -20,7 +20,7 @@ public:
 
     /// Starts the wheel. It will stop on segment `target`.
     void OnSpinDown(int target);
-    /// Allows the wheel to slow down and stop. Called once the server has answered, because the result isn't
+    /// Allows the wheel to slow down and stop. Called once the server has answered, because the prize isn't
     /// certain before.
     void mayStop() { isFree = true; }
 

@@ -23,10 +23,10 @@ namespace {
 
 const RewardedVideo Video{RewardedAd::LuckySpin, "luckySpin"};
 
-/// Means that no wheel is offered after the daily one. Used in place of a wheel's number.
+/// Used in place of a wheel's number if no wheel is offered after the daily one.
 constexpr int NoOffer = 0;
 
-/// Stops the sound of falling coins when the player leaves their animation.
+/// Stops the sound of falling coins. Called if the player leaves during the coins' animation.
 void silence() {
     if (auto* sound = find<Sound>()) sound->StopEffects();
 }
@@ -41,7 +41,8 @@ SetWheelValues::SetWheelValues(Layer layer) : PopupAnimation("SetWheelValues", S
         rewardPanal.show(now > Stage::Spin && isPaid);
         rewardPanal.claimBtn.show(now == Stage::Claim);
         skip.show(now >= Stage::Claim);
-        // If the wheel is a scene of its own, the player can't leave it during a spin.
+        // If the wheel is a scene of its own, the player can't leave it during a spin or while the coins are
+        // counted. They can always close the popup.
         backBtn.interactable = isOverHome || (now != Stage::Spin && now != Stage::Shower);
     };
     stage.onChange.connect(this, showParts);
@@ -59,7 +60,7 @@ SetWheelValues::SetWheelValues(Layer layer) : PopupAnimation("SetWheelValues", S
 }
 
 void SetWheelValues::started() {
-    // Marks the wheel as shown today, so that home doesn't open it again by itself.
+    // Marks the wheel as shown today, so that the home screen doesn't open it again by itself.
     (Prefs::DailyAndLuckySpin_AB == "A" ? Prefs::DailyBonusClaimDate : Prefs::LuckyBonusClaimDate) =
         serverDay();
     if (auto* sound = find<Sound>()) sound->PlayDailyBonusMusic();
@@ -96,7 +97,7 @@ void SetWheelValues::refresh() {
     if (leaving) return;
     auto& spins = dailySpins();
     if (!spins.dailySpinStats) {
-        // The account has changed, and the server hasn't sent the state of the new one yet.
+        // The account has changed. Wait until the server has sent the new player's state.
         if (stage == Stage::Offer) stage = Stage::Wait;
         return;
     }
@@ -153,8 +154,8 @@ void SetWheelValues::fillBonusRows() {
     auto config = DailySpinManager::getDailySpinWheelConfig().value_or(Config{});
     auto& stats = *dailySpins().dailySpinStats;
     auto fill = [](BonusRow& row, const std::vector<std::pair<int, int>>& steps, int reached) {
-        // Shows at most five steps, so that they are readable. The player's current step is always among
-        // them.
+        // Shows at most five bonus steps, so that they are readable. The player's current step is always
+        // among them.
         constexpr int Cells = 5;
         int first = std::clamp(reached - Cells / 2, 0, std::max(0, int(steps.size()) - Cells));
         row.cells.clear();
@@ -170,7 +171,7 @@ void SetWheelValues::fillBonusRows() {
 
     std::vector<std::pair<int, int>> days, friends;
     for (int amount : config.s) days.emplace_back(int(days.size()) + 1, amount);
-    // After the last day of the list, the bonuses start again with the first, as on the server.
+    // The bonuses for days in a row start again with the first after the last one, as on the server.
     int day = days.empty() ? -1 : std::max(0, stats.dayStreak) % int(days.size());
     dailyStreakCoins = fill(pinkoutlinetop, days, day);
 
@@ -279,8 +280,8 @@ void SetWheelValues::claimed(int code, int coins) {
     later("Next", ReadingTime, [=, this] { goesOn ? next() : ClosePopup(); });
 }
 
-/// Splits the paid coins into the parts from the wheel, for days in a row, and for friends. The last part is
-/// the remainder, because only the server knows how many friends it counts.
+/// Splits the paid coins into three parts: from the wheel, for days in a row, and for friends. The part for
+/// friends is the remainder, because only the server knows how many friends count.
 void SetWheelValues::settle(int coins) {
     paid = coins;
     wheelCoins = layout.result();

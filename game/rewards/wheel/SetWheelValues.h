@@ -8,8 +8,8 @@
 #include "shell/popups/PopupAnimation.h"
 #include "shell/waiting/Loading.h"
 
-/// The screen with the wheels, which offers one spin after the other. It is a scene of its own, or a popup
-/// that home opens as a greeting.
+/// The screen with the prize wheels, which offers one spin after the other. It is a scene of its own, or a
+/// popup that greets the player on the home screen.
 ///
 /// A spin is claimed when the wheel starts, and the wheel stops only after the server has paid. So the player
 /// loses nothing by leaving early. A claim that fails doesn't use up the spin.
@@ -37,7 +37,7 @@ public:
     Text Prize1{*this, "Prize1"}, Prize2{*this, "Prize2"}, Prize3{*this, "Prize3"};
     Balance cointext{*this, "cointext", ShopRedirection::Currency::Coins};
     Button backBtn{*this, "backBtn"};
-    /// True if this is a popup over home. False if it is a scene of its own.
+    /// True if this is a popup over the home screen. False if it is a scene of its own.
     Prop<bool> isOverHome{*this, "isOverHome", false};
 
     struct Segment : Row {
@@ -45,7 +45,7 @@ public:
     };
     List<Segment> wheel{*this, "wheel"};
     RotateWheel rotatewheel{*this, "rotatewheel"};
-    /// Segment on which the wheel has stopped, highlighted. -1 if there is none.
+    /// The highlighted segment, on which the wheel has stopped. -1 if there is none.
     Prop<int> highlighter{*this, "highlighter", -1};
 
     // --- Bonuses that are added to a daily spin
@@ -77,14 +77,14 @@ public:
         /// Starts a spin. Hidden if the player has no spin.
         Button DailySpinBtn{*this, "DailySpinBtn"};
         Text spinTxt{*this, "spinTxt", "SPIN"}, FreeSpin{*this, "FreeSpin", "FREE_spin"};
-        /// Number of bumper spins that the player owns.
+        /// Number of spins of the bumper wheel that the player owns.
         Prop<int> spins{*this, "spins"};
-        /// Starts a video that pays for a lucky spin.
+        /// Starts a video for which the player gets a spin of the lucky wheel.
         Button LuckySpinBtn{*this, "LuckySpinBtn"};
         Text watchTxt{*this, "watchTxt", "Watch_A_Video"};
         Prop<int> noOfads{*this, "noOfads"};
         Loading adLoading{*this, "adLoading"};
-        /// Time until the next free lucky spin.
+        /// Time until the next free spin of the lucky wheel.
         Text timertext{*this, "timertext"};
         /// Buys bumper spins.
         Button BumperBtn{*this, "BumperBtn"};
@@ -98,7 +98,7 @@ public:
         /// Coins from the wheel (`SB`), for days in a row (`DB`) and for friends (`FB`). `TB` is their sum,
         /// which counts up.
         Text SB{*this, "SB"}, DB{*this, "DB"}, FB{*this, "FB"}, TB{*this, "TB"};
-        /// Number of the three amounts that have been added to the sum, including the one being counted.
+        /// How many of the three amounts have been added to the sum, including the one that is being counted.
         Prop<int> counted{*this, "counted"};
         Button claimBtn{*this, "claimBtn"};
         Text claimTxt{*this, "claimTxt", "Collect"};

@@ -12,8 +12,8 @@ using Config = DailySpinWheelConfig;
 
 namespace {
 
-/// Returns the wheel that home opens as a greeting: the daily wheel or, for some players, the lucky one.
-/// Empty if that wheel was shown today or has no spin.
+/// Returns the wheel that the home screen opens as a greeting: the daily wheel or, for some players, the
+/// lucky one. Empty if that wheel was shown today or has no spin.
 std::optional<int> greetingWheel() {
     auto& spins = dailySpins();
     if (!spins.dailySpinStats) return {};

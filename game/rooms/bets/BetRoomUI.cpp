@@ -18,7 +18,7 @@ BetRoomUI::BetRoomUI() : Screen("BetRoomUI", Layer::Scene) {
     vsmode.term("X_vs_X", {{"X", match.IsGame2VS2() ? "2" : "1"}});
     variant.term(termOf(match.GameMode));
     BackBtn.onClick = [fourSeats = match.IsGame2VS2()] {
-        // The home screen opens the choice of a match again, with the same number of players.
+        // Makes the home screen open the choice of a match again, with the same number of players.
         if (BetEntry::leaveHome()) Prefs::IsComingFromBetRoom = fourSeats ? 2 : 1;
     };
     leadToShop(topBar);

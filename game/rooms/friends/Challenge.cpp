@@ -9,16 +9,16 @@
 
 namespace {
 
-/// Seconds from a challenge to the reminder, and between the reminders for several friends, so that each can
-/// be read.
+/// Seconds from an invitation to the message that the friend hasn't come, and between two such messages, so
+/// that each can be read.
 constexpr double ReminderSeconds = 45, ReadingSeconds = 3;
 
 struct Reminders {
     double last = 0; ///< time of the latest scheduled reminder
 };
 
-/// Tells the player that the friend hasn't come. Does nothing if the friend has come or declined, or if the
-/// player has left the room.
+/// Tells the player that the invited friend hasn't come. Does nothing if the friend has come or declined, or
+/// if the player has left the room.
 void sayIfHeIsMissing(const ChallengedFriend& buddy, const std::string& roomId) {
     if (!PrivateModeManager::isIn(roomId) || pushMessages().InviteFriendList_Toast.erase(buddy.id) == 0)
         return;

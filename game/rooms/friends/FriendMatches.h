@@ -22,10 +22,11 @@ public:
 
     void Show_RoomCreatorPanel(const ChosenMatch& match) override;
     void ShowTeamupModeScreen(const ChosenMatch& match) override { Show_RoomCreatorPanel(match); }
-    /// Asks for the number of a friend's room, to join it. Rooms of this kind are searched first.
+    /// Asks for the number of a friend's room, to join it. Rooms of the kind `privateRoomType` are searched
+    /// first.
     void JoinBtn_OnClick(int privateRoomType);
-    /// Opens the choice of a match on this device instead of `match`. If the player closes that choice, the
-    /// choice for `match` opens again.
+    /// Lets the player choose a match for several players on this device, instead of `match`. If they close
+    /// that choice, the choice for `match` opens again.
     void OnGoBtnClick(const ChosenMatch& match);
 
 private:

@@ -37,7 +37,7 @@ bool isTooPoorFor(int betId) {
     return statsSync().areStatsLoaded() && onlineStats().totalCoins < feeOf(betId);
 }
 
-/// Writes the player into a slot of the room, with the data that only this game knows. The server adds the
+/// Writes the player into a slot of the room, with the data that only this device knows. The server adds the
 /// rest.
 void sitDown(Room& room, int slot) {
     auto at = size_t(slot);
@@ -104,7 +104,8 @@ void PrivateModeManager::Join(const std::string& roomId, Loading*, Reply<int> to
     if (hub().getCurrentUserId().empty()) return showToast("check_your_internet_and_try_again");
     isVisited = false;
     way->betId = betId;
-    // The number of a room doesn't tell its kind, so the other kinds are tried, too.
+    // The number of a room doesn't tell its kind. If there is no such room of the given kind, the two other
+    // kinds are tried. An invitation to a team can only be to a room of two teams.
     join(*way, tooPoor, way->team ? 0 : 2);
 }
 

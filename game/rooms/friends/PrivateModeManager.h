@@ -9,8 +9,8 @@
 class Snapshot;
 struct Room;
 
-/// Creates private rooms, and joins those of friends. Both open the room's lobby in the scene of online
-/// matches. The player gets a message if something fails.
+/// Creates private rooms, and joins those of friends. In both cases, the room's lobby opens in the scene of
+/// online matches. The player gets a message if something fails.
 class PrivateModeManager : public Object, public PrivateRooms {
 public:
     PrivateModeManager();
@@ -25,10 +25,10 @@ public:
     static ChosenMatch matchIn(int privateRoomType);
     /// Returns whether the current scene is the lobby or the match of this private room.
     static bool isIn(const std::string& roomId);
-    /// Returns whether the player is about to enter another room.
+    /// Returns whether the player is about to enter a private room, and waits for the server's answer.
     bool isOnHisWay() const { return !underWay.empty(); }
-    /// True if another player has joined the player's own room while the player was trying to join theirs.
-    /// Their room no longer exists then.
+    /// True if a friend has joined the player's own room while the player was trying to join the friend's
+    /// room. The friend's room no longer exists then.
     bool isVisited = false;
 
 private:
@@ -58,5 +58,5 @@ private:
     std::string underWay; ///< number of the room that the player is about to enter; only one at a time
 };
 
-/// Returns the `PrivateModeManager` of the running game.
+/// Returns the app's only `PrivateModeManager`.
 inline PrivateModeManager& privateModeManager() { return *find<PrivateModeManager>(); }

@@ -5,13 +5,14 @@
 
 #include <optional>
 
-/// The state of something that is open only at some hours of each day, by the server's clock.
+/// Tells whether something is open now that opens only at some hours of each day, by the server's clock.
 ///
-/// Each call computes the state again and stores nothing. So it is also correct after a pause, or when a time
-/// slot has ended.
+/// Each call of `now` computes the state again, and nothing is stored. So the state is also correct after a
+/// pause, or when a time slot has ended.
 struct OpeningHours {
     bool isOpen = false;
-    /// Time until it closes, or if it is closed, until it opens, such as "01:29:59".
+    /// Remaining time until the next closing, or while closed, until the next opening. For example
+    /// "01:29:59".
     std::string left;
 
     /// Returns the current state. The lists contain times of day in the format of `DaySlot`. Empty if the

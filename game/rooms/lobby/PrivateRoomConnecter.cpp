@@ -26,9 +26,10 @@
 
 namespace {
 
-/// The oldest version of the game that can play a private match of two.
+/// The oldest version of the app that can play a private match of two.
 constexpr int OldestVersion = 682;
-/// Time limit in seconds, both for a started match to appear, and for a player to get a lost slot back.
+/// Time limit in seconds, both for a started match to appear, and for a player to get a lost slot in the room
+/// back.
 constexpr double PatienceSeconds = 10;
 
 } // namespace
@@ -84,8 +85,8 @@ PrivateRoomConnecter::Seat& PrivateRoomConnecter::seatOf(int slot) {
 void PrivateRoomConnecter::RoomNodeListener(const std::optional<Room>& now) {
     cancel("RoomNodeListener");
     if (isLeaving) return;
-    // While the player joins a friend's room from here, the server removes them from this room. So the change
-    // is handled only afterwards. If joining has failed, the lobby stays open.
+    // While the player joins a friend's room from this lobby, the server removes them from this room. That
+    // change is handled only when joining has ended, because the lobby stays open if joining fails.
     if (auto& rooms = privateModeManager(); rooms.isOnHisWay()) {
         rooms.isVisited = now && now->members() > std::max(1, room.members());
         return later("RoomNodeListener", 0.1, [this, now] { RoomNodeListener(now); });
@@ -199,7 +200,7 @@ void PrivateRoomConnecter::comeBack() {
     if (isPending("isOut")) return;
     auto giveUp = [this] { leaveBecause("Try_After_sometime"); };
     later("isOut", PatienceSeconds, giveUp);
-    // Creates the room again, or joins it again. Both open the lobby again.
+    // The creator creates the room again, other players join it again. In both cases, a new lobby opens.
     if (chosenMatch().Creator)
         privateModeManager().CreateBtn_OnClick(chosenMatch(), {this, [giveUp](bool isThere) {
                                                                    if (!isThere) giveUp();
@@ -256,8 +257,8 @@ void PrivateRoomConnecter::awaitMatch() {
 
 void PrivateRoomConnecter::pSnodeListener(const PlayerStatus& status) {
     if (isLeaving) return;
-    // If a pair has already found its opponents, the status lists all players by seat. The partner sits
-    // opposite the player.
+    // Two friends who search as a pair get a status that names the partner. If opponents were already found,
+    // it lists all players by seat instead. The partner then sits opposite the player.
     auto across = Seats::getPlayerId_ToString((Seats::getPlayerId(status.w, true) + 2) % 4, true);
     auto* partner = type != Room::Pair ? nullptr : status.o ? &*status.o : status.ao.find(across);
     if (!partner && status.id.empty()) return;

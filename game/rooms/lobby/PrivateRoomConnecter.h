@@ -22,7 +22,7 @@ public:
 
     /// The kind of the room, a `Room::Kind`.
     const int type;
-    /// The city in which the match will be played, as on the board.
+    /// The city in which the match will be played. It determines the appearance of the table.
     CityProp city{*this, "city", BetRooms::cityOf(chosenMatch().Selected_BetID)};
     Prop<std::string> board{*this, "board", Cosmetics::boardInUse()};
     /// The room's number: eight digits in two groups.
@@ -40,7 +40,8 @@ public:
 
     struct Seat : MatchMakerPlayerUI {
         using MatchMakerPlayerUI::MatchMakerPlayerUI;
-        /// Invites a friend to this seat. Hidden if the game has no list of friends.
+        /// Invites a friend to this seat. Visible for the creator of the room while the seat is free, if the
+        /// app has a list of friends.
         Button BTN_invite{*this, "BTN_invite"};
         std::string uid; ///< empty for a free seat
     };
@@ -73,7 +74,8 @@ private:
     void sitDown(Seat& seat, const UserInPs& player);
     void showMessage();
     void roomIsGone();
-    /// Tries to get the player's slot back. The server has given it up because the player was away for long.
+    /// Tries to get the player's slot in the room back. The server has given the slot up because the player
+    /// was away for long.
     void comeBack();
     Seat& seatOf(int slot);
 

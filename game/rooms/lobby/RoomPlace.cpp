@@ -21,13 +21,13 @@ void RoomPlace::started() {
         if (!value.ok()) return logFailure("can't read the private room: " + value.error());
         onRoom(value.as<Room>());
     });
-    // The first `false` only means that the game hasn't connected yet.
+    // Doesn't report the first `false`, because it only means that the app hasn't connected yet.
     connection = cloud().session.listenToInfo("connected", this, [this](const Snapshot& value) {
         bool wasUp = std::exchange(isUp, value.as<bool>().value_or(false));
         if (wasUp != isUp) onConnection(isUp);
     });
-    // A player who has just joined can read the fee and leave for some seconds, even if the creator starts
-    // the match at once.
+    // Waits some seconds before following the player status, which leads to the match. So a player who has
+    // just joined can read the fee and leave, even if the creator starts the match immediately.
     later("playerStatusRef", PriceSeconds, [this] {
         playerStatusRef = psNode().listen(this, [this](const Snapshot& value) {
             // The status of a match that is over is ignored.

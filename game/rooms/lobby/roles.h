@@ -9,7 +9,7 @@ struct Room;
 class FriendInvites {
 public:
     virtual ~FriendInvites() = default;
-    /// Opens the list over the lobby, until the room is full. Friends are invited to `roomId`, which may have
-    /// a letter for a side after its digits.
+    /// Opens the list over the lobby. The list closes when the room is full. Friends are invited to `roomId`,
+    /// which may have a letter for one of the two teams after its digits.
     virtual void Show_InvitePopup(Object& lobby, const Room& room, const std::string& roomId) = 0;
 };

@@ -34,7 +34,8 @@ GameOverMultiplayer::GameOverMultiplayer(const GameManager& match, OnlineOutcome
     removeRoomData();
     if (auto* boards = find<LeaderBoards>(); boards && (!outcome.isPrivate || outcome.isOfPair))
         boards->expire();
-    // Wins in private rooms don't count for tournaments, because friends could let each other win.
+    // Reports the result to the tournaments of the partner company. Matches in private rooms don't count
+    // there, because friends could let each other win.
     if (auto* partner = find<Partner>(); partner && chosenMatch().IsGame1VS1() && !outcome.isPrivate)
         partner->SubmitScore(outcome.hasWon);
 

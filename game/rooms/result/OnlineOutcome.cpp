@@ -1,8 +1,8 @@
 #include "rooms/result/OnlineOutcome.h"
 
 bool OnlineOutcome::isBookedIn(const MultiplayerStats_Node& account) const {
-    // A private match isn't counted in `totalPlayed`, so the won coins show whether it is included. After
-    // other matches, more coins prove nothing, because the player may have bought some.
+    // `totalPlayed` doesn't count private matches. So after a private match, more coins show that it is
+    // included. After other matches, more coins prove nothing, because the player may have bought some.
     return !atStart || account.totalPlayed > atStart->totalPlayed ||
            (isPrivate && account.totalCoins > atStart->totalCoins);
 }
@@ -24,7 +24,7 @@ OnlineOutcome onlineOutcome(const WinnerNode& winner, const Users_Node& users, i
         side.seats.push_back(seat);
         if (fourSeats ? winner.Left[keyOf(seat)] == 1 : !hasWon && winner.t == 1) side.left.push_back(seat);
     };
-    // The seats around the board belong to the two sides alternately.
+    // Goes around the board from the local player's seat. The seats belong to the two sides alternately.
     for (int place = 0, all = fourSeats ? 4 : 2; place < all; ++place)
         add((ownSeat + place * 4 / all) % 4, outcome.hasWon == (place % 2 == 0));
 

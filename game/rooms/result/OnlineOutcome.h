@@ -25,18 +25,19 @@ struct OnlineOutcome {
     };
     Side winners, losers;
     bool hasWon = false; ///< the local player is among the winners
-    /// True for a match from a private room, or with a pair of friends. Such a match brings no experience,
-    /// and its result screen offers no rematch.
+    /// True if the match began in a private room, or if the local player came with a friend as a pair. Such a
+    /// match brings no experience, and its result screen offers no rematch.
     bool isPrivate = false;
-    /// True if a pair of friends played against two others. Such a match brings gifts, although it counts as
-    /// private.
+    /// True if the local player and a friend searched for two opponents as a pair. Such a match brings gifts,
+    /// although `isPrivate` is true, too.
     bool isOfPair = false;
 
     int winAmount = 0; ///< coins for each winner; 0 if they have reached the limit for a day
     int winXP = 0;     ///< experience from the win, for the local player; in a match of two, for the winner
     std::string chest; ///< "p", "e", "m" or "gm"; empty if the local player gets no chest
 
-    // The local player's progress before and after the match. The level is 0 if the records don't contain it.
+    // The local player's progress before and after the match. The level is 0 if the match's records don't
+    // contain it.
     Standing before, after;
     /// The local player's statistics from the start of the match, after the entry fee was paid.
     std::optional<MultiplayerStats_Node> atStart;
@@ -46,7 +47,8 @@ struct OnlineOutcome {
     bool isBookedIn(const MultiplayerStats_Node& account) const;
 };
 
-/// Computes the outcome for the player in `ownSeat`. `winnerSeat` is -1 if the record names no winner; then
-/// the local player hasn't won. `privateType` is 1 for a pair of friends.
+/// Computes the outcome for the player in `ownSeat`. If the record names no winner, `winnerSeat` is -1, and
+/// the local player hasn't won. `privateType` is 1 if the match began in a private room, or if the player
+/// came with a friend as a pair.
 OnlineOutcome onlineOutcome(const WinnerNode& winner, const Users_Node& users, int ownSeat, int winnerSeat,
                             bool fourSeats, int privateType);

@@ -15,8 +15,8 @@ PlayerGains::PlayerGains(Node& result, const OnlineOutcome& outcome)
     setStatsInfo();
 }
 
-/// Lets the coins fly to the player's balance and counts them. Their sound starts at once in a match of two,
-/// and during the flight in a match of four.
+/// Lets the coins fly to the player's balance and counts them. In a match of two, their sound starts when
+/// they begin to fly. In a match of four, it starts during the flight.
 Routine PlayerGains::Collect() {
     constexpr double AllArrive = 0.7;
     const bool fourSeats = chosenMatch().HasFourSeats();

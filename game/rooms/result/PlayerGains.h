@@ -5,8 +5,8 @@
 
 /// Shows the local player's coins, gems and level, and animates what the match adds to them.
 ///
-/// The values are those of the account, minus the part that the animation hasn't added yet. So the display
-/// starts and ends with correct values, even if the account's record arrives late, or the player buys
+/// The values are those of the account, minus the part that the animation hasn't added yet. So the first and
+/// the last displayed values are correct, even if the account's record arrives late, or the player buys
 /// something meanwhile.
 class PlayerGains : public Node {
 public:

@@ -13,9 +13,11 @@ ResultGifts::ResultGifts(Node& result, const OnlineOutcome& outcome, bool isInCi
     saved.hide();
     isForWinner = outcome.hasWon && (!outcome.isPrivate || outcome.isOfPair);
     auto* chests = find<WonChests>();
-    // Checks for a free place before the new chest takes the last one. The text is shown only if a chest was
-    // expected: a win without experience brings no chest. For a pair of friends, the records don't tell
-    // whether one was due.
+    // Shown if the player got no chest because all places for chests are taken. Must be checked before
+    // `chestWon`, because the new chest may take the last place.
+    //
+    // A win without experience brings no chest. Wins of a pair of friends never bring experience, but can
+    // bring a chest.
     noChest.show(chests && isInCity && isForWinner && (outcome.winXP > 0 || outcome.isOfPair) &&
                  outcome.chest.empty() && chests->isFull());
     if (chests && !outcome.chest.empty()) chests->chestWon();

@@ -20,11 +20,11 @@ public:
     /// Tells the player that there is no chest because all places for chests are taken.
     Text noChest{*this, "noChest", "chest_no_slot"};
 
-    /// The coins that were added to the money box, and its picture.
+    /// The coins that the match has added to the player's money box, and a picture of the box.
     Text saved{*this, "saved"};
     Picture box{*this, "box"};
 
-    /// Shows the player's league and rank, and opens the league. The rank is "-" before the first win.
+    /// Shows the player's league and rank. A press opens the league. The rank is "-" before the first win.
     /// `passed` is how many players the local player has just overtaken, or negative if others have overtaken
     /// them.
     Button leagueBtn{*this, "leagueBtn"};

@@ -35,8 +35,8 @@ void ResultTalk::isHere() {
 
 // --- Emoji
 
-/// Shows the emoji to choose from. These are the paid ones if the configuration says so, and if the other
-/// players' games all know them.
+/// Shows the emoji that the player can send. These are the paid emoji if the configuration says so, and if
+/// the other players' versions of the app all know them.
 void ResultTalk::offerEmoji() {
     static constexpr int paid[] = {31, 36, 35, 32, 34, 33};
     static constexpr int free[] = {1, 2, 5, 6, 3, 9}; // known to the oldest versions

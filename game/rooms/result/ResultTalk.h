@@ -13,8 +13,8 @@ public:
     /// Starts the communication. Must be called once. `players` are the players on the result screen, by
     /// seat.
     void begin(const std::array<ResultScreen::Player*, 4>& players, bool isPrivate);
-    /// Called when the player does something on this screen. After a long time without that, the player's
-    /// presence changes to "at home". They may be using another device, and friends would see them as busy.
+    /// Called when the player does something on this screen. If they do nothing for five minutes, friends no
+    /// longer see them as busy, because they may have gone on with another device.
     void isHere();
 
     List<SmileyCallout::Smiley> emojiContainer{*this, "emojiContainer"};

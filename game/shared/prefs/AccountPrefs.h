@@ -35,8 +35,8 @@ extern const Pref<int> TodayChallengeCountAtDayStart;
 
 extern const PrefTable accountRows;
 
-/// Prepares the device for a sign-in: deletes the stored player data, unless that player signed in with the
-/// same provider (`AuthUser::Apple`...). Also deletes a user record that can't be read.
+/// Must be called before a sign-in with `provider` (`AuthUser::Apple`...). Deletes the previous player's data
+/// from the device if that player used another provider, or if the user record can't be read.
 void deleteData(std::string_view provider);
 /// Deletes the data of the player who signs out.
 void deleteOldUserData();

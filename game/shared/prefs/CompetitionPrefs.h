@@ -2,7 +2,7 @@
 
 #include "shared/prefs/Pref.h"
 
-// Preferences for the leaderboard and for the partner's tournaments.
+// Preferences for the leaderboard and for the tournaments of the partner company.
 namespace Prefs {
 
 extern const Pref<bool> IsLeaderBoardActive;

@@ -5,8 +5,8 @@
 
 #include <optional>
 
-/// Returns a record that a preference stores as text. Decodes the text at the first call, and keeps the
-/// record in `cache`. Returns null if nothing is stored or the text can't be read.
+/// Returns a record that a preference stores as text. The first call decodes the text and stores the result
+/// in `cache` for later calls. Returns null if nothing is stored or the text can't be read.
 template <class R> R* decoded(std::optional<R>& cache, const std::string& stored) {
     if (!cache && !stored.empty()) {
         auto read = readRecordText<R>(stored);

@@ -2,7 +2,7 @@
 
 #include "shared/prefs/Pref.h"
 
-// Preferences for the hot wheel.
+// Preferences for the "hot wheel", a game of chance in which players bet coins on a colour.
 namespace Prefs {
 
 extern const Pref<bool> IsHotWheelActive;

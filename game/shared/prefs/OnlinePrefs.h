@@ -2,7 +2,7 @@
 
 #include "shared/prefs/Pref.h"
 
-// Preferences for online matches, for the connection, and for the log data of both.
+// Preferences for online matches and the connection, and switches for what the app logs about them.
 namespace Prefs {
 
 extern const Pref<int> SearchTime; // this time and the following ones are in seconds

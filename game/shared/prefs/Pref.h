@@ -8,7 +8,7 @@
 #include <vector>
 
 class PrefRow;
-/// The preferences of one table, for `prefsTables()`.
+/// The rows of one table of preferences, which can be added to `prefsTables()`.
 using PrefTable = std::span<const PrefRow* const>;
 
 /// Returns the stored value of a preference. `T` is bool, int, float, std::string or std::vector<bool>.
@@ -17,7 +17,7 @@ template <class T> void writePref(const PrefRow& row, T now);
 /// Deletes the stored value of a preference, so that the default applies again.
 void removePref(const PrefRow& row);
 
-/// A preference that is used like a variable of the running game:
+/// A setting that is stored on the device and used like a variable:
 ///
 ///     if (Prefs::IsMusicOn) ...
 ///     Prefs::IsMusicOn = false;

@@ -51,7 +51,7 @@ inline constexpr auto DefaultLiveSlot2 =
     R"({"Active":false,"StartNew":"14:30:00","EndNew":"16:30:00",)"
     R"("StartNewIST":"21:00:00","EndNewIST":"23:00:00","Live":false})";
 
-// Defines a pack of the shop: its kind, two amounts, and the number of its card.
+// Defines a pack in the shop: the kind of its content, two amounts, and the number of the card that shows it.
 #define PACK(type, quantity, quantity1, card) \
     R"("skuId":"","itemType":")" type R"(","imageUrl":"","quantity":)" #quantity R"(,"quantity1":)" #quantity1 \
     R"(,"cardId":)" #card R"(,"isConsumable":true})"

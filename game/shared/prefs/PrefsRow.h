@@ -7,8 +7,8 @@
 #include <variant>
 
 /// Defines a table of preferences. Each row has a type, the C++ name, the key in the device's store, the
-/// default value, and optional traits. The table is in the source file beside the header that declares its
-/// preferences. The feature's `install` function passes the table to `prefsTables()`:
+/// default value, and optional traits. The table must be in the source file beside the header that declares
+/// its preferences. The feature's `install` function passes the table to `prefsTables()`:
 ///
 ///     PREF_TABLE(Prefs, settingsRows,
 ///         (bool, IsMusicOn, "SOUND_KEY", true)
@@ -27,8 +27,8 @@
     constexpr PrefTable table = table##List;                                                                 \
     }
 
-// A macro can't call itself. So two macros process the rows alternately, and the last name left over expands
-// to nothing.
+// A macro can't expand itself. So two macros process the rows in turn: each puts the name of the other one
+// before the next row. After the last row, this name expands to nothing.
 #define PREF_WALK(...) PREF_END(__VA_ARGS__)
 #define PREF_END(...) __VA_ARGS__##_END
 #define PREF_DEFINE(type, name, ...)                                                                         \
@@ -50,7 +50,8 @@ struct PrefTraits {
     bool neverEmpty = false; ///< an empty text or a number below 1 is not stored
 };
 
-/// Describes a preference without its C++ type, so that tools can list, read and write all preferences.
+/// Describes a preference independently of its C++ type, so that developer tools can list, read and write all
+/// preferences.
 class PrefRow {
 public:
     /// The type of a stored value. The store saves a bool as an integer, 1 for true.
@@ -81,12 +82,12 @@ private:
     const MemberByName member; ///< null if the value isn't an enum
 };
 
-/// Converts an array of flags to the text that the store saves. `flagsOfText` returns an empty array for an
-/// invalid text.
+/// Converts an array of flags to the text that the device stores, and back. `flagsOfText` returns an empty
+/// array if the text is invalid.
 std::string flagsText(const std::vector<bool>& flags);
 std::vector<bool> flagsOfText(std::string_view text);
 
-/// Creates the row for a preference of type `T`.
+/// Creates the `PrefRow` of a preference whose value has the type `T`.
 template <class T>
 constexpr PrefRow
 rowOf(std::string_view name, std::string_view key,

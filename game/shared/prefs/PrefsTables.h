@@ -3,7 +3,7 @@
 #include "platform/App.h"
 #include "shared/prefs/Pref.h"
 
-/// Lists all preferences of a game, for developer tools. A feature that has its own table adds it when it is
+/// Lists all preferences of the app, for developer tools. A feature that has its own table adds it when it is
 /// installed: `prefsTables().add(Prefs::aimRows)`.
 class PrefsTables {
 public:
@@ -15,8 +15,8 @@ public:
     /// Finds a preference by its C++ name, or else by its key. Returns null if there is none.
     const PrefRow* find(std::string_view nameOrKey) const;
 
-    /// Sets a preference from a text, like `PrefRow::storeText`. Remote configuration then can't change this
-    /// preference until the game ends.
+    /// Sets a preference from a text, like `PrefRow::storeText`. Values from remote configuration then don't
+    /// replace this one until the app is closed.
     bool setByHand(const PrefRow& row, std::string_view text);
     bool isSetByHand(const PrefRow& row) const;
 

@@ -2,7 +2,7 @@
 
 #include "shared/prefs/Pref.h"
 
-// Preferences for rewards and for their reminders.
+// Preferences for rewards, and for notifications that remind the player of them.
 namespace Prefs {
 
 extern const Pref<std::string> RewardConfig; // "amount~currency~status~picture" for each reward step

@@ -14,7 +14,7 @@ extern const Pref<bool> IsHighPerformanceOn;
 // --- Switches on the developer screen
 
 extern const Pref<bool> DevModeOn;
-extern const Pref<int> ToggleUnlockAssets; // 1 to show developers all assets as unlocked
+extern const Pref<int> ToggleUnlockAssets; // 1 to show developers all cosmetic items as unlocked
 
 extern const PrefTable settingsRows;
 

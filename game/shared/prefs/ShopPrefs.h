@@ -2,7 +2,7 @@
 
 #include "shared/prefs/Pref.h"
 
-// Preferences for the shop, for cosmetic assets and for adverts.
+// Preferences for the shop, for cosmetic items and for adverts.
 namespace Prefs {
 
 extern const Pref<std::string> Shop;
@@ -29,23 +29,24 @@ extern const Pref<std::string> SaleRemoteConfigData; // catalogue ids by player 
 extern const Pref<int> OneTimeSaleShopConfigId;
 extern const Pref<int> isPurchaser; // 1 if the one-time sale is offered to this player
 
-// --- Cosmetic assets
+// --- Cosmetic items
 
 extern const Pref<bool> ActiveAssetStore;
 extern const Pref<bool> DirectAssetSaleActive;
 extern const Pref<int> ThemeCardSelectedTheme;
-extern const Pref<std::string> NewlyAddedAssets; // JSON list of unlocked assets that the player hasn't seen
+extern const Pref<std::string> NewlyAddedAssets; // JSON list of unlocked items that the player hasn't seen
 extern const Pref<std::string> DirectAssetSaleLastSeenTime;
 
 // --- Adverts
 
 extern const Pref<std::string> AdsStatus;
 extern const Pref<int> AdsExpiry; // minutes until a loaded advert expires
-/// End of the advert-free period, as date and time in UTC. Some versions wrote Unix milliseconds instead.
+/// The time until which adverts are switched off, as date and time in UTC. Some versions of the app stored
+/// Unix milliseconds instead.
 extern const Pref<std::string> RemoveAdsTime;
 extern const Pref<int> RemoveAdsHours;
-/// How often the home screen offers the free videos: 0 for never, from 1 to below 2 for always, other values
-/// for half of the time.
+/// How often the home screen shows the popup with rewards for watching videos. 0: never. From 1 to below 2:
+/// always. Other values: half of the time.
 extern const Pref<float> HOME_VIDEO2;
 extern const Pref<int> Ads_Freq_Home;
 extern const Pref<bool> IsReawrdsEnable;

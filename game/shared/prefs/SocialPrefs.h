@@ -31,8 +31,8 @@ extern const PrefTable socialRows;
 
 } // namespace Prefs
 
-// The number of slots for buddies and for recent players: those that are free of charge, and all that the
-// player has. Also the friend counts last received from the server.
+// The number of places in the lists of buddies and recent players: how many cost nothing, and how many the
+// player has in total. Also the number of friends that the server last reported.
 namespace SocialClass {
 
 extern const Pref<int> Max_Buddy_Count;

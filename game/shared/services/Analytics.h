@@ -13,8 +13,8 @@ public:
     using Parameters = std::vector<std::pair<std::string, std::string>>;
 
     virtual ~Analytics() = default;
-    /// Logs an event with up to five parameters. The first parameter with an empty value and all after it are
-    /// left out.
+    /// Logs an event with up to five parameters. If a parameter has an empty value, that parameter and all
+    /// after it are left out.
     virtual void logEvent(std::string_view name, const Parameters& parameters = {}) = 0;
     /// Logs a step of a rewarded video ("rewarded_opt_in"...) together with the player's progress.
     virtual void logRewardedEvent(std::string_view name, std::string_view placement) = 0;
@@ -25,7 +25,7 @@ public:
     virtual void logScreen(std::string_view name) = 0;
 };
 
-/// Logs an event, if the game has an implementation of `Analytics`.
+/// Logs an event, if the app has an implementation of `Analytics`.
 inline void logEvent(std::string_view name, const Analytics::Parameters& parameters = {}) {
     if (auto* analytics = find<Analytics>()) analytics->logEvent(name, parameters);
 }

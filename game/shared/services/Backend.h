@@ -11,7 +11,7 @@
 class CloudFunctionCaller {
 public:
     virtual ~CloudFunctionCaller() = default;
-    /// Calls a function. `done` receives the reply, or nothing if the call failed.
+    /// Calls a function on the server. `done` receives the reply, or nothing if the call failed.
     virtual void CallFunction(const std::string& name, const Json& arguments,
                               Reply<std::optional<Json>> done) = 0;
 };
@@ -22,8 +22,8 @@ public:
     virtual ~Account() = default;
     /// Returns the user id, or an empty text if no player is signed in.
     virtual std::string getCurrentUserId() const = 0;
-    /// Must be called when the player begins the first tutorial. The popups of the day are then not shown in
-    /// this run.
+    /// Must be called when the player begins the first tutorial. The home screen then queues no daily popups
+    /// until the app is restarted.
     virtual void beginFirstSession() {}
 };
 
@@ -31,9 +31,9 @@ public:
 class StatsRecord {
 public:
     virtual ~StatsRecord() = default;
-    /// Sends the statistics of offline matches. The caller must have stored them on the device before.
+    /// Sends the statistics of offline matches. The caller must first store them on the device.
     virtual void updateSoloModeStats() = 0;
-    /// Sends the statistics of the campaign. The caller must have stored them on the device before.
+    /// Sends the statistics of the campaign. The caller must first store them on the device.
     virtual void updateChallengeModeStats() = 0;
 };
 
@@ -43,7 +43,8 @@ public:
     virtual ~SignInGift() = default;
     /// True if the player has just signed in and the welcome popup hasn't been shown yet.
     bool canShowWelcomePoupup = false;
-    /// Loads whether the player has received the gems. Answers when `Prefs::Recieved_FB_Gem` has the value.
+    /// Asks the server whether the player has already received the gems. Calls `known` when
+    /// `Prefs::Recieved_FB_Gem` contains the answer.
     virtual void Add_FB_Gem_Listner(Reply<> known) = 0;
     /// Claims the gems. `granted` receives whether the player got them. If the server doesn't accept the
     /// claim, a toast tells the player.
@@ -74,28 +75,30 @@ public:
     Signal<bool> onChange;
 };
 
-/// Returns whether the device is connected to the internet. False if the game can't check this.
+/// Returns whether the device is connected to the internet. False if the app has no implementation of
+/// `InternetCheck`.
 inline bool isInternetThere() {
     auto* check = find<InternetCheck>();
     return check && check->IsConnected();
 }
 
-/// Tells the player about problems with the account data that the game stores on the device.
+/// Tells the player about problems with the account data that the app stores on the device.
 class DamageNotice {
 public:
     virtual ~DamageNotice() = default;
-    /// Tells the player that the stored account data was damaged. `hadCopy` is true if the game has restored
+    /// Tells the player that the stored account data was damaged. `hadCopy` is true if the app has restored
     /// an older copy, and false if the data is lost.
     virtual void tell(bool hadCopy) = 0;
     /// Tells the player that the folder `place` can't be written, usually because the disk is full. An empty
     /// `place` means that writing works again.
     virtual void tellClosed(const std::string& place) = 0;
-    /// Shows the message about the unwritable folder again. Returns false if the folder can be written.
+    /// If the data folder can't be written, shows the message about it again and returns true. Otherwise
+    /// returns false.
     virtual bool remind() = 0;
 };
 
-/// Returns whether the game can't write to its data folder, and tells the player so. Callers use this
-/// function to avoid a misleading message about the connection.
+/// If the app can't write to its data folder, tells the player so and returns true. Callers then don't show
+/// their own message, which would wrongly blame the connection.
 inline bool isDataFolderUnwritable() {
     auto* notice = find<DamageNotice>();
     return notice && notice->remind();
@@ -105,8 +108,7 @@ inline bool isDataFolderUnwritable() {
 class MatchLog {
 public:
     virtual ~MatchLog() = default;
-    /// Sends a row for a start of the game or a change of account. `launchCode` is "app_launch",
-    /// "fb_login"...
+    /// Reports a start of the app or a change of account. `launchCode` is "app_launch", "fb_login"...
     virtual void SendGameLaunchData(const std::string& launchCode) = 0;
     virtual void SendLevelStats(int level, const std::string& event) = 0;
     virtual void SendOnlineMatchData(int players, int variant, int gameType, bool running) = 0;

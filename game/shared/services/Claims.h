@@ -8,12 +8,12 @@
 #include <vector>
 
 /// Sends requests that pay the player a reward or charge for a used item. The server processes each request
-/// exactly once, even if the game ends or the connection breaks before the answer arrives.
+/// exactly once, even if the app is closed or the connection breaks before the answer arrives.
 class Claims {
 public:
     virtual ~Claims() = default;
-    /// Stores a request and sends it to a function of the server. `then` receives the reply if it arrives
-    /// before the game ends.
+    /// Stores a request on the device, and sends it to a function of the server. `then` receives the reply,
+    /// unless the app is closed before.
     virtual void claim(const std::string& function, Json&& arguments,
                        std::function<void(const Json& reply)> then) = 0;
     /// Returns the arguments of all requests to a function that the server hasn't answered yet.

@@ -17,13 +17,13 @@ inline constexpr SoundEffect GemCollect{"gem-collect", Effects, Instead};
 inline constexpr SoundEffect LevelIngame{"level-up"};
 inline constexpr SoundEffect TurnTimer{"countdown-tick"};
 
-// Matchmaking
+// Sounds of the search for opponents
 inline constexpr SoundEffect Bet{"bet-room", Effects, Instead};
 inline constexpr SoundEffect Thump{"thump", Effects, Over};
 inline constexpr SoundEffect OpponentFound{"opponent-found"};
 inline constexpr SoundEffect VS{"versus"};
 
-// Wheels
+// Sounds of wheels of fortune and of coins
 inline constexpr SoundEffect SpinStart{"spin-start"};
 inline constexpr SoundEffect Spinning{"spinning"}; ///< played when a peg of the wheel passes the pointer
 inline constexpr SoundEffect SpinReward{"spin-reward"};
@@ -35,7 +35,7 @@ inline constexpr SoundEffect CoinFalling{"coins-falling"};
 inline constexpr SoundEffect ScoreReceived{"score-received"};
 inline constexpr SoundEffect ScoreCounter{"score-counter", Layers, OverSilence};
 
-// Chests, cards and the asset store
+// Sounds of chests, cards and the shop for cosmetic items
 inline constexpr SoundEffect ChestPromptHome{"chest-prompt"};
 inline constexpr SoundEffect ChestUnlockTimer{"chest-unlock-timer"};
 inline constexpr SoundEffect ChestUnlocked{"chest-unlocked"};
@@ -49,12 +49,12 @@ inline constexpr SoundEffect CardFlip{"card-flip"};
 inline constexpr SoundEffect AssetsStoreScreenOpen{"store-opens"};
 inline constexpr SoundEffect StrikerShine{"striker-shine"};
 
-// Seven-day reward
+// Sounds of the seven-day reward
 inline constexpr SoundEffect FTUPopup{"welcome-reward", Loops, Instead};
 inline constexpr SoundEffect ActiveCard{"card-active", Effects, Instead};
 inline constexpr SoundEffect WooshImpact{"woosh-impact", Loops, Instead};
 
-// Daily tasks, piggy bank, leagues
+// Sounds of daily tasks, the piggy bank and leagues
 inline constexpr SoundEffect TaskChestDrop{"task-chest-drop", Effects, Beside};
 inline constexpr SoundEffect TaskChestOpen{"task-chest-open", Effects, Beside};
 inline constexpr SoundEffect TaskChestReward{"task-chest-reward", Effects, Beside};
@@ -66,14 +66,14 @@ inline constexpr SoundEffect PiggyLever{"piggy-lever"};
 inline constexpr SoundEffect LeagueUp{"league-up"};
 inline constexpr SoundEffect LeagueDown{"league-down"};
 
-// Tutorial and levels
+// Sounds of the tutorial and the campaign's levels
 inline constexpr SoundEffect WelcomeTutorial{"welcome"};
 inline constexpr SoundEffect BullsEye{"bulls-eye"};
 inline constexpr SoundEffect TutorialBCheer{"cheer-0"};
 inline constexpr SoundEffect TutorialBConfetti{"confetti-0"};
 inline constexpr SoundEffect StrikerBreak{"striker-breaks"};
 
-// Trick-shot challenge
+// Sounds of the trick-shot challenge
 inline constexpr SoundEffect BoardAppear{"board-appears", Loops, Instead};
 inline constexpr SoundEffect BoardShake{"board-shakes", Effects, Instead};
 inline constexpr SoundEffect BumperBoardSlide{"board-slides", Effects, Instead};
@@ -87,7 +87,7 @@ inline constexpr SoundEffect ShotMissed{"shot-missed", Effects, Instead};
 inline constexpr SoundEffect RewardDone{"reward-done", Effects, Instead};
 inline constexpr SoundEffect CoinsGemsCollect{"coins-gems-collect", Loops, Instead};
 
-// Voice calls
+// Sounds of voice calls
 inline constexpr SoundEffect VoiceCallRing{"call-ring"};
 inline constexpr SoundEffect DialTone{"call-dial"};
 

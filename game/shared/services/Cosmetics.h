@@ -5,33 +5,35 @@
 
 #include <string>
 
-/// Provides the appearance of players and matches, as names of image files. An empty name means the default
-/// appearance.
+/// Provides the images of the cosmetic items that players use, as names of image files. An empty name means
+/// the default image.
 class Cosmetics {
 public:
     virtual ~Cosmetics() = default;
 
-    // --- Assets of the current match. In an offline match, the player's own striker is used.
+    // --- Items in the current match. In an offline match, the player's own striker is used.
 
-    /// Returns the image set of the black tokens, as a folder in assets/art/discs. The next functions do the
+    /// Returns the folder in assets/art/discs with the images of the black tokens. The next functions do the
     /// same for the other tokens.
     virtual std::string blackToken() const = 0;
     virtual std::string whiteToken() const = 0;
     virtual std::string queenToken() const = 0;
     virtual std::string board() const = 0;
-    /// Returns the striker of a seat, 0 to 3.
+    /// Returns the image of the striker that is used at a seat. Seats are numbered from 0 to 3.
     virtual std::string striker(int seat) const = 0;
 
-    // --- Assets of any player
+    // --- Items of any player
 
-    /// Returns the image for the id of an avatar. `frame` does the same for the id of a frame.
+    /// Returns the image of an avatar. `frame` does the same for the frame around an avatar.
     virtual std::string avatar(const std::string& id) const = 0;
     virtual std::string frame(int id) const = 0;
 
-    /// Sent when assets are loaded or changed. An open match then updates its appearance.
+    /// Sent when images are loaded or a player equips another item. An open match then updates its
+    /// appearance.
     Event<> onChanged;
 
-    /// Returns the current board, or an empty text if the game has no `Cosmetics` service.
+    /// Returns the image name of the current match's board, or an empty text if the app has no `Cosmetics`
+    /// service.
     static std::string boardInUse() {
         auto* looks = find<Cosmetics>();
         return looks ? looks->board() : "";

@@ -6,7 +6,7 @@
 class DailyRewards {
 public:
     virtual ~DailyRewards() = default;
-    /// Requests the current state of the daily bonus from the server. `fetched` receives whether the request
-    /// succeeded.
+    /// Asks the server whether the daily bonus is available now. `fetched` receives whether the server has
+    /// answered.
     virtual void isDailyBonusAvailable(Reply<bool> fetched) = 0;
 };

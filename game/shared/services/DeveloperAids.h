@@ -4,10 +4,10 @@
 
 #include <string>
 
-// Interfaces that the developer screen uses to reach other features. The screen shows the controls for an
-// interface only if the game has an implementation of it.
+// Interfaces that the developer screen uses to control other features. The screen shows the controls for an
+// interface only if the app has an implementation of it.
 
-/// Provides the ids that the game uses to request adverts.
+/// Provides the ids with which the app requests adverts from the advert network.
 class AdUnits {
 public:
     struct Ids {
@@ -19,8 +19,8 @@ public:
     virtual Ids unitIds() const = 0;
 };
 
-/// Loads catalogues of another configuration than the player's, for tests. A loaded sale replaces the
-/// player's current sale.
+/// Loads the catalogue of a sale or of the shop by its id, so that developers can test catalogues that aren't
+/// meant for this player. A loaded sale replaces the player's current sale.
 class TestCatalogues {
 public:
     virtual ~TestCatalogues() = default;

@@ -4,14 +4,15 @@
 #include "platform/Signal.h"
 #include "records/BuddyInfo.h"
 
-/// The lists of other players that each player has.
+/// The lists of other players that the app keeps for each player.
 enum class FriendList { Social, Buddies, Requests, Recent };
 
 /// Provides the player's friend lists, as far as they are stored on the device.
 class FriendLists {
 public:
     virtual ~FriendLists() = default;
-    /// Returns a list in its order. The keys are user ids, and the values have the data for each row.
+    /// Returns a list of players in display order. The keys are user ids, and the values have the data that
+    /// screens show for each player.
     virtual const BuddyInfo_Dic& list(FriendList which) const = 0;
     /// Returns the data of a player in a list, or null if the list doesn't contain the player.
     const BuddyInfo* infoOf(FriendList which, const std::string& uid) const { return list(which).find(uid); }
@@ -34,12 +35,12 @@ public:
     Event<FriendList> onChange;
 };
 
-/// Manages the list of players whom the player has met in online matches.
+/// Manages the list of other players whom the player has met in online matches.
 class RecentPlayers {
 public:
     virtual ~RecentPlayers() = default;
-    /// Adds a player to the end of the list, or moves them there. If the list is full, removes the first
-    /// player.
+    /// Adds another player to the end of the list. A player who is already in the list is moved to its end.
+    /// If the list is full, its first player is removed.
     virtual void Manage_RecentPlayer(const std::string& uid, const BuddyInfo& met) = 0;
 };
 
@@ -47,7 +48,8 @@ public:
 class BuddyRequests {
 public:
     virtual ~BuddyRequests() = default;
-    /// Returns whether this player has sent a request that the other player hasn't answered yet.
+    /// Returns whether the player on this device has sent a request to this user, and the user hasn't
+    /// answered yet.
     virtual bool isAsked(const std::string& uid) const = 0;
     virtual void Send_Buddy_Request(const std::string& uid, const std::string& name,
                                     const std::string& avatarId, Reply<bool> sent) = 0;

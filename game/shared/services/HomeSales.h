@@ -8,7 +8,7 @@ class HomeSales {
 public:
     virtual ~HomeSales() = default;
 
-    // Functions for the limited sale.
+    // The next two functions are for the limited sale, which is offered for a limited time.
     virtual bool isSaleActive() const = 0;
     virtual void showSalePopup() = 0;
 

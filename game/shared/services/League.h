@@ -23,7 +23,8 @@ public:
     virtual void showOver() = 0;
 };
 
-/// Requests the player's league rank for callers that need the answer itself.
+/// Requests the player's league rank and passes it to the caller. `League` sends only an event when the rank
+/// is known.
 class LeagueRank {
 public:
     virtual ~LeagueRank() = default;

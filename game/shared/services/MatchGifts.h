@@ -2,7 +2,8 @@
 
 #include "platform/Signal.h"
 
-// Interfaces for the gifts of a match besides its prize. The result screen shows them.
+// Interfaces for what a match can bring besides its prize: chests, and coins for the piggy bank. The result
+// screen shows these gifts.
 
 /// Manages the player's chests.
 class WonChests {
@@ -21,9 +22,9 @@ public:
     /// Returns the number of coins that a match has added to the piggy bank. Returns 0 until the server has
     /// reported them.
     virtual int savedBy(const std::string& gameId) const = 0;
-    /// Must be called when the result screen has shown the coins that the match has added.
+    /// Must be called when the result screen has shown the coins that the match has added to the piggy bank.
     virtual void seen() = 0;
-    /// Returns the image of the piggy bank, as a file in assets/art.
+    /// Returns the path of the piggy bank's image in assets/art.
     virtual const char* picture() const = 0;
     Event<> onSaved;
 };

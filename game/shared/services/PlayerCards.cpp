@@ -46,7 +46,8 @@ bool canUnblock(const std::string& uid) {
     auto times = blockTimes();
     auto* text = times.find(uid);
     auto since = text ? CommonUtill::ReadDateTime(*text) : std::nullopt;
-    // If the device's clock was set back, the player can unblock the user at once.
+    // This time is negative if the device's clock was set back. The player can then unblock the user
+    // immediately.
     auto passed = since ? CommonUtill::getLocalTime() - *since : Shortest;
     return isBlocked(uid) && (passed >= Shortest || passed < passed.zero());
 }

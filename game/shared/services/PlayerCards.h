@@ -6,18 +6,19 @@
 #include <optional>
 #include <string>
 
-/// The player whom a card describes. The card shows this data until the rest is loaded from the server.
+/// The player whose profile a card shows. The card shows this data until the complete profile is loaded from
+/// the server.
 struct CardSubject {
     std::string uid; ///< empty for the player on this device
     std::string name, avatarId, countryId;
     int level = 0;
-    TextMap<int> worn = {}; ///< equipped assets, by `equippedKey`
+    TextMap<int> worn = {}; ///< equipped items, by `equippedKey`
     /// True if the card only shows data, without buttons to send a request or to block the player.
     bool isOnlyShown = false;
 
-    // Whether the other player has chat switched on, as their game reported at the start of the match.
+    // Whether the other player has chat switched on, as their app reported at the start of the match.
     std::optional<bool> chats = {};
-    int version = 0; ///< version code of the other player's game; 0 if unknown
+    int version = 0; ///< version code of the other player's app; 0 if unknown
 };
 
 /// Shows a card with the profile of a player.

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-/// Offers a player who is short of coins or gems the shop's pack that covers the missing amount.
+/// When the player has too few coins or gems, offers the pack in the shop that covers the missing amount.
 class ShopRedirection {
 public:
     enum class Currency { Coins, Gems };
@@ -10,16 +10,17 @@ public:
     virtual ~ShopRedirection() = default;
     /// Opens the offer. Returns false if there is no pack to buy.
     virtual bool Show_ShopRedirection(Currency currency, int64_t missing) = 0;
-    /// Closes the offer, and the shop if the player opened it from there. Returns whether anything was open.
+    /// Closes the offer. Also closes the shop if the player opened it from the offer. Returns whether
+    /// anything was open.
     virtual bool Hide_ShopRedirection() { return false; }
 };
 
-/// Returns whether the player has enough coins or gems. If not, offers a pack with the missing amount, or
-/// shows a toast if there is no offer.
+/// Returns whether the player has enough coins or gems to pay `price`. If not, offers a pack with the missing
+/// amount. If there is no such pack, shows a toast.
 bool canPay(ShopRedirection::Currency currency, int64_t price);
-/// Returns whether the player has enough coins for a match or a gift. If not, offers a pack and always shows
-/// a toast, too.
+/// Returns whether the player has enough coins for a match or a gift. If not, offers a pack with the missing
+/// amount, and also shows a toast.
 bool canPayFee(int64_t coins);
-/// Returns whether the fee of the current match is still the one that the player has seen. If not, tells the
-/// player the new fee. The fee can change when the server restarts with a new configuration.
+/// Returns whether the entry fee of the current match is still the one that the player has seen. If not,
+/// shows the new fee. A fee can change when the server is restarted with a new configuration.
 bool isFeeUnchanged();

@@ -12,13 +12,13 @@ public:
     virtual bool isAvailable() const { return true; }
     /// Returns whether the player's game account is linked to a social-network account.
     virtual bool isUserFbLoggedIn() const = 0;
-    /// Returns whether the device is signed in to the social network, even if the game account uses another
-    /// provider.
+    /// Returns whether the player is signed in to the social network on this device. The game account can use
+    /// another sign-in provider.
     virtual bool isFbLoggedIn() const = 0;
     /// Lets the player sign in to the social network and links the accounts. `done` receives whether this
     /// succeeded.
     virtual void loginWithFacebook(Reply<bool> done) = 0;
-    /// Sends a link to friends whom the player selects in the social network.
+    /// Sends a link to friends. The player selects them in a dialog of the social network.
     virtual void Invite_Friend(const std::string& title, const std::string& link) = 0;
 };
 
@@ -26,7 +26,7 @@ public:
 class SocialPictures {
 public:
     virtual ~SocialPictures() = default;
-    /// Returns the address of a profile picture. If the picture isn't stored on the device yet, returns an
-    /// empty text and starts to load it.
+    /// Returns the URL of a profile picture that is stored on the device. If the picture isn't stored yet,
+    /// starts to load it and returns an empty text.
     virtual std::string pictureOf(const std::string& socialId) = 0;
 };

@@ -5,7 +5,8 @@
 
 #include <string_view>
 
-/// A sound effect of the screens: its file in assets/sounds, and how it is mixed with other sounds.
+/// A sound effect that screens play: its file in assets/sounds, and what happens if another sound is already
+/// playing.
 struct SoundEffect {
     enum Way {
         Instead,     ///< replaces the sound that the source is playing
@@ -27,13 +28,14 @@ public:
     // --- Sound effects
 
     virtual void play(const SoundEffect& clip) = 0;
-    /// Plays the confetti sound of a match result.
+    /// Plays the confetti sound that belongs to every match result.
     virtual void PlayConfettiSound() = 0;
-    /// Plays the confetti sound of one of the four celebrations, 0 to 3.
+    /// Plays the sound of a celebration on the result screen. There are four celebrations, 0 to 3.
     virtual void PlayConfettiSound(int index) = 0;
-    /// Plays the cheers for a celebration, 0 or 1.
+    /// Plays the cheering crowd of a celebration. There are two recordings, 0 and 1.
     virtual void PlayConfettiCheerSound(int index) = 0;
-    /// Plays the quiet sound of a closed chest. The type is "p", "e", "m" or "gm".
+    /// Plays the quiet sound of a closed chest. `chestType` is "p" (pro), "e" (elite), "m" (master) or "gm"
+    /// (grand master).
     virtual void PlayChestIdleSound(std::string_view chestType) = 0;
     virtual void StopBetSound() = 0;
     /// Stops all effects that can be interrupted, such as the sound of a closed chest.
@@ -66,7 +68,7 @@ public:
     virtual void ToggleMusic() = 0;
 };
 
-/// Plays a sound effect, if the game has an implementation of `Sound`.
+/// Plays a sound effect, if the app has an implementation of `Sound`.
 inline void playClip(const SoundEffect& clip) {
     if (auto* sound = find<Sound>()) sound->play(clip);
 }

@@ -4,11 +4,11 @@
 #include "platform/Controls.h"
 #include "shared/time/Countdown.h"
 
-/// Shows toasts: short messages on top of everything else, one at a time.
+/// Shows toasts: short messages on top of all screens that close by themselves.
 class Toasts {
 public:
     virtual ~Toasts() = default;
-    /// Shows a translated text for `seconds`. Does nothing if another toast is visible.
+    /// Shows a translated text for some seconds. Does nothing if another toast is visible.
     virtual void ShowToast(const std::string& term, Text::Parameters parameters = {},
                            double seconds = 2.5) = 0;
     /// Shows a toast with a countdown. The text's parameter "X" is the time left until `end`, by the clock of
@@ -16,19 +16,19 @@ public:
     virtual void ShowCountdown(const std::string& term, int64_t end) {
         ShowToast(term, {{"X", timeLeftText(end - serverNow(), TimeForms::Whole)}});
     }
-    /// Shows a toast for good news, which replaces the visible one. It closes when the scene changes, unless
-    /// `dontDestroyOnLoad` is true.
+    /// Shows a toast for good news. It replaces a visible toast of this kind, and can appear together with a
+    /// normal toast. It closes when the scene changes, unless `dontDestroyOnLoad` is true.
     virtual void ShowGreenToast(const std::string& term, Text::Parameters parameters = {}, double seconds = 2,
                                 [[maybe_unused]] bool dontDestroyOnLoad = false) {
         ShowToast(term, std::move(parameters), seconds);
     }
 };
 
-/// Shows a toast for the default time, if the game has an implementation of `Toasts`.
+/// Shows a toast for the default time, if the app has an implementation of `Toasts`.
 inline void showToast(const std::string& term, Text::Parameters parameters = {}) {
     if (auto* toasts = find<Toasts>()) toasts->ShowToast(term, std::move(parameters));
 }
-/// Shows a toast for good news, or for a message from the partner company.
+/// Shows a toast for good news, or for a message about the partner company's tournaments.
 inline void showGreenToast(const std::string& term, Text::Parameters parameters = {}) {
     if (auto* toasts = find<Toasts>()) toasts->ShowGreenToast(term, std::move(parameters));
 }

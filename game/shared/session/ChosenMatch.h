@@ -24,8 +24,8 @@ struct ChosenMatch {
     int SelectedLevel = 0;
     /// The bet of an online match, as an id of the bet table.
     int Selected_BetID = 1;
-    /// The entry fee that the player has seen. 0 before the match begins; the fee in the bet table applies
-    /// then.
+    /// The entry fee that the player has seen. If it is still 0 when the match begins, `setCurrentMatch`
+    /// takes the fee from the bet table.
     int64_t Fee = 0;
     /// True for an online match that the player started from the prompt at the end of an offline match.
     bool isMatchStartFromOfflineToOnlineNotify = false;
@@ -38,7 +38,8 @@ struct ChosenMatch {
     bool PrivateRoom = false;
     /// True if the player on this device created the room.
     bool Creator = false;
-    /// 0: one against one. 1: two friends who search for opponents together. 2: a room for four players.
+    /// The kind of private room. 0: one player against another. 1: two friends who search for opponents
+    /// together. 2: four players who all join the room.
     int PrivateRoomType = 0;
     std::string RoomId;
 
@@ -68,16 +69,17 @@ struct ChosenMatch {
 
     bool operator==(const ChosenMatch&) const = default;
 
-    /// Returns a copy of this match, updated with the server's record of the match.
+    /// Returns a copy of this match. Its settings are replaced by those in `record`, which the server has
+    /// sent.
     ChosenMatch toldBy(const PlayerStatus& record) const;
     /// Sets a field by its name, for developer tools. See `setByName`.
     bool set(std::string_view field, std::string_view value);
 };
 
-/// Returns the current match of the running game, or the last one if no match is being played. Use
-/// `SceneManager::begin` to start another match.
+/// Returns the match that is being played, or the last one if there is none. Use `SceneManager::begin` to
+/// start another match.
 inline const ChosenMatch& chosenMatch() { return app().the<ChosenMatch>(); }
 
-/// Makes `match` the current match of the game, and stores its bet for the next start of the game. Call it
-/// only when a match begins, or when the server has reported which match is running.
+/// Makes `match` the current match of the app, and stores its bet for the next start of the app. Call this
+/// function only when a match begins, or when the server has reported which match is running.
 void setCurrentMatch(ChosenMatch match);

@@ -32,7 +32,8 @@ void update(const Pref<std::string>& opened, const Pref<int>& countThen, int cou
     auto now = window(opened);
     if (now == Window::Open) return;
     countThen = countNow;
-    // If the stored time couldn't be read, the next match starts the 24-hour window.
+    // Doesn't open a new window after a time that couldn't be read (`Window::Unreadable`). The next match
+    // will open it.
     if (now == Window::None) opened = Dates::getCurrentDateTime();
 }
 

@@ -13,8 +13,8 @@ struct DailyCounts {
     static int GetDailySoloCount();
     static int GetDailyChallengeCount();
 
-    /// Updates the start of the daily count. Must be called whenever the statistics of offline play are
-    /// stored.
+    /// Begins a new count if the last 24-hour window is closed. Must be called whenever the statistics of
+    /// offline play are stored.
     static void UpdateDailySoloModeCount(const SoloStats_Node& stats);
     static void UpdateDailyChallengeModeCount(const ChallengeStats_Node& stats);
 };

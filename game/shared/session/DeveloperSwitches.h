@@ -2,15 +2,15 @@
 
 #include "platform/App.h"
 
-/// Switches for developers: extra log output and controls. They last until the game ends.
+/// Switches for developers: extra log output and controls. They are reset when the app is closed.
 struct DeveloperSwitches {
     bool printFirebaseAnalytics = false, printBigQueryLogging = false;
-    /// True after `TestCatalogues` has requested a catalogue. The code that receives the catalogue sets it to
-    /// false.
+    /// True while the app loads a catalogue that `TestCatalogues` has requested. The catalogue is then
+    /// written to the log, and the switch is reset.
     bool printOnetimeSale = false, printLimitedSale = false;
     /// Shows controls for moving tokens by hand, in matches between friends on this device.
     bool showBoardAids = false;
 };
 
-/// Returns the developer switches of the running game.
+/// Returns the app's `DeveloperSwitches`.
 inline DeveloperSwitches& developerSwitches() { return app().the<DeveloperSwitches>(); }

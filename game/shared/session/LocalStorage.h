@@ -13,8 +13,8 @@ struct PlayerStatus;
 /// Holds the state of the current online match that many classes share. A part of it is stored, so that the
 /// player can return to the match after a restart.
 ///
-/// The fields that aren't stored have default values in each run. The code that starts, leaves or ends a
-/// match sets and clears them.
+/// The fields that aren't stored have their default values after each start of the app. The code that starts,
+/// leaves or ends a match sets and clears them.
 class LocalStorage {
 public:
     // --- The running match
@@ -48,23 +48,24 @@ public:
     std::string get_Oppenent_UserId(const std::string& seatKey) const;
     void set_Oppenent_UserId(const std::string& userId, const std::string& seatKey);
 
-    /// Stores the counter of the last move sent or received, and of the last board position received.
+    /// Stores the number of the last move that was sent or received. The next function stores the number of
+    /// the last board position that was received.
     void set_C_from_NODE_M(int counter);
     void set_C_from_NODE_T(int counter);
 
     // --- Stored: the player
 
-    /// Returns the entry fee of the last match. A float holds it, so fees above 16,777,216 lose their lowest
-    /// digits.
+    /// Returns the entry fee of the last match. The fee is stored as a float, so fees above 16,777,216 lose
+    /// their lowest digits.
     float getLastGameCoinsValue() const;
     void setLastGameCoinsValue(int64_t coins);
     /// Returns the id of the chosen striker, or 1 if none is chosen.
     int get_Me_StrikerID() const;
     void set_Me_StrikerID(int id);
 
-    /// Marks the bet of a `FakeOnline` match as settled, also for the next start of the game.
+    /// Deletes the stored bet of a `FakeOnline` match, because the server has settled it.
     void clearLastFakeBetId();
-    /// Deletes the signed-in player and the data for returning to their match.
+    /// Deletes the record of the signed-in player, and the data for returning to their match.
     void clearAuthData();
 
     /// Returns the date and time of the first visit to the home screen. The functions below store for which
@@ -81,5 +82,5 @@ public:
     void setD30EventLogged(int logged);
 };
 
-/// Returns the state of the online match in the running game.
+/// Returns the app's `LocalStorage`.
 inline LocalStorage& localStorage() { return app().the<LocalStorage>(); }

@@ -27,7 +27,8 @@ constexpr const char* nouns[] = {
 };
 static_assert(std::size(adjectives) == 41 && std::size(nouns) == 54);
 
-/// Adjectives and nouns that are never combined, because together they could describe a person's appearance.
+/// Adjectives (`colours`) and nouns (`people`) that are never combined in a name, because together they could
+/// describe a person's appearance.
 constexpr std::string_view colours[] = {"Red", "Fair", "Gray", "Pink", "White", "Black"};
 constexpr std::string_view people[] = {"mom",   "boy",   "bae",   "wife",  "girl", "doll",
                                        "woman", "user",  "buddy", "boss",  "punk", "Ghost",

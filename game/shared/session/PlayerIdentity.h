@@ -10,7 +10,7 @@
 struct PlayerIdentity {
     /// Returns the record of the signed-in user. Returns nothing if no record is stored or it can't be read.
     static std::optional<AuthUser> UserData();
-    /// Returns the user record with all fields that the server has.
+    /// Returns the same user record in the server's format, which has more fields.
     static std::optional<User> UsersData();
 
     /// Returns the player's name in the short form that screens show. On the screen where the player edits

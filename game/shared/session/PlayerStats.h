@@ -26,8 +26,8 @@ TextMap<int>& equippedAssets();
 /// Returns whether the player has a booster, which doubles the experience for a win.
 bool hasBooster();
 
-/// Replaces and stores the player's statistics. Without a value, only clears the decoded copy, so that the
-/// next call reads the stored statistics again.
+/// Replaces and stores the player's statistics. Without a value, only clears the copy in memory, so that the
+/// next call of `PlayerStats` reads the stored statistics again.
 void SetPlayerStats(std::optional<UserStats_Node> stats);
 /// Stores the player's statistics after the caller has changed them through a reference.
 void StorePlayerStats();

@@ -6,8 +6,8 @@
 
 #include <optional>
 
-/// Holds the locked deals that the server sent last. Also decides whether their icon or the icon of the
-/// one-time sale is visible, because both use the same position on the home screen.
+/// Stores the "locked deals" that the server sent last: offers that the player unlocks one after the other.
+/// Their icon and the icon of the one-time sale take turns at the same position on the home screen.
 class SavedDeals {
 public:
     /// Returns the stored locked deals, or null if there are none or they can't be read.
@@ -16,8 +16,8 @@ public:
     void ResetLockedDealData();
     bool IsAllDealsClaimed();
 
-    /// Which icon is visible during this visit to the home screen: 0 for the one-time sale, 1 for the locked
-    /// deals. -1 if only one of them is available, so that they needn't take turns.
+    /// The icon that is visible at the shared position: 0 for the one-time sale, 1 for the locked deals. -1
+    /// if at most one of the two is available, so that they needn't take turns.
     int LastShownSaleOrLockedDeal = -1;
     Event<> onTurn;
 
@@ -25,5 +25,5 @@ private:
     std::optional<LockedDealsData> savedlockedDealsData;
 };
 
-/// Returns the `SavedDeals` of the running game.
+/// Returns the app's `SavedDeals`.
 inline SavedDeals& savedDeals() { return app().the<SavedDeals>(); }

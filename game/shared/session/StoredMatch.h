@@ -8,7 +8,7 @@ namespace StoredMatch {
 
 extern const Pref<std::string> PsNodeData; // `PlayerStatus` record; empty if there is no match to return to
 extern const Pref<std::string> LastGameId;
-extern const Pref<int> LastServerId;      // number of the server that runs the match
+extern const Pref<int> LastServerId;      // number of the database that stores the match
 extern const Pref<std::string> PlayerKey; // seat letter of the player on this device, "i" to "l"
 extern const Pref<int> C_from_NODE_M;     // counters of the last move and of the last board position received
 extern const Pref<int> C_from_NODE_T;

@@ -11,12 +11,12 @@ public:
     /// `SetTutorial(false)` is called.
     bool Tutorial();
     bool Tutorial2();
-    /// Returns whether a tutorial is due for a real new player, not for a developer. Unlike `Tutorial`, this
-    /// function changes nothing.
+    /// Returns whether a tutorial is due because the player is new. Ignores `enableTutorial_session`, and
+    /// changes nothing.
     bool isNewPlayer();
     void SetTutorial(bool due);
     void SetTutorial2(bool due);
-    /// If true, developers get each tutorial once in this run, even if they have played before.
+    /// True if developers get each tutorial once until the app is closed, even if they have played before.
     bool enableTutorial_session = false;
 
 private:
@@ -26,5 +26,5 @@ private:
     bool _tutorialShown = false, _tutorialShown2 = false;
 };
 
-/// Returns the tutorial state of the running game.
+/// Returns the app's `Tutorials`.
 inline Tutorials& tutorials() { return app().the<Tutorials>(); }

@@ -4,13 +4,13 @@
 
 #include <string_view>
 
-/// State of one run of the game that screens of many features share. The fields start with these values in
-/// each run and are never stored. State that only one feature needs belongs in a struct of that feature.
+/// Data that screens of many features share while the app is running. It is never stored: after each start,
+/// the fields have these values. Data that only one feature needs belongs in a struct of that feature.
 struct UserPrefs {
     /// True while a match or the search for an opponent is on screen. Popups from other features wait until
-    /// it ends.
+    /// this is over.
     bool IsGameRunning = false;
-    /// True while the connection to the match's database is up.
+    /// True while the device is connected to the database of the online match.
     bool DbOnline = true;
     /// The page that the home screen opens with. 2 is the home page.
     int TabNumber = 2;
@@ -19,5 +19,5 @@ struct UserPrefs {
     bool set(std::string_view field, std::string_view value);
 };
 
-/// Returns the `UserPrefs` of the running game.
+/// Returns the app's `UserPrefs`.
 inline UserPrefs& userPrefs() { return app().the<UserPrefs>(); }

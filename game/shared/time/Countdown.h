@@ -7,13 +7,14 @@
 /// if the server's isn't known.
 int64_t serverNow();
 
-/// Returns the current day on the server as "dd/MM/yyyy". Daily counters on this device use it.
+/// Returns the current day on the server as "dd/MM/yyyy". The app uses this day to count, for example, the
+/// videos watched today.
 std::string serverDay();
 
-/// Defines how a countdown is formatted. Different screens use different formats.
+/// Defines the text format of the time that a countdown has left. Different screens use different formats.
 struct TimeForm {
-    /// Suffixes for days, hours, minutes and seconds; null for a unit that isn't shown. The first unit shown
-    /// also counts all larger ones: 26h instead of 1d 2h.
+    /// Suffixes for days, hours, minutes and seconds; null for a unit that isn't shown. If days aren't shown,
+    /// they are counted as hours: 26h instead of 1d 2h.
     const char* units[4];
     int least; ///< how many of the smallest units are shown even if they are 0
     int most = 3;
@@ -36,7 +37,7 @@ inline constexpr TimeForm Tasks{.units = {None, "h", "m", "s"}, .least = 2, .two
 inline constexpr TimeForm Tab{.units = {None, "h", "m", "s"}, .least = 2, .most = 2, .twoDigits = false};
 /// Format "2D 5h" or "5h 7m".
 inline constexpr TimeForm League{.units = {"D", "h", "m", None}, .least = 2, .most = 2, .twoDigits = false};
-/// Format "5h" or "7m". For whole days, the league card uses `daysTerm` instead.
+/// Format "5h" or "7m". If whole days are left, the league card shows the text of `daysTerm` instead.
 inline constexpr TimeForm LeagueCard{
     .units = {None, "h", "m", None}, .least = 1, .most = 1, .twoDigits = false};
 /// Format "02d 05h 09m", "03h 07m" or "05m".
@@ -47,11 +48,11 @@ inline constexpr TimeForm Tournament{.units = {"d", "h", "m", None}, .least = 1}
 /// "00:00:01". Shows zeros if the time is over.
 std::string timeLeftText(int64_t milliseconds, const TimeForm& form = TimeForms::Clock);
 
-/// Returns the translation key for a number of days.
+/// Returns the translation key of the text for a number of days.
 inline const char* daysTerm(int64_t days) { return days == 1 ? "One_day" : "X_days"; }
 
-/// Tells a countdown when to update its text. `hasMoved` returns true once in each second of the server's
-/// clock.
+/// Tells a countdown on screen when to update its text: `hasMoved` returns true at its first call in each
+/// second of the server's clock.
 class SecondHand {
 public:
     bool hasMoved();

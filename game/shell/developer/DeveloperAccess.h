@@ -6,12 +6,12 @@
 
 /// Controls access to the developer screen.
 struct DeveloperAccess {
-    /// The access code. It is set when the game is started from outside. If it is empty, nobody can open the
-    /// developer screen.
+    /// The access code, which the environment variable `CARROM_DEVELOPER_CODE` sets. If it is empty, nobody
+    /// can open the developer screen.
     std::string code;
-    /// True after the code has been typed correctly in this run.
+    /// True if the code has been typed correctly since the app was started.
     bool isGranted = false;
 };
 
-/// Returns the `DeveloperAccess` of the running game.
+/// Returns the app's `DeveloperAccess`.
 inline DeveloperAccess& developerAccess() { return app().the<DeveloperAccess>(); }

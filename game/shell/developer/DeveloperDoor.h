@@ -2,8 +2,8 @@
 
 #include "platform/Controls.h"
 
-/// An invisible button that opens the developer screen, if the game has an access code. Ten taps show a text
-/// field for the code. The next tap after the correct code opens the screen.
+/// An invisible button that opens the developer screen, if `DeveloperAccess` has a code. After ten taps, a
+/// text field for the code appears. When the correct code is in the field, the next tap opens the screen.
 class DeveloperDoor {
 public:
     DeveloperDoor(Button& door, Input& field);

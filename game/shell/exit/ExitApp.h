@@ -2,7 +2,7 @@
 
 #include "platform/Screen.h"
 
-/// A screen that asks whether to quit the game. The No button and the back key return to the previous scene.
+/// A screen that asks whether to close the app. The No button and the back key return to the previous scene.
 class ExitApp : public Screen {
 public:
     ExitApp();

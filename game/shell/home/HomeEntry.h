@@ -3,8 +3,8 @@
 #include "platform/Controls.h"
 #include "shell/waiting/Loading.h"
 
-/// A button on the home page: a way to play, or an icon beside them. Only the fields that aren't hidden are
-/// drawn.
+/// A button on the home page that starts a kind of match (a way to play), or a small icon that opens
+/// something else. Only the texts that aren't hidden are drawn.
 class HomeEntry : public Button {
 public:
     HomeEntry(Node& parent, const char* name, std::string picture, std::string term)
@@ -16,10 +16,10 @@ public:
     Text caption;
     /// The button's image, as a file in assets/art.
     Prop<std::string> picture{*this, "picture"};
-    /// A small symbol from assets/art/signs. For a way to play, it is its own symbol; for a free reward, it
-    /// shows the price.
+    /// A small symbol from assets/art/signs. On a free reward, "video" means that the player must watch a
+    /// video for it, and "clock" that it isn't available yet.
     Prop<std::string> sign{*this, "sign"};
-    /// The position among the ways to play or among the icons, from 0.
+    /// The position on the home page, from 0. Ways to play and icons are counted separately.
     Prop<int> place{*this, "place"};
     /// A second line of text: a description or a countdown.
     Text note{*this, "note"};
@@ -27,15 +27,16 @@ public:
     Prop<bool> locked{*this, "locked", true};
     /// A word that is drawn on the picture of an icon.
     Text tag{*this, "tag"};
-    /// The number of people who are playing this now.
+    /// The number of people who are playing this kind of match now.
     Text players{*this, "players"};
     /// A label for a way to play that is open now, but only for a limited time.
     Text live{*this, "live", "LIVE"};
     /// The entry fee and the winner's prize, for a way to play with a fixed bet.
     Text bet{*this, "bet"}, prize{*this, "prize"};
-    /// True if players can use voice chat in these matches.
+    /// True if players can use voice chat in this kind of match.
     Prop<bool> voice{*this, "voice"};
-    /// The number on the button's badge, such as rewards to claim. -1 shows a badge without a number.
+    /// The number on the button's badge, such as the number of rewards to claim. -1 shows a badge without a
+    /// number.
     Prop<int> count{*this, "count"};
     Prop<bool> glint{*this, "glint"};
     Loading loading{*this, "loading"};

@@ -17,15 +17,15 @@ public:
 
     Prop<std::string> sign{*this, "sign"};
     Text label{*this, "label"};
-    /// The position of the page among the pages that are open.
+    /// The position of the page's button in the tab bar. Pages that are closed aren't counted.
     Prop<int> slot{*this, "slot"};
     /// True if the page has something new. The tab then glows, and can show `callout` as text.
     Prop<bool> glow{*this, "glow"};
     Text callout{*this, "callout"};
-    /// The number on the tab's badge, such as rewards to claim.
+    /// The number on the tab's badge, such as the number of rewards to claim.
     Prop<int> count{*this, "count"};
-    /// The number of rewards that the player can get for watching a video. After the last one, `countdown`
-    /// shows the time until there are new ones.
+    /// The number of rewards that the player can still get by watching a video for each. If none is left,
+    /// `countdown` shows the time until there are new ones.
     Prop<int> videos{*this, "videos"};
     Text countdown{*this, "countdown"};
 };
@@ -40,7 +40,8 @@ public:
     /// The page's tab. Null until the page has been added to the home screen.
     HomeTab* tab = nullptr;
 
-    /// False if the page is closed. It then has no tab, and neither a swipe nor a call can open it.
+    /// False if the page isn't available to the player. It then has no tab, and can't be opened by a swipe or
+    /// from C++ code.
     Prop<bool> open{*this, "open", true};
     Prop<int> slot{*this, "slot"};
 

@@ -10,9 +10,9 @@
 /// The ways to play on the home page, the most prominent first.
 enum class HomeWay { Live, Practice, Levels, Gold, Private, TeamUp, Local, DiscPool };
 
-/// The home screen's interface for features that add pages, buttons or steps to it. They use the ranks
-/// `HomeBuild`, `HomeStart` and `HomeGreeting`. The interface is available only while the home screen is
-/// open.
+/// The home screen's interface for features that add pages, buttons or steps to it. Features add their steps
+/// to `homeBuild()`, `homeStart()` or `homeGreeting()`. The interface is available only while the home screen
+/// is open.
 class HomeScreen {
 public:
     virtual ~HomeScreen() = default;
@@ -45,10 +45,10 @@ public:
     virtual void ShowGameTypePopup(const ChosenMatch& match, Reply<ChosenMatch> callback = {},
                                    std::optional<ChosenMatch> interrupted = {}) = 0;
 
-    /// Returns whether this version of the game may still play online. If not, tells the player.
+    /// Returns whether this version of the app is new enough to play online. If not, tells the player.
     virtual bool passesVersionGate() = 0;
-    /// Returns whether the player has an account. If not, signs the player in; they must then press the
-    /// button again.
+    /// Returns whether the player has an account. If not, begins to sign the player in and returns false. The
+    /// player must then press the button again.
     virtual bool passesLogin() = 0;
     /// Lets the player sign in with the social network, and then shows the welcome popup.
     virtual void loginWithSocialNetwork() = 0;

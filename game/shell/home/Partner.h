@@ -5,8 +5,8 @@
 
 #include <string>
 
-/// The interface to the partner company's tournaments and wallet. The data about the player is in the
-/// preferences.
+/// The interface to the partner company, which runs tournaments and pays prizes into a wallet. The data about
+/// the player is stored in the preferences.
 class Partner {
 public:
     struct Config {
@@ -19,21 +19,23 @@ public:
     virtual Config config() const = 0;
     virtual void SendEvent(const std::string& id) = 0;
 
-    /// Registers the player with the partner in the background, or renews the registration. Does nothing if
-    /// the player hasn't accepted the partner's terms.
+    /// Registers the player with the partner company in the background, or renews the registration. Does
+    /// nothing if the player hasn't accepted the company's terms.
     virtual void KestroJoin() = 0;
     virtual bool IsJoining() const = 0;
     /// Sent when the registration has ended. The argument is true if it succeeded.
     Event<bool> JoiningCallback;
-    /// Returns the date and time of the last update from the partner. Empty before the first update.
+    /// Returns the date and time when the app last received data from the partner company. Empty if it hasn't
+    /// received any yet.
     virtual std::string LastTimeDataFetch() const = 0;
     virtual void FetchAndSaveActiveTournamentList() = 0;
-    /// Reports the result of an online match of two players. It counts if the player is in a tournament.
+    /// Reports the result of an online match of two players to the partner company. The result counts if the
+    /// player has joined a tournament.
     virtual void SubmitScore(bool hasWon) = 0;
 
     virtual HomePopupData KestroJoinPopupData() = 0;
     virtual HomePopupData KestroWinLossPopupData() = 0;
     virtual HomePopupData KestroTournamentJoinPopupData() = 0;
-    /// True if the popup was shown in this run.
+    /// True if the popup that invites to a tournament was shown since the app was started.
     bool TournamentJoinPopupShown = false;
 };

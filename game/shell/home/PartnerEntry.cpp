@@ -9,8 +9,8 @@
 
 namespace {
 
-// Returns whether the player has a wallet at the partner. An earlier version of the game created wallets
-// without asking. Such a wallet counts only after the player has accepted the terms.
+// Returns whether the player has a wallet at the partner company. An earlier version of the app created
+// wallets without asking. Such a wallet counts only after the player has accepted the terms.
 
 bool hasWallet() { return Prefs::HasAcceptedKestroTerms && Prefs::KestroWalletAddress != ""; }
 bool hasToken() { return Prefs::HasAcceptedKestroTerms && Prefs::KestroAccessToken != ""; }

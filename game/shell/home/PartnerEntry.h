@@ -3,18 +3,18 @@
 #include "shell/home/HomeEntry.h"
 #include "shell/home/Partner.h"
 
-/// The icon of the partner's tournaments, on the home page and beside the bet rooms. Also shows the
-/// tournaments' results.
+/// The icon that leads to the partner company's tournaments. It is on the home page and beside the bet rooms.
+/// This class also shows the results of tournaments.
 class PartnerEntry : public Object {
 public:
-    /// `partner` must outlive the screen of the icon.
+    /// `partner` must not be destroyed before the screen with the icon.
     PartnerEntry(HomeEntry& icon, Partner& partner);
 
     /// Shows the result of a finished tournament, if the player hasn't seen it yet.
     void CheckAndShowKestroResultPopup();
-    /// Updates the data from the partner if it is more than 30 minutes old.
+    /// Loads new data from the partner company if the last data is at least 30 minutes old.
     void refresh();
-    /// Adds the tournament popup to the popups of the day.
+    /// Queues a popup that invites the player to a tournament, if the player can join one now.
     void greet();
 
 private:

@@ -1,7 +1,7 @@
 #pragma once
 
-/// Devanagari characters whose drawn position differs from their position in the text, or that merge with
-/// another letter.
+/// Characters of the Hindi script (Devanagari) that are drawn at another position than in the text, or that
+/// merge with another letter.
 namespace Devanagari {
 
 constexpr char32_t Nukta = U'\u093C', Virama = U'\u094D', ShortI = U'\u093F', Ra = U'\u0930';

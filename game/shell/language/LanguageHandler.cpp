@@ -10,7 +10,8 @@ namespace {
 using namespace Devanagari;
 constexpr char32_t Gone = 0;
 
-/// Returns the single character for a letter followed by a nukta, or `Gone` if there is none.
+/// Returns the character that replaces a Hindi letter and the nukta (a dot below the letter) that follows it.
+/// Returns `Gone` if there is no such character.
 char32_t withNukta(char32_t letter) {
     constexpr std::pair<char32_t, char32_t> pairs[] = {
         {U'\u0901', U'\u0950'}, {U'\u0907', U'\u090C'}, {U'\u0908', U'\u0961'}, {U'\u090B', U'\u0960'},

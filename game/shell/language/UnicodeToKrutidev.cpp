@@ -18,8 +18,8 @@ constexpr std::pair<char32_t, char32_t> nuktaLetters[] = {
     {U'\u092F', U'\u095F'}, {U'\u0930', U'\u0931'},
 };
 
-// Replacements in the order in which they are applied. Groups of letters come before their single letters. No
-// row may match the output of an earlier row.
+// Pairs of a text and its replacement, in the order in which they are applied. Groups of letters come before
+// their single letters. No pair may change the replacement of an earlier pair.
 constexpr std::pair<std::u32string_view, std::u32string_view> codes[] = {
     // clang-format off
     {U"‘", U"^"}, {U"’", U"*"}, {U"“", U"Þ"}, {U"”", U"ß"},

@@ -2,7 +2,8 @@
 
 #include "shell/popups/PopupUi.h"
 
-/// Asks during a match whether the player is sure. Each question creates a new popup.
+/// Asks the player during a match to confirm something, such as leaving the match. Each question creates a
+/// new popup.
 class ExitPopup : public PopupUi {
 public:
     /// Ignores presses in the first 0.4 seconds, because they were probably meant for the screen below. An
@@ -12,7 +13,7 @@ public:
     /// Asks whether to leave a match in which the player would lose this many coins. The back key doesn't
     /// close this question.
     void setText(int64_t coins);
-    /// Asks any question whose negative answer means "Wait".
+    /// Asks a question with the buttons "Wait" and "Yes".
     void setText2(const std::string& question);
 
     /// True if the popup is at the lower edge of the screen, so that the board stays visible.

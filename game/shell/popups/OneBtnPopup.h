@@ -2,7 +2,8 @@
 
 #include "shell/popups/PopupUi.h"
 
-/// A message with one button, about a match that couldn't start or about the duration of something.
+/// A message with one button. It tells the player why a match couldn't start, or how many hours something
+/// takes.
 class OneBtnPopup : public PopupUi {
 public:
     OneBtnPopup() : PopupUi("OneBtnPopup") {}
@@ -11,6 +12,6 @@ public:
     void SetMessages(int playerCount, bool teamupMode);
     /// Tells the player that the device is offline.
     void SetMessages2();
-    /// Shows a text that contains a number of hours.
+    /// Shows the translated text `term`, which contains the number of hours `hrs`.
     void SetMessages3(const std::string& hrs, const std::string& term);
 };

@@ -17,8 +17,8 @@ class PagedPopup : public PopupAnimation {
 public:
     /// The index of the visible page.
     Prop<int> page{*this, "page"};
-    /// Buttons to the previous and next page. Each is hidden if there is no such page. A swipe presses them,
-    /// too.
+    /// Buttons to the previous and next page. A button is hidden if there is no such page. A swipe has the
+    /// same effect as a press.
     Button BackArrow{*this, "BackArrow"}, ForwardArrow{*this, "ForwardArrow"};
 
 protected:

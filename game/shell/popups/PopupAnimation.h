@@ -6,7 +6,7 @@
 /// The base class of all popups: screens on top of other screens that show a message or a question.
 ///
 /// A popup opens and closes with a short animation. Touches are ignored during the animation, so that a quick
-/// second tap can't answer a question that the player hasn't read. The animation continues while the game is
+/// second tap can't answer a question that the player hasn't read. The animation also runs while the match is
 /// paused.
 class PopupAnimation : public Screen {
 public:
@@ -19,7 +19,7 @@ public:
     /// Closes the popup as if the player had pressed the back key.
     virtual void ClosePopup() { HideAnim(); }
 
-    /// Answered when the popup has been destroyed, however it was closed.
+    /// Called when the popup is destroyed, no matter how it was closed.
     Reply<> onClosed;
 
     /// True during the closing animation.

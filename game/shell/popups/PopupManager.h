@@ -4,8 +4,8 @@
 
 /// Shows messages and questions that all screens can use. They stay open when the scene changes.
 ///
-/// At most one message and one question are open. A new one replaces the previous one, which counts as
-/// closed. Texts are translation keys.
+/// At most one message and one question are open. A new message replaces the previous message, and a new
+/// question replaces the previous question. Texts are translation keys.
 class PopupManager : public Object {
 public:
     PopupManager() { provide<PopupManager>(*this); }
@@ -38,15 +38,15 @@ public:
     /// Asks whether the player wants to sign out.
     PopupUi& showLogoutConfirmationDialog(Reply<> onYesClick);
 
-    // --- Updates of the game
+    // --- Updates of the app
 
-    /// Offers an update of the game. `done` is answered when the player has decided.
+    /// Offers to update the app. `done` is called when the player has decided.
     ///
-    /// An optional update is offered only once in a run. Later calls do nothing, and don't answer `done`. The
-    /// popup for a `required` update stays open even after the player has visited the store, because the game
-    /// can't continue. It never answers `done`.
+    /// An optional update is offered only once until the app is closed. Later calls do nothing, and don't
+    /// call `done`. The popup for a `required` update stays open even after the player has visited the store,
+    /// because this version can't be used any more. `done` is then never called.
     void ShowAppBlockDialog(bool required, Reply<> done = {});
-    /// True if the optional update was already offered in this run.
+    /// True if the optional update was already offered since the app was started.
     bool IsSoftUpdateDialogShown = false;
 
 private:

@@ -19,7 +19,7 @@ public:
     void SetMessages3(const std::string& title, const std::string& body1, const std::string& body2,
                       const std::string& button, Text::Parameters parameters = {});
 
-    /// The start and end times of the periods in which a game mode is open each day.
+    /// The times of day at which a game mode opens and closes. A mode can be open several times a day.
     using Schedule = std::vector<std::pair<LocalTime, LocalTime>>;
     void SetGameModeText(const Schedule& schedule, const std::string& title, const std::string& body);
     void SetGoldModeText(const Schedule& schedule);
@@ -28,10 +28,10 @@ public:
 
     // --- Answers
 
-    /// Opens the popup. `answer` receives 1 for Yes. It receives 0 for No, or if the player closes the popup.
-    /// Both close the popup.
+    /// Opens the popup. `answer` receives 1 if the player presses Yes. It receives 0 if the player presses No
+    /// or closes the popup. Each answer closes the popup.
     void ShowPopup(Reply<int> answer = {});
-    /// Closes the popup and answers 0.
+    /// Closes the popup as if the player had pressed No.
     void ClosePopup() override { answer(0); }
 
     struct Slot : Row {

@@ -5,7 +5,8 @@
 class Object;
 class PopupAnimation;
 
-/// The kinds of popups on the home screen. The settings of the queue use these numbers to assign priorities.
+/// The kinds of popups on the home screen. The settings of `HomePopupQueue` use these numbers to assign
+/// priorities.
 enum class HomePopupType {
     AppBlock,
     FacebookWelcomePopup,
@@ -37,11 +38,11 @@ enum class HomePopupType {
     HotWheelResult,
 };
 
-/// A popup that waits in the queue. It may wait while the scene changes several times, so it must not refer
-/// to a screen.
+/// A popup that waits in `HomePopupQueue`. The scene may change several times meanwhile, so this struct must
+/// not refer to a screen.
 struct HomePopupData {
     HomePopupType popupType;
-    /// Opens the popup in the active scene when its turn has come. Returns null if the popup is no longer
-    /// needed.
+    /// Opens the popup in the active scene when it is the next one in the queue. Returns null if the popup is
+    /// no longer needed.
     std::function<PopupAnimation*(Object& scene)> show;
 };

@@ -61,7 +61,7 @@ void HomePopupQueue::ShowPopupFromQueue() {
     while (mayShow()) {
         auto first = std::ranges::min_element(
             homePopupDataQueue, {}, [this](auto& popup) { return GetPopoupProrityByIndex(popup.popupType); });
-        // If the popup has nothing to show, it doesn't count, and the next one is tried.
+        // If the popup is no longer needed, it doesn't count towards the limit, and the next one is tried.
         if (!takeAndShow(first)) continue;
         ++popupShowedCount;
         if (visits == 1 || popupShowedCount == popupQueueData.homeBackPopupCount)

@@ -13,7 +13,7 @@ struct PopupQueueData {
         template <class Me>
         static inline const Field<Me> fields[] = {{"pn", &Me::popupName}, {"pp", &Me::priority}};
     };
-    int homePopupCount = 3;     ///< maximum number of popups on the first visit of a run
+    int homePopupCount = 3;     ///< maximum number of popups on the first visit after the start of the app
     int homeBackPopupCount = 2; ///< maximum number of popups on each later visit
     int popupDelayTime = 10;    ///< seconds after the last popup until a later visit may show another
     TextMap<PopupData> popups;  ///< settings of each popup, by the number of its `HomePopupType`
@@ -33,18 +33,19 @@ class HomePopupQueue : public Object {
 public:
     HomePopupQueue() { provide<HomePopupQueue>(*this); }
 
-    /// Begins a visit to the home screen, which lasts until `home` is destroyed. The first visit loads the
-    /// settings.
+    /// Must be called when the home screen opens. The limits then apply to this visit, until `home` is
+    /// destroyed. The first call loads the settings.
     void RefreshQueueForNextTime(Object& home);
 
     /// Adds a popup to the queue. Does nothing if a popup of the same kind is already waiting.
     void AddPopupinQueue(HomePopupData popup, bool showPopupIfQueueEmpty);
-    /// Opens the waiting popup with the highest priority. Does nothing if another page than home is selected,
-    /// a popup is open, or the limit of this visit is reached.
+    /// Opens the waiting popup with the highest priority. Does nothing if the player is on another page than
+    /// the home page, a popup is open, or the limit of this visit is reached.
     void ShowPopupFromQueue();
-    /// Opens a popup at once, in any scene and without limits. Waiting popups open after it is closed.
+    /// Opens a popup immediately, in any scene and without limits. Waiting popups open after it is closed.
     PopupAnimation* ShowOverlayPopup(const HomePopupData& popup);
-    /// Opens the popup with the league's reward before all others. Returns false if it isn't in the queue.
+    /// Opens the popup with the league's reward immediately if it is in the queue, before popups with a
+    /// higher priority. Returns false if it isn't in the queue.
     bool CheckAndShowLeaguePopup();
     /// Closes the popup that was opened last. Returns false if none is open.
     bool ClosePoupFromStack();
@@ -67,5 +68,5 @@ private:
     double lastPopupShowedTime = 0;
 };
 
-/// Returns the popup queue of the running game.
+/// Returns the app's `HomePopupQueue`.
 inline HomePopupQueue& homePopupQueue() { return *find<HomePopupQueue>(); }

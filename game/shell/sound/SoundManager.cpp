@@ -21,8 +21,8 @@ void SoundManager::pressed() { play(Clip::Button); }
 // --- Sound effects
 
 void SoundManager::play(const SoundEffect& clip) {
-    // The switch for music controls the final sound of the hot wheel, because it also controls the sound of
-    // its spinning.
+    // The final sound of the hot wheel depends on the player's switch for music, because the sound of the
+    // spinning wheel does, too.
     if (!(clip.file == Clip::HotWheelSpinComplete.file ? Prefs::IsMusicOn : Prefs::IsSfxOn)) return;
     auto* audio = find<Audio>();
     if (!audio) return;
@@ -74,12 +74,13 @@ void SoundManager::music(AudioSource source, std::string_view clip, Audio::How h
     if (!Prefs::IsMusicOn) return;
     auto* audio = find<Audio>();
     if (!audio) return;
-    // If the same looped music is already playing, it isn't restarted.
+    // If this looped music is already playing, it continues and isn't restarted.
     if (source == Music && std::exchange(piece, clip) == clip && how.loop && audio->isPlaying(Music)) return;
     audio->start(source, clip, how);
 }
 
-// Stops a source even if sounds are switched off now, because they may have been on when it started.
+// Stops the sounds of a source. Doesn't check the player's switches, because the player may have switched
+// sounds off after these began.
 void SoundManager::stop(AudioSource source) {
     if (auto* audio = find<Audio>()) audio->stop(source);
 }

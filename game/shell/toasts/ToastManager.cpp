@@ -17,8 +17,8 @@ void Toast::countTo(int64_t when) {
     frame();
 }
 
-/// Updates the toast each frame. The remaining time is on its own line: the first line in Hindi, the last one
-/// in other languages.
+/// If the toast has a countdown, the remaining time is on a separate line: the first line in Hindi, the last
+/// one in other languages.
 void Toast::frame() {
     double passed = app().screenTime() - std::exchange(lastFrame, app().screenTime());
     auto hidesIt = [](auto* screen) { return screen->layer == Layer::Advert && screen->modal; };

@@ -3,17 +3,18 @@
 #include "platform/Screen.h"
 #include "shared/services/Answers.h"
 
-/// A toast: a short message on top of all screens that closes by itself. Its time runs even if the game is
-/// paused, but not while an advert covers it.
+/// A toast: a short message on top of all screens that closes by itself. Its time also runs while the match
+/// is paused, but not while an advert covers the toast.
 class Toast : public Screen {
 public:
-    /// `message` is a translation key. A text without a translation is shown unchanged. The toast is visible
-    /// for `seconds`, and then closes with an animation of `leaveTime` seconds.
+    /// `message` is a translation key, or a text that is shown unchanged. The toast is visible for `seconds`,
+    /// and then closes with an animation of `leaveTime` seconds.
     Toast(const char* name, const std::string& message, Text::Parameters parameters, double seconds,
           double leaveTime);
 
     Text text{*this, "text"};
-    /// Shows a countdown to `when` in the text's parameter "X", by the clock of `serverNow`.
+    /// Shows the time until `when` in the message, in place of the parameter "X". `when` is in the time of
+    /// `serverNow`.
     void countTo(int64_t when);
     /// True during the closing animation.
     Prop<bool> leaving{*this, "leaving", false};
@@ -26,7 +27,7 @@ private:
     int64_t end = 0; ///< end of the countdown; 0 if there is none
 };
 
-/// Shows the toasts of the whole game: at most one normal toast, and one for good news.
+/// Shows all toasts of the app: at most one normal toast and one for good news at the same time.
 class ToastManager : public Object, public Toasts, public Answers {
 public:
     ToastManager() {

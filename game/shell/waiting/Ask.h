@@ -7,15 +7,15 @@
 
 /// Options for waiting for an answer: the time limit, and whether the loading overlay blocks the player.
 struct WaitOptions {
-    /// The time limit in seconds. With `overlay`, the time always runs. Without it, game time is used, which
-    /// stops during an advert.
+    /// The time limit in seconds. If `overlay` is false, the time stands still while an advert covers the
+    /// screen.
     double seconds;
-    /// True to cover the game with the loading overlay during the wait.
+    /// True if the loading overlay covers the screen during the wait.
     bool overlay = false;
 };
 
-/// A single wait that `ask` has started. It ends when the answer arrives, the time is up or the asker is
-/// destroyed. The loading overlay is then removed.
+/// A wait for an answer, which `ask` has started. It ends when the answer arrives, the time limit is reached
+/// or the object that asked is destroyed. The loading overlay is then removed.
 class TimeoutScript : public Object {
 public:
     TimeoutScript(Object* asker, WaitOptions options, std::function<void()> giveUp);
@@ -38,9 +38,9 @@ private:
 ///     gift->Claim_FB_Login_Gems(ask<bool>(this, {.seconds = 10, .overlay = true}, [this](bool granted) { ...
 ///     }));
 ///
-/// `then` runs exactly once, unless `asker` is destroyed before. If the time is up, `then` receives the
-/// default value: false, 0 or an empty value. To handle a timeout differently, pass `giveUp`, which then runs
-/// instead of `then`. An answer that arrives after the timeout is ignored.
+/// `then` runs exactly once, unless `asker` is destroyed before. If no answer arrives within the time limit,
+/// `then` receives the default value: false, 0 or an empty value. To handle a timeout differently, pass
+/// `giveUp`, which then runs instead of `then`. An answer that arrives after the timeout is ignored.
 template <class... Answer>
 Reply<Answer...> ask(Object* asker, WaitOptions options,
                      std::type_identity_t<std::function<void(Answer...)>> then,
@@ -53,7 +53,8 @@ Reply<Answer...> ask(Object* asker, WaitOptions options,
 }
 
 /// Creates a reply for an answer that must be processed even if the scene has changed, such as an earned
-/// reward. `then` may hold screens only as a `Ref`.
+/// reward. `then` must not hold pointers to screens, only a `Ref`, because the screens may be destroyed
+/// meanwhile.
 template <class... Answer>
 Reply<Answer...> lasting(std::type_identity_t<std::function<void(Answer...)>> then) {
     auto& owner = app().make<Object>();
@@ -63,6 +64,6 @@ Reply<Answer...> lasting(std::type_identity_t<std::function<void(Answer...)>> th
             }};
 }
 
-/// Creates two replies for two requests if one success is enough. `either` receives true after the first
-/// success, or false after both have failed.
+/// Creates two replies for two requests of which only one needs to succeed. `either` receives true after the
+/// first success, or false after both requests have failed.
 std::array<Reply<bool>, 2> eitherOf(Reply<bool> either);

@@ -1,6 +1,6 @@
 #pragma once
 
-/// Covers the whole screen while the game is busy, and blocks all touches.
+/// The overlay that covers the whole screen and blocks all touches while the app is busy.
 class LoadingOverlay {
 public:
     virtual ~LoadingOverlay() = default;

@@ -3,7 +3,7 @@
 #include "platform/Screen.h"
 #include "shell/waiting/LoadingOverlay.h"
 
-/// The loading overlay of the whole game. It covers all screens and blocks touches and the back key.
+/// The app's loading overlay. It covers all screens, and blocks touches and the back key.
 class ProgressBar : public Object, public LoadingOverlay {
 public:
     ProgressBar();
@@ -20,8 +20,8 @@ private:
     struct Panel : Screen {
         Panel();
         bool back() override { return true; }
-        /// True on the start screen. The spinner is then below the centre, so that it doesn't cover the start
-        /// image.
+        /// True on the start screen. The spinner is then below the centre, so that it doesn't cover the image
+        /// there.
         Prop<bool> isStartScene{*this, "isStartScene", false};
     };
     void lateFrame() override { update(); }

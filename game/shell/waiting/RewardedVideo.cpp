@@ -49,7 +49,8 @@ void RewardedVideo::fetch(Loading& spinner, std::function<void()> ready) const {
     spinner.showLoading(true);
     auto& wait = spinner.make<Object>();
     load(&wait, [&spinner, &wait, ready, none = noneTerm](bool isThere) {
-        // The spinner may have been hidden meanwhile, and shown again for another request.
+        // Only the newest request may hide the spinner. The spinner may have been hidden meanwhile, and shown
+        // again for a later request.
         bool isLast = spinner.children().back() == &wait;
         wait.destroy();
         if (!isLast || !spinner.IsActive()) return;
@@ -63,8 +64,8 @@ void RewardedVideo::show(Reply<bool> done) const {
     if (!ads) return done(false);
     if (hasBestPaid()) return ads->show(BestPaid, std::move(done));
     if (isOwnOnly) return ads->show(own, std::move(done));
-    // Loads the next video after this one. Game time stops while a video plays, so the call is delayed until
-    // then. `app()` owns it, because the scene may have changed.
+    // Loads the next best-paid advert after this video has ended: the timer below stands still while a video
+    // plays. `app()` owns the timer, because the scene may have changed by then.
     auto& next = app().make<Object>();
     next.later("LoadHighEcpm", 0.1, [&next] {
         askFor(BestPaid, {});
@@ -80,8 +81,8 @@ void RewardedVideo::log(const char* step) const {
 void playForReward(const RewardedVideo& video, std::function<void()> earned,
                    std::function<void(bool isEarned)> ended) {
     video.show(lasting<bool>([earned, ended, none = video.noneTerm, begun = app().realTime()](bool isEarned) {
-        // If the video ends this soon without a reward, it couldn't be played: no player can close it so
-        // fast.
+        // A video that ends this early (in seconds) without a reward couldn't be played, because no player
+        // can close it so fast.
         constexpr double Broken = 0.5;
         if (!isEarned && app().realTime() - begun < Broken) showToast(none);
         if (isEarned) {

@@ -16,7 +16,7 @@ struct SentBuddyRequest {
     std::string match;
 };
 
-/// The first version of the game that shows friend requests to its player.
+/// The first version of the app that shows friend requests to its player.
 constexpr int FirstWithRequests = 715;
 
 /// Returns a player's statistics from the running match; nothing if they don't play in it.
@@ -110,7 +110,8 @@ void OpponetStatsPopup::Send_Friend_Request() {
     if (!match.empty() && sent == match)
         return showToast("You_have_already_sent_friend_request_to_this_user_OpponetStatsPopup");
     sent = match;
-    // The hub receives the answer, because the card is already closed by then.
+    // Handles the answer to the request. `hub()` owns this function, because the card is already closed when
+    // the answer arrives.
     auto told = [&sent](bool isSent) {
         if (!isSent) sent.clear();
         showToast(isSent ? "Friend_Request_sent" : "Try_After_sometime");

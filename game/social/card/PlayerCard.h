@@ -32,7 +32,7 @@ public:
     Text OppStatsCoins{*this, "OppStatsCoins"}, OppStatsGems{*this, "OppStatsGems"};
     /// The number of friends at the social network, and of friends in the game.
     Text friendsStats{*this, "friendsStats"}, buddiesStats{*this, "buddiesStats"};
-    /// Only visible if the game has leagues.
+    /// The player's league. Hidden if the app has no leagues.
     Text league{*this, "league"};
     Prop<int> tier{*this, "tier"};
 

@@ -9,7 +9,7 @@
 
 struct Room;
 
-/// Shows friends' challenges that arrive while the game runs. A challenge stays open as long as its private
+/// Shows friends' challenges that arrive while the app runs. A challenge stays open as long as its private
 /// room has a free seat.
 class Challenges : public Object, public ChallengeSlideIn {
 public:

@@ -15,11 +15,12 @@
 
 namespace {
 
-/// After this time, the server has surely reported all friends who were online before the player.
+/// Seconds after the first look at a friend in which they aren't announced. The server may need this time to
+/// report friends who were online before the player.
 constexpr double FirstLookSeconds = 10;
 constexpr double SightSeconds = 5;
 /// Seconds between notifying two friends that the player is online. Each notification costs the server two
-/// requests, and the game's other requests wait behind them.
+/// requests, and other requests of this device wait behind them.
 constexpr double TellingPause = 0.1;
 
 /// Lets the player challenge a friend from any screen, except during an online match.

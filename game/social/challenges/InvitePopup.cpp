@@ -56,8 +56,8 @@ void InvitePopup::started() {
 void InvitePopup::frame() {
     PopupAnimation::frame();
     if (!lobby || room.freeSlot(chosenMatch().PrivateRoomType) < 0) return ClosePopup();
-    // A friend can be invited again after declining, after the invitation has expired, or after leaving the
-    // room.
+    // Updates the rows of friends who can be invited again: they have declined or left the room, or their
+    // invitation has expired.
     bool isAnybody = false;
     for (auto& row : friends) {
         bool wasCalled = row.actionText.term() == "Invited";

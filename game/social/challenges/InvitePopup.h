@@ -9,7 +9,7 @@
 class InvitePopup : public PopupAnimation {
 public:
     /// The popup closes when `lobby` closes or `room` has no free seat. `roomId` may end with a letter that
-    /// chooses a side.
+    /// chooses one of the two teams.
     InvitePopup(Object* lobby, const Room& room, const std::string& roomId);
 
     Text title{*this, "title", "Invite_friends"};

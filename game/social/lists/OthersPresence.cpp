@@ -8,7 +8,8 @@
 
 namespace {
 
-/// The remaining listeners are reserved for the account, a room and a match.
+/// Maximum number of players whose presence is tracked. The remaining listeners are reserved for the account,
+/// a room and a match.
 constexpr size_t MostFollowed = Protocol::MostListeners - 40;
 
 } // namespace

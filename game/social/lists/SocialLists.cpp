@@ -92,8 +92,8 @@ BuddyInfo_Dic& SocialLists::held(FriendList which) const {
 }
 
 void SocialLists::set(FriendList which, BuddyInfo_Dic now) {
-    // No recent player is removed before the account's limit is known. Buddies are never removed, because the
-    // server enforces their limit.
+    // Removes the oldest recent players above the account's limit, once that limit is known. Buddies are
+    // never removed, because the server enforces their limit.
     if (int places = SocialClass::CanAdd_Recent_Count; which == Recent && places > 0)
         while (int(now.size()) > places) now.erase(std::string(now.begin()->first));
     if (now == held(which)) return;
@@ -183,7 +183,8 @@ void SocialLists::followBuddies() {
 }
 
 /// Replaces a list by the server's version. Players who were already listed keep their position and data.
-/// Data of new players is requested: other lists may have old data, and requests don't contain coins.
+/// Data of new players is requested, because other lists may have old data, and friend requests don't contain
+/// coins.
 void SocialLists::takeNode(FriendList which, const BuddyInfo_Dic& theirs) {
     BuddyInfo_Dic now;
     for (auto& [uid, info] : list(which))

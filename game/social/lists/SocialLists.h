@@ -9,9 +9,9 @@
 
 struct SocialProfile;
 
-/// Owns the player's lists of friends, requests and recent players. They come from the server and the social
-/// network. The device stores a copy for a start without a connection. Listeners are notified of changes at
-/// most once a frame.
+/// Owns the player's lists of friends, friend requests and recent players. They come from the server and the
+/// social network. The device stores a copy for a start without a connection. Listeners are notified of
+/// changes at most once a frame.
 class SocialLists : public Object, public FriendLists, public RecentPlayers {
 public:
     SocialLists();
@@ -27,7 +27,8 @@ public:
     /// Requests a player's name, appearance and coins, once for each connection.
     void refresh(const std::string& uid);
     BuddyInfo knownOf(const std::string& uid) const;
-    /// Includes the items that the player has equipped, once they are loaded.
+    /// Returns a player's portrait. It includes the avatar and frame that the player has equipped, once these
+    /// are loaded.
     Portrait portraitOf(const std::string& uid, const std::string& avatarId) const;
 
     // Both functions follow the lists of the account that is signed in now.

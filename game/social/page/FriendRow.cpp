@@ -32,8 +32,8 @@ void FriendRow::tell(const std::string& who, Kind kind, const BuddyInfo& now, co
     frameImg.source = portrait.frame;
     Name = shortName(info.name);
     auto purse = numberOf<int64_t>(info.coins).value_or(0);
-    // An amount of 0 can also mean that the coins were never loaded. So 0 isn't shown while the game is
-    // offline.
+    // An amount of 0 can also mean that the player's coins were never loaded. So 0 isn't shown while this
+    // device is offline.
     coins = !purse && cloud().session.isOffline() ? ""
             : kind == Kind::Buddy                 ? Formatter::FullNumber(purse)
                                                   : Formatter::AbbreviateNumber(purse);
@@ -80,7 +80,7 @@ void FriendRow::SendRequest() {
                                  }});
 }
 
-/// Accepts or declines a friend request. The player then disappears from the list of requests.
+/// Accepts or declines a friend request. Its sender then disappears from the list of requests.
 void FriendRow::Accept_Reject(bool accept) {
     auto* requests = find<BuddyRequests>();
     if (!requests) return;

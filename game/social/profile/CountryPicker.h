@@ -19,7 +19,7 @@ public:
     };
     List<CountryItem> countryHandlers{*this, "countryHandlers"};
     /// A tap on a row writes the row's country code into this field. The rows have no buttons of their own,
-    /// because only visible rows are drawn.
+    /// because QML creates items only for the visible rows.
     Input choice{*this, "choice"};
 
     Text title{*this, "title", "CHOOSE COUNTRY"};

@@ -10,7 +10,7 @@ class ProfileEditor : public PopupAnimation {
 public:
     ProfileEditor();
 
-    /// The longest name that fits into the server's record in any script.
+    /// Maximum length of a name, in characters. In any script, such a name fits into the server's record.
     static constexpr int LongestName = 24;
 
     Text title{*this, "title", "Edit_profile"};
@@ -42,13 +42,13 @@ private:
     void showCountry();
     void setOnClick_Country();
 
-    /// Index of the chosen built-in avatar, or -1 if there is none. With any other value, the player uses an
-    /// avatar from the collection, and saving doesn't change that.
+    /// Index of the chosen built-in avatar, or -1 if there is none. A number beyond the built-in avatars
+    /// stands for an avatar from the player's collection. Saving the profile then keeps that avatar.
     int SelectedAvatar = -1;
     std::string selectedCountry;
     Ref<CountryPicker> countyView;
 };
 
-/// Takes off the avatar from the collection, because it would hide the one chosen in the profile. Returns
-/// false if the player uses none.
+/// Stops using the equipped avatar from the player's collection, because it would hide the one chosen in the
+/// profile. Returns false if none was equipped.
 bool takeOffAvatar();

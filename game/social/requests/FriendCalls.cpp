@@ -22,7 +22,7 @@ bool isWelcome(const FriendCall& call) {
            (call.kind == Kind::Challenge && !userPrefs().IsGameRunning);
 }
 
-/// Returns whether the game is starting, ending or changing the scene.
+/// Returns whether the app is starting, ending or changing the scene.
 bool isBetweenScenes() {
     auto& scene = SceneManager::GetCurrentSceneName();
     return scene == SceneManager::splashSceneName || scene == SceneManager::loginSceneName ||

@@ -3,8 +3,8 @@
 #include "platform/Object.h"
 #include "shared/services/AudioCalls.h"
 
-/// The audio of a voice call in a match. It requests a ticket from the server, joins the call, and reports
-/// the call's progress. There is only one call at a time.
+/// The audio of a voice call in a match. It requests permission to join the call from the server, joins, and
+/// reports the call's progress. There is only one call at a time.
 class CallApp : public Object {
 public:
     static constexpr size_t MAX_CODE_LENGTH = 256;
@@ -21,7 +21,7 @@ public:
     /// Whether the player's own microphone is muted. True if there is no call.
     bool IsMute() const { return !mCallActive || isMuted; }
     void SetMute(bool on);
-    /// Sets the volume of the partner's voice, from 0 to 1.
+    /// Sets the volume of the other player's voice, from 0 to 1.
     void SetRemoteVolume(float volume);
 
 private:

@@ -8,7 +8,8 @@
 class VoiceCallManager;
 
 /// The panel for voice calls in an online match. The player can talk with their opponent, or in a match of
-/// two teams with their team partner.
+/// two teams with their team partner. This class calls the other player of the call "the partner" in both
+/// cases.
 ///
 /// A microphone is never open without its player's consent. The player must have called, or must have tapped
 /// the microphone's button during the call.
@@ -28,16 +29,16 @@ public:
     /// Changes the phase, and shows the buttons that it needs.
     void turn(Phase to);
 
-    /// Calls the partner, or answers the partner's call.
+    /// Calls the other player, or answers their call.
     Button callIcon{*this, "callIcon"};
-    /// `muteIcon` mutes the player's own microphone, `OpponentMic` mutes the partner's voice.
+    /// `muteIcon` mutes the player's own microphone, `OpponentMic` mutes the voice of the other player.
     Button muteIcon{*this, "muteIcon"}, OpponentMic{*this, "OpponentMic"};
     Prop<bool> IsMute{*this, "IsMute", true}, isCallActive{*this, "isCallActive", true};
     Button endBtn{*this, "endBtn"};
     /// A message about the call, visible for some seconds.
     Text callingText{*this, "callingText"};
 
-    /// The name of the partner's panel beside the board.
+    /// The name of the panel beside the board that shows the other player of the call.
     Prop<std::string> partner{*this, "partner"};
     /// True while the players of the other team are in a call.
     Prop<bool> othersTalk{*this, "othersTalk", false};
@@ -74,7 +75,7 @@ private:
     Phase atRest() const { return isPartnerAble ? Phase::Idle : Phase::Unable; }
     /// True from when the player calls or answers until the call ends.
     bool wantsToTalk = false;
-    /// True if the player has ended a call. The partner's next call then rings instead of being accepted
-    /// automatically.
+    /// True if the player has ended a call. The next call from the other player then rings instead of being
+    /// accepted automatically.
     bool hasHungUp = false;
 };

@@ -34,7 +34,7 @@ enum class CallState {
 class CallSignals {
 public:
     /// `player` is the seat number, 0 for "i". In a match of four, the even seats are one team, the odd seats
-    /// the other. After `mostCalls` calls, further calls are ignored.
+    /// the other. Calls are counted from 1. Call number `mostCalls` and all later calls are ignored.
     CallSignals(int player, bool fourSeats, int mostCalls);
 
     const int player, other;
@@ -44,18 +44,18 @@ public:
     const std::string calls;
 
     /// Returns what a new version of the record means for the player. Each call and each ring is returned
-    /// only once. Otherwise, returns whether the partner can be called, if that has changed.
+    /// only once. Otherwise, returns whether the other player can be called, if that has changed.
     CallState receive(const VoiceNode& node);
     /// Call this before listening again after a pause. Calls from the time of the pause are then ignored.
     void ignoreOldCalls() { offer = CallState::NONE; }
 
     /// Whether both players are ready for calls, as last received.
     int ownStatus = 0, opponentStatus = 0;
-    /// The calls so far, and how often the player has rung for the partner.
+    /// The calls in this match so far, and how often the player has rung for the other player.
     VoiceChatInnerPojo attempts;
     int ringsSent = 0;
-    /// Returns whether the partner has called and the player hasn't accepted. The partner may have given up
-    /// since.
+    /// Returns whether the other player has called and the local player hasn't accepted. The caller may have
+    /// given up since.
     bool isCalled() const { return stateOf(attempts) == CallState::OPPONET_SILENT_CALLING; }
     bool othersTalk = false;
 

@@ -17,7 +17,8 @@
 
 namespace {
 
-/// The first version of the game with voice calls. Records from older versions are ignored.
+/// The first version of the app with voice calls. If a player has an older version, the match has no voice
+/// calls, whatever the records say.
 constexpr int VALID_VERSION_CODE = 710;
 
 } // namespace
@@ -55,7 +56,8 @@ void VoiceCallManager::CheckForVoiceChat() {
 }
 
 void VoiceCallManager::receive(const Snapshot& value) {
-    // The partner's account may not have been known when the match began.
+    // Checks here whether the other player is blocked, because their account may not have been known when the
+    // match began.
     if (isBlocked(localStorage().get_Oppenent_UserId(heard.partner))) {
         listening.stop();
         return callAppUi.BlockUser();

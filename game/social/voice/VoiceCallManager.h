@@ -8,8 +8,8 @@
 class CallAppUi;
 struct Users_Node;
 
-/// Arranges the voice calls of an online match. It reports the partner's actions to the panel `CallAppUi`,
-/// and the player's actions to the partner. If no call is possible, it shows nothing.
+/// Arranges the voice calls of an online match. It reports the other player's actions to the panel
+/// `CallAppUi`, and the local player's actions to the other player. If no call is possible, it shows nothing.
 class VoiceCallManager : public Object {
 public:
     VoiceCallManager();
@@ -18,11 +18,12 @@ public:
 
     /// Reports to the match that the player can be called from now on.
     void updateStatusForVoiceChat();
-    /// Calls the partner. If the partner has called in the meantime, accepts that call instead.
+    /// Calls the other player. If they have called in the meantime, accepts their call instead.
     void startSilentCalling();
     /// Accepts the latest call.
     void AcceptCall();
-    /// Rings for a partner who can't be called yet. Returns false if the player has already rung too often.
+    /// Rings for a player who can't be called yet. Returns false if the local player has already rung too
+    /// often.
     bool startRinging();
     /// Tells the other team whether this team is in a call.
     void SetCallStatus(bool talks);
@@ -40,8 +41,8 @@ private:
     DatabaseReference node;
     Listening listening;
     CallSignals heard;
-    /// `isOffered` is true if both games support voice calls. `isOver` is true once the match has ended for
-    /// the player or the partner.
+    /// `isOffered` is true if both players' versions of the app support voice calls. `isOver` is true once
+    /// the match has ended for one of them.
     bool isOffered = false, isOver = false;
     /// Players of this match whom the player has blocked since it began.
     std::set<std::string> blocked;

@@ -8,8 +8,8 @@
 
 enum class AdKind { Video, RewardedInterstitial, Interstitial, AppOpen, Banner, Rectangle };
 
-/// True for adverts that the player chooses to watch. They have no minimum interval, and stay available in an
-/// ad-free period.
+/// True for adverts that the player chooses to watch for a reward. They need no pause after the last advert,
+/// and stay available in an ad-free period.
 inline bool isRewarded(AdKind kind) { return kind == AdKind::Video || kind == AdKind::RewardedInterstitial; }
 
 /// The revenue of one advert.
@@ -24,10 +24,10 @@ struct AdRevenue {
 class Advert {
 public:
     virtual ~Advert() = default;
-    /// Shows the advert. A full-screen advert covers the game and pauses game time.
+    /// Shows the advert. A full-screen advert covers the app, and pauses a running match.
     ///
-    /// Always answers, at the latest when the player returns, even if the advert couldn't be shown. The
-    /// answer says whether the reward was earned.
+    /// Always answers, at the latest when the player returns to the app, even if the advert couldn't be
+    /// shown. The answer says whether the player has earned the reward.
     virtual void show(Reply<bool> done) = 0;
     /// Hides an advert that covers only a part of the screen. `AdPanels.h` has the areas for such adverts.
     virtual void hide() {}
@@ -35,8 +35,8 @@ public:
 
 /// The device's ad network. Each phone build has its own implementation.
 ///
-/// The network starts itself with the first call of `load`, and answers on the game's thread. `AdsManager`
-/// decides when to load and show adverts.
+/// The network starts itself with the first call of `load`. It must answer on the app's own thread.
+/// `AdsManager` decides when to load and show adverts.
 class AdNetwork {
 public:
     virtual ~AdNetwork() = default;

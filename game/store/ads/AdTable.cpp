@@ -10,7 +10,7 @@ using enum AdKind;
 
 // clang-format off
 constexpr AdRow table[] = {
-    // name, kind, unit, built-in unit, reloads, bothers
+    // Columns: name, kind, unit, built-in unit, reloads, bothers
     {RewardedAd::HigheCpm, Video, "highecpm_reward", "", true},
     {RewardedAd::LevelGameOver, Video, "RewardId", "", true},
     {RewardedAd::PowerUpOnLevel, Video, "RewardPowerUp_OnLevel", "", true},

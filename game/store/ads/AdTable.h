@@ -7,12 +7,12 @@
 #include <span>
 #include <variant>
 
-/// Names the advert that is shown when the player returns to the game.
+/// Names the advert that is shown when the player returns to the app.
 struct AppOpenAd {
     bool operator==(const AppOpenAd&) const = default;
 };
 
-/// Identifies one of the game's adverts.
+/// Identifies one of the app's adverts.
 using AdName = std::variant<RewardedAd, InterstitialAd, AdPanel, AppOpenAd>;
 
 /// The fixed settings of one advert.
@@ -25,7 +25,7 @@ struct AdRow {
     const char* builtIn = "";
     /// True if the next advert is loaded as soon as one has been shown.
     bool reloads = false;
-    /// True if home may offer an ad-free period after this advert.
+    /// True if the home screen may offer an ad-free period after this advert.
     bool bothers = false;
 };
 

@@ -23,7 +23,7 @@ const AdName Prepared[] = {AdPanel::Banner,       AdPanel::ExitPopup,   AdPanel:
                            InterstitialAd::Level, InterstitialAd::Home, RewardedAd::PowerUpInterstitial,
                            RewardedAd::RemoveAds, AppOpenAd{}};
 
-/// Returns the advert to use for `ad`. A replay uses the same advert as the start of a match.
+/// Returns the advert to use for `ad`. A repeated match begins with the same advert as a new one.
 InterstitialAd ownUnit(InterstitialAd ad) {
     return ad == InterstitialAd::ComputerReplay ? InterstitialAd::Computer
            : ad == InterstitialAd::LocalReplay  ? InterstitialAd::Local
@@ -32,8 +32,8 @@ InterstitialAd ownUnit(InterstitialAd ad) {
 
 bool isOpen(const std::string& scene) { return SceneManager::GetCurrentSceneName() == scene; }
 
-/// True if the current scene has space for a banner. The wheels have none, and the exit scene has a larger
-/// advert.
+/// True if the current scene has space for a banner advert. The scenes with prize wheels have none, and the
+/// exit scene has a larger advert.
 bool hasRoomForBanner() {
     return !isOpen("") && !isOpen(SceneManager::HotWheel) && !isOpen(SceneManager::DailyBonusScene) &&
            !isOpen(SceneManager::exitSceneName);
@@ -135,7 +135,7 @@ void AdsManager::play(AdUnit& unit, Reply<bool> done) {
 // --- Adverts that interrupt the player
 
 /// True if an advert may interrupt the player: not early in a session, and not soon after another advert.
-/// Videos that the player chose to watch count, too.
+/// Videos for a reward count as adverts, too.
 bool AdsManager::IsTimeInvervalOverForInterstetialAds() const {
     if (CommonUtill::isAdsRemoved() ||
         app().utc() - adBreaks().SessionStartTime < adBreaks().SessionInterstitialInterval)
@@ -170,7 +170,7 @@ void AdsManager::homeOpened() {
     if (adBreaks().MainMenuShownCount++ > 0) request(InterstitialAd::Exit);
 }
 
-/// Shows an advert when the player returns from another program.
+/// Shows an advert when the player returns from another program, except during an online match.
 void AdsManager::greet() {
     auto* advert = existing(AppOpenAd{});
     bool isOnline =
@@ -179,7 +179,8 @@ void AdsManager::greet() {
         play(*advert, {});
 }
 
-/// Shows no advert if the player returns from another advert, a purchase or a login.
+/// When the player returns to the app, shows an advert, unless they come from another advert, a purchase or a
+/// login.
 void AdsManager::paused(bool on) {
     if (on) {
         wasBusy = app().frameTime() == 0 || std::ranges::any_of(app().screens(), [](auto* screen) {

@@ -26,7 +26,7 @@ public:
 
     void showPanel(AdPanel panel, bool on) override;
 
-    /// Called when home opens. Shows an advert if the player comes from a match.
+    /// Called when the home screen opens. Shows an advert if the player comes from a match.
     void homeOpened();
 
     /// True if there are adverts that an ad-free period would remove.

@@ -3,7 +3,7 @@
 #include "platform/Screen.h"
 #include "store/ads/AdNetwork.h"
 
-/// A test page that replaces a full-screen advert. Game time is paused while the page is open.
+/// A test page that replaces a full-screen advert. A running match is paused while the page is open.
 class TestAdvert : public Screen {
 public:
     /// Seconds until the advert can be finished.

@@ -4,7 +4,7 @@
 
 namespace Prefs {
 
-extern const Pref<int> Bundle_AssetStore_version; // version of the catalogue that was loaded last
+extern const Pref<int> Bundle_AssetStore_version; // version of the item catalogue that was loaded last
 
 extern const PrefTable assetRows;
 

@@ -46,7 +46,7 @@ constexpr const char* Purchase = "assetStoreRelateFunctions-purchaseAsset";
 
 bool isForMoney(const AssetConfig& asset) { return asset.category == AssetCategory::IAP; }
 
-/// Returns the number of days until the asset's sale ends, including today.
+/// Returns the number of days until the item's sale ends, including today.
 int daysLeft(const AssetConfig& asset) {
     return Dates::getDayOfYearDifference(Dates::getCurrentDate(), asset.saleEndDate) + 1;
 }
@@ -58,8 +58,8 @@ std::string keptKey() { return "assets_" + hub().getCurrentUserId(); }
 AssetsManager::AssetsManager() : bundledData(builtInAssets()) { provide(*this); }
 
 void AssetsManager::started() {
-    // Data that was built without the server is loaded again after the next connection. The player may also
-    // have got new assets on another device.
+    // Loads the player's items again after each new connection, because they may have got some on another
+    // device. Also loads the catalogue if the server couldn't send it before.
     connection = cloud().session.whenConnected(this, [this] {
         if (masterAssetConfig) isCurrent ? GetUserAssetsData() : GetAssetStoreData();
     });
@@ -130,14 +130,14 @@ void AssetsManager::takeOwn(Assets own) {
         if (!id || isDefaultAsset(*id)) continue;
         if (isForMoney(asset)) {
             asset.st = std::ranges::count(saleAssets, *id) != 0;
-            // A bought asset stays in the catalogue after its sale has ended.
+            // Skips items whose sale has ended, unless the player has bought them.
             if (!asset.st && asset.status != AssetConfig::Bought) continue;
         }
         ((*masterAssetConfig)[key] = std::move(asset)).id = *id;
     }
 }
 
-/// Restores the player's assets from the copy on this device, until the server sends them. The copy's prices
+/// Restores the player's items from the copy on this device, until the server sends them. The copy's prices
 /// and names are ignored, because the catalogue may be newer.
 void AssetsManager::restoreOwn() {
     auto kept = readRecordText<Assets>(app().preferences().getText(keptKey()));
@@ -186,7 +186,7 @@ AssetStatus AssetsManager::GetAssetStatus(int id, AssetType type) const {
 }
 
 std::vector<const AssetConfig*> AssetsManager::GetAssetsByType(AssetType type) const {
-    // All standard assets of a type look alike. So only one is listed: the one that the player uses.
+    // All standard items of a type look alike. So only one is listed: the one that the player uses.
     auto* on = equippedAssets().find(equippedKey(type));
     int plain = on && isDefaultAsset(*on) ? *on : defaultAssetOf(type);
     std::vector<const AssetConfig*> those;
@@ -199,7 +199,7 @@ std::vector<const AssetConfig*> AssetsManager::GetAssetsByType(AssetType type) c
 }
 
 int AssetsManager::GetRewardDayNumber(int id) {
-    constexpr int Days[] = {6, 7, 1, 3, 5, 4, 2}; // for the assets 79 to 85
+    constexpr int Days[] = {6, 7, 1, 3, 5, 4, 2}; // for the items 79 to 85
     return id >= 79 && id <= 85 ? Days[id - 79] : -1;
 }
 
@@ -218,7 +218,7 @@ std::string AssetsManager::ReturnFinalTerm(const std::string& betRoom) {
     return city ? city->GetChestsTerm(betRoom.find(',') != betRoom.npos) : "find_in_chests";
 }
 
-// --- Getting and using assets
+// --- Getting and using items
 
 void AssetsManager::TryPurchase(int id, Reply<bool> done) {
     auto* asset = GetAssetByID(id);
@@ -317,7 +317,7 @@ void AssetsManager::ShowToastWithError(int code) {
     if (code >= 101 && code <= 114) showToast(terms[code - 101]);
 }
 
-// --- New assets
+// --- New items
 
 std::vector<int> AssetsManager::newlyUnlockedAssets() const {
     return readRecordText<std::vector<int>>(Prefs::NewlyAddedAssets.get()).value_or(std::vector<int>{});
@@ -336,7 +336,7 @@ void AssetsManager::SeenAsset(int id) {
     Prefs::NewlyAddedAssets = all.empty() ? "" : recordText(all);
 }
 
-// --- Assets that are sold for money
+// --- Items that are sold for money
 
 int AssetsManager::remainingTimeForDAS() const {
     auto* first = saleAssets.empty() ? nullptr : GetAssetByID(saleAssets.front());

@@ -13,8 +13,8 @@
 
 namespace {
 
-/// Returns the look of an asset. Empty for standard assets, and for assets that this version has no picture
-/// of.
+/// Returns the name of an item's pictures. Empty for standard items, and for items that this version has no
+/// pictures of.
 std::string lookOf(int id, AssetType type) {
     bool isSpecial = !isDefaultAsset(id) && assetsList().IsAssetAvailable(id, type);
     return isSpecial ? assetsList().GetAssets(id, type).look : "";
@@ -76,7 +76,8 @@ void AssetSetter::UpdateUserTheme(int index) {
 // --- Portraits
 
 std::string AssetSetter::avatar(const std::string& id) const {
-    // The standard avatar means that the portrait of the player's profile is used. So it has no picture here.
+    // Returns an empty text for the standard avatar, because the portrait of the player's profile is shown
+    // then.
     int asset = numberOf<int>(id).value_or(0);
     auto look = lookOf(asset, AssetType::AVATAR);
     return look.empty() ? "" : assetsList().GetAssets(asset, AssetType::AVATAR).GetDisplay();

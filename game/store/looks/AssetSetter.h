@@ -4,7 +4,7 @@
 #include "shared/services/Cosmetics.h"
 #include "store/looks/UsedAssets.h"
 
-/// Provides the look of players and matches, according to the assets that each account has equipped.
+/// Decides how players and matches look, from the items that each player has equipped.
 ///
 /// Each call reads the current records. So a match that is resumed after a restart looks the same as before.
 class AssetSetter : public Object, public Cosmetics {
@@ -19,9 +19,10 @@ public:
     std::string avatar(const std::string& id) const override;
     std::string frame(int id) const override;
 
-    /// Returns the boards of all players in the match. The player can choose one of them.
+    /// Returns the board designs that the players of the match have equipped. The player can choose one of
+    /// them.
     std::vector<UserTheme> themes() const;
-    /// Uses the board at `index` in `themes` for the rest of the match.
+    /// Uses the board design at `index` in `themes` for the rest of the match.
     void UpdateUserTheme(int index);
 
 private:
@@ -30,7 +31,8 @@ private:
     const PlayerStatus& match() const;
     UsedAssets used() const;
 
-    /// The last match. Its board is still visible when the match is over and its record has been deleted.
+    /// The record of the last match. After a match, its board stays visible although the stored record has
+    /// been deleted.
     mutable std::string matchText;
     mutable PlayerStatus lastMatch;
 };

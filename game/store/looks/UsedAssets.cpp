@@ -10,7 +10,7 @@
 
 namespace {
 
-/// Returns the equipped asset of a type. 0 if there is none, or if this version has no picture of it.
+/// Returns the equipped item of a type. 0 if there is none, or if this version has no picture of it.
 int wornBy(const TextMap<int>& worn, AssetType type) {
     auto* id = worn.find(equippedKey(type));
     return id && assetsList().IsAssetAvailable(*id, type) ? *id : 0;

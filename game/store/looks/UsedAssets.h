@@ -4,7 +4,7 @@
 
 #include <array>
 
-/// The ids of the assets that this device shows in a match. 0 is the standard look.
+/// The ids of the items that this device shows in a match. 0 is the standard look.
 struct UsedAssets {
     int Theme = 0;
     /// The striker of each seat, 0 to 3.
@@ -14,18 +14,18 @@ struct UsedAssets {
     bool operator==(const UsedAssets&) const = default;
 };
 
-/// Returns the assets to show in a match. `own` are those of the local player; `match` has those of the
+/// Returns the items to show in a match. `own` are those of the local player; `match` has those of the
 /// others.
 ///
 /// The tokens of each colour look as their player has chosen. If both players use the same set, the
 /// opponent's tokens get a standard look.
 UsedAssets SetAsset_Ingame(const TextMap<int>& own, const PlayerStatus& match);
 
-/// The board of one player in a match.
+/// A player in a match, with the board design that they have equipped.
 struct UserTheme {
     int theme = 0;
     UserInPs player;
 };
-/// Returns the boards that the local player can choose from, starting with the player's own. In a match of
-/// four, boards without a picture in this version are left out.
+/// Returns the board designs that the local player can choose from, starting with their own. In a match of
+/// four, designs that this version has no picture of are left out.
 std::vector<UserTheme> allUsersThemes(const UserInPs& own, const PlayerStatus& match);

@@ -9,13 +9,14 @@ AssetCard::AssetCard(AssetOffer::Place place) : offer(*this, place) {
 }
 
 void AssetCard::Init(int id, AssetType type) {
-    cancelAll(); // stops the timer that marks the previous asset as new
+    cancelAll(); // stops the timer that marks the previous item as new
     offer.Init(id, type);
 }
 
 void AssetCard::OnClickCard() {
     if (offer.look->empty()) return showToast("Update_App_To_Use_Asset");
-    // The player may have come to the shop from such a popup. The old popup is closed.
+    // Closes an older popup with a large view, so that only one is open. The player may have come from there
+    // to the shop, and from the shop to this card.
     for (auto* screen : std::vector(app().screens()))
         if (auto* before = dynamic_cast<AssetsPopup*>(screen)) before->destroy();
     app().scenes().root()->make<AssetsPopup>(offer.id, offer.assetType, offer.place);

@@ -3,7 +3,7 @@
 #include "platform/List.h"
 #include "store/page/AssetOffer.h"
 
-/// A card for an asset in a grid. Pressing its picture opens a large view.
+/// A card for an item in a grid. Pressing its picture opens a large view.
 class AssetCard : public Row {
 public:
     explicit AssetCard(AssetOffer::Place place = AssetOffer::Place::Store);
@@ -12,10 +12,10 @@ public:
 
     Button card{*this, "card"};
     AssetOffer offer;
-    /// True if the player has got the asset elsewhere, and hasn't seen it on this page yet.
+    /// True if the player has got the item elsewhere in the app, and hasn't seen it on this page yet.
     Prop<bool> isNew{*this, "isNew"};
-    /// True once the card's picture has been created. Screens with many cards create one picture in each
-    /// frame.
+    /// True once the card's picture has been created. Screens with many cards create only one picture in each
+    /// frame, so that no frame takes too long.
     Prop<bool> drawn{*this, "drawn", true};
 
 private:

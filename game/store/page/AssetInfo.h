@@ -2,7 +2,7 @@
 
 #include "shell/popups/PagedPopup.h"
 
-/// Popup that explains how to get assets, and how they are used.
+/// Popup that explains how to get items, and how they are used.
 class AssetInfo : public PagedPopup {
 public:
     AssetInfo();

@@ -19,8 +19,8 @@ namespace {
 constexpr RewardedVideo Video{RewardedAd::AssetPurchase, Constants::PLACEMENT::ASSETCARD};
 constexpr double FeastTime = 3.4;
 
-/// Claims a watched video for an asset. The claim doesn't depend on the screen from which the video was
-/// started.
+/// Reports that the player has watched a video to get an item. This also works if the item's screen has been
+/// closed.
 void countVideo(int id, Reply<bool> done) {
     assetsManager().CountVideo(id, {&assetsManager(), [done](bool counted) {
                                         if (auto* analytics = find<Analytics>(); analytics && counted)
@@ -40,7 +40,7 @@ AssetSight::AssetSight(int id, AssetType assetType) {
     auto* worn = equippedAssets().find(equippedKey(AssetType::FRAME));
     bool isAvatar = assetType == AssetType::AVATAR;
     auto& shown = isAvatar ? assetsList().GetAssets(worn ? *worn : -1, AssetType::FRAME) : art;
-    // If the player doesn't use an avatar from the store, the portrait of the profile is shown.
+    // If the player doesn't use an avatar from the item store, the portrait of the profile is shown.
     portrait = !isAvatar ? AvatarsList::getImage(PlayerIdentity::getUserAvatar())
                : id == defaultAssetOf(AssetType::AVATAR)
                    ? AvatarsList::getImage(PlayerIdentity::PlayerAvatarId())
@@ -61,7 +61,7 @@ AssetOffer::AssetOffer(Node& parent, Place place) : Group(parent, "offer"), plac
 
 void AssetOffer::Init(int asset, AssetType kind) {
     if (id == asset) return UpdateStatus();
-    // Stops everything that was started for the previous asset.
+    // Stops the animations that were started for the previous item.
     disabled();
     id = asset;
     assetType = kind;
@@ -92,7 +92,8 @@ void AssetOffer::UpdateStatus() {
     owned = status >= AssetStatus::Owned;
     inUse = status == AssetStatus::InUse;
     use.show(status == AssetStatus::Owned && !look->empty());
-    // In the shop, the player can change equipped assets only at home, for example not during a match.
+    // The shop can also be opened during a match. Items can't be equipped there then, only while the home
+    // screen is open.
     use.interactable = place == Place::Store || find<HomeScreen>();
 
     auto payment = asset.GetAssetPurchaseType();
@@ -107,9 +108,9 @@ void AssetOffer::UpdateStatus() {
     iapAmountTxt = purchases().getPrice(asset.skuid);
     iapBtn.show(!owned && forMoney && !iapAmountTxt.text().empty());
 
-    // An asset that can't be bought here shows where to get it.
+    // An item that can't be bought here shows where to get it.
     bool isLocked = !owned && !purchase.shown() && !adsWatchBtn.shown() && !iapBtn.shown();
-    txtLocked.show(isLocked && (!forMoney || place == Place::Store)); // not in the shop itself
+    txtLocked.show(isLocked && (!forMoney || place == Place::Store)); // the shop doesn't refer to itself
     locked = !owned && (status == AssetStatus::Locked || forMoney || place == Place::Shop);
     pieces.show(isLocked && !forSale && !forMoney && asset.pieces > 0);
     pieces = std::to_string(asset.ownedPieces) + "/" + std::to_string(asset.pieces);
@@ -122,10 +123,10 @@ void AssetOffer::UpdateStatus() {
         txtLocked.term(forMoney ? "purchase_asset_in_shop" : AssetsManager::ReturnFinalTerm(asset.betRoom));
 }
 
-// --- Getting and using an asset
+// --- Getting and using an item
 
 void AssetOffer::bought(int asset) {
-    // The card may show another asset by now.
+    // The card may show another item by now.
     if (asset != id || !owned) return;
     fresh = true;
     later("Feast", FeastTime, [this] { fresh = false; });

@@ -4,25 +4,25 @@
 #include "records/AssetConfig.h"
 #include "shell/waiting/Loading.h"
 
-/// How `AssetLook.qml` draws an asset. `look` is a path such as "strikers/crown", "board/teal/",
+/// How `AssetLook.qml` draws an item. `look` is a path such as "strikers/crown", "board/teal/",
 /// "discs/azure/" or "frames/neon". `portrait` is the picture inside a frame. Empty if this version has no
-/// picture of the asset.
+/// picture of the item.
 struct AssetSight {
     std::string look, portrait;
     AssetSight(int id, AssetType type);
 };
 
-/// Shows an asset and what the player can do with it: buy it, watch a video for it, or use it.
+/// Shows an item and what the player can do with it: buy it, watch a video for it, or use it.
 ///
 /// Used by small cards and by the large view. Updates itself when the player's account changes.
 class AssetOffer : public Group {
 public:
-    /// The screen that offers the asset. In the shop, assets are sold only for money.
+    /// The screen that offers the item: the item store, or the shop, which sells items only for money.
     enum class Place { Store, Shop };
 
     explicit AssetOffer(Node& parent, Place place = Place::Store);
 
-    /// Switches to another asset.
+    /// Switches to another item.
     void Init(int id, AssetType type);
     void UpdateStatus();
 
@@ -30,22 +30,22 @@ public:
     AssetType assetType = AssetType::STRIKER;
     const Place place;
 
-    // --- The asset
+    // --- The item
 
     Prop<AssetCategory> category{*this, "category"};
-    /// The pictures of the asset, from its `AssetSight`.
+    /// The item's picture. For frames and avatars, `portrait` is the image inside the frame `look`.
     Prop<std::string> look{*this, "look"}, portrait{*this, "portrait"};
     Text txtName{*this, "txtName"};
 
-    // --- What the player has of the asset
+    // --- What the player has of the item
 
     Prop<bool> inUse{*this, "inUse"}, owned{*this, "owned"};
-    /// True if the player has no piece of the asset yet. In the shop, true for all assets that the player
-    /// doesn't own.
+    /// True if the player has no pieces of the item yet. For an item that is sold for money, true until the
+    /// player owns it.
     Prop<bool> locked{*this, "locked"};
-    /// True for a few seconds after the player has got the asset here.
+    /// True for a few seconds after the player has bought the item here.
     Prop<bool> fresh{*this, "fresh"};
-    /// Says where the asset can be found, and how many of its pieces the player has.
+    /// Says where the item can be found, and how many of its pieces the player has.
     Text txtLocked{*this, "txtLocked"}, pieces{*this, "pieces"};
     Prop<double> collected{*this, "collected"};
 
@@ -53,13 +53,13 @@ public:
 
     Button purchase{*this, "purchase"}, adsWatchBtn{*this, "adsWatchBtn"}, iapBtn{*this, "iapBtn"},
         use{*this, "use"};
-    /// Price in coins or gems, number of videos left, and price in money.
+    /// The price in coins or gems, the number of videos left to watch, and the price in money.
     Text price{*this, "price"}, totalAds{*this, "totalAds"}, iapAmountTxt{*this, "iapAmountTxt"};
     Prop<bool> inGems{*this, "inGems"};
     Text useText{*this, "useText", "asset_use"};
     Loading adLoading{*this, "adLoading"};
 
-    /// Called when the player has equipped the asset.
+    /// Called when the player has equipped the item.
     Signal<> onUsed;
 
 private:

@@ -5,8 +5,8 @@
 #include <array>
 #include <vector>
 
-/// The layout of the assets in the store: three in a row, with a heading above the first row of each type.
-/// All lengths are in design pixels.
+/// The layout of the item store: three items in a row, with a heading above the first row of each type. All
+/// lengths are in design pixels.
 struct AssetShelves {
     static constexpr size_t maxCount = 3;
     static constexpr double RowHeight = 478, HeadHeight = 132, Foot = 40;
@@ -19,11 +19,11 @@ struct AssetShelves {
     };
 
     AssetShelves() = default;
-    /// `kinds` has the assets of each type, in the order in which they are shown.
+    /// `kinds` has the items of each type, in the order in which they are shown.
     explicit AssetShelves(const std::array<std::vector<int>, std::size(AssetTypes)>& kinds);
 
     std::vector<Line> lines;
-    /// Position of each type's heading. If a type has no assets, its position is that of the next heading.
+    /// Position of each type's heading. If a type has no items, its position is that of the next heading.
     std::array<double, std::size(AssetTypes)> heads{};
     double length = 0;
 };

@@ -12,7 +12,7 @@ constexpr double JumpTime = 1, RevealTime = 2;
 constexpr const char* Kinds[] = {"asset_strikers", "asset_boards", "asset_tokens", "asset_avatars",
                                  "asset_frames"};
 
-/// Returns the layout of all assets. The equipped asset of each type comes first.
+/// Returns the layout of all items in the store. The equipped item of each type comes first.
 AssetShelves arranged() {
     std::array<std::vector<int>, std::size(AssetTypes)> kinds;
     for (auto type : AssetTypes) {
@@ -120,7 +120,7 @@ void AssetStoreUI::refresh() {
     tab->glow = !isChosen && !news.empty();
     markNew();
     if (assets.isLoaded()) loading.showLoading(false);
-    if (shown != known) arrange(); // using an asset doesn't reorder the list until the next visit
+    if (shown != known) arrange(); // using an item doesn't reorder the list until the next visit
 }
 
 bool AssetStoreUI::isNew(int id) const { return std::ranges::count(news, id) > 0; }
@@ -164,8 +164,8 @@ void AssetStoreUI::frame() {
         jump.reset();
         followList();
     }
-    // While the list moves, its buttons are disabled. Otherwise a touch that stops the list could buy
-    // something.
+    // While an animation scrolls the list, the buttons on its cards are disabled. Otherwise, a touch that
+    // stops the list could buy something.
     for (auto& group : list.rows)
         for (auto& card : group.assetCards) card.offer.interactable = !jump;
     if (!jump) return SeenCards();

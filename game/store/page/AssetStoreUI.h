@@ -12,7 +12,7 @@ class AssetCardGroup : public LongListRow {
 public:
     AssetCardGroup();
 
-    /// Starts to fill the cards with the assets of `line`, or continues with the next card.
+    /// Starts to fill the cards with the items of `line`, or continues with the next card.
     void Init(const AssetShelves::Line& line);
 
     AssetShelves::Line line;
@@ -22,24 +22,25 @@ private:
     size_t shownCards = 0;
 };
 
-/// The page of home that lists all assets. Each type has its own shelf, which starts with the equipped asset.
+/// The page of the home screen that lists all items. Each type has its own shelf, which starts with the
+/// equipped item.
 ///
 /// The tabs show which shelf is visible, and scroll to the others.
 class AssetStoreUI : public HomePage {
 public:
     explicit AssetStoreUI(Node& pages);
 
-    /// Shown instead of everything else while assets are disabled. The page has no usable tab then, so
-    /// players see this text only while they swipe past.
+    /// Shown instead of everything else while collectable items are switched off. The page has no usable tab
+    /// then, so players see this text only while they swipe past.
     Text comingSoon{*this, "comingSoon", "Coming_Soon!"};
-    /// A type of assets, with its tab and its heading in the list.
+    /// A type of items, such as strikers, with its tab and its heading in the list.
     struct Shelf : Row {
         Shelf(const char* term) : title(*this, "title", term) {}
         Prop<AssetType> assetType{*this, "assetType"};
         Text title, owned{*this, "owned"};
         Prop<double> top{*this, "top"};
         Button tab{*this, "tab"};
-        /// True if the player has a new asset of this type.
+        /// True if the player has a new item of this type.
         Prop<bool> isNew{*this, "isNew"};
     };
     List<Shelf> shelves{*this, "shelves"};
@@ -52,11 +53,11 @@ public:
 
     /// Scrolls to the shelf of `type`, within a second.
     void MoveToIndex(AssetType type);
-    /// Scrolls to the asset `id`. Used by other screens that lead the player here.
+    /// Scrolls to the item `id`. Used by other screens that lead the player here.
     void MoveToRewardCard(int id);
 
-    /// Updates the page. If the game was first started without a connection, assets may be enabled only
-    /// later.
+    /// Updates the page. If the app was first started without a connection, collectable items may be switched
+    /// on only later.
     void refresh();
 
     void OnPageChanged(int page) override;

@@ -5,7 +5,7 @@
 
 namespace {
 
-/// Returns the look of the asset that the player has equipped for this type.
+/// Returns the name of the pictures for the item of this type that the player has equipped.
 std::string wornLook(AssetType type) {
     auto* id = equippedAssets().find(equippedKey(type));
     return assetsList().GetAssets(id ? *id : -1, type).look;

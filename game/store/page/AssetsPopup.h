@@ -4,8 +4,8 @@
 #include "shell/popups/PopupAnimation.h"
 #include "store/page/AssetOffer.h"
 
-/// Popup with a large view of an asset, as it looks in a match or beside the player's name. It has the same
-/// buttons as the asset's card.
+/// Popup with a large view of an item, as it looks in a match or beside the player's name. It has the same
+/// buttons as the item's card.
 class AssetsPopup : public PopupAnimation {
 public:
     AssetsPopup(int id, AssetType type, AssetOffer::Place place);
@@ -13,7 +13,7 @@ public:
     AssetOffer offer;
     StrikerQualities qualities{*this};
     Text txtCategory{*this, "txtCategory"};
-    /// The player's equipped board, tokens and striker. The asset is shown together with them.
+    /// The player's equipped board, tokens and striker. The item is shown together with them.
     Prop<std::string> board{*this, "board"}, tokens{*this, "tokens"}, striker{*this, "striker"};
     Button closeBtn{*this, "closeBtn"};
 };

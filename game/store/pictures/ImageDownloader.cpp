@@ -31,8 +31,8 @@ void ImageDownloader::getAnew(const std::string& address, Reply<std::string> don
     http->send({.url = address, .mostBytes = MostBytes}, ask<HttpResponse>(this, {.seconds = Seconds}, take));
 }
 
-// Hashes the address as UTF-16, low byte first. The name combines three of the digest's four numbers by
-// exclusive or.
+// Hashes the picture's URL as UTF-16, low byte first. The file name is the exclusive or of three of the
+// digest's four numbers.
 std::string ImageDownloader::nameOf(const std::string& address) {
     if (address.empty()) return "0";
     std::string utf16;

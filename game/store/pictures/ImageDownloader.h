@@ -6,9 +6,9 @@
 #include <string>
 #include <vector>
 
-/// Downloads pictures from the web or the game's own server, and stores them on the device.
+/// Downloads pictures from the web or the app's own server, and stores them on the device.
 ///
-/// Each address is downloaded only once. So a changed picture needs a new address.
+/// Each URL is downloaded only once. So a changed picture needs a new URL.
 class ImageDownloader : public Object {
 public:
     static constexpr size_t MostBytes = 512 * 1024;
@@ -16,14 +16,14 @@ public:
 
     ImageDownloader() { provide(*this); }
 
-    /// Answers with the address of a stored file, which a `Picture` can show. Downloads the picture if
+    /// Answers with the path of a picture's stored file, which a `Picture` can show. Downloads the picture if
     /// necessary. Empty if that fails.
     void getCachedWWW(const std::string& address, Reply<std::string> done);
     /// Downloads a picture again, because it may have changed. If that fails, answers with an empty text, and
     /// the stored file stays.
     void getAnew(const std::string& address, Reply<std::string> done);
-    /// Returns the file name for a picture's address. Must not change, because devices already have files
-    /// with these names.
+    /// Returns the file name for a picture's URL. Must not change, because devices already have files with
+    /// these names.
     static std::string nameOf(const std::string& address);
 
 private:

@@ -7,21 +7,22 @@
 #include <string>
 #include <vector>
 
-/// The device's app store. It remembers each payment until `confirm` is called. If the game ends before that,
+/// The device's app store. It remembers each payment until `confirm` is called. If the app ends before that,
 /// the store reports the payment again after the next start.
 class DeviceStore {
 public:
     virtual ~DeviceStore() = default;
 
-    /// Looks up products, and answers whether that was possible. Can be called again with more products.
+    /// Looks up products in the app store, and answers whether that was possible. Can be called again with
+    /// more products.
     virtual void look(std::vector<std::string> products, Reply<bool> done) = 0;
-    /// Returns the price as the player reads it. Empty if the store doesn't sell the product.
+    /// Returns the price as a text for the player. Empty if the app store doesn't sell the product.
     virtual std::string price(const std::string& product) const = 0;
-    /// Opens the store's own screen, which pauses game time. Answers whether the player has paid, after
-    /// `onPaid`.
+    /// Opens the app store's own screen, which pauses a running match. Answers whether the player has paid.
+    /// If they have, `onPaid` is triggered before that.
     virtual void buy(const std::string& product, Reply<bool> done) = 0;
-    /// Confirms that the player has got what they paid for. The store then deletes its entry, and can sell
-    /// the product again if it is consumable.
+    /// Confirms to the app store that the player has got what they paid for. The store then deletes the
+    /// payment, and can sell the product again if it is consumable.
     virtual void confirm(const StoreReceipt& receipt) = 0;
     /// Reports each payment that isn't confirmed yet: when the player pays, and again after each `look`.
     Event<const StoreReceipt&> onPaid;

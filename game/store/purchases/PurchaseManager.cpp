@@ -25,8 +25,8 @@ namespace {
 constexpr double ShopSeconds = 10, CreditSeconds = 10;
 constexpr const char* NothingPaid = "Unable_to_complete_purchase_try_again_later";
 
-/// Where the catalogue of each panel is stored, and its id in the configuration. The ids are requested in
-/// this order.
+/// Where the catalogue of each shop panel is stored, and its id in the remote configuration. The catalogues
+/// are requested in this order.
 const struct Place {
     ShopPanel panel;
     const Pref<std::string>& stored;
@@ -37,8 +37,8 @@ const struct Place {
               {ShopPanel::Places, Prefs::ShopSocialAddFriend, Prefs::ShopConfigIdSocialAddFriend},
               {ShopPanel::Voice, Prefs::ShopVoice, Prefs::ShopConfigIdVoice}};
 
-/// The server's answer with several catalogues. They are kept as JSON, because a missing list differs from an
-/// empty one.
+/// The server's answer with the catalogues of several shop panels. They stay JSON at first, because a
+/// catalogue without a list must be told apart from one with an empty list.
 struct Shops {
     int responseCode = -1;
     TextMap<Json> multiResponse_extra_params;
@@ -83,7 +83,8 @@ void PurchaseManager::started() {
         store->onPaid.connect(this, [this](auto& receipt) { credit(receipt); });
     line = cloud().session.whenConnected(this, [this] { areCataloguesNew ? askStore() : fetchCatalogues(); });
     cloud().auth.onStateChanged.connect(this, [this] { askStore(); });
-    // The remote configuration also contains products.
+    // The remote configuration also names products, so the app store is asked again for all prices when it
+    // changes.
     if (auto* config = find<RemoteConfigManager>()) config->onCopied.connect(this, [this] { askStore(); });
 }
 
@@ -109,7 +110,7 @@ void PurchaseManager::fetchCatalogues() {
             readCatalogues();
             onChanged();
         }
-        askStore(); // stored catalogues are sold, too
+        askStore(); // if the request failed, the stored catalogues are used
     };
     askShop(addresses().shopURL2, {.configIds = ids},
             ask<HttpResponse>(this, {.seconds = ShopSeconds}, take));
@@ -159,8 +160,8 @@ std::string PurchaseManager::getPrice(const std::string& product) const {
 // --- A purchase
 
 void PurchaseManager::Buy(const std::string& product, const TextMap<int64_t>& shown, Reply<Purchase> done) {
-    // A product can be bought only once at a time, so that a second press doesn't cause a second payment.
-    // Without an account, the purchase couldn't be credited.
+    // Rejects a second purchase of a product while the first one is running, so that the player doesn't pay
+    // twice. Without an account, the purchase couldn't be credited.
     if (getPrice(product).empty() || buyers.contains(product) || hub().getCurrentUserId().empty()) {
         showOutcome(Purchase::NotAvailable);
         return done(Purchase::NotAvailable);
@@ -175,7 +176,7 @@ void PurchaseManager::Buy(const std::string& product, const TextMap<int64_t>& sh
             credit(purchase.receipt);
             return waitForCredit(product);
         }
-    if (auto* answers = find<Answers>()) answers->TakeBack(NothingPaid); // no longer true
+    if (auto* answers = find<Answers>()) answers->TakeBack(NothingPaid); // hides the last attempt's message
     auto receive = [=, this](const Snapshot& reply) {
         if (outcomeOf(reply).is(FunctionReply::Done)) return openStore(product);
         answer(product, Purchase::NotAvailable);
@@ -212,8 +213,8 @@ void PurchaseManager::credit(const StoreReceipt& receipt) {
             paid.erase(receipt.order);
             find<DeviceStore>()->confirm(receipt);
             Prefs::PurchaseState = 1;
-            // A late purchase is reported here, because no caller waits for it. `CreditedBefore` isn't
-            // reported, because the purchase may be another account's.
+            // If a payment is credited late, no caller waits for the result, so it is shown here.
+            // `CreditedBefore` isn't shown, because the purchase may be another account's.
             if (how == Purchase::Credited && !buyers.contains(receipt.product)) showOutcome(how);
         } else
             paid[receipt.order].isAsked = false;

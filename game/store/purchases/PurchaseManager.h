@@ -21,41 +21,44 @@ enum class Purchase {
 /// True if the player has got what they paid for.
 constexpr bool isCredited(Purchase purchase) { return int(purchase) < 300; }
 
-/// The panels of the shop, with the numbers used in `Prefs::ShopType`. `Places` for friends are sold on a
-/// page of their own.
+/// The panels of the shop, with the numbers used in `Prefs::ShopType`. `Places` are slots in the list of
+/// friends, which are sold on a page of their own.
 enum class ShopPanel { Coins, Gems, Boosters, Voice, Assets, Places };
 
 /// Sells products for money, and makes sure that each payment is credited.
 ///
-/// After each new connection and each sign-in, it asks the store for payments that aren't confirmed yet, and
-/// has the server credit them. No screen has to be open for this.
+/// After each new connection and each sign-in, it asks the app store for payments that aren't confirmed yet,
+/// and has the server credit them. No screen has to be open for this.
 class PurchaseManager : public Object {
 public:
     PurchaseManager();
 
-    /// Returns the packs that a panel sells. Null for `ShopPanel::Assets`, which has no catalogue of packs.
+    /// Returns the packs, such as coins, that a panel of the shop sells. Null for `ShopPanel::Assets`, which
+    /// sells items instead.
     const ResponseOb* catalogue(ShopPanel panel) const;
 
-    /// True if the store is available, and has looked up the game's products.
+    /// True if the app store is available, and has looked up the app's products.
     bool IsInitialized() const { return isReady; }
-    /// Returns the price as the player reads it, without line breaks. Empty if the price isn't known.
+    /// Returns the price as a text for the player, with spaces that don't allow a line break. Empty if the
+    /// price isn't known.
     std::string getPrice(const std::string& product) const;
-    /// Notifies listeners that catalogues or prices have changed.
+    /// Notifies listeners that the shop's catalogues or prices have changed.
     Event<> onChanged;
 
-    /// Buys a product: the store takes the money, and the server credits the purchase. Shows the overlay
+    /// Buys a product: the app store takes the money, and the server credits the purchase. Shows an overlay
     /// while the player has to wait, and then the result.
     ///
-    /// `shown` is what the screen promises for the money, by the server's kinds of goods. The player can pay
-    /// only if the server confirms these amounts. Each payment is credited exactly once, even if that is
-    /// late.
+    /// `shown` is what the screen promises for the money: an amount for each kind of goods, such as "coins".
+    /// The player can pay only if the server confirms these amounts. Each payment is credited exactly once,
+    /// even if that happens late.
     void Buy(const std::string& product, const TextMap<int64_t>& shown, Reply<Purchase> done = {});
     /// Notifies listeners that a product isn't sold as it was shown. The player may have bought it on another
     /// device, or its contents have changed.
     Event<const std::string&> onOutdated;
     /// Requests one catalogue from the shop service, as text. Empty if that fails.
     void getShopData(int configId, Reply<std::string> done);
-    /// Adds a product of a sale, and asks the store for its price.
+    /// Adds a product that isn't in the shop's catalogues, for example of a sale. Asks the app store for its
+    /// price.
     void add(const std::string& product);
 
 private:
@@ -67,8 +70,8 @@ private:
     void openStore(const std::string& product);
     void waitForCredit(const std::string& product);
     void answer(const std::string& product, Purchase how);
-    /// True if the server has refused to credit a payment for this product. False while it hasn't answered
-    /// yet.
+    /// Called for a payment that wasn't credited. True if the server has refused to credit it. False if the
+    /// server can't be reached or hasn't answered yet.
     bool isRefused(const std::string& product) const;
 
     struct Paid {
@@ -87,5 +90,5 @@ private:
     std::map<std::string, Paid> paid;
 };
 
-/// Returns the `PurchaseManager` of the running game.
+/// Returns the app's `PurchaseManager`.
 inline PurchaseManager& purchases() { return *find<PurchaseManager>(); }

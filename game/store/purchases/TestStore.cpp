@@ -37,8 +37,8 @@ void TestStore::look(std::vector<std::string> products, Reply<bool> done) {
         for (auto& product : products)
             if (auto* article = sold->find(product)) articles[product] = *article;
         done(true);
-        // A payment that was signed with the key of another server is reported only when the game uses that
-        // server again.
+        // Reports only payments that were signed with the key for the current server. The others are reported
+        // when the app uses their server again.
         for (auto& receipt : std::vector(paid))
             if (receipt.signature == TestStoreKey::sign(OwnStoreKey::get(), receipt)) onPaid(receipt);
     };

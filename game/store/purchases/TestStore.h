@@ -28,11 +28,12 @@ public:
     };
 
 private:
-    /// Writes the unconfirmed payments to the disk. They are valid only if that succeeds.
+    /// Writes `next`, the new list of unconfirmed payments, to the disk. If that fails, returns false, and
+    /// the old list stays valid.
     bool keep(std::vector<StoreReceipt> next);
     bool pay(const std::string& product);
 
-    const std::string file; ///< empty if the game stores nothing
+    const std::string file; ///< empty if the app stores nothing
     bool isReadable = true;
     std::vector<StoreReceipt> paid;
     TextMap<Article> articles;

@@ -4,7 +4,7 @@
 
 namespace {
 
-/// Text keys for the contents of a product, by the server's kinds of goods.
+/// Translation keys for the contents of a product, by the server's kinds of goods.
 const TextMap<std::string> names{{"coins", "account_coins"},
                                  {"gems", "account_gems"},
                                  {"booster", "test_store_booster"},

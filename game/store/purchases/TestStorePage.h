@@ -3,8 +3,8 @@
 #include "shell/popups/PopupAnimation.h"
 #include "store/purchases/TestStore.h"
 
-/// The page on which the player confirms a purchase in the test store. It covers the whole game, and shows
-/// the product's contents and price.
+/// The page on which the player confirms a purchase in the test store. It covers the whole app, and shows the
+/// product's contents and price.
 class TestStorePage : public PopupAnimation {
 public:
     enum class Choice { Cancel, Buy, Fail };

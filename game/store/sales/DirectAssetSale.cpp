@@ -8,8 +8,8 @@
 
 namespace {
 
-/// Returns the assets on sale that the player doesn't own and that this version has pictures of. The second
-/// asset of the sale is shown first.
+/// Returns the items on sale that the player doesn't own. Leaves out items without a price, and those that
+/// this version has no picture of. The second item of the sale comes first.
 std::vector<const AssetConfig*> left() {
     auto ids = assetsManager().directAssetSaleAssets();
     if (ids.size() > 1) std::swap(ids[0], ids[1]);
@@ -47,7 +47,7 @@ DirectAssetSale::DirectAssetSale() : PagedPopup("DirectAssetSale") {
     }
     remainingTime.term("days_left_X", {{"X", std::to_string(assetsManager().remainingTimeForDAS())}});
 
-    // A bought asset is shown as owned for a moment, before its page is removed.
+    // For this many seconds, a bought item is shown as owned. Then its page is removed.
     constexpr double Joy = 2.2;
     assetsManager().onChanged.connect(this, [this] {
         for (auto& panel : panels)
@@ -67,7 +67,7 @@ void DirectAssetSale::lockOthers() {
     for (auto& panel : panels) panel.offer.interactable = panels.indexOf(panel) == page;
 }
 
-/// Removes the pages of assets that the player owns now. Closes the popup if no page is left.
+/// Removes the pages of items that the player owns now. Closes the popup if no page is left.
 void DirectAssetSale::HandleAllDASViews() {
     for (size_t i = panels.size(); i-- > 0;)
         if (panels[i].offer.owned) panels.remove(panels[i]);

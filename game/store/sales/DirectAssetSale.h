@@ -4,15 +4,15 @@
 #include "shell/popups/PagedPopup.h"
 #include "store/page/AssetOffer.h"
 
-/// Popup with boards, strikers and frames that are sold for money, for a few days. Each asset that the player
+/// Popup with boards, strikers and frames that are sold for money for a few days. Each item that the player
 /// doesn't own has a page.
 class DirectAssetSale : public PagedPopup {
 public:
     DirectAssetSale();
 
-    /// True if there is an asset on sale that the player can buy.
+    /// True if there is an item on sale that the player can buy.
     static bool isOnOffer();
-    /// True if there is an offer that the player hasn't looked at today.
+    /// True if there are items on sale, and the player hasn't looked at them today.
     static bool isNews();
 
     struct Panel : Row {

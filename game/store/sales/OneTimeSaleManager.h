@@ -3,7 +3,8 @@
 #include "platform/App.h"
 #include "store/sales/Sale.h"
 
-/// The one-time offer: a pack for selected players. It has no end, and stays until the player buys it.
+/// The one-time offer: a pack of coins or gems for selected players. It has no end, and stays until the
+/// player buys it.
 class OneTimeSaleManager : public Sale {
 public:
     OneTimeSaleManager();

@@ -13,12 +13,12 @@ bool hasSettledIn() {
 }
 
 void Sale::started() {
-    // The sale ends when one of its packs is credited. The server may do that late, while another screen is
-    // open.
+    // The sale ends when the server has credited one of its packs. That can happen late, while another screen
+    // is open.
     purchaseCredits().onPurchaseCredited.connect(this, [this](const std::string& product) {
         if (std::ranges::count(packs(), product, &ResponseOb::ShopDetails::skuId)) onSalePurchased(product);
     });
-    // An outdated sale is deleted, so that the current one is requested.
+    // If a pack isn't sold as shown, the sale is outdated. Deletes it, so that the current sale is requested.
     purchases().onOutdated.connect(this, [this](const std::string& product) {
         if (!std::ranges::count(packs(), product, &ResponseOb::ShopDetails::skuId)) return;
         rows.data = "";

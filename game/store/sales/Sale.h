@@ -7,8 +7,8 @@
 /// True if the player is signed in and their stats are loaded. Before that, nothing is offered for money.
 bool hasSettledIn();
 
-/// Base class of sales whose packs come from the shop service. A sale belongs to an account. The device
-/// stores it until the next sale.
+/// Base class of sales, which offer packs such as coins from the shop service. A sale belongs to an account.
+/// The device stores it until the next sale.
 class Sale : public Object {
 public:
     /// True if the sale is running, and the player hasn't bought any of its packs.
@@ -28,20 +28,21 @@ public:
     /// Notifies listeners that the sale has started, has ended, or was bought.
     Event<> saleActions;
 
-    /// Registers the products of the sale with the store.
+    /// Registers the packs of the sale, so that the app store is asked for their prices.
     void addProducts() const;
 
 protected:
     struct Rows {
         const Pref<std::string>&data, &used;
-        /// Why the last sale was started: the player's level, or the id of the catalogue.
+        /// What the last sale was started for: the player's level, or the id of the catalogue. The same value
+        /// doesn't start a sale again.
         const Pref<int>& reason;
     };
     explicit Sale(const Rows& rows) : rows(rows) {}
 
     /// True if the time of the sale isn't over.
     virtual bool isRunning() const { return true; }
-    /// True if a new sale may start now for this reason.
+    /// True if a new sale can start now for this level or catalogue id.
     virtual bool isDue(int reason) const { return reason != rows.reason; }
     /// Starts a sale with the loaded catalogue. Returns false if the catalogue can't be used.
     virtual bool begins(const ResponseOb::ExtraParams&) { return true; }

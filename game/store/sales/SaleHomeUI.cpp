@@ -17,8 +17,8 @@ namespace {
 
 constexpr int NobodysTurn = -1, SalesTurn = 0, DealsTurn = 1;
 
-/// True if both the one-time offer and the locked deals are available. They have the same position on home,
-/// so they take turns from visit to visit.
+/// True if both the one-time offer and the deals are available. Their icons have the same position on the
+/// home screen, so they take turns from visit to visit.
 bool sharesItsPlace() {
     auto* deals = savedDeals().SavedLockedDealsData();
     return deals && !deals->allClaimed() && oneTimeSale().isOnOffer();
@@ -43,7 +43,8 @@ SaleHomeUI::SaleHomeUI(HomeScreen& home)
     refresh();
 }
 
-/// Shows the icon of the last visit for a moment, and then replaces it with the other icon.
+/// The icons of the one-time offer and of the deals take turns. Shows the icon of the last visit for a
+/// moment, and then replaces it with the other one.
 void SaleHomeUI::takeTurns() {
     constexpr double Look = 0.8;
     auto& turn = savedDeals().LastShownSaleOrLockedDeal;

@@ -3,7 +3,7 @@
 #include "shared/time/Countdown.h"
 #include "shell/home/HomeScreen.h"
 
-/// The icons on home for all running sales.
+/// The icons on the home screen for all running sales.
 class SaleHomeUI : public Object {
 public:
     explicit SaleHomeUI(HomeScreen& home);
@@ -20,7 +20,7 @@ private:
     SecondHand secondHand;
 };
 
-/// Open the popups of the sales. Called by the icons on home and by other screens.
+/// Open the popups of the sales. Called by the icons on the home screen and by other screens.
 void showSalePopup();
 void showOneTimeSalePopup();
 void showDirectAssetSalePopup();

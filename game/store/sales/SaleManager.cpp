@@ -26,8 +26,8 @@ SaleManager::SaleManager() : Sale({Prefs::LimitedSaleData, Prefs::isSaleUsed, Pr
 
 int64_t SaleManager::end() const {
     auto end = numberOf<int64_t>(Prefs::LimitedSaleEndTime.get()).value_or(0);
-    // The time left is never longer than the whole sale. It could be if the device's clock was set back while
-    // the server can't be reached.
+    // Limits the time left to the length of the whole sale. It would be longer if the device's clock was set
+    // back while the server can't be reached.
     return std::min(end, serverNow() + catalogue().hours * Hour);
 }
 
@@ -39,7 +39,7 @@ bool SaleManager::isDue(int level) const {
 
 void SaleManager::frame() {
     if (secondHand.hasMoved() && isSaleActive() != wasActive) saleActions();
-    // The popup waits until the store has sent the price.
+    // The sale's popup opens only after the app store has sent the price.
     if (canShowSalePopup && isOnOffer()) ShowSaleStartPopup();
 }
 

@@ -27,7 +27,7 @@ private:
     void ShowSaleStartPopup();
 
     SecondHand secondHand;
-    bool wasActive = false, canShowSalePopup = false; ///< the sale has started while home was open
+    bool wasActive = false, canShowSalePopup = false; ///< the sale has started while the home screen was open
 };
 
 inline SaleManager& limitedSale() { return *find<SaleManager>(); }

@@ -15,8 +15,8 @@ SalePopup::SalePopup(Sale& sale) : PopupAnimation("SalePopup"), sale(sale) {
     purchases().onChanged.connect(this, [this] { showUsualPrice(); });
     showUsualPrice();
 
-    // The popup closes after the animation of the bought coins. It stays open for another try if the purchase
-    // of a one-time product has failed.
+    // After a purchase, closes the popup at the end of the coins' animation. After a failed purchase, the
+    // popup stays open only if the product can be bought just once.
     item.onRest.connect(this, [this, isConsumable = pack.isConsumable] {
         if (isConsumable || !this->sale.isSaleActive()) HideAnim();
     });

@@ -41,8 +41,8 @@ void addProducts() {
     oneTimeSale().addProducts();
 }
 
-/// Loads the player's assets again after an asset of the sale was credited. The player may have bought the
-/// asset on another screen or device.
+/// Loads the player's items again after an item of the sale was credited. The player may have bought the item
+/// on another screen or device.
 struct BoughtAssets : Object {
     void started() override {
         for (auto* news : {&purchaseCredits().onPurchaseCredited, &purchases().onOutdated})

@@ -32,7 +32,8 @@ ShopCard::ShopCard(ShopPanel panel, int64_t missing, const ShopItem::Pack& pack,
         });
 }
 
-/// Closes the card after a purchase. It slides out as slowly as it came in, even while a match is paused.
+/// Closes the card a moment after a purchase. The card slides out as slowly as it came in, even while a match
+/// is paused.
 void ShopCard::frame() {
     constexpr double SlideTime = 0.45;
     constexpr double Joy = 1.6; // duration of the coins' animation
@@ -41,8 +42,8 @@ void ShopCard::frame() {
     if (app().screenTime() >= leftAt + SlideTime) PopupAnimation::frame();
 }
 
-/// Closes the card when the player leaves the game. During a purchase the card stays open, because the
-/// store's own page pauses the game, too.
+/// Closes the card when the player leaves the app. During a purchase the card stays open, because the app
+/// store's own page pauses the app, too.
 void ShopCard::paused(bool isAway) {
     if (isAway && !shopItem[0].isBusy) ClosePopup();
 }

@@ -5,7 +5,7 @@
 #include "store/shop/ShopItem.h"
 
 /// A card that slides in when the player has too few coins or gems. Offers a pack that covers the missing
-/// amount, and a button for the whole shop.
+/// amount, and a button that opens the whole shop.
 ///
 /// After a purchase the card closes itself, and the player continues on the same screen.
 class ShopCard : public PopupAnimation {

@@ -10,7 +10,8 @@
 
 namespace {
 
-/// The pictures of packs. Each is used for quantities from `from` up to the next picture's.
+/// A picture for packs in the shop. It is used for quantities from `from` up to the `from` of the next
+/// picture.
 struct Treasure {
     ShopPanel panel;
     int64_t from;

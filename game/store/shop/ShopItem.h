@@ -21,15 +21,15 @@ public:
 
     Picture shopImage{*this, "shopImage"};
     Text amount{*this, "amount"};
-    /// Hidden until the store has sent the price.
+    /// Hidden until the app store has sent the price.
     Text price{*this, "price"};
     /// True if the pack belongs to the limited sale. Then the time left is shown.
     Prop<bool> isSale{*this, "isSale"};
     Text timeLeft{*this, "timeLeft"};
     Button shopItemButton{*this, "shopItemButton"};
     Loading loadingIcon{*this, "loadingIcon"};
-    /// True once the pack's picture has been created. Screens with many packs create one picture in each
-    /// frame.
+    /// True once the pack's picture has been created. Screens with many packs create only one picture in each
+    /// frame, so that no frame takes too long.
     Prop<bool> drawn{*this, "drawn", true};
     /// Increased with each purchase. QML then animates the coins or gems to the balance that `fills` names.
     Prop<int> bought{*this, "bought"};

@@ -3,7 +3,7 @@
 #include "shell/home/HomePage.h"
 #include "store/shop/ShopUI.h"
 
-/// The shop as a page of home. The bar of home shows the balances.
+/// The shop as a page of the home screen. The bar of the home screen shows the player's coins and gems.
 class ShopPage : public HomePage {
 public:
     explicit ShopPage(Node& pages) : HomePage(pages, "ShopPage", TabNumber::Shop, "shop", "Shop") {}
@@ -11,13 +11,13 @@ public:
     ShopUI shopui{*this, "SHOP_HOME"};
 
 private:
-    /// Scrolls to the requested panel if the page is visible already: after a swipe, or if home starts with
-    /// this page.
+    /// Scrolls to the requested panel of the shop if the page is visible already. That is the case after a
+    /// swipe, or if the home screen starts with this page.
     void OnPageChanged(int page) override {
         if (page == number && shown()) shopui.GoToShoptype();
     }
-    /// Scrolls to the requested panel, unless the player has used the tab. Then the shop stays as they left
-    /// it.
+    /// Scrolls to the requested panel of the shop, unless the player has pressed the page's tab. Then the
+    /// shop stays as they left it.
     void arrived(bool byTab) override {
         if (!byTab) shopui.GoToShoptype();
     }

@@ -4,7 +4,7 @@
 #include "shell/popups/PopupAnimation.h"
 #include "store/shop/ShopUI.h"
 
-/// The shop as a popup over another screen. Purchases are available on that screen immediately.
+/// The shop as a popup over another screen. The player can use purchases on that screen immediately.
 class ShopPopup : public PopupAnimation {
 public:
     explicit ShopPopup(ShopPanel first);
@@ -15,7 +15,7 @@ public:
     Button closeBtn{*this, "closeBtn"};
 };
 
-/// Makes the counters in `bar` open the shop over the current scene.
+/// Makes the buttons for coins and gems in `bar` open the shop over the current scene.
 void leadToShop(ProfileBar& bar);
 /// Opens the shop over the current scene, starting with the panel `first`.
 void openShop(ShopPanel first);

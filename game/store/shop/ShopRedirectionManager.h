@@ -13,14 +13,14 @@ public:
     bool Show_ShopRedirection(Currency currency, int64_t missing) override;
     bool Hide_ShopRedirection() override;
 
-    /// Returns the index of the limited sale's pack that a panel shows, or -1 if there is no sale. This is
-    /// the first pack, or for coins the pack that was offered last.
+    /// Returns the index of the pack from the limited sale that a panel of the shop shows. This is the first
+    /// pack or, for coins, the pack that `ShopCard` offered last. -1 if there is no sale.
     int salePack(ShopPanel panel) const;
     /// Returns the index of the smallest pack that covers the missing amount. If no pack is large enough,
     /// returns the largest one. -1 if there is no pack for this panel.
     static int covering(const Packs& packs, ShopPanel panel, int64_t missing);
 
 private:
-    /// Index of the sale's pack that is being offered, or -1.
+    /// Index of the pack from the limited sale that `ShopCard` offers, or -1.
     int ShopRedirection_Sale_Index = -1;
 };

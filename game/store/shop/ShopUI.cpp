@@ -22,7 +22,7 @@ constexpr Look looks[] = {
     {ShopPanel::Assets, "asset_store", "strikers/champion.png", ""},
 };
 
-/// True if the panel has something to sell. Assets are sold only while their sale is running.
+/// True if the panel has something to sell. Items are sold only while their sale is running.
 bool isSold(ShopPanel panel) {
     return panel != ShopPanel::Assets || !assetsManager().directAssetSaleAssets().empty();
 }

@@ -20,7 +20,7 @@ public:
         /// Picture for the panel's tab, a file in `assets/art`.
         Prop<std::string> icon{*this, "icon"};
         List<ShopItem> items{*this, "items"};
-        /// Cards for assets, which look as they do in the asset store.
+        /// Cards for items, which look as they do in the item store.
         List<AssetCard> cards{*this, "cards"};
     };
     List<Panel> allContentPanels{*this, "allContentPanels"};

@@ -8,8 +8,8 @@
 
 namespace {
 
-/// A player who earns rewards, while the game is killed again and again. The claims are spread over several
-/// assets, so that a claim that is paid twice can't hide another that is lost.
+/// A player who earns rewards, while the game is killed again and again. The rewards are for 24 different
+/// items in turn, so that one that is paid twice can't hide another that is lost.
 struct KilledClaims : KilledGame {
     static constexpr int First = 5000, Assets = 24;
     const std::string notes = scratch.path / "notes";
@@ -21,8 +21,8 @@ struct KilledClaims : KilledGame {
                                                            .assetCost = {.type = "w", .value = 1'000'000}};
     }
     void note(int claim) const { std::ofstream(notes, std::ios::app) << claim << std::endl; }
-    /// Returns how often each claim was noted: once before the game stores it, and again afterwards. A claim
-    /// with one note was interrupted by a kill.
+    /// Returns how often each claim was noted: once before the game stores the claim, and again afterwards.
+    /// If there is only one note, the game was killed in between.
     std::map<int, int> noted() const {
         std::map<int, int> all;
         std::ifstream lines(notes);

@@ -82,7 +82,8 @@ TEST_F(Hub, OfflineProgressIsSentAtTheNextStart) {
     EXPECT_EQ(held(own("/s/p")), 4);
     EXPECT_EQ(held(own("/c/l")), 3);
 
-    // Once the server has stored these values, the device must not overwrite progress from another device.
+    // Another device of the player reaches level 50. This device has already sent its own progress, so it
+    // must not send it again and overwrite the 50.
     hold(own("/c/l"), 50);
     restart(game);
     signIn(game);
@@ -217,8 +218,8 @@ struct Economy : World {
         Prompter(std::unique_ptr<Connection> connection, Economy& test)
             : connection(std::move(connection)), test(test) {}
         void send(std::string frame) override {
-            // Only calls may use `test`: a game sends its "bye" when the members of the test are already
-            // destroyed.
+            // Look for "call" before `test` is used, because a game sends its "bye" only when the members of
+            // `test` are already destroyed.
             if (frame.find("\"call\"") != frame.npos && test.prompts) {
                 test.asked = Json::parse(frame.substr(frame.find('{')))["arguments"].dump();
                 constexpr std::string_view name = "\"name\":\"";

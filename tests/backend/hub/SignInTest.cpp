@@ -182,8 +182,8 @@ TEST_F(SignIn, PresenceOutlastsAShortCutAndComesBackAfterALongOne) {
     wait(1);
     EXPECT_EQ(presence(), 2);
 
-    // The session's lease is stored. So the session also ends if the server was killed, and never saw the
-    // connection close.
+    // The server is killed before it notices that the connection is lost. The next server must still end the
+    // session, because the session's lease is stored.
     game.connector().isCut = true;
     server = makeServer(std::make_unique<MemoryStorage>(shelf));
     wait(61);

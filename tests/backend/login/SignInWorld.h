@@ -16,8 +16,8 @@
 #include "shared/session/PlayerStats.h"
 #include "shared/time/Countdown.h"
 
-/// Games whose players sign in with the server's test accounts. All functions use the game that `Game::In`
-/// has entered.
+/// Games whose players sign in with the server's test accounts. Most functions act on the current game, which
+/// `Game::In` sets.
 struct SignInWorld : World {
     static constexpr const char *Asha = "7000001", *Ravi = "7000002";
 

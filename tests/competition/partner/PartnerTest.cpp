@@ -21,7 +21,7 @@ struct PartnerTest : PartnerWorld {};
 TEST_F(PartnerTest, NothingIsSentBeforeTheTermsAreAccepted) {
     visit();
     EXPECT_TRUE(icon().glint);
-    utc += 2 * Span::Hour; // By then, the game would request the data of a joined player again.
+    utc += 2 * Span::Hour; // after two hours, the app would request the data of a joined player again
     visit();
     press(icon());
     auto& popup = shown<KestroJoinPopup>();
@@ -117,7 +117,7 @@ TEST_F(PartnerTest, AccountOfAnOlderVersionStaysLinked) {
     Game::In here(device);
     EXPECT_EQ(Prefs::KestroLastTournamentId.get(), "t7");
     EXPECT_NE(Prefs::KestroWalletAddress.get(), "");
-    joinPartner(); // shows the partner's terms again
+    joinPartner(); // shows the partner company's terms again
     EXPECT_EQ(Prefs::KestroLastTournamentId.get(), "t7");
 }
 
@@ -173,7 +173,7 @@ TEST_F(PartnerTest, TournamentIsJoinedIfTheGameIsKilledMeanwhile) {
         Game::In here(device);
         auto& lobby = joinPartner();
         way.delay = 0.5;
-        press(lobby.cards[0]._joinBtn, 0.8); // the partner has charged the fee, but its answer hasn't arrived
+        press(lobby.cards[0]._joinBtn, 0.8); // the company has charged the fee, but its answer hasn't arrived
         EXPECT_EQ(balanceThere(), 400);
         EXPECT_FALSE(Prefs::UserHasJoinedKestroTournamentId);
     }
@@ -278,7 +278,7 @@ TEST_F(PartnerTest, WrongDeviceClockDoesNotEndATournament) {
     EXPECT_TRUE(openLobby().isInTournament);
 }
 
-// --- Secrets, and invalid answers of the partner
+// --- Secrets, and invalid answers of the partner company
 
 TEST_F(PartnerTest, TokenAndWalletAreStoredOnlyWithTheSecrets) {
     auto& device = guest(true);
@@ -356,7 +356,7 @@ TEST(PartnerAddress, MustBeEncryptedOrLocal) {
     for (auto& [address, isSafe] : addresses) EXPECT_EQ(isSafeForSecrets(address), isSafe) << address;
 }
 
-// --- Data that is sent to the partner
+// --- Data that is sent to the partner company
 
 TEST_F(PartnerTest, OnlyPublicTwoPlayerMatchesCount) {
     app().make<ServerClock>(utc); // `EndedMatch` sets the device's clock, so the server's clock is fixed

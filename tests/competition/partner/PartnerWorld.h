@@ -10,7 +10,8 @@
 #include "shared/prefs/PrefsTables.h"
 #include "shared/services/Toasts.h"
 
-/// Fake web client that is connected to a simulated partner. It can simulate network errors.
+/// Fake web client that is connected to a simulated server of the company that runs tournaments. It can
+/// simulate network errors.
 struct PartnerWeb : Object, WebClient {
     enum class Mood {
         Good,
@@ -58,7 +59,8 @@ struct ServerClock : Object, ServerTime {
     int64_t ahead = 0;
 };
 
-/// Fixture with a player on the home screen, and a partner whose tournaments last five minutes.
+/// Fixture with a player on the home screen, and a simulated company that runs tournaments. Each tournament
+/// lasts five minutes.
 struct PartnerWorld : HomeWorld {
     SmallPartner partner{{}};
     PartnerWeb& web = app().make<PartnerWeb>(partner, utc);
@@ -74,7 +76,7 @@ struct PartnerWorld : HomeWorld {
             R"("FirstClassRank":"1","FirstClassPrice":"6"})";
         prefsTables().setByHand(*prefsTables().find("kestroConfig"), Settings);
     }
-    /// Connects another device to the same partner.
+    /// Connects another device to the same simulated company that runs tournaments.
     PartnerWeb& join(Game& device) {
         Game::In here(device);
         play(3, 2);
@@ -86,7 +88,8 @@ struct PartnerWorld : HomeWorld {
         auto* icons = home().tabViewScroll.page(TabNumber::Home)->node("icons");
         return dynamic_cast<HomeEntry&>(*icons->node("KestroIcon"));
     }
-    /// Presses the partner's icon on home, accepts the terms and returns the lobby.
+    /// Presses the tournaments' icon on the home screen, accepts the terms and returns the lobby of the
+    /// tournaments.
     KestroJoinRoomUI& joinPartner() {
         visit();
         if (open<WelcomePopup>()) back();

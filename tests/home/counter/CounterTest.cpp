@@ -22,7 +22,8 @@ struct Counter : HomeWorld {
         addresses().playersOnlineUrl = "https://players.example/";
         return app().make<Service>();
     }
-    /// Opens home and returns the number of players on the button of `way`, or "-" if the button shows none.
+    /// Opens the home screen, and returns the number of active players that the button of `way` shows.
+    /// Returns "-" if the button shows no number.
     std::string badge(HomeWay way) {
         auto& players = visit().way(way)->players;
         return players.shown() ? players.text() : "-";

@@ -10,7 +10,7 @@
 #include "shell/SceneManager.h"
 #include "shell/developer/DeveloperAccess.h"
 
-/// Fake of all services that the developer's scene can control. It records the calls, and the test triggers
+/// Fake of all services that the developers' screen can control. It records the calls, and the test triggers
 /// the answers.
 struct Aids : Object, AdUnits, TestCatalogues, InAppUpdate, Pings, Campaign {
     Aids() {
@@ -52,7 +52,7 @@ struct Aids : Object, AdUnits, TestCatalogues, InAppUpdate, Pings, Campaign {
     Reply<int> echoed;
 };
 
-/// Opens the developer's scene as if the right code had been entered.
+/// Opens the developers' screen as if the player had entered the right code.
 inline DebugModes& openDebugScene() {
     developerAccess() = {.code = "code", .isGranted = true};
     sceneManager().GoToDebugScene();

@@ -15,7 +15,7 @@ using testing::IsEmpty;
 
 namespace {
 
-/// Fake of the services that the icon can open. `came` records which ones were opened.
+/// Fake of the services that a tap on the floating icon can open. `came` records which services were opened.
 struct Places : Object, DeviceActions, HomeSales, InAppUpdate {
     Places() {
         standIn<DeviceActions>(*this);
@@ -59,7 +59,7 @@ struct FloatingTest : SignInWorld {
 
     FloatingTest() { hub().isfirstSessionDone = false; } // keeps home's popups from covering the icon
 
-    /// The icon, or null if it isn't visible.
+    /// Returns the floating icon on the home screen, or null if the icon isn't visible.
     static FloatingAction* icon() {
         auto* manager = open<FloatingIconManager>();
         return manager && manager->IsActive() ? &manager->FloatingIcon : nullptr;

@@ -29,7 +29,7 @@ struct FloatingWeb : Object, WebClient {
     std::vector<HttpRequest> requests;
 };
 
-/// Opens home with the floating icon `data`. The player has finished the tutorials.
+/// Opens the home screen with the floating icon that `data` describes. The player has finished the tutorials.
 inline void openHomeWith(const FloatingAction::FloatingIconData& data) {
     tutorials().SetTutorial(false);
     tutorials().SetTutorial2(false);

@@ -19,7 +19,7 @@ using testing::IsEmpty;
 namespace {
 
 struct RatingTest : PhoneWorld {
-    /// Requests a rating. Returns whether the popup with the stars has opened.
+    /// Asks the player to rate the app. Returns whether the popup with the stars has opened.
     bool prompt() {
         find<RatingPrompt>()->ShowReviewPopup();
         wait(2);
@@ -36,7 +36,7 @@ TEST_F(RatingTest, PromptIsRareAndNeverFollowsALowRating) {
         const char *last, *rules;
         bool asks;
     } cases[] = {
-        // The current date is 2026-01-01.
+        // Today is 2026-01-01. The dates are those of the last request for a rating.
         {false, false, "2026-01-01", R"({"daysgap":6})", true},
         {true, false, "2025-12-27", R"({"daysgap":6})", false},
         {true, false, "2025-12-26", R"({"daysgap":6})", true},

@@ -22,7 +22,7 @@ struct HomeLock : HomeWorld {
         PlainPage::addAll();
         Prefs::IsHotWheelActive = true; // shows the hot wheel's icon even before the first match
     }
-    /// The names of all controls that accept touches.
+    /// Returns the names of all controls that accept touches.
     static std::vector<std::string> usable(Node& within = home()) {
         std::vector<std::string> names;
         auto* control = dynamic_cast<Control*>(&within);

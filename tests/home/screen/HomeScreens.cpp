@@ -15,7 +15,7 @@ void openHome(bool isLocked = false) {
     app().tick(0.1, 0);
 }
 
-/// Opens home with as many entries and as long texts as it is designed for.
+/// Opens the home screen with as many entries and as long texts as it is designed for.
 void openFullHome() {
     PlainPage::addAll();
     for (auto* scene : {"Game_Multiplayer", "EditProfile"}) app().scenes().add(scene, [](Object&) {});

@@ -7,7 +7,8 @@ namespace {
 struct Pager : HomeWorld {
     static TabViewScroll& pager() { return home().tabViewScroll; }
     static PlainPage& page(int number) { return dynamic_cast<PlainPage&>(*pager().page(number)); }
-    /// Swipes by `way` within `seconds`. Returns the number of the page where the pager stops.
+    /// Moves a finger sideways by `way` within `seconds`. Returns the number of the page where the pager
+    /// stops.
     int swipe(double way, double seconds, Surface::Phase end = Surface::Release) {
         pager().swipe.touch(Surface::Press, 500, 0);
         pager().swipe.touch(Surface::Move, 500 + way, 0);

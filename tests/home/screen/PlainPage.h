@@ -4,7 +4,7 @@
 #include "shared/Ranks.h"
 #include "shared/prefs/ShopPrefs.h"
 
-/// An empty page of home that records the calls that it gets.
+/// An empty page of the home screen. It records the calls that it gets.
 struct PlainPage : HomePage {
     PlainPage(Node& pages, int number) : HomePage(pages, "PlainPage", number, Signs[number], Terms[number]) {}
 
@@ -16,7 +16,8 @@ struct PlainPage : HomePage {
     std::string arrivals;
     bool takesBack = false;
 
-    /// From the next visit on, these pages replace all pages except the home page.
+    /// Replaces all pages of the home screen except the first one, from the next time that the home screen
+    /// opens.
     static void addAll(std::vector<int> numbers = {0, 1, 3, 4, 5}) {
         Prefs::ActiveAssetStore = true; // otherwise, the store's page exists and can't be closed
         constexpr auto Last = HomeBuild(1000);

@@ -225,7 +225,7 @@ struct SettingsAccount : Settings {
         press(login.button, 0.5);
         press(shown<PopupUi>().YesBtn, thenSeconds);
     }
-    /// The text key on the login's button. Empty if the button is hidden.
+    /// Returns the text key on the button of a login. Empty if the button is hidden.
     static std::string offer(const AccountView::Login& login) {
         return login.shown() ? login.label.term() : "";
     }
@@ -332,7 +332,8 @@ TEST_F(SettingsAccount, SignOutWaitsUntilTheServerHasTheStatistics) {
     auto& notes = app().make<Notes>();
     auto& view = openAccount();
 
-    // The connection is lost while the player reads the question.
+    // The connection is lost while the app asks the player to confirm the sign-out. Then the app must only
+    // report that it is offline.
     press(view.FacebookLogin.button, 0.5);
     game.connector().isCut = true;
     play(9, 4);
@@ -341,8 +342,8 @@ TEST_F(SettingsAccount, SignOutWaitsUntilTheServerHasTheStatistics) {
     EXPECT_FALSE(open<PopupUi>());
     EXPECT_THAT(notes.said, ElementsAre(Offline, Offline));
 
-    // The connection is back, but the server doesn't answer in time. Its late answer must not sign the player
-    // out.
+    // The connection is back, but the server answers the sign-out only after the timeout. The late answer
+    // must not sign the player out.
     game.connector().isCut = false;
     auto asleep = std::move(server);
     wait(1.5);

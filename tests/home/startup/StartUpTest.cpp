@@ -69,7 +69,8 @@ TEST(StartRoutes, StatusRecordIsClassified) {
 
 // --- Complete starts
 
-/// Fake of the adverts and daily rewards that a start requests. The test triggers the answers.
+/// Fake of the adverts and daily rewards that the app requests while it starts. The test triggers the
+/// answers.
 struct Others : FakeAds, DailyRewards {
     Others() { standIn<DailyRewards>(*this); }
     void LoadAds(Reply<> done) override { ads = done; }
@@ -88,7 +89,7 @@ struct SilentApple : Object, AppleSignIn {
     Reply<std::optional<CredentialState>> state;
 };
 
-/// Records what happens during a start: scenes, sign-ins and launch events.
+/// Records what happens while the app starts: scenes, sign-ins and launch events.
 struct Watch : Object, MatchLog {
     Watch() {
         standIn<MatchLog>(*this);
@@ -113,8 +114,7 @@ struct Watch : Object, MatchLog {
 struct Starts : SignInWorld {
     enum Player { New, Learner, Guest, Member, SignedOut, LoginGone, HalfGuest, HalfMember, OnlyLogin };
 
-    /// Returns a device with the stored data of `player`, and with a newly created game that hasn't started
-    /// yet.
+    /// Returns a device with the stored data of `player`. Its app is newly created, and hasn't started yet.
     Game& deviceOf(Player player) {
         games.clear();
         server = makeServer(std::make_unique<MemoryStorage>());
@@ -255,7 +255,8 @@ TEST_F(Starts, PlayersCanPlayBeforeTheServerAnswers) {
             wait(25);
             EXPECT_EQ(scene(), reached);
             bool hasChosenNone = fault == Cut && player == SignedOut;
-            // If a login failed after a sign-out, the game doesn't repeat it. The player must do that.
+            // If players have signed out and their next login fails, the app doesn't repeat that login when
+            // the server is back.
             EXPECT_EQ(hub().isUserLoggedIn(), !hasChosenNone && player != OnlyLogin);
             EXPECT_EQ(int(watch.returns.size()) + watch.signIns, hub().isUserLoggedIn());
             EXPECT_LE(watch.launches, 1);

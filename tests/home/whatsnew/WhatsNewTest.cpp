@@ -22,7 +22,7 @@ struct WhatsNewTest : PhoneWorld {
         beGreeted();
         Prefs::WhatsNewPopupData = 0;
     }
-    /// Opens home. Returns whether the tour of the new features has opened.
+    /// Opens the home screen. Returns whether the tour of the new features has opened.
     bool comeHome() {
         wait(11); // minimum time between the popups of two visits to home
         enter("MainMenu_NewUI", 1.5);

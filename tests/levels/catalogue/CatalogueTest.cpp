@@ -15,14 +15,16 @@ using testing::ElementsAre;
 namespace {
 
 constexpr auto Token = R"({"coinColor":"Black","x":1,"y":0,"z":1})";
-/// Numbers of shots that identify the tests' level files. No built-in level has as many shots.
+/// Each level file of these tests has levels with 101 or 102 shots, so the tests can tell which file is in
+/// use. No built-in level has so many shots.
 constexpr int Old = 101, New = 102;
 
 std::string level(int shots, const std::string& tokens = Token, const std::string& more = "") {
     return R"({"numberOfShots":)" + std::to_string(shots) + R"(,"coinsList":[)" + tokens + "]" + more + "}";
 }
 
-/// Returns a file with `count` levels, followed by `last`.
+/// Returns a file with `count` levels that have `shots` shots each. The text `last` is added as the last
+/// level.
 std::string levelFile(int count, int shots, const std::string& last = "") {
     std::string text = "[";
     for (int i = 0; i < count; ++i) text += (i ? ",\n" : "") + level(shots);
@@ -72,7 +74,7 @@ struct Catalogue : World {
     Game& game = device(true);
     std::optional<Game::In> in{game};
 
-    /// Restarts the game an hour later, so that it loads the configuration again.
+    /// Restarts the app an hour later, so that it loads the configuration again.
     void startAgain(double seconds = 3) {
         in.reset();
         utc += 3'600'000;
@@ -174,7 +176,7 @@ TEST_F(Catalogue, LevelsOlderThanTheBuiltInOnesAreDeleted) {
 
 TEST_F(Catalogue, NewerFileReplacesTheOldFile) {
     holdOldFile();
-    // The new file has the same name as the game's preferences, and must not replace them.
+    // The new file has the same name as the app's preferences, but must not overwrite them.
     publish(12, "preferences.json", levelFile(48, New));
     Prefs::LevelData = levelFile(16, Old);
     startAgain();

@@ -32,7 +32,8 @@ template <class T> T* openScreen() {
     return nullptr;
 }
 
-/// Returns the level's button on the map, or null if the map hasn't created its block.
+/// Returns the level's button on the map. Null if the map hasn't created the block of levels that contains
+/// the button.
 inline LevelButton* levelOnMap(int position) {
     for (auto& holder : openScreen<LevelUI>()->contectView)
         for (auto& level : holder.levels)

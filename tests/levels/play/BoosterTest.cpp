@@ -54,8 +54,8 @@ TEST(BoosterChances, DependOnPositionShotsAndTokens) {
 }
 
 TEST(BoosterChances, GrowWithEachTurn) {
-    // Half of the levels allow a glove, and 90 % an extra striker. Then the probability rises with each turn:
-    // 24, 49, 74 and 99 %.
+    // Half of the levels can have a glove, and 90 % an extra striker. After turns 1 to 4, such a booster
+    // appears with a probability of 24, 49, 74 and 99 %. The extra striker never appears after turn 1.
     auto near = [](auto... share) {
         return Pointwise(DoubleNear(0.01), std::vector<double>{double(share)...});
     };
@@ -213,7 +213,8 @@ TEST_F(BoosterTest, ExtraStrikerContinuesTheLevelAfterTheLastShot) {
 
 TEST_F(BoosterTest, FastTokenCollectsTheExtraStrikerOnce) {
     withExtra(2);
-    // The token is so fast that no physics step ends within the booster's reach.
+    // The token is so fast that it passes the booster between two physics steps. Nevertheless, it must
+    // collect the booster.
     coin(Black).place({1.95f, 1.3f});
     coin(White).place({1.95f, -1});
     shoot();

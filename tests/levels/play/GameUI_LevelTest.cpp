@@ -230,7 +230,7 @@ TEST_F(LevelHudTest, FirstAttemptsAreReportedSeparately) {
 struct FirstLevelTest : testing::Test, PlayedLevel {
     FirstLevelTest() : PlayedLevel(1, true) {}
 
-    /// Wins the first level and continues. Returns the text key of the popup in between.
+    /// Wins the first level and continues. Returns the text key of the popup that opens after the win.
     std::string winAndGoOn() {
         open(oneToken(3), 0);
         play({Black});

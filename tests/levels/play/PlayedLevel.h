@@ -65,7 +65,8 @@ struct PlayedLevel {
         for (auto [colour, spot] : tokens) level.coinsList.push_back({colour, spot.x, 0, spot.z - 0.1f});
         return level;
     }
-    /// Starts `level` at `position`. The game itself places no boosters at the first three positions.
+    /// Starts `level` as the level at `position`. At the first three positions, only the test places
+    /// boosters.
     void open(const LevelObjectClass& level, int position = 1) {
         levelManager().LevelList.assign(32, level);
         ASSERT_TRUE(sceneManager().begin({.GameType = GameTypeEnum::CHALLENGE, .SelectedLevel = position}));
@@ -85,7 +86,7 @@ struct PlayedLevel {
     LevelRules& rules() { return *match().level; }
     CoinController& coin(int token) { return match().board.coins[size_t(token)]; }
 
-    /// Shoots as a finger would, without hitting a token.
+    /// Shoots with a simulated finger, without hitting a token.
     void shoot() {
         ASSERT_TRUE(Hand(match(), [this] { step(); }).play({.yaw = 180, .pull = 0.3f}));
         ASSERT_FALSE(match().dragger(0)->isStrikerRested());
@@ -120,7 +121,7 @@ struct PlayedLevel {
         for (int token : potted) pot(token);
         settle();
     }
-    /// Continues a lost level, as after the video for extra shots.
+    /// Continues a lost level, as if the player had watched the video that gives extra shots.
     void takeExtraShots() {
         auto* result = screen<GameOverChallenge>();
         ASSERT_TRUE(result);
@@ -129,7 +130,8 @@ struct PlayedLevel {
         step();
     }
 
-    /// Checks that the rules, the board and the panel agree. Only valid between two shots.
+    /// Checks that the rules, the board and the HUD have the same numbers of tokens and shots. Only valid
+    /// between two shots.
     void expectConsistentCounts() {
         auto& level = rules();
         EXPECT_EQ(level.board, match().board.tokensInPlay());

@@ -8,12 +8,12 @@
 #include "platform/Scenes.h"
 #include "shared/services/Backend.h"
 
-/// An ended level, in a campaign of two complete blocks and three more levels.
+/// An ended level, in a campaign with two complete blocks of levels and three more levels.
 struct EndedLevel {
     int position = 0, stars = 0;
     int tokens = 6, tokensLeft = 0, shotsLeft = 0;
 
-    /// Opens the level's board, and the result over the board.
+    /// Opens the level's board, and above it the screen with the result.
     GameOverChallenge& open() const {
         LevelObjectClass level{.numberOfShots = 5};
         for (int i = 0; i < tokens; ++i)

@@ -40,7 +40,7 @@ struct Adverts : Object, Ads {
     void request(InterstitialAd) override {}
     bool canShow(InterstitialAd) const override { return true; }
     void show(InterstitialAd ad, Reply<>) override { between.push_back(ad); }
-    /// Answers all requests for the advert `which`.
+    /// Answers all requests to load the advert `which`. `isThere` is true if the advert was loaded.
     void answer(RewardedAd which, bool isThere) {
         if (isThere) loaded.insert(which);
         for (auto& [ad, done] : asked)

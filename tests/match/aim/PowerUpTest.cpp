@@ -50,7 +50,7 @@ struct Services : Object, Ads, Claims, Toasts, Analytics {
     bool canShow(InterstitialAd) const override { return false; }
     void show(InterstitialAd, Reply<>) override {}
 
-    /// Numbers of the uses that the server hasn't charged yet.
+    /// For each used power aim that the server hasn't charged yet: its number in the match.
     std::vector<int> attempts;
     std::function<void(const Json&)> charged;
     void claim(const std::string& name, Json&& arguments, std::function<void(const Json&)> then) override {
@@ -127,7 +127,8 @@ TEST(PowerUp, HelpsOneShotAndNoMoreThanAllowed) {
     EXPECT_FALSE(match.press()) << "only one power aim for each shot";
     EXPECT_EQ(match.stock(), 2) << "the power aim is charged only after the shot";
 
-    // In one of the two test groups, players see only the first part of the token's path.
+    // Checks the length of the token's predicted path. By default, players see only its first part. In group
+    // "A" of an A/B test, they see all of it.
     for (auto& coin : match.board().coins) coin.disappearCoin();
     auto& token = match.board().coins[0];
     token.show();
@@ -165,7 +166,7 @@ TEST(PowerUp, VideoAddsAPowerAim) {
     services.loading.clear();
     EXPECT_EQ(match.shows(), "Warning 0");
 
-    // Both adverts fail to load.
+    // A tap loads two adverts, and both fail.
     ASSERT_TRUE(match.press());
     EXPECT_EQ(match.shows(), "Loading 0");
     EXPECT_FALSE(match.press());
@@ -178,14 +179,14 @@ TEST(PowerUp, VideoAddsAPowerAim) {
     match.step(0.1);
     EXPECT_EQ(match.shows(), "Warning 0");
 
-    // The adverts don't answer at all.
+    // A tap loads two adverts, but neither request is answered.
     ASSERT_TRUE(match.press());
     match.step(10.1);
     EXPECT_EQ(match.shows(), "Warning 0");
     EXPECT_THAT(services.log, ElementsAre("rewarded_failed", "rewarded_failed"));
     services.log.clear();
 
-    // During the computer's turn, one advert fails and the other loads.
+    // The player taps during the computer's turn. One of the two adverts fails, and the other one loads.
     match.match().startTurn(2);
     ASSERT_TRUE(match.press());
     match.step(0.2);

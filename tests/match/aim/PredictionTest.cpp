@@ -46,7 +46,7 @@ void scatter(Aimer& aimer) {
     }
 }
 
-// Compares predicted with real shots: in complete matches and from random layouts, with and without
+// Compares predicted shots with real ones: in complete matches and from random layouts, with and without
 // obstacles.
 TEST(Prediction, MatchesTheRealShot) {
     int tokens = 0, cushions = 0, pockets = 0;
@@ -94,7 +94,7 @@ TEST(Prediction, MatchesTheRealShot) {
             ASSERT_TRUE(aimer.settle());
         }
     }
-    // Each kind of ending has occurred.
+    // The test is valid only if many of the paths ended at a cushion, many in a pocket and many elsewhere.
     EXPECT_GT(tokens - cushions - pockets, 20);
     EXPECT_GT(cushions, 100);
     EXPECT_GT(pockets, 10);

@@ -90,8 +90,8 @@ TEST(AIProcessorTest, FindsTheExpectedShot) {
         }
 }
 
-// The search only computes straight lines. Real pieces must follow these lines, also after a rail and with
-// any striker.
+// The computer searches for shots along straight lines. Real pieces must follow these lines, also after a
+// rebound and with any striker.
 TEST(AIProcessorTest, HardTierPocketsTokensButNotTheStriker) {
     const StrikerAttributes strikers[] = {{.m = 3.5f, .p = 275, .f = 0.02f, .b = 0.97f},
                                           {.m = 2.2f, .p = 320, .f = 0.02f, .b = 0.7f},
@@ -129,8 +129,8 @@ TEST(AIProcessorTest, HardTierPocketsTokensButNotTheStriker) {
     }
 }
 
-// If a shot also pockets the striker, the token returns to the board. The computer would repeat this shot
-// forever if it weren't barred.
+// If a shot pockets the striker too, the token returns to the board. The computer must then bar this shot, or
+// it would repeat the shot forever.
 TEST(AIProcessorTest, PlaysNoBarredShot) {
     Position position({{-1.2f, 0.9f}, {1.2f, 0.9f}});
     auto searcher = position.searched(AITier::HARD);

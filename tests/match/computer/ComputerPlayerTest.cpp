@@ -180,7 +180,7 @@ TEST(ComputerPlayerTest, TeamsPlayToTheEnd) {
         }
 }
 
-// Two games in the same process must not affect each other.
+// Two `App` objects in the same process must not affect each other.
 TEST(ComputerPlayerTest, TwoSimultaneousMatchesDoNotAffectEachOther) {
     constexpr int Seconds = 60;
     auto begin = [](bool second) {

@@ -23,7 +23,8 @@ namespace {
 
 MATCHER_P(IsAt, where, "") { return distance(arg, where) < 0.001f; }
 
-/// Fixture with two players at one board. The first player shoots. Ended turns are only counted.
+/// Fixture with two players at one board. It is the first player's turn. The fixture counts ended turns, but
+/// starts no new ones.
 struct Table {
     App game{{}};
     App::Enter in{game};
@@ -164,7 +165,7 @@ TEST(StrikerTest, TouchesThatMustNotAim) {
 }
 
 TEST(StrikerTest, PullGivesPower) {
-    // Speed in board units per second. 0 if there is no shot.
+    // `speed` is in board units per second. It is 0 if the pull is too short for a shot.
     struct {
         float pull, speed;
     } cases[] = {{0, 0}, {0.25f, 0}, {0.27f, 2.97f}, {1, 11}, {1.5f, 16.49f}, {2.5f, 16.49f}};
@@ -228,7 +229,8 @@ TEST(StrikerTest, TurnEndsOnceAllTokensHaveStopped) {
     t.put(0, {-2, 0});
     t.shoot(0, 1);
     t.step(1.2);
-    // The striker stops late, when a token has just been hit.
+    // Stops the striker, and at the same moment gives a token a new push. The turn must not end before the
+    // token has stopped.
     t.striker.body().stop();
     t.board.coins[0].body().kick({0, 6});
     ASSERT_TRUE(t.settle());
@@ -453,7 +455,7 @@ TEST(StrikerTest, AimLineEndsAtTheFirstObstacle) {
         SCOPED_TRACE(c.what);
         Table t;
         t.clear();
-        // Two tokens on one line. The nearer token counts, whatever its index.
+        // Puts two tokens on the aim line. The line must end at the nearer token, whatever its index.
         if (c.token < 4) t.put(5, c.from + facing(c.yaw) * (c.token + TokenRadius + 0.5f));
         if (c.token < 9) t.put(7, c.from + facing(c.yaw) * (c.token + TokenRadius));
         t.striker.place(c.from, c.yaw);

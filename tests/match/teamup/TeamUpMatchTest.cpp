@@ -33,7 +33,8 @@ TEST(TeamUpMatch, BoardTurnsToThePlayerOfEachTurn) {
     }
 }
 
-// Both players sit at the same side of the board, so only the striker moves.
+// Both people at the device sit at the same side of the board, so the board doesn't turn towards the next
+// player.
 TEST(TeamUpMatch, BoardDoesNotTurnIfAllPlayersSitAtOneSide) {
     TeamMatch table(TeamUpEnum::DUO, GameModeEnum::BW);
     EXPECT_NEAR(table.until([&] { return table.canShoot(); }), 0.6, 0.1);

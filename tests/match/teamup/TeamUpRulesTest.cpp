@@ -110,7 +110,7 @@ TEST(TeamUpRules, ClassicShots) {
         {"mm", "", {{"S", "m back, foul, next"}}, "1:0"},
         {"m", "", {{"mmS", "mm back, foul, next"}}, "1:0"},
         {"", "", {{"mtS", "m back, foul, next"}}, "0:1"},
-        // The queen and her cover
+        // The queen, and her cover: the own token that must follow her into a pocket
         {"", "", {{"Q", "again"}, {"m", "again"}}, "1:0 ours"},
         {"", "", {{"Q", "again"}, {"", "Q back, next"}}, "0:0"},
         {"", "", {{"Q", "again"}, {"t", "Q back, foul, next"}}, "0:1"},
@@ -135,8 +135,9 @@ TEST(TeamUpRules, ClassicShots) {
     for (int seat : {0, 1, 2, 3})
         for (auto& c : cases) check(BW, seat, c);
 
-    // If the opponents' last token falls before the queen and both colours fell, white must return two of its
-    // tokens and black only one. Only one of the opponents' tokens returns.
+    // The shot pockets tokens of both colours, among them the opponents' last one, before the queen. As a
+    // penalty, white (seat 0) returns two of its tokens, and black (seat 1) only one. Of the opponents'
+    // tokens, only one returns to the board, even if two fell.
     for (auto [theirs, falls] : {std::pair{"tttttttt", "mt"}, {"ttttttt", "mtt"}}) {
         check(BW, 1, {"mmm", theirs, {{falls, "mt back, foul, next"}}, "3:8"});
         check(BW, 0, {"mmm", theirs, {{falls, "mmt back, foul, next"}}, "2:8"});
@@ -211,7 +212,8 @@ void playAtRandom(GameModeEnum variant, unsigned seed) {
         ASSERT_EQ(places.size(), 18u) << "shot " << shot;
         ASSERT_EQ(std::set(places.begin(), places.end()).size(), 18u) << "shot " << shot;
         ASSERT_FALSE(rules.board.test(Tokens::Queen) && rules.TeamWithQueen() >= 0) << "shot " << shot;
-        // The queen is neither on the board nor with a team only while she waits for her cover.
+        // Usually, the queen is on the board or belongs to a team. The only exception is while she waits for
+        // her cover, which is a token that the same player must pocket next.
         bool waits = variant != DiscPool && !rules.board.test(Tokens::Queen) && rules.TeamWithQueen() < 0;
         ASSERT_TRUE(!waits || std::holds_alternative<Decide::SameShooter>(last)) << "shot " << shot;
     }

@@ -25,7 +25,8 @@ using testing::ElementsAre;
 
 namespace {
 
-/// Fake services around the chooser. `heard` records the toasts and the screens that were opened.
+/// Fake services around the popup in which players choose a match. `heard` records the toasts and the screens
+/// that were opened.
 struct Surroundings : Object, Toasts, PrivateMatchRoads, LiveMatchTimers {
     Surroundings() {
         standIn<Toasts>(*this);
@@ -130,7 +131,7 @@ TEST_F(ChooserTest, FastDoubleTapStartsNoMatch) {
     }
     EXPECT_EQ(chooser->TXT_ComputerAlt.term(), "CARROM_BW");
     driver.step(0.5);
-    // The back key first returns to the variants, then closes the popup.
+    // The back key first returns to the page with the game modes. Pressed again, it closes the popup.
     game.back();
     driver.step(0.5);
     EXPECT_TRUE(chooser && chooser->panel1.shown());
@@ -159,7 +160,7 @@ TEST_F(ChooserTest, TierAndItemsAreStoredForTheNextMatch) {
     EXPECT_THAT(used, ElementsAre(2, 9, 5));
     EXPECT_EQ(panel.boardTab.picture.get(), "walnut");
 
-    // Each tab scrolls to the selected card of its kind.
+    // Each tab scrolls to the selected card: the striker, the board or the tokens in use.
     for (auto [tab, id] : {std::pair{"strikerTab", 5}, {"boardTab", 2}, {"tokensTab", 9}}) {
         ASSERT_TRUE(press(tab));
         EXPECT_FALSE(press(tab)) << "the tab is already selected";
@@ -271,7 +272,8 @@ TEST_F(ChooserVideoTest, VideosUnlockItemsForOneMatch) {
         }
         ASSERT_TRUE(card.useBtn.press());
     }
-    // After one match, the items are locked again, and the next match has the default items.
+    // Videos have unlocked these items for one match only. So the first match uses them, and the second one
+    // has the default items.
     for (auto [woods, token, striker] :
          {std::tuple{"marble", "jade/queen", "peacock"}, {"", "queen", "sapphire"}}) {
         sceneManager().begin({.GameType = COMPUTER});

@@ -42,7 +42,7 @@ void book(GameManager& match, int seat, std::string_view tokens) {
     for (char token : tokens) match.scores.setPlayerScore(seat, token == 'm' ? 0 : token == 't' ? 1 : 2);
 }
 
-// Checks the banner, the delay, the result's text, the winner's panel and the statistics.
+// Checks the end of a match: the banner, the delay, the result's text, the winner's panel and the statistics.
 TEST(GameUITest, ShowsTheRightEndOfAMatch) {
     struct {
         GameTypeEnum type;
@@ -80,7 +80,8 @@ TEST(GameUITest, ShowsTheRightEndOfAMatch) {
         auto& banner = *match.board().callouts.node("wide");
         EXPECT_EQ(banner.shown(), c.banner);
         match.step(c.wait - 0.7);
-        // Only a win against the computer has confetti twice, because a friend at the same device has lost.
+        // After a win against the computer, confetti appears twice. Between friends at one device it appears
+        // once, because one of them has lost.
         bool won = c.wait == 5;
         EXPECT_EQ(screen<GameUI_Local>(match.game)->confetti, won ? c.type == Computer ? 2 : 1 : 0);
         EXPECT_EQ(screen<GameOverUIManager>(match.game), nullptr);
@@ -97,7 +98,8 @@ TEST(GameUITest, ShowsTheRightEndOfAMatch) {
     }
 }
 
-// The player may close the game as soon as the last token is pocketed, so the win must be stored at once.
+// The player might close the app as soon as the last token is pocketed, so the win must be stored
+// immediately.
 TEST(GameUITest, WinIsStoredImmediately) {
     PlayedMatch match(BW, 60, 1, Computer);
     auto stored = [] {

@@ -13,7 +13,7 @@ namespace {
 
 constexpr const char* Home = "MainMenu_NewUI";
 
-/// Starts the game at home. The player has won the first level, so home isn't locked.
+/// Starts the app on the home screen. The player has won the first level, so all buttons there are enabled.
 void startAtHome(App& game) {
     App::Enter in(game);
     campaignStats().level = 1;
@@ -21,7 +21,7 @@ void startAtHome(App& game) {
     startGame(game, Home);
 }
 
-/// Fixture for several matches in the same game. The tests press controls by their names.
+/// Fixture that plays several matches without restarting the app. The tests press controls by their names.
 struct Evening : PlayedMatch {
     Driver driver{game};
 
@@ -101,7 +101,7 @@ TEST(MatchFlow, PlayTwiceThenReturnHome) {
     }
 }
 
-// Starts each kind of match from home, plays it twice, and returns home.
+// Starts each kind of match from the home screen, plays it twice, and returns to the home screen.
 TEST(MatchFlow, EachKindOfMatchCanBePlayedAgain) {
     struct {
         std::vector<const char*> presses;

@@ -64,7 +64,8 @@ TEST(TeamUpFlow, ShowsTheResultReplaysAndReturnsHome) {
     }
 }
 
-// Each player has a profile in the panels. It shows the time that is left in the player's turn.
+// The panels show a profile of each player. The current player's profile shows the time that is left in the
+// turn.
 TEST(TeamUpFlow, PanelsShowTheCurrentPlayer) {
     TeamEvening evening(TeamUpEnum::VSDUO, GameModeEnum::BW);
     for (int seat : {0, 1, 2, 3}) {
@@ -105,8 +106,8 @@ TEST(TeamUpFlow, PanelsCountTokensOrPoints) {
     }
 }
 
-// If computers play too, "you" in the result means the people at the device. Otherwise, the result names the
-// winners.
+// If computers play too, "you" in the result's title means the people at the device. Otherwise, the title
+// names the winners.
 TEST(TeamUpFlow, ResultTitleNamesTheRightPlayers) {
     constexpr int Draw = 4;
     const struct {

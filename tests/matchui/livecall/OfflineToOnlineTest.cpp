@@ -15,13 +15,13 @@
 
 namespace {
 
-/// Sets the number of offline matches before today. There are none today.
+/// Sets how many offline matches the player played before today. Today, they haven't played any.
 void playedSolo(int matches) {
     soloStats().playedCount = matches;
     Prefs::LastSavedSoloDate = "";
 }
 
-/// Fixture with an offline match, in a game that also has live matches.
+/// Fixture with an offline match. Live matches are available, so the app can offer one.
 struct OfflineEvening : PlayedMatch {
     Driver driver{game};
     FakeConnection& connection = game.make<FakeConnection>();
@@ -37,8 +37,8 @@ struct OfflineEvening : PlayedMatch {
         scene = dynamic_cast<MatchScene*>(game.scenes().root()->children()[0]);
     }
     bool isAsked() { return driver.run("get OfflineToOnlineNotification")["ok"] == true; }
-    /// Plays until a live match is offered. Returns how many shots the current player has taken by then, or 0
-    /// without an offer.
+    /// Plays until the app offers a live match. Returns how many shots the current player has taken by then,
+    /// or 0 if there is no offer.
     int askedAfter() {
         Hand hand(match(), [this] { step(); });
         for (int shot = 0; shot < 20; ++shot) {

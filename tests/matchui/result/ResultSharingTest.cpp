@@ -43,7 +43,8 @@ struct Result : PlayedMatch {
         step(6.5);
     }
     bool press(const std::string& name) { return driver.run("press " + name)["ok"] == true; }
-    /// The visible buttons: "s" to sign in, "n" to share in the social network, "a" to share with any app.
+    /// Returns a letter for each visible button: "s" to sign in, "n" to share in the social network, "a" to
+    /// share with any app.
     std::string offered() {
         std::string all;
         for (auto [name, sign] : {std::pair("FacebookBtn", 's'), {"FbShareBtn", 'n'}, {"ShareBtn", 'a'}})

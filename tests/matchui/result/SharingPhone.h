@@ -3,7 +3,7 @@
 #include "platform/App.h"
 #include "platform/Device.h"
 
-/// Fake device that records the texts that the game shares.
+/// Fake device that records the texts that the app shares.
 struct SharingPhone : Object, DeviceActions {
     SharingPhone() { provide<DeviceActions>(*this); }
     void openLink(const std::string&) override {}

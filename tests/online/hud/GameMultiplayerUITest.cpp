@@ -14,7 +14,8 @@ using testing::ElementsAre;
 
 namespace {
 
-/// Fixture with an online match, but without a server. The test passes the server's records to the game.
+/// Fixture with an online match, but without a server. The tests pass the records to the app that a server
+/// would send.
 struct Table {
     App game{{.assets = "assets"}};
     App::Enter in{game};
@@ -44,8 +45,8 @@ std::vector<std::string> names(const GameMultiplayerUI& hud) {
     return all;
 }
 
-// The panel of this device's player comes first, then the others in the order of their turns. The player's
-// own team has the first counter.
+// The first panel is that of this device's player. The others follow in the order of their turns. The first
+// token counter is that of the player's own team.
 TEST(GameMultiplayerUITest, EachPlayerHasAPanelAndTheLocalPlayerIsFirst) {
     for (int own : {0, 2}) {
         SCOPED_TRACE(own);
@@ -162,7 +163,8 @@ struct Results : Object, OnlineResults {
     int seat = -2, kind = -2;
 };
 
-// Both players of a team win. After a win, there is confetti, and the result opens later.
+// If the record names one winner of a team, both players of the team win. After a win, confetti appears, and
+// the result opens later than after a loss.
 TEST(GameMultiplayerUITest, WinnerRecordEndsTheMatch) {
     const struct {
         bool four;

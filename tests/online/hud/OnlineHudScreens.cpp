@@ -25,8 +25,8 @@ void open(int ownSeat, bool fourSeats, GameModeEnum mode) {
     hud.gameManager.startTurn(0);
 }
 
-/// Opens the choice between the players' boards. With two players, the opponent's board is unknown to this
-/// version.
+/// Opens the popup in which the player chooses one of the players' board designs. With two players, this
+/// version of the app doesn't know the opponent's design.
 void chooseBoard(bool fourSeats) {
     Prefs::ActiveAssetStore = true;
     announceMatch(fourSeats ? 1 : 2, fourSeats);

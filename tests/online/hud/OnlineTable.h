@@ -8,7 +8,7 @@
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/session/LocalStorage.h"
 
-/// Stores the records of an online match in the game, as if the server had sent them.
+/// Stores the records of an online match on the device, as if the server had sent them.
 inline void announceMatch(int ownSeat, bool fourSeats, GameModeEnum mode = GameModeEnum::BW) {
     matchByHand().GameType = GameTypeEnum::MULTIPLAYER;
     matchByHand().GameMode = mode;
@@ -35,7 +35,7 @@ inline void announceMatch(int ownSeat, bool fourSeats, GameModeEnum mode = GameM
     localStorage().setPsNodeData(recordText(status));
 }
 
-/// Opens a scene with the board and the HUD of the stored match.
+/// Opens a scene with the board and the HUD of the match that `announceMatch` has stored.
 inline void openOnlineTable() {
     app().scenes().add("OnlineTable",
                        [](Object& scene) { scene.make<GameMultiplayerUI>(scene.make<MatchScene>().match); });

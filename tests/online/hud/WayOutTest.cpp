@@ -23,7 +23,7 @@ using testing::StartsWith;
 
 namespace {
 
-/// Fixture with two games that are matched with each other.
+/// Fixture with two players, each with a complete app, whom the server matches with each other.
 struct WayOutTest : World {
     Game& player() {
         auto& game = guest();
@@ -153,7 +153,8 @@ TEST_F(WayOutTest, LostConnectionIsShownUntilItIsBack) {
     EXPECT_EQ(scene(one), Match);
 }
 
-// After the end of a match, nothing would close a message about the connection. So no such message may open.
+// After the end of a match, the app would never close a message about the lost connection. So no such message
+// may open.
 TEST_F(WayOutTest, ConnectionLostAtTheEndOfAMatchIsNotReported) {
     waitFor([&] { return isPlaying(one) && isPlaying(other); });
     wait(2);
@@ -165,7 +166,7 @@ TEST_F(WayOutTest, ConnectionLostAtTheEndOfAMatchIsNotReported) {
     EXPECT_EQ(said(one, "PopupUi.TitleText"), "");
 }
 
-// The server has found an opponent, but the opponent's game has ended.
+// The server has found an opponent, but the opponent has closed the app.
 TEST_F(WayOutTest, ExitIsOfferedRepeatedlyWhileTheOpponentIsMissing) {
     data->matches->joinSeconds = 60;
     waitFor([&] { return isFound(one) && isFound(other); });

@@ -9,7 +9,8 @@ using testing::IsEmpty;
 namespace {
 
 struct SideChannelsTest : TalkWorld {
-    /// Records the messages that a game receives as texts, such as "5 from 2".
+    /// Records the messages that a player's app receives as texts, such as "5 from 2" for message 5 from seat
+    /// 2.
     std::vector<std::string>& listen(Game& game) {
         auto& heard = notes.emplace_back();
         auto& from = channels(game);
@@ -48,7 +49,7 @@ TEST_F(SideChannelsTest, MessagesAreReceivedOnce) {
                                     "c6 from 2 to 0", "i: ~1 <b>hi</b>"));
 }
 
-// The game restarts during a match. It must not repeat messages that it has shown, and must not miss newer
+// The app restarts during a match. It must not repeat messages that it has shown, and must not miss newer
 // ones.
 TEST_F(SideChannelsTest, RestartNeitherRepeatsNorMissesMessages) {
     play(2);
@@ -66,8 +67,8 @@ TEST_F(SideChannelsTest, RestartNeitherRepeatsNorMissesMessages) {
     wait(1);
     in(player(1), [](auto& to) { to.sendPrivateMessage("new"); });
     EXPECT_THAT(after, testing::UnorderedElementsAre("8 from 2", "j said old", "j: new"));
-    // The server still has "5-1-i" from before the restart. An equal value wouldn't notify the other game, so
-    // the new value must differ.
+    // Player 0 sends message 5 again, as before the restart. The server doesn't report a value that equals
+    // the stored one, so the app must send a different value.
     in(player(0), [](auto& to) { to.sendChatUpdates(5); });
     EXPECT_THAT(other, ElementsAre("j: new", "5 from 0"));
 }

@@ -87,7 +87,8 @@ TEST(WholeMatchTest, OpponentsAimIsSmoothAndTheirShotsAreImmediate) {
             App::Enter in(first.app);
             bool isWatched = localStorage().online_me_playerIndex != here->playerIndex;
             if (!isWatched || here->strikerAnim_running()) continue;
-            // Measures the frames between the shot on the shooter's device and the same shot on this device.
+            // Counts the frames from the shot on the shooter's device until the other player's device shows
+            // the shot.
             if (there->isStrikerRested() == false && since < 0 && here->isStrikerRested()) since = frames;
             if (since >= 0 && !here->isStrikerRested()) {
                 latest = std::max(latest, frames - since);

@@ -7,7 +7,7 @@
 
 namespace {
 
-/// Opens the search for a match of two or four players, at the given step of its animation.
+/// Opens the screen that searches for opponents, at the step `beat` of its animation.
 PreGameUI& open(GameVSTypeEnum seats, PreGameUI::Beat beat) {
     matchByHand().GameType = GameTypeEnum::MULTIPLAYER;
     matchByHand().GameVsType = seats;

@@ -31,7 +31,7 @@ namespace {
 constexpr const char *Home = SceneManager::maineMenuSceneName2, *Live = SceneManager::onlineMatchSceneName1;
 
 struct SearchTest : World {
-    /// Returns the game of a new player who has just started a search.
+    /// Returns the app of a new player who has just started to search for a match.
     Game& seeker(int seats = 2) {
         auto& game = guest();
         Game::In in(game);
@@ -58,7 +58,7 @@ struct SearchTest : World {
         auto* toast = open<Toast>(game);
         return toast ? toast->text.term() : "";
     }
-    /// The number of searches for which the server has no match yet.
+    /// Returns for how many kinds of match players are still waiting.
     size_t waiting() {
         size_t kinds = 0;
         server->change([&](Change& change) { kinds = Search::lonely(change).size(); });
@@ -125,7 +125,8 @@ TEST_F(SearchTest, WithFourPlayersThePartnerIsRevealedFirst) {
         return known.size() == 3;
     });
     EXPECT_THAT(known, ElementsAre("partnerUI", "opponentUI", "secondOpponentUI"));
-    // The partner sits opposite the player. The first opponent is the next player to shoot.
+    // The partner's card must show the player in the opposite seat. The first opponent's card must show the
+    // player whose turn is next.
     Game::In in(*all[0]);
     auto others = held("lobby/S/" + all[0]->uid())["ao"];
     int own = localStorage().online_me_playerIndex;
@@ -136,7 +137,7 @@ TEST_F(SearchTest, WithFourPlayersThePartnerIsRevealedFirst) {
               5);
 }
 
-// The opponent may have left the search, or their game may have ended.
+// The opponent might have cancelled the search or closed the app.
 TEST_F(SearchTest, SearchContinuesIfTheOpponentDoesNotJoin) {
     auto &game = seeker(), &leaver = seeker();
     wait(2);
@@ -160,7 +161,7 @@ TEST_F(SearchTest, MissingPartnerIsNotReportedAsAnOpponent) {
     EXPECT_TRUE(open<PreGameUI>(*all[0]));
 }
 
-// The exit popup may be open when the server cancels the match.
+// The exit popup can be open when the server cancels the match.
 TEST_F(SearchTest, ExitPopupClosesWhenTheMatchIsCancelled) {
     data->matches->joinSeconds = 40;
     auto& game = seeker();
@@ -177,7 +178,7 @@ TEST_F(SearchTest, ExitPopupClosesWhenTheMatchIsCancelled) {
     EXPECT_EQ(open<PreGameUI>(game)->beat, PreGameUI::Search);
 }
 
-// Scripts can leave a match before the opponent's game is notified, and search again.
+// A script can leave each match before the opponent's app is notified, and search again immediately.
 TEST_F(SearchTest, PlayersWhoWithdrawDoNotBlockOthers) {
     std::vector<std::string> scripts(5);
     server->change([&](Change& change) {
@@ -207,7 +208,8 @@ TEST_F(SearchTest, PlayersWhoWithdrawDoNotBlockOthers) {
     EXPECT_EQ(held("lobby/S/" + players[0]->uid())["id"], held("lobby/S/" + players[1]->uid())["id"]);
 }
 
-// If the player doesn't continue the search, the server must not match them with another player.
+// If no opponent was found, the server must not match the player later, unless they have chosen to continue
+// the search.
 TEST_F(SearchTest, TimeoutPopupOffersHowToContinue) {
     const struct {
         Button TimeoutPopup::*choice;
@@ -324,8 +326,8 @@ TEST_F(SearchTest, SearchRestartsAfterAReconnect) {
     EXPECT_TRUE(open<PreGameUI>(game));
 }
 
-// After a short pause, the search starts again. After a long pause, the player may want something else, so
-// the game asks first.
+// After a short pause of the app, the search restarts by itself. After a long pause, the player may want
+// something else, so the app asks first.
 TEST_F(SearchTest, SearchRestartsAfterAPauseOrAsksFirst) {
     for (int seconds : {60, 240}) {
         SCOPED_TRACE(seconds);

@@ -6,7 +6,8 @@
 
 #include <gtest/gtest.h>
 
-// The game only displays these prices. The server charges its own, so an unreadable price does no harm.
+// The app only displays these prices. The server charges its own prices, so the app can use defaults for
+// unreadable ones.
 TEST(PricesTest, InvalidConfiguredPricesHaveDefaults) {
     App game{{.assets = "assets"}};
     App::Enter in(game);

@@ -6,7 +6,7 @@
 
 namespace {
 
-/// The board of an online match. The test takes the place of the server.
+/// The board of an online match. The test sends the records that a server would send.
 struct WatchedBoard : Object, TurnPost {
     explicit WatchedBoard(GameManager& match) : turns(*this, match, *this) {}
 

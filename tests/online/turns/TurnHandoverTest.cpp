@@ -19,7 +19,7 @@ namespace {
 ///     settled        the player's own shot is over
 ///     ranout         the turn has timed out
 ///     patience       the next board record is overdue
-///     back           the game was paused and continues
+///     back           the app was paused and continues
 struct Device {
     TurnHandover handover{"i"};
 
@@ -40,7 +40,7 @@ struct Device {
         return handover.moveCame({.c = counter, .u = seat, .iF = word[0] == 's'});
     }
 
-    /// Processes the events and returns the actions. Actions for clocks are left out.
+    /// Processes the events and returns the device's actions. Actions that only control clocks are left out.
     std::string after(const std::string& words) {
         std::string did;
         std::istringstream all(words);
@@ -90,7 +90,7 @@ TEST(TurnHandoverTest, RecordedOrdersOfEvents) {
         {"T0i rest ready aim a0i shoot s0i shoot aim", "lay0 aim> shot0>"},
         {"T0j rest ready aim shoot settled", "lay0"},
         {"T0i rest ready shoot T1j settled rest", "lay0 shot0> lay1"},
-        // The game was restarted after its own shot, so it replays that shot
+        // The app was restarted after its own shot, so it replays that shot
         {"T4i s4i rest ready shoot settled", "lay4 play4"},
         // A turn has timed out. The device reports this, unless it knows of a shot.
         {"T3j rest ready ranout T4i! ready", "lay3 skip3j> lay4!"},

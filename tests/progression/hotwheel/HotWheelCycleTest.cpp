@@ -9,8 +9,8 @@ using C = ColorCodeEnum;
 
 constexpr int64_t Start = 1'767'225'600'000;
 
-/// Returns a lobby with 40 seconds for bets. Then the wheel turns for 7 seconds. The next lobby starts after
-/// 60 seconds.
+/// Returns the record of a betting round (lobby). It accepts bets for 40 seconds from `start`, and its wheel
+/// turns for 7 seconds. The next round begins 60 seconds after `start`.
 HotWheelBid stateOf(const std::string& id, BidStatus status, C winner = C::NONE, int64_t start = Start) {
     return {.BidStatus = status,
             .WinnerColorCode = winner,
@@ -34,7 +34,7 @@ struct HotWheelCycleTest : testing::Test {
     void lobby(const std::string& id, BidStatus status, C winner = C::NONE) {
         cycle.lobby(id, stateOf(id, status, winner), now);
     }
-    /// Ends each phase as the screen does, until the cycle has to wait.
+    /// Ends each animation as the wheel's screen does, until the cycle waits for the server or the clock.
     void show() {
         for (auto before = Phase::Wait; cycle.phase() != before;) {
             before = cycle.phase();
@@ -54,7 +54,8 @@ struct HotWheelCycleTest : testing::Test {
     }
 };
 
-/// A listener always receives the newest value. It may miss earlier values, and may receive a value twice.
+/// The records of the bet and of the betting round can arrive in any order. Older values can be missing, and
+/// each value can arrive twice.
 TEST_F(HotWheelCycleTest, ResultIsShownOnceForAnyOrderOfRecords) {
     const HotWheelBid states[] = {stateOf("1", BidStatus::BiddingAllow),
                                   stateOf("1", BidStatus::BiddingNoAllow),
@@ -67,7 +68,7 @@ TEST_F(HotWheelCycleTest, ResultIsShownOnceForAnyOrderOfRecords) {
             cycle = {};
             now = Start;
             told.clear();
-            bool isTooLate = false; // the lobby was over before the bet's record arrived
+            bool isTooLate = false; // the betting round was over before the bet's record arrived
             for (int i = 0, state = 0, bet = 0; i < 5; ++i) {
                 bool isBet = order[size_t(i)] == 'B', isLast = isBet ? bet == 1 : state == 2;
                 auto& record = isBet ? bets[bet++] : states[state++];
@@ -115,7 +116,7 @@ TEST_F(HotWheelCycleTest, CountdownShowsTheNextPhase) {
     cycle.finished();
     expect(Phase::Wait, "Next_Bet", 6);
 
-    // If players leave now and come back, they don't see the same result again.
+    // The player leaves the screen and returns. The result that they have already seen must not appear again.
     cycle.begin();
     lobby("1", BidStatus::BiddingOver, C::PINK);
     expect(Phase::Wait, "Next_Bet", 6);
@@ -136,7 +137,8 @@ TEST_F(HotWheelCycleTest, LatePlayerSeesTheWheelTurnBriefly) {
     EXPECT_EQ(cycle.phase(), Phase::Land);
 }
 
-/// The server inside the game is paused with the game, so afterwards all times of the lobby are later.
+/// The server inside the app is paused with the app. After the pause, it moves all times of the betting round
+/// by the length of the pause.
 TEST_F(HotWheelCycleTest, PauseDoesNotReduceTheTimeForBets) {
     lobby("1", BidStatus::BiddingAllow);
     now += 600'000;
@@ -161,8 +163,8 @@ TEST_F(HotWheelCycleTest, DeletedLobbyIsReplacedByTheNext) {
     }
 }
 
-/// On the second device, the player has already bet on the next lobby, or has closed the result of this
-/// lobby.
+/// On a second device, the player has already bet on the next betting round, or has closed the result of this
+/// one. Nevertheless, this device must show the result.
 TEST_F(HotWheelCycleTest, SecondDeviceDoesNotHideTheResult) {
     auto next = betOn(C::PINK, stateOf("2", BidStatus::BiddingAllow));
     for (auto& meanwhile : {std::optional(next), std::optional<HotWheelBid>()}) {
@@ -177,7 +179,7 @@ TEST_F(HotWheelCycleTest, SecondDeviceDoesNotHideTheResult) {
         lobby("2", BidStatus::BiddingAllow);
         EXPECT_EQ(cycle.ownBid() != nullptr, meanwhile.has_value());
 
-        // This device was offline until the other device had shown the result.
+        // This device was offline while the second device showed the result.
         cycle = {};
         cycle.bid(betOn(C::GOLDEN, stateOf("1", BidStatus::BiddingAllow)), now);
         lobby("1", BidStatus::BiddingNoAllow);

@@ -16,7 +16,7 @@ namespace {
 using C = ColorCodeEnum;
 using Phase = HotWheelCycle::Phase;
 
-/// Fixture with complete games. The player bets without the wheel's screen.
+/// Fixture with complete apps. The player bets without opening the wheel's screen.
 struct HotWheelManagerTest : HomeWorld {
     int64_t coins() { return held("default/Y/" + game.uid() + "/m/c").get<int64_t>(); }
     HotWheelBid bet() {
@@ -34,7 +34,7 @@ struct HotWheelManagerTest : HomeWorld {
         wait(0.5);
         return done.last();
     }
-    /// Returns the winning colour of the current lobby in advance.
+    /// Returns the colour that will win the current betting round.
     C coming() {
         auto color = C::NONE;
         server->change([&](Change& change) {
@@ -116,7 +116,7 @@ TEST_F(HotWheelManagerTest, HomeShowsTheResultOnceAfterLeaving) {
     }
 }
 
-/// Another popup is open at home the whole time.
+/// Another popup covers the home screen until the results of two bets have arrived.
 TEST_F(HotWheelManagerTest, OutdatedResultDoesNotBlockTheNextPopup) {
     visit();
     auto& before = *homePopupQueue().ShowOverlayPopup(loggedPopup(HomePopupType::ReviewPopup, popups));
@@ -136,7 +136,7 @@ TEST_F(HotWheelManagerTest, OutdatedResultDoesNotBlockTheNextPopup) {
     EXPECT_EQ(message(), "HotWheel_Won");
 }
 
-/// The same player uses two devices at once.
+/// The same player uses two devices at the same time.
 TEST_F(HotWheelManagerTest, TwoDevicesShareOneBetAndOneResult) {
     auto& other = member(Asha);
     logIn(Asha);
@@ -173,7 +173,7 @@ TEST_F(HotWheelManagerTest, TwoDevicesShareOneBetAndOneResult) {
     });
 }
 
-/// Fixture with a game that contains its server. The tests pause and close the game.
+/// Fixture with an app that contains its own server. The tests pause and close the app.
 struct HotWheelWithBuiltInServer : testing::Test {
     ScratchFolder folder;
     std::optional<App> game;
@@ -231,7 +231,7 @@ TEST_F(HotWheelWithBuiltInServer, WheelIsPausedWithTheGame) {
     EXPECT_EQ(hotWheel()._EventBidData->WinnerColorCode, hotWheel().cycle().winner());
 }
 
-/// The player closes the game after a bet. They return after an hour, or so soon that the wheel still turns.
+/// The player closes the app after a bet. They return after an hour, or so soon that the wheel still turns.
 TEST_F(HotWheelWithBuiltInServer, AbandonedBetIsPaidAndShownAtTheNextStart) {
     begin();
     for (int64_t away : {3'600'000, 2'000}) {
@@ -277,8 +277,8 @@ TEST_F(HotWheelWithBuiltInServer, HomeKnowsTheOpeningHoursWithoutAServer) {
     EXPECT_EQ(StoredHotWheelHours::version(), 0) << "so that the server sends them again";
 }
 
-/// Fixture with a player who bets all the time, while the game and the server are killed at random moments. A
-/// file records the result of each lobby that the player has seen.
+/// Fixture with a player who bets all the time, while the app and the server are killed at random moments. A
+/// file records the result of each betting round that the player has seen.
 struct KilledBets : KilledGame {
     const std::string seen = scratch.path / "seen";
     bool isLooking = false, isBetting = true;
@@ -300,7 +300,7 @@ struct KilledBets : KilledGame {
         } else if (isBetting && random.uniform() < 0.2) {
             hotWheel().JoinHotWheel_Cloud(C(random.range(1, 4)), 0, {});
         }
-        // Ends all animations at once, because there is no screen.
+        // Reports all animations as ended, because no screen plays them.
         hotWheel().landed();
         hotWheel().told();
         hotWheel().finished();

@@ -11,7 +11,7 @@ struct WheelScreen : Screen {
     HotWheel wheel{*this, "wheel"};
 };
 
-/// The result may arrive at any time, even before the wheel turns. The frame rate varies, too.
+/// The result can arrive at any time, even before the wheel turns. The frame rate varies, too.
 TEST(HotWheel, StopsAtTheGivenColor) {
     App game{{.seed = 5}};
     App::Enter in(game);

@@ -15,7 +15,7 @@ namespace {
 using C = ColorCodeEnum;
 using Phase = HotWheelCycle::Phase;
 
-/// Fixture with a complete game and the wheel's screen.
+/// Fixture with a complete app and the wheel's screen.
 struct HotWheelUIManagerTest : HomeWorld {
     HotWheelUIManager& screen() { return shown<HotWheelUIManager>(); }
     void enter() {
@@ -32,7 +32,7 @@ struct HotWheelUIManagerTest : HomeWorld {
             [&](Change& change) { color = HotWheelLobbies::colorOf(change, std::atoll(lobby.c_str())); });
         return color;
     }
-    /// True if the offline screen is open. Its button leads home.
+    /// Returns whether the offline screen is open. The player can return to the home screen from there.
     static bool isOffline() {
         auto* offline = open<NoInternetUI>();
         return offline && offline->shown();

@@ -61,7 +61,8 @@ TEST_F(LevelUpTest, NewLevelIsCelebratedOnceAtTheNextSuitableScreen) {
     go(SceneManager::maineMenuSceneName2);
     EXPECT_EQ(feast(), 0);
 
-    // The result of a match knows the new level before the account does.
+    // The result screen of a match celebrates level 10 before the account's record contains it. After that,
+    // the home screen must not celebrate it again.
     EXPECT_TRUE(find<LevelFeast>()->celebrate(10));
     wait(1);
     EXPECT_EQ(feast(), 10);

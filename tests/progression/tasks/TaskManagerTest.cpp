@@ -15,7 +15,7 @@ namespace {
 
 using T = TaskEntity;
 
-/// Fixture with a complete game and the server that stores its tasks.
+/// Fixture with a complete app and the server that stores the player's tasks.
 struct TaskManagerTest : World {
     Game& me = guest(true);
     const std::string uid = me.uid();
@@ -93,7 +93,8 @@ TEST_F(TaskManagerTest, FinishedTaskHasABannerAndIsCollectedOnThePage) {
     EXPECT_EQ(row.state, TaskItemUI::State::Claimed);
     EXPECT_EQ(page.points, held().T.tasks()[1].p);
 
-    // The page first shows the tasks as the player last saw them, then the changes.
+    // The page first shows the tasks as the player last saw them. A moment later, it shows the changes since
+    // then.
     page.back();
     wait(1);
     finish(4);
@@ -168,13 +169,13 @@ TEST_F(TaskManagerTest, TasksAreReplacedAtMidnightOnTheOpenPage) {
     wait(3);
     EXPECT_FALSE(page.isWaiting);
 
-    // Without a server, there are no tasks for the next day. The page closes after a timeout.
+    // Without a server, the tasks of the next day can't be loaded. So the page closes after a timeout.
     utc = held().T.e * 1000 + 2000;
     waitWithoutServer(30);
     EXPECT_EQ(SceneManager::GetCurrentSceneName(), SceneManager::maineMenuSceneName2);
 }
 
-/// Checks the tasks after matches between two complete games.
+/// Plays matches between two complete apps, and checks the players' tasks after them.
 TEST(TasksInAMatchTest, TokensCountAfterEachShotAndMatchesAtTheirEnd) {
     auto data = std::make_shared<ServerData>(ServerData::read("server/data"));
     int told = 0, counted = 0;
@@ -203,7 +204,8 @@ TEST(TasksInAMatchTest, TokensCountAfterEachShotAndMatchesAtTheirEnd) {
             App::Enter in(player.app);
             auto& storage = localStorage();
             auto key = Seats::getPlayerId_ToString(storage.online_me_playerIndex, false);
-            // The shooter's game also counts the tokens.
+            // The player's app also counts their tokens, and writes the number to the match's record. Compare
+            // it with the server's count.
             auto tally = duel.server->read({"default", "A", storage.getLastGameId(), "DT", "T", key});
             counted += tally.is_null() ? 0 : tally.get<int>();
             told += tasks[0].e;

@@ -46,7 +46,8 @@ TEST_F(TrickShotsTest, HitIsPaidAndThenMoreShotsAreForSale) {
     TrickBoard::Shot made{0, 0, float(find<GameManager>()->dragger(0)->thrust)};
     auto ahead = TrickBoard(*TrickLayout::read(trickShots().shot)).play(made);
     wait(5);
-    // The game and the server compute the shot in advance. The board must end in exactly the same position.
+    // The app and the server compute the result before the shot is shown. So the golden token must stop at
+    // exactly the computed position.
     auto& board = find<GameManager>()->board;
     EXPECT_EQ(board.coins[TrickLayout::Golden].position(), ahead);
     EXPECT_EQ(shot.hitCircle, 2);

@@ -8,7 +8,7 @@ namespace {
 
 constexpr int All = 99;
 
-/// Opens a chest and deals this number of its cards.
+/// Opens a chest, and then shows the first `dealt` of the cards in it.
 void openChest(const char* type, OpenedChest brought, int dealt) {
     tutorials().SetTutorial(false);
     tutorials().SetTutorial2(false);

@@ -170,7 +170,7 @@ TEST_F(ChestRewardTest, IdleSoundStopsWhenTheChestOpensOrCloses) {
     }
 }
 
-/// The game of this test stores its data, so it can be killed and restarted.
+/// The app of this test stores its data on disk, so the test can kill and restart it.
 TEST_F(ChestRewardTest, RestartShowsTheSameCardsAgain) {
     Game& other = guest(true);
     std::string slots = "system/chests/" + other.uid();

@@ -45,7 +45,7 @@ struct ChestWorld : WithLinesToCut {
 
     ChestWorld() { comeHome(TabNumber::Chests); }
 
-    /// Opens a page of home, as after a match or at the start of the game.
+    /// Opens a page of the home screen, as after a match or at the start of the app.
     void comeHome(int page = TabNumber::Home) {
         if (!in) {
             in.emplace(*game);
@@ -155,7 +155,8 @@ TEST_F(ChestWorld, EachSlotOffersTheCurrentAction) {
     EXPECT_EQ(offers(), "- - -");
     EXPECT_LT(chestSlots().RemainTime(*chestSlots().chestIn(0)), 60 * Minute);
 
-    // The chest is ready as soon as its time is up. Then the next chest can be unlocked.
+    // The chest can be opened as soon as its waiting time is over. Then the waiting time of the next chest
+    // can begin.
     utc += 60 * Minute;
     frame();
     EXPECT_EQ(offers(), "OPEN - Unlock");
@@ -174,7 +175,7 @@ TEST_F(ChestWorld, ChestsLoadAfterAReconnect) {
     wait(20);
     EXPECT_EQ(slot(0).slotStatus, HomeSlot::Status::Locked);
 
-    // Meanwhile, the player has won a chest and found pieces on another device.
+    // Meanwhile, the player has won a chest on another device, and has found pieces of an item there.
     hold(own() + "/chests/1", held(own() + "/chests/0"));
     hold("system/assets/" + game->uid() + "/" + Found, {{"cp", 3}});
     ++weather.cuts;
@@ -286,7 +287,7 @@ TEST_F(ChestWorld, PopupClosesWhenTheChestIsReady) {
 
 // --- Each chest is paid once and completely
 
-/// The player's coins, gems and pieces before the chest is opened.
+/// The coins, gems and item pieces that the player had before the chest was opened.
 struct Hoard {
     int64_t coins, gems;
     int pieces;
@@ -308,8 +309,8 @@ struct ChestOrdeal : ChestWorld, testing::WithParamInterface<int> {
     }
 };
 
-/// The frames after the tap in which the test interrupts the game: before the request is sent, while it is
-/// processed, and while the cards are shown.
+/// The test interrupts the app this many frames after the tap. The values cover the time before the request,
+/// while it is processed, and while the cards are shown.
 INSTANTIATE_TEST_SUITE_P(Moments, ChestOrdeal, testing::Values(1, 10, 20, 21, 22, 23, 24, 26, 31, 51));
 
 TEST_P(ChestOrdeal, ChestIsPaidOnceAfterAKill) {

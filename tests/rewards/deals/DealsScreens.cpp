@@ -6,7 +6,8 @@
 
 namespace {
 
-/// Opens the deals when the deal with this number is available.
+/// Opens the popup with the three deals, of which players can take one after the other. The deal with the
+/// number `current` is available.
 void openDeals(int current) {
     app().make<FakeAds>();
     app().make<DearStore>();

@@ -74,8 +74,8 @@ TEST_F(Deals, PurchasedDealCountsOnAnyScreen) {
     EXPECT_FALSE(icon().shown());
 }
 
-// The server didn't answer when the player claimed a deal, and the player continued. The late answer must not
-// change the next deal.
+// The player claims the first of three deals, but the server answers too late. The late answer must not use
+// up the second deal.
 TEST_F(Deals, LateClaimCountsOnceForItsOwnDeal) {
     visit(2);
     auto before = coins();

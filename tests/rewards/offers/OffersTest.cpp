@@ -25,9 +25,9 @@ struct Offers : HomeWorld {
         ads.running(true);
         wait(thenSeconds);
     }
-    /// Opens home again, after the minimum time between daily popups.
+    /// Opens the home screen again, after the minimum time between daily popups.
     void comeHome() {
-        // Today's wheel and gift are marked as claimed. Otherwise, their popups would come first.
+        // Marks today's wheel and gift as claimed. Otherwise, their popups would open before the offer.
         Prefs::DailyBonusClaimDate = serverDay();
         Prefs::RewardDayClaim = std::vector<bool>(7, true);
         app().scenes().load("Elsewhere");
@@ -73,7 +73,8 @@ TEST_F(Offers, NoOfferWithoutVideosOrCoins) {
     EXPECT_FALSE(open<AddPopUpHandler>());
 }
 
-// The connection is lost after or before the claim is sent. In both cases, the coins are paid once.
+// In the first case, the server receives the claim, but doesn't answer in time. In the second case, the
+// connection is lost before the claim is sent.
 TEST_F(Offers, WatchedVideoIsPaidOnceAfterALateAnswer) {
     for (bool isCut : {false, true}) {
         SCOPED_TRACE(isCut);
@@ -98,7 +99,7 @@ TEST_F(Offers, WatchedVideoIsPaidOnceAfterALateAnswer) {
     }
 }
 
-// The game is ended after or before the server has paid.
+// The app is killed before or after the server has paid the reward.
 TEST_F(Offers, WatchedVideoIsPaidOnceAfterAKill) {
     for (bool wasHeard : {false, true}) {
         SCOPED_TRACE(wasHeard);

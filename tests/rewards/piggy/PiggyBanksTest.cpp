@@ -17,7 +17,7 @@ struct PiggyBanksTest : HomeWorld {
         auto* icons = home().tabViewScroll.page(TabNumber::Home)->node("icons");
         return dynamic_cast<HomeEntry&>(*icons->node("piggyBankIcon"));
     }
-    /// Fills the money box with this number of coins, and notifies the game of the last deposit.
+    /// Puts `coins` coins into the player's money box, and notifies the app of the last deposit.
     void save(Game& game, int coins) {
         hold("system/rewards/" + game.uid() + "/piggy",
              {{"c", 1}, {"p1", {{"c", coins}, {"rc", 50000}}}, {"p2", {{"rc", 200000}}}});
@@ -119,7 +119,8 @@ TEST_F(PiggyBanksTest, PurchaseBeforeAKillIsCreditedOnce) {
     }
 }
 
-/// Checks the gifts after complete matches between complete games.
+/// Plays complete matches, and checks the gifts in the results: the winner's chest and the coins for the
+/// money boxes.
 TEST(MatchGifts, ResultShowsTheGiftsOfEachPlayer) {
     auto data = std::make_shared<ServerData>(ServerData::read("server/data"));
     int India = std::stoi(data->configured->bet_city.begin()->first); // only bets with a city have chests

@@ -32,7 +32,7 @@ struct SpoiledConnection : Connection {
     const Spoils& spoils;
 };
 
-/// Fixture with a guest whose game has loaded the state of the wheels.
+/// Fixture with a guest whose app has loaded the state of the daily wheels.
 struct DailySpinManagerTest : SignInWorld {
     SpoiledConnection::Spoils spoils;
     Game* game = nullptr;
@@ -49,7 +49,7 @@ struct DailySpinManagerTest : SignInWorld {
     }
 
     using Claimed = std::pair<int, int>;
-    /// Claims a reward. Returns the code and the coins of the answer.
+    /// Claims a reward. Returns the result code and the number of coins in the server's answer.
     Claimed claim(std::function<void(Reply<int, int>)> how) {
         auto claimed = std::make_shared<std::vector<Claimed>>();
         how({&cloud(), [claimed](int code, int coins) { claimed->emplace_back(code, coins); }});

@@ -23,13 +23,13 @@ struct Reminders : World {
     Game::In in{game};
     Notes& notes = app().make<Notes>();
 
-    /// Returns the scheduled notifications, except those of the welcome week.
+    /// Returns the scheduled notifications. Leaves out those for the gifts of the player's first seven days.
     static std::vector<Notification> scheduled() {
         auto all = find<LocalNotificationManager>()->center.scheduled();
         std::erase_if(all, [](auto& one) { return one.channel.starts_with("Seven Days"); });
         return all;
     }
-    /// Moves the clock to this time of the next day, in the server's time zone.
+    /// Moves the clock to the next day, `ofDay` milliseconds after the server's midnight.
     void setClock(int64_t ofDay) {
         utc += 24 * Hour - utc % (24 * Hour) + ofDay;
         wait(1);
@@ -45,7 +45,7 @@ TEST_F(Reminders, DailyRemindersComeInTheEveningAfterTheNewReward) {
     } cases[] = {
         {10 * Hour, 0, "notify_remider_tomorrow 6 PM", 32 * Hour},
         {23 * Hour + 59 * Minute, 0, "notify_remider_tomorrow 6 PM", 18 * Hour + Minute},
-        // In this time zone, the server's day begins at 7 PM.
+        // At five hours behind UTC, the server's day begins at 7 PM.
         {30 * Minute, -5, "notify_remider_tomorrow 7 PM", 23 * Hour + 30 * Minute},
     };
     for (auto& c : cases) {

@@ -21,7 +21,8 @@ struct Timeline : HomeWorld {
         return dynamic_cast<RewardsPage&>(*home().tabViewScroll.page(TabNumber::Reward));
     }
     static RewardController& board() { return page().rewardController; }
-    /// The states of all steps, such as "aac-----": "a" is achieved, "c" claimable and "-" locked.
+    /// Returns a letter for each step of the daily rewards, such as "aac-----": "a" is achieved, "c"
+    /// claimable and "-" locked.
     static std::string looks() {
         std::string all;
         for (auto& step : board().steps) all += "ac-"[step.state];
@@ -96,8 +97,8 @@ TEST_F(Timeline, VideoRewardIsStoredUntilTheServerPays) {
     EXPECT_EQ(owned(false), before + 500) << "the reward is paid only once";
 }
 
-// Rewards from before midnight are paid first. By then, the page shows the new day, but the last answer
-// contains the number of yesterday's videos.
+// Rewards that were earned before midnight are paid after it. The server's last answer then contains
+// yesterday's number of videos, which the page must not show for the new day.
 TEST_F(Timeline, LateRewardsDoNotCountForTheNewDay) {
     visit();
     for (double away : {7, 20}) { // before and after the page's timeout

@@ -7,7 +7,8 @@
 
 namespace {
 
-/// Opens the welcome week on this day. The player came on the first day, and missed the second day.
+/// Opens the popup with the gifts of the first seven days, as it looks on day `today`. The player opened the
+/// app on the first day, but not on the second.
 SevenDayRewardManager& openDay(int today, bool isOpened = false) {
     Prefs::ActiveAssetStore = true;
     haveSomeStrikers();
@@ -19,7 +20,7 @@ SevenDayRewardManager& openDay(int today, bool isOpened = false) {
         ++day;
         week.SevenDaysRewardClassData.data["d" + std::to_string(day)] = asset;
         week.SevenDaysRewardClassData.data[asset] = day > today ? "0" : day == 2 && today > 2 ? "1" : "2";
-        // Marks the asset as owned, as the server does.
+        // Marks the item as owned if its gift has been claimed, as the server does.
         if (week.SevenDaysRewardClassData.data[asset] == "2")
             assetsManager().UpdateUserAssets(std::atoi(asset), 1, AssetConfig::Bought);
     }

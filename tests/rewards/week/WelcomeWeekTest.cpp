@@ -15,8 +15,8 @@ namespace {
 using Span::Hour;
 constexpr int64_t FirstMidnight = 1767225600000;
 
-/// Fixture with a player at home on the first day of the welcome week. The server gives the assets 81, 85,
-/// 82, 84, 83, 79 and 80, one each day.
+/// Fixture with a player on the home screen, on the first of seven days with a gift each. The server gives
+/// the items 81, 85, 82, 84, 83, 79 and 80, in this order.
 struct WelcomeWeekTest : HomeWorld {
     using Popup = SevenDayRewardManager;
 
@@ -31,18 +31,18 @@ struct WelcomeWeekTest : HomeWorld {
     static AssetStatus status(int id) {
         return assetsManager().GetAssetStatus(id, assetsManager().GetAssetByID(id)->type);
     }
-    /// Moves the clock forward in one step, as if the game had been paused.
+    /// Moves the clock forward in one step, as if the app had been paused.
     void sleep(double hours) {
         utc += int64_t(hours * double(Hour));
         wait(3);
     }
-    /// Opens home again, after the minimum time between daily popups.
+    /// Opens the home screen again, after the minimum time between daily popups.
     void comeHome() {
         app().scenes().load("Elsewhere");
         wait(12);
         visit(2);
     }
-    /// The day of each scheduled reminder, counted from 1. Reminders appear at midnight.
+    /// Returns for which day each reminder is scheduled, counted from 1. Reminders appear at midnight.
     static std::map<std::string, double> reminders() {
         std::map<std::string, double> days;
         for (auto& one : find<LocalNotificationManager>()->center.scheduled())

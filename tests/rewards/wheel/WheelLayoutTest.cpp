@@ -56,7 +56,8 @@ TEST(WheelLayout, PrizesAreDifferentAmountsIfPossible) {
     EXPECT_THAT(laidOut({10, 10, 9}, 9).prizes, ElementsAre(10, 10, 9));
 }
 
-/// With any configuration, the wheel must stop on the paid amount, and must not remove other amounts.
+/// With any configuration, the wheel must stop on the paid amount, and no other amount may disappear from the
+/// wheel.
 TEST(WheelLayout, StopsOnThePaidAmountWithAnyConfiguration) {
     Random random(7);
     int missing = 0;

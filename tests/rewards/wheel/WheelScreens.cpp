@@ -23,7 +23,7 @@ SetWheelValues& openWheel(int wheel, Layer layer = Layer::Scene, int bumpers = 0
     return screen;
 }
 
-/// Opens a wheel after the server has paid.
+/// Opens a wheel as it looks after the server has paid the prize.
 void openResult(int wheel, SetWheelValues::Stage stage) {
     auto& screen = openWheel(wheel);
     auto& gains = screen.rewardPanal;

@@ -74,7 +74,7 @@ struct Wheels : HomeWorld {
         if (wheel().stage == Stage::Claim) press(wheel().skip);
         wait(3);
     }
-    /// Moves the clock forward in one step, as if the game had been paused.
+    /// Moves the clock forward in one step, as if the app had been paused.
     void sleep(double hours) {
         utc += int64_t(hours * Hour);
         wait(3);
@@ -166,7 +166,7 @@ TEST_F(Wheels, LateAnswerIsAnnouncedAndPaidOnce) {
     waitWithoutServer(3);
     wait(10);
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
-    // The claim was sent, so it counts once the connection is back. It must count only once.
+    // The app had sent the claim before the connection was lost. So the server pays the coins, but only once.
     EXPECT_EQ(coins() - before, config.di[0] + config.s[0]);
     EXPECT_TRUE(dailySpins().dailySpinStats->isDailySpinAlreadyClaimed);
 }
@@ -183,7 +183,7 @@ TEST_F(Wheels, VideoSpinIsPaidEvenAfterLeaving) {
     press(screen.offer.LuckySpinBtn, 0.5);
     EXPECT_EQ(screen.stage, Stage::Offer);
 
-    // Another scene opens while the video runs.
+    // Another scene opens while the player watches the video. The spin must be paid nevertheless.
     videos.isWatched = true;
     videos.isLong = true;
     auto before = coins();
@@ -229,7 +229,8 @@ TEST_F(Wheels, FriendsBonusNeedsTheSocialSignIn) {
     EXPECT_TRUE(screen.pinkoutlinebottom.cells[1].isCurrent);
     spin();
     EXPECT_EQ(screen.rewardPanal.FB.text(), "200");
-    // The server knows of more friends than the game.
+    // The next day, the server counts 15 friends, but the app still counts 10. The coins for friends must
+    // follow the server's number.
     sleep(24);
     hold("economy/S/" + game.uid() + "/b/f", 15);
     openWheel();
@@ -240,7 +241,7 @@ TEST_F(Wheels, FriendsBonusNeedsTheSocialSignIn) {
 
 TEST_F(Wheels, SpinClaimedOnAnotherDeviceIsNotPaidAgain) {
     auto& screen = openWheel();
-    // The game isn't notified of this claim.
+    // Claims the daily spin on the server without notifying the app, as a second device would.
     cloud().call("claimDailyBonusCoins", {{"tz", "Africa/Abidjan"}}, {});
     wait(0.2);
     auto before = coins();

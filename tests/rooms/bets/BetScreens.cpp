@@ -12,8 +12,8 @@
 
 namespace {
 
-/// Opens the screen with all cities. Half of them are too expensive for the player. If `turned` is true, the
-/// cards show their backs.
+/// Opens the screen on which players choose a city and its fee. Half of the cities are too expensive for the
+/// player. If `turned` is true, the cards show their backs.
 void open(bool turned) {
     Prefs::ActiveAssetStore = true;
     haveSomeStrikers();
@@ -22,7 +22,7 @@ void open(bool turned) {
     if (turned)
         for (char city = '0'; city < '5'; ++city)
             assetsManager().BetCityData[std::string(1, city)] = {"p,e,m,gm", 3};
-    // The regular scene would report that there is no connection.
+    // Uses a simple scene, because the regular one would report that there is no connection.
     app().scenes().add("Cities", [](Object& scene) { scene.make<BetRoomUI>(); });
     app().scenes().load("Cities");
     app().tick(0.1, 0);
@@ -32,7 +32,8 @@ void open(bool turned) {
         if (turned) room.chestInfoBtn.onClick();
 }
 
-/// Opens the choice of strikers above the cities, with all strikers or only the first one.
+/// Opens the popup with the strikers above the choice of cities. If `all` is false, the player owns only the
+/// first striker.
 void openStrikers(bool all) {
     open(false);
     Prefs::DevModeOn = true;
@@ -42,7 +43,7 @@ void openStrikers(bool all) {
     app().make<StrikerPopup>();
 }
 
-/// Opens the plain list of bets. It scrolls to the fourth bet.
+/// Opens the list of bets without cities. It scrolls to the fourth bet.
 BetUI& openList() {
     onlineStats().totalCoins = 125000;
     return app().make<BetUI>();

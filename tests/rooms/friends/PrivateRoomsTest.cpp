@@ -44,7 +44,7 @@ using testing::Not;
 constexpr const char* Id = "12345678";
 constexpr int Cheap = 4, Dear = 10; ///< ids of bets that cost 2,000 and 25,000 coins
 
-/// Records the toasts and the shop offers that a player sees.
+/// Records the toasts that a player sees, and the offers to buy missing coins.
 struct Told : Object, Toasts, ShopRedirection {
     Told() {
         standIn<Toasts>(*this);
@@ -58,7 +58,7 @@ struct Told : Object, Toasts, ShopRedirection {
     std::vector<std::string> all;
 };
 
-/// Fixture with a server and several players whose games are at home.
+/// Fixture with a server and several players whose apps show the home screen.
 struct PrivateRoomsTest : SignInWorld {
     struct Player {
         Game& game;
@@ -278,7 +278,7 @@ TEST_F(PrivateRoomsTest, DoubleTapCreatesOneRoomAndTakesOneSeat) {
         create();
         EXPECT_EQ(chosenMatch().RoomId, "11111111");
         EXPECT_FALSE(room());
-        // Creators who join their own room don't get a second seat.
+        // A player who is already in the room joins it again. They must not get a second seat.
         join("11111111");
         EXPECT_EQ(room(Room::Duel, "11111111")->members(), 1);
     }
@@ -331,7 +331,7 @@ TEST_F(PrivateRoomsTest, OtherDevicesJoinThePlayersRunningMatch) {
         EXPECT_EQ(held("default/Y/" + phone.uid() + "/m/c"), coins);
     }
 
-    // A match that the player has left on purpose doesn't block a new search.
+    // The player leaves the match on purpose. After that, they can search for a new match.
     Game::In in(rival.game);
     find<RealTimeMultiplayer>()->GameLeft();
     find<WayOut>()->GotoHome();
@@ -414,7 +414,8 @@ struct TwoDevicesOfOnePlayer : PrivateRoomsTest {
     }
 };
 
-// The second device reports that the player is at home, and later that the player is offline.
+// The second device reports that the player is on the home screen, and later that the player is offline. The
+// search on the first device must continue.
 TEST_F(TwoDevicesOfOnePlayer, SecondDeviceDoesNotEndASearch) {
     Game::In in(phone);
     sceneManager().begin({.Selected_BetID = 5});
@@ -461,8 +462,8 @@ TEST_F(TwoDevicesOfOnePlayer, SecondDeviceDoesNotRemoveThePlayerFromARoom) {
     }
 }
 
-// The first device must leave its lobby. Otherwise, it would join the room again, and end what the player
-// does on the second device.
+// The first device must leave the room's lobby. Otherwise, it would join the room again later, and interrupt
+// the player on the second device.
 TEST_F(TwoDevicesOfOnePlayer, LobbyClosesWhenThePlayerUsesAnotherDevice) {
     for (double secondsCut : {0, 60})
         for (bool searches : {false, true}) {
@@ -522,7 +523,8 @@ TEST_F(PrivateRoomsTest, ChallengeIsConfirmedOnlyIfItWasSent) {
     EXPECT_THAT(challenge({"nobody", "Nobody"}), ElementsAre(Failed));
     EXPECT_TRUE(isInLobby()) << "the room exists and others can join";
 
-    // The friend's push token that this device has stored is outdated.
+    // Loads the friend's push notification token. Then the friend's device gets a new token, so the loaded
+    // one is outdated.
     FetchFriendsFcmToken(ben.uid);
     wait(0.5);
     {
@@ -565,7 +567,7 @@ TEST_F(PrivateRoomsTest, LastRoomIsReusedOrDeleted) {
         EXPECT_EQ(bool(room()), isReused);
         EXPECT_EQ(Prefs::OldRoom, isReused ? "12345678,4" : "87654321,6");
     }
-    // The room is deleted when its creator is home again.
+    // When the room's creator returns to the home screen, the server deletes the room.
     sceneManager().GoToMainMenu();
     wait(1);
     EXPECT_EQ(Prefs::OldRoom, "");
@@ -587,7 +589,8 @@ TEST_F(PrivateRoomsTest, BetsDependOnTheNumberOfPlayers) {
     EXPECT_EQ(popup.bets.cards[0].text.text(), "Room with 2K bet") << "the bets have the configured order";
     EXPECT_EQ(popup.size.text(), "2 x 2");
 
-    // When the choice of an offline match is closed, the popup for private matches opens again.
+    // Starts to choose an offline match, and closes that choice. Then the popup for private matches must open
+    // again.
     auto& ads = app().make<FakeAds>();
     press({"goBtn", "closeBtn"});
     EXPECT_THAT(ads.requested, Contains(InterstitialAd::Local)) << "an offline match begins with this advert";
@@ -595,7 +598,8 @@ TEST_F(PrivateRoomsTest, BetsDependOnTheNumberOfPlayers) {
     EXPECT_FALSE(open<PrivateRoom>()->quickBtn.press()) << "quick match isn't available for this bet";
 }
 
-// There are no automatic players, so the match begins only if all four search for the same kind of match.
+// There are no automatic players. So the match begins only if all four players search for the same kind of
+// match.
 TEST_F(PrivateRoomsTest, PairIsMatchedWithPlayersOfOtherSearches) {
     auto asha = player(), ben = player(), cleo = player(), dev = player();
     auto choosePair = [&] { press({"TeamUpModeBtn", "CarromBWBtn"}); };

@@ -16,7 +16,8 @@ namespace {
 using Span::Hour;
 constexpr auto Online = SceneManager::onlineMatchSceneName1;
 
-/// Fixture for the gold room. It is open from 15:30 to 17:30, and its fee is 100,000 coins.
+/// Fixture for the gold room, a place to play online. It is open from 15:30 to 17:30, and its fee is 100,000
+/// coins.
 struct Gold : HomeWorld {
     const int64_t midnight = utc - utc % (24 * Hour);
 

@@ -32,7 +32,8 @@ struct LiveMatchTimerTest : testing::Test {
     LiveMatchTimer& timers = game.make<LiveMatchTimer>();
     VariantHours& shown = game.make<Chooser>().hours;
 
-    /// Returns the chooser's text at this hour of the day, in brackets if the mode is open.
+    /// Returns the opening times that the app shows for a game mode at this hour of the day. The text is in
+    /// brackets if the mode is open.
     std::string at(double hour) {
         now = Midnight + int64_t(hour * Hour);
         game.tick(0.02, 0); // with a wrong clock of the device

@@ -7,12 +7,12 @@
 
 namespace {
 
-/// A fake that doesn't start a match.
+/// Fake handler for the start of a match. It does nothing.
 struct NoMatch : MatchmakingHandler {
     void started() override {}
 };
 
-/// Opens a room as its creator sees it, with all possible buttons.
+/// Opens the lobby of a private room as the room's creator sees it, with all possible buttons.
 PrivateRoomConnecter& open(int type, const char* message) {
     auto& chosen = matchByHand();
     chosen.Creator = true;

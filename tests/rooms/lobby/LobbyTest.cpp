@@ -32,7 +32,7 @@ namespace {
 
 constexpr int Bet = 6;
 
-/// Fixture with friends in the lobby of a private room. Each of them has a complete game.
+/// Fixture with friends in the lobby of a private room. Each of them has a complete app.
 struct LobbyTest : World {
     static constexpr const char *Home = SceneManager::maineMenuSceneName2, *Id = "12345678";
 
@@ -68,7 +68,8 @@ struct LobbyTest : World {
         Game::In in(game);
         privateModeManager().Join(id, nullptr, {}, kind);
     }
-    /// Opens a room with this number of players, and returns their games. The first player is the creator.
+    /// Opens a private room with `count` players, and returns their apps. The first player is the room's
+    /// creator.
     std::vector<Game*> gather(int kind, int count, const char* id = Id) {
         std::vector<Game*> all;
         for (int i = 0; i < count; ++i) all.push_back(&friendAtHome());
@@ -122,7 +123,8 @@ TEST_F(LobbyTest, FriendsMeetAndPlayWhenTheCreatorStarts) {
         join(*all.back(), kind);
         wait(3);
         for (size_t own = 0; own < all.size(); ++own) {
-            // The partner sits opposite the player. The first opponent is the next player to shoot.
+            // The opponent's card must show the player whose turn is next. The partner's card must show the
+            // player in the opposite seat.
             auto& seen = *lobby(*all[own]);
             EXPECT_EQ(seen.thisPlayerUI.uid, all[own]->uid());
             EXPECT_EQ(seen.opponentUI.uid, all[(own + 1) % all.size()]->uid());
@@ -198,7 +200,7 @@ TEST_F(LobbyTest, PairWithoutOpponentsReturnsHome) {
     server->change([&](Change& change) { EXPECT_TRUE(Search::lonely(change).empty()); });
 }
 
-// Both friends join the other's room at the same moment.
+// Each of two friends joins the other's room at the same moment. They must meet in one of the rooms.
 TEST_F(LobbyTest, FriendsWhoJoinEachOtherMeetInOneRoom) {
     auto &one = *gather(Room::Duel, 1)[0], &other = *gather(Room::Duel, 1, "87654321")[0];
     join(one, Room::Duel, "87654321");
@@ -246,7 +248,8 @@ TEST_F(LobbyTest, LeavingWorksWithoutAnAnswerFromTheServer) {
     EXPECT_LT(until([&] { return room().members() == 1; }), 20);
 }
 
-// The creator may start as soon as another player has joined, even with a script.
+// The room's creator can start the match as soon as another player has joined. Even then, the new player must
+// see the fee first, and have time to leave.
 TEST_F(LobbyTest, NewPlayerSeesTheFeeAndCanLeaveBeforePaying) {
     for (bool leaves : {true, false}) {
         SCOPED_TRACE(leaves);
@@ -396,7 +399,7 @@ TEST_F(LobbyTest, EliminatedPlayerLeavesWithoutAConfirmation) {
     EXPECT_EQ(scene(*out), Home);
 }
 
-// On a slow connection, home opens before the match is known.
+// On a slow connection, the home screen opens before the app has loaded the waiting match.
 TEST_F(LobbyTest, WaitingMatchIsJoinedAfterARestartInTheLobby) {
     auto& game = friendAtHome();
     Game::In in(game);

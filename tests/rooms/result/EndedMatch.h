@@ -14,7 +14,7 @@ struct EndedMatch {
     bool won = true, fourSeats = false, isPrivate = false;
     bool isOfPair = false; ///< two friends have played against another pair
     int xpBefore = 950;    ///< level 129 needs 1500
-    /// The account's record was updated before the result opens.
+    /// True if the account's record was updated before the result opens.
     bool isBooked = true;
     std::string chest = {}; ///< type of the chest that the player has won
     int saved = 0;          ///< coins that went into the money box

@@ -19,8 +19,8 @@ Users_Node users(bool isPrivate = false) {
             .Player4_Stats = won(4)};
 }
 
-/// Returns a side as text. "0 2* x3" means seats 0 and 2, of which seat 2 has left, and a streak of three
-/// wins.
+/// Returns a side's result as text, such as "0 2* x3" for the players in seats 0 and 2 and a streak of three
+/// wins. A star marks a player who has left.
 std::string told(const OnlineOutcome::Side& side) {
     std::string text;
     for (int seat : side.seats)

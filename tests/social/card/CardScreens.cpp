@@ -6,7 +6,7 @@
 
 namespace {
 
-/// Opens the card of a player with high statistics and with all possible buttons.
+/// Opens the popup with a player's statistics. The numbers are high, and all possible buttons are visible.
 OpponetStatsPopup& openLongCard(std::optional<bool> chats = {}) {
     Prefs::ActiveAssetStore = true;
     auto& popup = app().make<OpponetStatsPopup>(CardSubject{.chats = chats});

@@ -62,7 +62,7 @@ struct PlayerCardTest : World {
         wait(0.2);
     }
     std::string statsOf(Game& game) { return "default/Y/" + game.uid(); }
-    /// Opens the card of the other player, and waits for that player's record.
+    /// Opens the popup about the other player, and waits until their record is loaded.
     OpponetStatsPopup& open(CardSubject whose = {}) {
         if (whose.uid.empty()) whose.uid = other.uid();
         find<PlayerCards>()->ShowCard(whose);
@@ -117,7 +117,8 @@ TEST_F(PlayerCardTest, StatisticsAreShownForEachKindOfMatch) {
               "0/0 0% 0 %");
     levelManager().finishParsing();
     int last = int(levelManager().LevelList.size()) - 1;
-    // Boss levels have no number, so the numbers differ from the positions.
+    // Boss levels have no number of their own, so the number shown for a level depends on the bosses before
+    // it.
     for (auto [position, shown] :
          {std::pair{0, 1}, {14, 15}, {15, 15}, {16, 16}, {31, 30}, {last, last - last / 16 - 1}}) {
         records.fill({.challengeStats = {.level = position}});

@@ -31,7 +31,7 @@ struct ChallengesTest : SocialWorld {
             wait(0.5);
         }
     }
-    /// Sends a challenge: opens the choice for this friend, then chooses the game mode and the bet.
+    /// Challenges a friend to a match, and chooses the game mode and the bet.
     void challenge(const Player& challenger, const Player& buddy) {
         {
             Game::In in(challenger.game);
@@ -130,7 +130,8 @@ TEST_F(ChallengesTest, ChallengeWithAChangedFeeCannotBeAccepted) {
     EXPECT_FALSE(lobby(ben));
     EXPECT_THAT(ben.told, Contains(Gone));
 
-    // The popup of an older challenge shows the fee, too. The fee may change while the popup is open.
+    // The popup of an older challenge shows the fee, too. If the fee changes while the popup is open, the
+    // player must not join.
     Game::In in(ben.game);
     pushMessages().showFcmMessages({"6", asha.uid, "Asha", "1", id, "1", true});
     wait(1);
@@ -170,7 +171,8 @@ TEST_F(ChallengesTest, FewChallengesOfStrangersAreShownAtTheStart) {
     EXPECT_LE(asked, 2) << "the last challenge, and one more as a card";
 }
 
-// The server limits the number of listeners, and a game needs some of them for its match.
+// The server limits the number of listeners for each app. The app needs some of them for its match, so it
+// must not listen to the rooms of strangers.
 TEST_F(ChallengesTest, StrangersRoomsAreNotFollowed) {
     auto asha = player(), ben = player();
     challenge(asha, ben);
@@ -281,7 +283,7 @@ TEST_F(ChallengesTest, ChallengeAppearsInEverySceneExceptAnOnlineMatch) {
     EXPECT_EQ(card(ben)->what.get(), FriendCall::Kind::BuddyRequest);
 }
 
-// An invitation from the lobby is for the team of the empty seat.
+// An invitation is for a certain seat, so the invited friend gets into the team of that seat.
 TEST_F(ChallengesTest, FriendsCanBeInvitedAgainAfterTheyDeclined) {
     auto asha = player(), ben = player(), cleo = player();
     introduce(asha, ben);
@@ -386,7 +388,8 @@ TEST_F(ChallengesTest, FriendWhoComesOnlineIsShownAndCanBeChallenged) {
     EXPECT_EQ(card(ben)->what.get(), FriendCall::Kind::OnlineStatus);
     EXPECT_NEAR(until([&] { return !card(ben); }), 4, 1);
 
-    // The card appears each time the friend comes online, in every scene, and closes when the friend leaves.
+    // A card tells Ben each time that his friend Asha comes online, in every scene. The card closes when she
+    // leaves.
     goTo(ben, SceneManager::levelSceneName);
     for (int presence : {2, 0}) {
         hold("presence/P/asha", presence);

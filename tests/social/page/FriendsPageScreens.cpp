@@ -34,7 +34,7 @@ void make(Change& change, const std::string& uid, int number) {
     change.set({"presence", "P", uid}, (number + 1) % 4 % 3);
 }
 
-/// Opens the friends' page of a player with this number of friends and one open request.
+/// Opens the friends page of a player who has `count` friends and one open friend request.
 void openFriends(int count) {
     tutorials().SetTutorial(false);
     tutorials().SetTutorial2(false);

@@ -12,7 +12,7 @@ using testing::ElementsAre;
 namespace {
 
 struct FriendsVisit : HomeWorld {
-    /// Fake friend requests that record each call and answer at once.
+    /// Fake of the service that sends friend requests. It records each call and answers immediately.
     struct Requests : Object, BuddyRequests {
         Requests() { standIn<BuddyRequests>(*this); }
         bool isAsked(const std::string& uid) const override { return asked == uid; }
@@ -52,7 +52,7 @@ struct FriendsVisit : HomeWorld {
         return page();
     }
     static Friends& page() { return dynamic_cast<Friends&>(*home().tabViewScroll.page(TabNumber::Friends)); }
-    /// Returns the players in the visible rows and their neighbours, from top to bottom.
+    /// Returns the ids of the players in the visible rows and in the rows next to them, from top to bottom.
     static std::vector<std::string> order() {
         std::map<double, std::string> byPlace;
         for (auto& row : page().list.rows)

@@ -67,7 +67,8 @@ TEST_F(BuddyRequestsTest, RejectedPlayerIsNotNotifiedAndCannotRepeat) {
     EXPECT_TRUE(ask(asha, ben.uid).last());
     EXPECT_EQ(waitingFor(ben), 0u);
 
-    // After a week, the rejected player can send a request again. The other player can also send one.
+    // A week after the rejection, the server accepts a new request of the same player. If the other player
+    // sends a request too, they become friends.
     utc += 8 * Span::Day;
     wait(1);
     ask(asha, ben.uid);
@@ -81,7 +82,7 @@ TEST_F(BuddyRequestsTest, CardStaysUntilTheRequestIsAnswered) {
     ask(asha, ben.uid);
     wait(60);
     ASSERT_TRUE(card(ben));
-    // The card of a friend who comes online appears in between.
+    // A friend of ben comes online. The card about this friend replaces the friend request for a few seconds.
     friendOfBen.game.app.reset();
     hold("buddy/B/" + ben.uid + "/" + friendOfBen.uid, 1);
     wait(15);
@@ -152,7 +153,7 @@ TEST_F(BuddyRequestsTest, ShortDisconnectionLosesNeitherRequestNorAnswer) {
     EXPECT_TRUE(areBuddies(asha, ben));
     EXPECT_THAT(ben.told, ElementsAre(AreFriends));
 
-    // Without a connection, the player sees a message, and the request stays open.
+    // Without a connection, the answer to a friend request fails with a message, and the request stays open.
     auto cleo = player();
     ask(cleo, asha.uid);
     asha.game.connector().isCut = true;
@@ -170,7 +171,7 @@ TEST_F(BuddyRequestsTest, FullListRejectsRequestsWithAMessage) {
     EXPECT_THAT(asha.told, Contains(IsFull));
     EXPECT_EQ(waitingFor(ben), 0u);
 
-    // First, the list of the player who sent the request is full. Then the own list is full.
+    // A request can't be accepted if the sender's friends list is full, or if the receiver's list is full.
     ask(cleo, ben.uid);
     fill(cleo, 3);
     answer(ben, &BuddyRequestPopup::Accept);

@@ -74,8 +74,8 @@ TEST(CallSignalsTest, MatchRecordReportsThePartnersCall) {
     }
 }
 
-/// Each call is reported once. Otherwise, a partner could reopen the call of a player who has hung up, by
-/// marking an old call again.
+/// Each call is reported only once. Otherwise, a player could reopen a call after the other one has hung up,
+/// by marking the old call again.
 TEST(CallSignalsTest, EachCallIsReportedOnce) {
     auto *called = R"({"v":{"a":1,"r":{"r1":{"j":1}}}})", *both = R"({"v":{"a":1,"r":{"r1":{"i":1,"j":1}}}})",
          *left = R"({"v":{"a":1,"r":{"r1":{"i":1,"j":2}}}})",
@@ -87,7 +87,7 @@ TEST(CallSignalsTest, EachCallIsReportedOnce) {
     EXPECT_EQ(after(signals, {both}), OPPONET_ACCEPTED_CALL);
     EXPECT_EQ(after(signals, {left, both}), NONE);
 
-    // Calls from before the device began to listen are over.
+    // Calls that were made before the app's restart are over, so they must not be reported.
     for (auto* before : {called, both, R"({"nr":{"i":2}})"}) {
         CallSignals restarted(0, false, 8);
         EXPECT_EQ(after(restarted, {before}), OPPONET_NOT_READY) << before;

@@ -19,7 +19,8 @@ using enum CallAppUi::Phase;
 
 namespace {
 
-/// Fixture with complete games on one server. Their players can make voice calls.
+/// Fixture with several players who can make voice calls. Each has a complete app, and all use the same
+/// server.
 struct CallTest : World {
     struct Player {
         Game& game;
@@ -91,7 +92,7 @@ TEST_F(CallTest, OneTapConnectsBothButTheOtherIsMuted) {
     wait(1.2);
     EXPECT_FALSE(ravi.audio->isLoud);
 
-    // If a player has hung up, the next call rings first.
+    // After a player has hung up, the next call must ring. It must not connect by itself.
     press(ravi, &CallAppUi::endBtn);
     wait(0.5);
     EXPECT_EQ(asha.reads(), "voice_call_ended");
@@ -105,7 +106,7 @@ TEST_F(CallTest, OneTapConnectsBothButTheOtherIsMuted) {
     EXPECT_EQ(ravi.audio->volume, 1);
 }
 
-/// The call must also connect if each device thinks that the other device isn't ready.
+/// The call must also connect if neither player has allowed the microphone yet.
 TEST_F(CallTest, SimultaneousCallsConnect) {
     for (bool areReady : {true, false}) {
         players.clear();
@@ -141,7 +142,7 @@ TEST_F(CallTest, WithFourPlayersEachTeamHasItsOwnCall) {
         }
     for (auto& one : players) EXPECT_TRUE(one.audio->isTalking());
 
-    // When a player leaves the match, the partner can't call them any more.
+    // After a player has left the match, their partner in the team can no longer call them.
     {
         Game::In in(first.game);
         find<RealTimeMultiplayer>()->GameLeft();
@@ -154,8 +155,8 @@ TEST_F(CallTest, WithFourPlayersEachTeamHasItsOwnCall) {
     EXPECT_EQ(reachable, 2);
 }
 
-/// If a player hasn't allowed the microphone yet, a call only rings. Both players can talk once it is
-/// allowed.
+/// A call to a player who hasn't allowed the microphone only rings. Once the player has allowed it, they can
+/// call back and talk.
 TEST_F(CallTest, PlayerWhoIsNotReadyIsRungThreeTimes) {
     auto &asha = player(), &ravi = player();
     ravi.audio->isAllowed = ravi.audio->letsUseMicrophone = false;
@@ -189,7 +190,7 @@ TEST_F(CallTest, PlayerWhoIsNotReadyIsRungThreeTimes) {
 TEST_F(CallTest, InterruptionsOfACallAreShown) {
     auto &asha = player(), &ravi = player();
     play();
-    // One game is paused
+    // One player's app is paused
     talk(asha);
     pause(ravi, true);
     EXPECT_FALSE(ravi.audio->isTalking());
@@ -202,7 +203,7 @@ TEST_F(CallTest, InterruptionsOfACallAreShown) {
     wait(1.5);
     EXPECT_EQ(asha.phase(), Idle);
     EXPECT_THAT(asha.notes.all, ElementsAre("vc_failed_connect"));
-    // After the pause, its player calls back. The other player has given up by then, and so is muted at
+    // After the pause, Ravi calls back. Asha has given up her call by then, so her microphone is muted at
     // first.
     pause(ravi, false);
     wait(1);
@@ -230,8 +231,8 @@ TEST_F(CallTest, InterruptionsOfACallAreShown) {
     EXPECT_FALSE(asha.panel()->callIcon.shown());
 }
 
-// The partner's connection may return at any moment. Meanwhile, the player may talk to other people in the
-// room, so muting must work.
+// The other player's connection can return at any moment. Until then, the player might talk to people nearby,
+// so the mute button must work.
 TEST_F(CallTest, MicrophoneCanBeMutedWhileThePartnerIsOffline) {
     auto &asha = player(), &ravi = player();
     play();
@@ -324,7 +325,6 @@ TEST_F(CallTest, BlockingPreventsCallsUntilUnblocked) {
     EXPECT_TRUE(asha.audio->isTalking());
 }
 
-// The player was blocked before the match.
 TEST_F(CallTest, PlayerBlockedBeforeTheMatchCannotCall) {
     auto &asha = player(), &ravi = player();
     {

@@ -69,7 +69,7 @@ struct AdsManagerTest : testing::Test {
             R"({"interstitial":"1","banner":"1","rectangle":"1","InterstitialIdComputer":"computer",)"
             R"("InterstitialIdExit":"exit","highecpm_reward":"best","RewardId":"level"})";
     }
-    /// Records each answer as a letter in `heard`: "y" for yes, "n" for no.
+    /// Returns a handler that records each answer as a letter in `heard`: "y" for yes, "n" for no.
     Reply<bool> hear() {
         return {ads, [this](bool yes) { heard += yes ? 'y' : 'n'; }};
     }
@@ -132,7 +132,7 @@ TEST_F(AdsManagerTest, EachCallerOfLoadGetsAnAnswer) {
     wait(0.1);
     EXPECT_EQ(heard, "yyyy");
 
-    // First, the network doesn't answer. Then it has no advert.
+    // First, the network doesn't answer the request for an advert. Then it answers that it has none.
     ads->load(RewardedAd::GameLaunch, hear());
     wait(61);
     EXPECT_EQ(heard, "yyyyn");
@@ -142,7 +142,7 @@ TEST_F(AdsManagerTest, EachCallerOfLoadGetsAnAnswer) {
     wait(0.1);
     EXPECT_EQ(heard, "yyyynnn");
 
-    // A loaded advert expires after some time, and is replaced.
+    // A loaded advert expires after 45 minutes, and is replaced.
     network->isWorking = true;
     pass(46);
     EXPECT_FALSE(ads->isLoaded(RewardedAd::LevelGameOver));
@@ -169,7 +169,7 @@ TEST_F(AdsManagerTest, InterruptingAdvertsHaveAMinimumInterval) {
     EXPECT_EQ(heard, ".!");
     EXPECT_FALSE(ads->canShow(InterstitialAd::Computer)) << "the next advert is loaded, but it is too early";
 
-    // A video that the player has started counts as an interruption, too.
+    // A video that the player has chosen to watch also delays the next full-screen advert.
     wait(50);
     ads->load(RewardedAd::LevelGameOver, {});
     wait(0.1);
@@ -179,8 +179,8 @@ TEST_F(AdsManagerTest, InterruptingAdvertsHaveAMinimumInterval) {
     wait(41);
     EXPECT_TRUE(ads->canShow(InterstitialAd::Computer));
 
-    // A player who has just earned a power aim starts the match without an advert. A replay has its advert in
-    // any case.
+    // If players have just earned a power aim, the match starts without an advert. A replay always has its
+    // advert.
     adBreaks().CanShowInterstitial = false;
     ads->show(InterstitialAd::Computer, {ads, [this] { heard += 'b'; }});
     wait(0.1);
@@ -252,7 +252,7 @@ struct RemoveAdsTest : AdsManagerTest {
                 return found;
         return nullptr;
     }
-    /// Shows and ends the first advert at home.
+    /// Shows the first advert on the home screen, and ends it.
     void interrupt() {
         ads->show(InterstitialAd::Home, {});
         wait(0.1);

@@ -15,7 +15,7 @@ struct Notes : Object, Toasts {
     std::string last;
 };
 
-/// Fixture with a lost level in the complete game. The player can continue the level by watching a video.
+/// Fixture with a complete app and a lost level. The player can continue the level by watching a video.
 struct TestAdvertsTest : testing::Test {
     App game{{.assets = "assets", .utc = 1767225600000}};
     App::Enter in{game};

@@ -39,7 +39,7 @@ struct AssetsTest : World {
         auto* asset = assetsManager().GetAssetByID(id);
         return assetsManager().GetAssetStatus(id, asset ? asset->type : STRIKER);
     }
-    /// Loads the catalogue again, as at the next start.
+    /// Loads the catalogue of items again, as at the next start.
     void fetch() {
         assetsManager().ClearMasterAssetData();
         assetsManager().GetAssetStoreData();
@@ -64,7 +64,7 @@ TEST_F(AssetsTest, StatusDependsOnPiecesAndPurchase) {
         EXPECT_EQ(status(Crown), c.shown) << c.pieces << " pieces, " << c.status;
     }
     assetsManager().use(Crown, STRIKER);
-    assetsManager().use(Nick, AVATAR); // ignored, because the player doesn't own this asset
+    assetsManager().use(Nick, AVATAR); // ignored, because the player doesn't own this item
     EXPECT_EQ(status(Crown), InUse);
     EXPECT_EQ(status(73), Owned);
     EXPECT_EQ(status(78), InUse) << "by default, the profile picture is in use";
@@ -102,7 +102,7 @@ TEST_F(AssetsTest, CatalogueContainsDefaultsAndTheCurrentSale) {
         EXPECT_EQ(assetsManager().directAssetSaleAssets().size(), c.daysLeft ? 3u : 0u);
         EXPECT_FALSE(assetsManager().SaleAvlAndPurchasedAllAssets());
     }
-    // The catalogue can't replace default assets. Its invalid entries are ignored.
+    // A catalogue from the server can't replace the default items. Its invalid entries are ignored.
     data->assets->catalogue = {
         {"73", {.type = FRAME}}, {"x", {}}, {"500", {.AssetName = "New", .type = PUCK}}};
     fetch();

@@ -26,7 +26,7 @@ struct AssetSetterTest : testing::Test {
     void step(double seconds = 0.1) {
         for (int frames = int(seconds * 60); frames > 0; --frames) game.tick(1 / 60., 0);
     }
-    /// Opens an online match with these assets in use.
+    /// Opens an online match in which the players use these items.
     static void sitDown(const TextMap<int>& own, const TextMap<int>& opponent) {
         announceMatch(0, false);
         equippedAssets() = own;
@@ -51,7 +51,8 @@ TEST_F(AssetSetterTest, OnlineMatchShowsTheAssetsOfBothPlayers) {
     EXPECT_EQ(hud().player1UI.frameImage.source.get(), "dazzle");
     EXPECT_EQ(hud().player2UI.avatarImg.source.get(), "avatars/luke.png");
 
-    // The match is over and its record is deleted, but the board is still visible.
+    // The match is over and its record is deleted, but the board is still visible. If the player now chooses
+    // another board design, it must appear.
     localStorage().setPsNodeData();
     equippedAssets()["a1"] = 14;
     statsSync().onStatsLoaded();

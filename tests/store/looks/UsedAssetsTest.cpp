@@ -28,7 +28,7 @@ TEST_F(UsedAssetsTest, EachColourHasTheTokensOfItsPlayer) {
              Case{"i", BW, Azure, Viola, Azure, Viola},
              {"j", BW, Azure, Viola, Viola, Azure},
              {"i", DISCPOOL, None, Viola, None, Viola},
-             // If both players use the same tokens, the opponent's tokens have the default look.
+             // If both players use the same set of tokens, the opponent's tokens have the default appearance.
              {"i", BW, Azure, Azure, Azure, 75},
              {"j", BW, Azure, Azure, 76, Azure},
              {"i", BW, 75, 75, 75, 76},
@@ -52,7 +52,7 @@ TEST_F(UsedAssetsTest, WithFourPlayersEachHasTheirStriker) {
     PlayerStatus match{.c = 4, .w = "l"};
     match.ao["i"] = {.z = {{"a0", 2}, {"a2", 28}}};
     match.ao["j"] = {.z = {{"a0", 3}, {"a2", 29}}};
-    // The match has no data of player "k" yet.
+    // The app hasn't received the data of player "k" yet.
     auto used = SetAsset_Ingame({{"a0", 12}, {"a1", 13}, {"a2", 25}}, match);
     EXPECT_EQ(used.striker, (std::array{2, 3, 12, 12}));
     EXPECT_EQ(std::tuple(used.Theme, used.WhiteToken, used.BlackToken, used.QueenToken),

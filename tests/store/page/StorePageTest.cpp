@@ -51,13 +51,13 @@ struct StorePage : HomeWorld {
     static AssetStoreUI& page() {
         return dynamic_cast<AssetStoreUI&>(*home().tabViewScroll.page(TabNumber::Strikers));
     }
-    /// Sets the server's record of what the player has of an asset.
+    /// Changes the server's record of an item that the player owns or collects.
     void have(int id, Json part) {
         hold("system/assets/" + game.uid() + "/" + std::to_string(id), std::move(part));
         assetsManager().GetUserAssetsData();
         wait(1);
     }
-    /// Scrolls to the card of an asset, and returns the card.
+    /// Scrolls to the card of an item, and returns the card.
     AssetCard& card(int id) {
         page().MoveToIndex(assetsManager().GetAssetByID(id)->type);
         for (int rows = 0; rows < 10;
@@ -69,7 +69,7 @@ struct StorePage : HomeWorld {
         }
         throw std::runtime_error("there is no card of " + std::to_string(id));
     }
-    /// Returns the ids of the visible cards and their neighbours, row by row.
+    /// Returns the ids of the items on the visible cards and on the cards next to them, row by row.
     static std::vector<std::vector<int>> rows() {
         std::map<double, std::vector<int>> byPlace;
         for (auto& group : page().list.rows)
@@ -79,7 +79,7 @@ struct StorePage : HomeWorld {
         for (auto& [top, ids] : byPlace) all.push_back(ids);
         return all;
     }
-    /// Returns the texts of all visible buttons and labels of an offer.
+    /// Returns the texts of all visible buttons and labels with which a card offers an item.
     static std::string offered(const AssetOffer& offer) {
         std::string all;
         for (auto [button, text] : {std::pair{&offer.purchase, &offer.price},
@@ -100,7 +100,8 @@ TEST_F(StorePage, PageExistsOnlyIfTheStoreIsEnabled) {
     Prefs::ActiveAssetStore = false;
     visit();
     EXPECT_FALSE(home().hasPage(TabNumber::Strikers));
-    // At the first start, the setting and the account may arrive only after home has opened.
+    // At the first start, the setting that enables the store may arrive after the home screen has opened.
+    // Then the page must be added.
     Prefs::ActiveAssetStore = true;
     assetsManager().ClearMasterAssetData();
     EXPECT_TRUE(home().hasPage(TabNumber::Strikers));
@@ -132,7 +133,7 @@ TEST_F(StorePage, TabsFollowTheListAndScrollIt) {
     wait(1);
     EXPECT_EQ(store.list.scroll.value, 200);
     EXPECT_EQ(store.activeType, AssetType::STRIKER);
-    // All rows can be reached, and show the right assets.
+    // Scrolls through the list, and checks that every item appears in it.
     std::set<int> seen;
     for (double at = 0; at <= store.list.scroll.max; at += 300) {
         store.list.scroll.slide(at);

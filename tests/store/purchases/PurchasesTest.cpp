@@ -240,14 +240,15 @@ TEST_F(PurchasesTest, BuiltInServerAcceptsReceiptsOfTheTestStore) {
 
 // --- Killed games
 
-/// Fixture with a player who buys all the time, while the game is killed at random moments.
+/// Fixture with a player who buys all the time, while the app is killed at random moments.
 struct KilledPurchases : KilledGame {
     static constexpr auto Pack = PurchasesTest::Pack, OtherPack = PurchasesTest::OtherPack;
     const std::string seen = scratch.path / "seen";
     int killedOpen = 0;
 
     void installed() override {
-        // All receipts that the store has reported are paid, whatever its ledger contains later.
+        // Writes each receipt that the store reports to the file `seen`. The test later checks that all of
+        // them were paid out.
         find<DeviceStore>()->onPaid.connect(&cloud(), [this](auto& receipt) {
             std::ofstream(seen, std::ios::app) << receipt.product + " " + receipt.order + "\n" << std::flush;
         });
@@ -256,7 +257,8 @@ struct KilledPurchases : KilledGame {
         if (random.uniform() < 0.3) purchases().Buy(random.uniform() < 0.5 ? Pack : OtherPack, {});
         if (auto* store = PurchasesTest::page()) store->buyBtn.press();
     }
-    /// Receipts in the store's ledger are paid, too.
+    /// Adds the receipts that the killed app has left in the store's file to `seen`, because they must be
+    /// paid out, too.
     void buried() override {
         auto text = PurchasesTest::textOf(folder + "/test-store.json");
         if (text.empty()) return;

@@ -12,7 +12,7 @@
 
 namespace {
 
-/// Fixture with a phone and a tablet of the same account. Both devices show all offers.
+/// Fixture with a phone and a tablet that use the same account. Both devices show all offers.
 struct TwoDevicesBuy : HomeWorld {
     Game &phone = member(Asha, true), &tablet = startOnAnother();
     std::string uid = phone.uid();

@@ -23,7 +23,7 @@ void openSale(const std::string& type, int64_t quantity) {
     Prefs::LimitedSaleData = recordText(sale);
     Prefs::LimitedSaleEndTime = std::to_string(72 * 3600000);
     auto& popup = app().make<SalePopup>(limitedSale());
-    // Uses downloaded images, as for a sale with images of its own.
+    // Shows image files instead of the built-in images, as for a sale whose images are downloaded.
     if (type == "gems")
         for (auto* picture : {&popup.limitedHours, &popup.offer[0].shopImage})
             picture->source = "file:" + std::filesystem::absolute("assets/art/home/gold.jpg").string();
@@ -36,7 +36,7 @@ void openAssets(int page) {
     haveSomeStrikers();
     assetsManager().GetAssetStoreData();
     for (int i = 0; i < 20; ++i) app().tick(0.1, 0);
-    // Sets the product ids, which normally come from the server.
+    // Sets the product ids of the items, which a server would normally send.
     for (int id : assetsManager().directAssetSaleAssets())
         const_cast<AssetConfig*>(assetsManager().GetAssetByID(id))->skuid = "asset";
     auto& popup = app().make<DirectAssetSale>();
@@ -44,7 +44,7 @@ void openAssets(int page) {
     popup.shopBtn.show();
 }
 
-/// Opens home with all possible icons.
+/// Opens the home screen with all possible icons.
 void openHome() {
     tutorials().SetTutorial(false);
     tutorials().SetTutorial2(false);

@@ -19,9 +19,10 @@ namespace {
 
 using Span::Hour;
 
-/// Fixture with a server that has limited sales for the levels 3 (24 hours), 5 (48 hours) and 8.
+/// Fixture with a server that offers a limited sale at the player levels 3 (for 24 hours), 5 (for 48 hours)
+/// and 8.
 struct SalesAtHome : HomeWorld {
-    /// Sets the player's level, as after a match. The sale of this level opens at once.
+    /// Sets the player's level, as after a match. The sale of this level opens immediately.
     void reach(int level, bool closesIt = true) {
         auto record = "default/Y/" + hub().getCurrentUserId();
         hold(record + "/m/l", level);
@@ -34,13 +35,13 @@ struct SalesAtHome : HomeWorld {
         return dynamic_cast<HomeEntry&>(*icons->node(name));
     }
     static HomeEntry& sale() { return icon("LimitedSaleIcon"); }
-    /// Opens home again, after the minimum time between daily popups.
+    /// Opens the home screen again, after the minimum time between daily popups.
     void comeHome() {
         app().scenes().load("Elsewhere");
         wait(12);
         visit(2);
     }
-    /// Moves the clock forward in one step, as if the game had been paused.
+    /// Moves the clock forward in one step, as if the app had been paused.
     void sleep(double hours) {
         utc += int64_t(hours * Hour);
         wait(3);
@@ -51,7 +52,7 @@ struct SalesAtHome : HomeWorld {
     }
 };
 
-/// Fixture with a guest at home who has already played online.
+/// Fixture with a guest who has already played online, and whose app shows the home screen.
 struct Sales : SalesAtHome {
     Sales() {
         reach(1);

@@ -14,12 +14,12 @@ namespace {
 
 using Currency = ShopRedirection::Currency;
 
-/// Waits for all packs, because the shop creates them one after the other.
+/// Waits until the shop shows all packs of coins and gems, because it creates them one after the other.
 void waitForAll() {
     for (int i = 0; i < 25; ++i) app().tick(0.1, 0);
 }
 
-/// Opens the shop with the limited sale in each of its panels.
+/// Opens the shop during a limited sale. Each panel of the shop shows the sale.
 void openShopInSale() {
     constexpr int64_t Now = 1767340800000;
     app().tick(0.1, Now);

@@ -10,8 +10,8 @@ DesignSpace {
     readonly property var panel: screen.control("LoginPanel")
     readonly property var social: panel.control("FbButton")
 
-    // Animation from 0 to 1 when the screen opens. `lit` fades in the lamp and zooms to the board. `offered`
-    // shows the buttons.
+    // Animates a property from 0 to 1 when the login screen opens. `lit` fades in the lamp and zooms to the
+    // board. `offered` shows the buttons.
     component Entrance: NumberAnimation { from: 0; to: 1; easing.type: Theme.easeIn }
     property real lit: 0
     property real offered: 0

@@ -2,7 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Popup that introduces the partner company. The player must accept its terms before joining.
+// Popup that introduces the partner company that runs tournaments. The player must accept the company's terms
+// before joining a tournament.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")

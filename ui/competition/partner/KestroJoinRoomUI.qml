@@ -4,8 +4,8 @@ import "qrc:/ui/controls"
 import "qrc:/ui/competition/parts"
 import "parts"
 
-// The lobby for tournaments of the partner company: the player's name and balance, and below them one of four
-// pages.
+// The lobby for tournaments that a partner company runs: the player's name and balance, and below them one of
+// four pages.
 DesignSpace {
     id: view
 

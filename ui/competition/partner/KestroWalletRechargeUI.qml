@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// Popup to transfer coins from the partner's wallet into the game.
+// Popup to transfer coins into the game, from the player's wallet at the tournament partner.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")

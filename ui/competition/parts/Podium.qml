@@ -31,7 +31,8 @@ Item {
             width: podium.width / 3
             height: podium.height
 
-            // The rays don't turn, because an animation would make scrolling the list slower.
+            // Rays of light behind the winner. They don't turn, because an animation would make scrolling the
+            // list slower.
             Picture {
                 anchors.centerIn: face
                 visible: place.index === 0

@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A ranking that scrolls. If the player's own row is scrolled out of view, it is pinned to the edge nearest
-// to it.
+// A ranking that scrolls. If the player's own row is scrolled out of view, the row stays visible at the upper
+// or lower edge of the list.
 //   `node`: a C++ `RankList`.
 //   `room`: the width of the rows.
 //   `icons`, `numbered`: see `RankCard`.
@@ -42,7 +42,8 @@ Item {
                 visible: node.shown
             }
         }
-        // The pinned row is a child of the list, so that the list can be scrolled by dragging this row.
+        // The player's own row, pinned to an edge. It is a child of the list, so that the list also scrolls
+        // when a finger drags this row.
         Repeater {
             model: view.node.control("own").rows
             Item {

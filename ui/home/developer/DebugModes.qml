@@ -3,7 +3,8 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// The developer's scene: three pages below a heading. The texts are English, so the scene is never mirrored.
+// The scene with tools for developers: three pages below a heading. The texts are English, so the scene is
+// never mirrored.
 DesignSpace {
     id: scene
 

@@ -18,8 +18,8 @@ DesignSpace {
             objectName: "floatingIcon"
 
             readonly property var control: screen.control("FloatingIcon")
-            // The icon starts at the left or right edge, halfway down. There it is below the other icons and
-            // above the cards, and doesn't cover the Play button.
+            // At first, the icon is halfway down at the left edge, or at the right edge in right-to-left
+            // languages. There it doesn't cover other icons, the cards or the Play button.
             readonly property real edge: Math.max(12, (frame.width - 1360) / 2)
             readonly property point start: Qt.point(LayoutMirroring.enabled ? frame.width - edge - width : edge,
                                                     frame.parent.height / 2 - frame.y - 10)
@@ -31,7 +31,8 @@ DesignSpace {
                     dragged = Qt.point(x + dx - start.x, y + dy - start.y)
             }
 
-            // Keeps the icon inside the frame, because the window may have shrunk since the icon was dragged.
+            // Keeps the icon inside the frame, because the window might have shrunk since the icon was
+            // dragged.
             x: Math.max(0, Math.min(frame.width - width, start.x + dragged.x))
             y: Math.max(0, Math.min(frame.height - height, start.y + dragged.y))
             width: 160
@@ -87,8 +88,8 @@ DesignSpace {
                 moves: medal
                 control: icon.control
             }
-            // Takes over drags that start on the button. It never gives them up, because the pages below
-            // would use them as swipes.
+            // Takes over drags that start on the icon. It never gives them up, because the pages below would
+            // use them as swipes.
             DragHandler {
                 property point lastMousePosition
 

@@ -11,7 +11,8 @@ DesignSpace {
         closeControl: screen.control("closeBtn")
         emblem: "globe"
         panelWidth: 860
-        // Half a row is visible at the end, which shows that the list scrolls.
+        // With this height, only half of the last visible row is shown. So the player notices that the list
+        // scrolls.
         panelHeight: height < 2200 ? 1530 : 1830
         leaving: screen.leaving
 

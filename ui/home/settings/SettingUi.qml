@@ -131,7 +131,7 @@ DesignSpace {
                 size: Theme.small
                 color: Theme.quiet
 
-                // Limits the touch area to this line, because the links are close.
+                // Limits the touch area to this line of text, because the next link is close.
                 Touch {
                     reach: 0
                     moves: null

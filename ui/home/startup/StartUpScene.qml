@@ -4,7 +4,7 @@ import "qrc:/ui/controls"
 import "qrc:/ui/backend/login/parts"
 import "parts"
 
-// A dark screen while the game starts. If the start takes longer, the game's name appears, at the same
+// A dark screen while the app starts. If the start takes longer, the game's name appears, at the same
 // position as on the login screen. The images for the name are loaded only then, so that a short start isn't
 // delayed.
 DesignSpace {

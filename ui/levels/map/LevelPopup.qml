@@ -4,8 +4,8 @@ import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 import "parts"
 
-// The popup of a level on the map: its best stars, a preview of its board, and the button to play. For a
-// locked level, only a message.
+// The popup of a level on the map. It shows the most stars that the player has earned in the level, a preview
+// of the board, and the button to play. For a locked level, only a message.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("headingTxt")

@@ -8,8 +8,8 @@ import "parts"
 DesignSpace {
     id: view
 
-    // False until the first frame. A loss sets all steps of `entrance` at once, and its parts can only move
-    // in if they start outside.
+    // False until this screen is complete. After a lost level, all steps of `entrance` are reached from the
+    // start. This delay lets the parts still move in.
     property bool begun: false
     Component.onCompleted: begun = true
     readonly property bool worded: begun && screen.reached("entrance", "Words")
@@ -27,7 +27,8 @@ DesignSpace {
         Behavior on opacity { NumberAnimation { duration: 200 } }
 
         readonly property real ledge: Theme.ledge(height) + 70
-        // The height beyond the minimum of 1920, used to enlarge some parts.
+        // How much higher the page is than the minimum of 1920 design pixels. Some parts grow with this
+        // value.
         readonly property real spare: Math.min(600, height - 1920)
         readonly property real inner: Math.min(width - 56, 1100)
 
@@ -48,7 +49,7 @@ DesignSpace {
             id: cloth
 
             readonly property real first: table.farEdge + (!screen.isBoss ? 0 : view.won ? 130 : 50)
-            // The space between the parts, and above and below them.
+            // The vertical space between the parts of this screen, and above and below them.
             readonly property real gap: (page.height - page.ledge - first - ribbon.height - headline.height - stars.height
                                          - leftover.height - (offer.visible ? offer.height : 0))
                                         / (view.offers ? 4.6 : 4)

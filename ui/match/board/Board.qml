@@ -49,7 +49,7 @@ DesignSpace {
         const lacking = Math.max(0, full - room / longer)
         return way / longer + lacking * Math.max(0, 2 * way / room - 1)
     }
-    // Passes a touch to the game, in board units. `at` is a `TouchPoint` of the area `finger`.
+    // Reports a touch to the C++ object `field`, in board units. `at` is a `TouchPoint` of the area `finger`.
     function touch(phase, at) {
         if (phase === "press") finger.down[at.pointId] = Qt.point(at.x, at.y)
         const down = finger.down[at.pointId]
@@ -67,7 +67,7 @@ DesignSpace {
     }
 
     Table {
-        // The table's far edge is behind the players' panels.
+        // The table's upper wooden edge ends behind the middle of the players' panels.
         farEdge: Math.min(400, place.playersEnd / 2 + 16)
         lamp: place.rest + (place.whole - height) / 2
         royal: screen.isBoss
@@ -104,7 +104,8 @@ DesignSpace {
             look: screen.look
 
             Repeater {
-                // Only the default board has the city's landmark, once for each side.
+                // The default board shows the landmark of the match's city, once for each side. Other boards
+                // don't show it.
                 model: screen.city && screen.boardWaterMark && !board.look ? 4 : 0
                 CityMark {
                     name: "cities/" + screen.city + "-mark.png"
@@ -196,7 +197,8 @@ DesignSpace {
             onCanceled: screen.control("field").touch("cancel", 0, 0)
         }
 
-        // Banner beside a pocket, between the base line and the rail. It never covers a striker there.
+        // A banner beside a pocket. It is between the base line and the board's rail, where it never covers a
+        // striker.
         PocketCallout {
             readonly property point at: view.pocketPoint(node.pocket, 2.36, 2.36)
             readonly property real aside: Math.sign(Math.round(at.x - place.width / 2))
@@ -252,7 +254,8 @@ DesignSpace {
                 model: screen.control("flights").rows
                 FlyingToken {
                     from: view.pocketPoint(node.pocket, 2.5, 2.5)
-                    // Updated during the flight, because the panel may still be moving.
+                    // Updates the target during the token's flight, because the player's panel might still be
+                    // moving.
                     to: part > 0 ? view.trayPoint(node.panel) : from
                 }
             }

@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// Popup with a message at the start or the end of a first lesson.
+// Popup with a message before or after one of the first lessons.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("heading")

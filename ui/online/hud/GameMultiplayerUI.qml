@@ -98,7 +98,7 @@ DesignSpace {
             icon: "icons/gem.png"
             control: screen.control("Gems")
         }
-        // A plus that slides out from behind the gem counter, and back again.
+        // A plus sign that slides out from behind the gem counter, and back again.
         Picture {
             id: more
             readonly property bool due: screen.control("GemButton").shown

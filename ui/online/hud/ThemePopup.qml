@@ -94,7 +94,7 @@ DesignSpace {
                             UiText {
                                 width: parent.width
                                 height: 44
-                                // Beside the portrait, even if the name is Arabic.
+                                // Left-aligned, so that Arabic names are beside the portrait, too.
                                 horizontalAlignment: Text.AlignLeft
                                 control: theme.node.control("userNameTxt")
                                 size: Theme.small + 2

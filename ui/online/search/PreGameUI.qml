@@ -14,7 +14,8 @@ DesignSpace {
     readonly property bool dropping: screen.beat === "Drop"
     // True during the search, and while an opponent was found but hasn't joined yet.
     readonly property bool waiting: screen.control("timer").shown && !dropping
-    // Progress of the last animation, from 0 to 1. `fallen` is for the board, `flown` for the players' cards.
+    // Progress of the animation before the match, from 0 to 1. `fallen` is for the board that falls onto the
+    // table, `flown` for the players' cards.
     property real fallen: 0
     property real flown: 0
 

@@ -15,7 +15,7 @@ DesignSpace {
     function at(index, width) { return (LayoutMirroring.enabled ? 2 - index : index) * (width + 18) }
     readonly property bool chosen: screen.reached("beat", "Chosen")
 
-    // A plain text with the fields that the cards expect of a `Text` of the game.
+    // Replaces a C++ `Text` for the cards in this tutorial. It has the same properties.
     component Words: QtObject {
         property string text
         property bool shown: true

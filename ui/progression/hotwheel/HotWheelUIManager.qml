@@ -21,7 +21,8 @@ DesignSpace {
     Item {
         id: page
         anchors.fill: parent
-        // The height beyond the minimum of 1920, used to enlarge some parts.
+        // How much higher the page is than the minimum of 1920 design pixels. Some parts grow with this
+        // value.
         readonly property real spare: Math.max(0, height - 1920)
         readonly property real space: 26 + spare * 0.05
 

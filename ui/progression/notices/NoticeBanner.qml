@@ -2,7 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A narrow banner in the margin above the players' panels, so that it doesn't cover the match.
+// A narrow banner with good news for the player. It is in the margin above the players' panels, so that it
+// doesn't cover the match.
 DesignSpace {
     id: view
 

@@ -157,7 +157,8 @@ DesignSpace {
         }
     }
 
-    // The controls below the board. They stay above the prize, so that the player can always leave.
+    // The controls below the board. They are drawn in front of the prize, so that the player can always
+    // leave.
     Item {
         z: 1
         x: place.x + 24

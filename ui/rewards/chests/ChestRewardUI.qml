@@ -27,7 +27,8 @@ DesignSpace {
         anchors.fill: parent
 
         readonly property real middle: width / 2
-        // The card is above the chest, and the chest is near the lower edge.
+        // The y coordinates of the reward card and of the chest. The card is above the chest, and the chest
+        // is near the lower edge.
         readonly property real cardY: 176 + 462 + Math.max(0, height - 1920) * 0.35
         readonly property real chestY: height - 360 - Math.max(0, height - 1920) * 0.2
 
@@ -47,7 +48,7 @@ DesignSpace {
             kind: screen.ChestType
             isOpen: !view.isIdle
             restless: view.isIdle
-            // The same size as at the end of its flight from the home screen.
+            // At first, the chest has the size that it had at the end of its flight from the home screen.
             scale: view.isIdle ? 0.84 : view.isOver ? 0 : 1
             Behavior on y { NumberAnimation { duration: Theme.swift; easing.type: Easing.OutQuad } }
             Behavior on scale { NumberAnimation { duration: Theme.swift; easing.type: Easing.OutQuad } }
@@ -87,7 +88,7 @@ DesignSpace {
             }
         }
 
-        // Blocks touches on the home screen, also while a card flies.
+        // Blocks touches on the home screen below this screen, also while a card flies.
         MultiPointTouchArea { anchors.fill: parent }
         Touch { control: screen.control("ChestOpenButton"); moves: null }
 

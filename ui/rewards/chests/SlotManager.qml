@@ -3,9 +3,9 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// The home page for chests: three niches for chests, and below them the cities where chests can be won. On a
-// taller page, the niches get more space. All items are loaded in the background, because the page may appear
-// while the player swipes.
+// The page of the home screen for chests: three niches for chests, and below them the cities where chests can
+// be won. On a taller page, the niches get more space. All items are loaded in the background, because the
+// page can appear while the player swipes.
 Item {
     id: page
 

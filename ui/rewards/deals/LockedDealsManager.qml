@@ -4,7 +4,7 @@ import "qrc:/ui/backend/profile/parts"
 import "qrc:/ui/controls"
 import "parts"
 
-// Popup with three deals, one below another. The player can get them only in this order.
+// Popup with three deals (special offers), one below another. The player can get them only in this order.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")

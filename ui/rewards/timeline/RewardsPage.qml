@@ -4,8 +4,8 @@ import "qrc:/ui/backend/profile/parts"
 import "qrc:/ui/controls"
 import "parts"
 
-// The home page for free rewards: wheels and the daily bonus at the top, and below them the rewards for
-// watching videos.
+// The page of the home screen for free rewards: wheels and the daily bonus at the top, and below them the
+// rewards for watching videos.
 Item {
     id: page
 

@@ -68,8 +68,8 @@ DesignSpace {
                 size: 96
                 widest: parent.width - 2 * Theme.margin
             }
-            // The three highest prizes of the daily wheel. The other wheels show them on medals below the
-            // wheel.
+            // The three highest prizes of the daily wheel. The other wheels show their highest prizes on
+            // medals below the wheel.
             Row {
                 anchors.horizontalCenter: parent.horizontalCenter
                 y: 264

@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Popup for the gold room, with the prize, the time that the room is still open, and the button to play. If
-// the player can't pay the entry fee yet, a bar shows how much they have.
+// Popup for the gold room, which has matches with high bets at certain hours. It shows the prize, the time
+// that the room is still open, and the button to play. If the player can't pay the entry fee yet, a bar shows
+// how much they have.
 DesignSpace {
     id: popup
 

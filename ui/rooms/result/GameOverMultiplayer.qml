@@ -14,7 +14,7 @@ ResultPage {
     readonly property var gains: screen.control("gains")
     readonly property var talk: screen.control("talk")
 
-    // Depth of the table's far edge, where the player's level and balance are.
+    // Height of the wooden edge at the top of the table, where the player's level and balance are.
     ledge: Theme.ledge(table.height) - 54
     withFooter: true
     hem: 84

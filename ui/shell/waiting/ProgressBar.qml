@@ -2,7 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Covers all screens while the game is busy. During a short wait, the screen is only dimmed.
+// Covers all screens while the player has to wait for the app. During a short wait, the screens are only
+// dimmed.
 DesignSpace {
     id: space
 
@@ -32,7 +33,7 @@ DesignSpace {
             diameter: 112
             kind: "queen"
             shadow: false
-            // The queen grows and shrinks slowly, to show that the game hasn't stopped.
+            // The queen grows and shrinks slowly, to show that the app hasn't frozen.
             SequentialAnimation on scale {
                 running: wheel.visible
                 loops: Animation.Infinite

@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// The friends' page of home, with its tabs, the number of friends, and the list.
+// The friends' page of the home screen, with its tabs, the number of friends, and the list.
 Item {
     id: page
 

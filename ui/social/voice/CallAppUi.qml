@@ -14,8 +14,8 @@ DesignSpace {
 
     Rectangle {
         id: panel
-        // In a match of two teams, the partner's name is in the middle of the far rail. The panel is beside
-        // the name. It moves to the middle only while it shows a text.
+        // In a match of two teams, the partner's name is in the middle of the far rail. So the panel for
+        // voice calls is beside the name. It moves to the middle only while it shows a text.
         readonly property bool aside: view.isOwnTeam && !view.words.shown
         readonly property real offset: aside ? 176 + width / 2 : 0
         readonly property Item board: Places.rails || view

@@ -3,7 +3,8 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// The home page for the store. Each kind of asset has a shelf, one below another. Tabs scroll to the shelves.
+// The store, a page of the home screen. It has a shelf for each kind of item, such as boards and strikers.
+// Tabs scroll to the shelves.
 Item {
     id: page
 
@@ -16,7 +17,8 @@ Item {
         size: Theme.huge
         widest: page.width - 2 * Theme.gap
     }
-    // Loads the background images of the cards. They stay in memory while no card uses them.
+    // Keeps the background images of the cards in memory, so that they aren't loaded again while the list
+    // scrolls.
     Repeater {
         model: ["standard", "rare", "epic", "worn"]
         Picture {

@@ -3,7 +3,8 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// Popup with a large view of an asset. Buttons to buy or use the asset are at the bottom.
+// Popup with a large view of an item from the store, such as a board. Buttons to buy or use the item are at
+// the bottom.
 DesignSpace {
     id: popup
 

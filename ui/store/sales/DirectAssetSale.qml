@@ -3,7 +3,8 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "../page/parts"
 
-// Popup for assets on sale. Each asset has a page with a large view and a button with its price.
+// Popup for store items on sale, such as boards. Each item has a page with a large view and a button with its
+// price.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")

@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // Shows the quality of the internet connection as three bars. If the connection is bad, the badge also shows
-// a text and grows sideways, to 340 at most.
+// a text and becomes wider, up to 340 design pixels.
 //   `control`: a C++ `Check_Internet_Connection`.
 Rectangle {
     id: badge

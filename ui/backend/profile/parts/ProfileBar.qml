@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The bar at the top of home: the player's portrait, name and level progress, coins and gems, and the
-// settings button. Children are placed below the level progress, at the bar's lower edge.
+// The bar at the top of the home screen: the player's portrait, name and level progress, coins and gems, and
+// the settings button. Children are placed below the level progress, at the bar's lower edge.
 //   `node`: the C++ object of the bar.
 Item {
     id: bar

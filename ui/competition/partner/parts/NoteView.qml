@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui/controls"
 import "qrc:/ui/competition/parts"
 
-// A spinner while data from the partner's server is loading, or a message if there is no data.
+// A spinner while data from the tournament partner's server is loading, or a message if there is no data.
 //   `node`: a C++ `PartnerNote`.
 Item {
     id: view

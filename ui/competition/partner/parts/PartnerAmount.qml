@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// An amount of coins in the partner's wallet. These coins have their own icon, because they aren't the game's
-// coins.
+// An amount of coins in the player's wallet at the tournament partner. These coins have their own icon,
+// because they aren't the coins of this game.
 //   `control`: a C++ `Text`.
 //   `longest`: the maximum width of the number.
 Row {

@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The partner's statistics of the player's matches.
+// The statistics that the tournament partner keeps about the player's matches.
 //   `node`: a C++ `KestroProfileUI`.
 Item {
     id: view

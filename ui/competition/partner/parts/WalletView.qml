@@ -2,7 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The player's wallet at the partner: buttons to transfer or add coins, and the history of earned amounts.
+// The player's wallet at the tournament partner: buttons to transfer or add coins, and the history of earned
+// amounts.
 //   `node`: a C++ `KestroWalletUI`.
 Item {
     id: view

@@ -21,7 +21,8 @@ Item {
         width: view.room
         height: view.height > 2000 ? 330 : 300
 
-        // The rays don't turn, because an animation would make scrolling the list slower.
+        // Rays of light behind the league's badge. They don't turn, because an animation would make scrolling
+        // the list slower.
         Picture {
             anchors.centerIn: badge
             width: badge.width * 1.9

@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A button for the developer's scene. It is smaller than the game's other buttons, because the scene has
-// many.
+// A button for the scene with developer tools. It is smaller than other buttons, because that scene has many
+// buttons.
 UiButton {
     height: 116
     size: Theme.small + 2

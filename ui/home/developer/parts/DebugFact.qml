@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // A label with a value beside it.
-//   `node`: a C++ `Text` with the value. It may have several lines.
+//   `node`: a C++ `Text` with the value. It can have several lines.
 //   `text`: the label.
 Row {
     id: fact

@@ -1,6 +1,7 @@
 import QtQuick
 
-// First page of the developer's scene: the switch for developer mode, the game's current settings, and tests.
+// First page of the scene with developer tools: the switch for developer mode, the app's current settings,
+// and tests.
 //   `node`: the C++ object of the page.
 Column {
     id: page

@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Second page of the developer's scene: switches, options for a match, catalogues and tools.
+// Second page of the scene with developer tools: switches, options for a match, catalogues and tools.
 //   `node`: the C++ object of the page.
 Column {
     id: page

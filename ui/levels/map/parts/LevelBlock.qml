@@ -4,12 +4,12 @@ import "qrc:/ui/controls"
 
 // A block of the map: a header with level numbers and stars, a section of the road, 15 levels and a boss
 // level.
-//   node: the `LevelHolder`
-//   way: the `LevelRoad`
-//   lead: height of the ground above the header
-//   sightTop, sightHeight: the part of the block that is on the screen
-//   hurried: loads images in the background, to keep scrolling smooth
-//   shaded: darkens everything except the very first level
+//   `node`: a C++ `LevelHolder`.
+//   `way`: the `LevelRoad`.
+//   `lead`: height of the ground above the header.
+//   `sightTop`, `sightHeight`: the part of the block that is on the screen.
+//   `hurried`: loads images in the background, to keep scrolling smooth.
+//   `shaded`: darkens everything except the very first level.
 Item {
     id: block
 
@@ -27,11 +27,11 @@ Item {
     readonly property real roadEnd: isLast ? boss.y : height
     readonly property real walked: node.won < 0 ? 0 : node.won < 16 ? way.spots[node.won].y : roadEnd
 
-    // Returns whether an item is on the screen. Items outside are hidden, because Qt would spend time on
-    // drawing them.
+    // Returns whether an item is on the screen. Items outside are hidden, because Qt would otherwise spend
+    // time on drawing them.
     function sees(y, reach) { return y + reach > sightTop && y - reach < sightTop + sightHeight }
 
-    // A picture in one of the road's bends, numbered from 0 to 5.
+    // A picture beside the map's road, in one of its bends. `bend` is the number of the bend, from 0 to 5.
     component Ornament: Picture {
         property int bend
         x: block.width / 2 + (bend % 2 ? 1 : -1) * Math.min(400, block.width * 0.29) - width / 2

@@ -4,10 +4,10 @@ import "qrc:/ui/controls"
 
 // The player's marker on the map: a portrait on a pin that points to this item's position and moves up and
 // down.
-//   button: the control to press
-//   offset: from this item's position to the middle of the portrait
-//   portrait, frame: as for an `Avatar`
-//   guiding: shows an arrow instead of the portrait
+//   `button`: the control to press.
+//   `offset`: the distance from this item's position to the middle of the portrait.
+//   `portrait`, `frame`: see `Avatar`.
+//   `guiding`: shows an arrow instead of the portrait.
 Item {
     id: marker
 

@@ -2,9 +2,9 @@ import QtQuick
 import "qrc:/ui/controls"
 
 // Three stars in an arc, centred on this item's position.
-//   count: the number of golden stars
-//   size: the width of a star
-//   bow: how much lower the middle star is
+//   `count`: the number of golden stars.
+//   `size`: the width of a star.
+//   `bow`: how much lower the middle star is.
 Item {
     id: stars
 

@@ -4,11 +4,11 @@ import "qrc:/ui"
 // An image repeated vertically and cut off at this item's bottom. Each copy begins on a whole pixel of the
 // display, so that no gaps are visible. Separate copies are drawn twice as fast in the software renderer as
 // one tiled image.
-//   name: the image in `assets/art`
-//   step: the height of a copy
-//   copies: the number of copies
-//   sightTop, sightHeight: the part of this item that is on the screen
-//   later: loads the image in the background
+//   `name`: the image in `assets/art`.
+//   `step`: the height of a copy.
+//   `copies`: the number of copies.
+//   `sightTop`, `sightHeight`: the part of this item that is on the screen.
+//   `later`: loads the image in the background.
 Item {
     id: strip
 

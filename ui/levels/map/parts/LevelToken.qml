@@ -3,8 +3,8 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // The button of a level on the map, centred on this item's position.
-//   node: the `LevelButton`
-//   boss: true for a boss level
+//   `node`: a C++ `LevelButton`.
+//   `boss`: true for a boss level.
 Item {
     id: level
 

@@ -4,8 +4,8 @@ import "qrc:/ui/match/board/parts"
 
 // Marks a booster's position on the board, under the tokens. It is a glowing circle, with the booster's image
 // moving up and down in it. Tokens must roll into the circle.
-//   node: the `BoardBooster`
-//   tone: the colour of the circle
+//   `node`: a C++ `BoardBooster`.
+//   `tone`: the colour of the circle.
 Item {
     id: spot
 

@@ -3,8 +3,8 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // A banner across the board that announces a boss level. Touches pass through to the board.
-//   node: visible while this node is shown
-//   text: the level's name
+//   `node`: a C++ object. The banner is visible while this object is shown.
+//   `text`: the level's name.
 Item {
     id: banner
 

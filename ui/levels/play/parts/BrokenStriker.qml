@@ -3,8 +3,8 @@ import "qrc:/ui/controls"
 
 // The animation of a striker that shakes and breaks into pieces. It starts each time this item becomes
 // visible, and is centred on the item's position.
-//   look: the striker's appearance
-//   diameter: the striker's size
+//   `look`: the striker's appearance.
+//   `diameter`: the striker's size.
 Item {
     id: striker
 

@@ -5,9 +5,9 @@ import "qrc:/ui/match/board/parts"
 
 // The booster for an extra shot. It waits at a pocket, bursts when a token touches it, and flies to the
 // remaining shots.
-//   node: the `ExtraStricker`
-//   look: the appearance of the player's striker
-//   goal: a function that returns the point to fly to
+//   `node`: a C++ `ExtraStricker`.
+//   `look`: the appearance of the player's striker.
+//   `goal`: a function that returns the point to fly to.
 Item {
     id: extra
 

@@ -5,8 +5,8 @@ import "qrc:/ui/match/board/parts"
 
 // The glove booster. It waits at a pocket, rises when a token touches it, reaches for another token and
 // carries it away.
-//   node: the `Glove`
-//   away: an x coordinate outside the screen
+//   `node`: a C++ `Glove`.
+//   `away`: an x coordinate outside the screen.
 Item {
     id: glove
 

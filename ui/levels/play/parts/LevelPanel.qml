@@ -5,7 +5,7 @@ import "qrc:/ui/match/board/parts"
 
 // The panel above the board of a level: its name, the shots and tokens left, and the progress towards its
 // stars. A low panel shows name and stars beside the counts, a high one above and below them.
-//   node: the `GameUI_Level`
+//   `node`: the C++ `GameUI_Level`.
 NinePatch {
     id: panel
 

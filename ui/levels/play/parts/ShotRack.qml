@@ -2,17 +2,17 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The shots left in a level, as a number and as a row of strikers. It also shows how many shots a miss has
-// cost.
-//   node: the `GameUI_Level`
+// The shots left in a level, as a number and as a row of strikers. After a shot, it shows for a moment how
+// many of the remaining shots were lost, or that the shot was free.
+//   `node`: the C++ `GameUI_Level`.
 NinePatch {
     id: rack
 
     property var node
     readonly property int count: node.totalLife
     readonly property var free: node.control("freeShot")
-    // The number of strikers in the rack, 14 at most; the number beside them shows the exact count. With more
-    // than 6, they are in two rows if the panel is high enough.
+    // The number of places for strikers. There are at most 14, because the number beside them shows the exact
+    // count. More than 6 places are in two rows if the panel is high enough.
     readonly property int places: Math.max(1, Math.min(14, node.mostLife))
     readonly property int rows: places > 6 && hollows.height > 120 ? 2 : 1
     readonly property int columns: Math.ceil(places / rows)
@@ -128,7 +128,8 @@ NinePatch {
         scale: told ? 1 : 0.6
         Behavior on opacity { NumberAnimation { duration: Theme.quick } }
         Behavior on scale { NumberAnimation { duration: Theme.swift; easing.type: Theme.spring } }
-        // The colour and the text don't change while the message fades out.
+        // Sets the colour only while the message is visible. So the message about the last shot keeps its
+        // colour while it fades out.
         Binding on color { when: price.told; value: price.broken ? "#cf2f2a" : "#16935a"; restoreMode: Binding.RestoreNone }
 
         UiText {

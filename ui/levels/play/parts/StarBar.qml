@@ -3,9 +3,9 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // The progress bar towards a level's three stars. An earned star lights up when the bar reaches it.
-//   value: the progress, from 0 to 1
-//   marks: the positions of the stars, from 0 to 1
-//   earned: the number of earned stars
+//   `value`: the progress, from 0 to 1.
+//   `marks`: the positions of the stars, from 0 to 1.
+//   `earned`: the number of earned stars.
 Item {
     id: bar
 

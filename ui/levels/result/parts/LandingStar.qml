@@ -3,9 +3,9 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // A grey star, and the golden star that falls onto it.
-//   earned: starts the fall
-//   twinkle: delay of the sparkle in milliseconds, so that the stars don't sparkle together
-//   landed(): the golden star has landed
+//   `earned`: starts the fall.
+//   `twinkle`: delay of the sparkle in milliseconds, so that the stars don't sparkle together.
+//   `landed()`: this signal reports that the golden star has landed.
 Item {
     id: place
 

@@ -3,9 +3,9 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // The shots or tokens that were left at the end of a level, as a number and as strikers or tokens in a tray.
-//   node: the `GameOverChallenge::Leftover`
-//   striker: the appearance of the strikers
-//   laidOut: lets the pieces appear one after another
+//   `node`: a C++ `GameOverChallenge::Leftover`.
+//   `striker`: the appearance of the strikers.
+//   `laidOut`: lets the pieces appear one after another.
 Card {
     id: card
 

@@ -4,8 +4,8 @@ import "qrc:/ui/controls"
 
 // The offer of extra shots for watching a video: a striker with a countdown around it, the number of shots,
 // and the button.
-//   node: the `GameOverChallenge::Offer`
-//   striker: the striker's appearance
+//   `node`: a C++ `GameOverChallenge::Offer`.
+//   `striker`: the striker's appearance.
 Panel {
     id: offer
 

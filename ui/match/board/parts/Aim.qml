@@ -35,7 +35,8 @@ Item {
     rotation: node.yaw - turn
     Behavior on opacity { NumberAnimation { duration: aim.opacity < 0.5 ? Theme.quick : Theme.swift } }
 
-    // The images are scaled, not resized. Otherwise, each new size would load the image again.
+    // The images of the aim grow by their `scale`, not by their `width`. Each new width would load an image
+    // again.
     Picture {
         anchors.centerIn: parent
         width: aim.unit * 1.66
@@ -77,7 +78,8 @@ Item {
                     y: -ahead * aim.unit - height / 2
                     width: aim.unit * 0.095
                     height: width
-                    // No dot is drawn below the striker's outline.
+                    // Ends the dotted line at `lineEnd`. Also hides a dot that would touch the near edge of
+                    // the striker's outline.
                     visible: ahead < aim.lineEnd && !(aim.touches && Math.abs(ahead - aim.node.contact + aim.radius) < 0.055)
                     name: "aim/dot.png"
                 }

@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Draws the paths that a power aim shows while a finger aims: the path of the striker, its outline where it
-// touches the first token, and the path of that token.
+// Draws the paths that a power aim shows while a finger aims: those of the striker and of the first token
+// that it will hit. An outline shows the striker at the moment of the hit.
 //   `node`: a C++ `AimPaths`.
 //   `unit`: the size of a board unit in pixels.
 //   `place(x, z)`: converts a position in board units to pixels of this item.

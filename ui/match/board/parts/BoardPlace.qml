@@ -16,7 +16,8 @@ Item {
     readonly property real above: shared ? 360 : 240
     // The y coordinate where the area for the players' panels ends.
     readonly property real playersEnd: y - (shared ? sliderHeight - 12 : 0)
-    // The y coordinate of the middle of the row of buttons, which is on the table's near edge.
+    // The y coordinate of the middle of the row of buttons, which is on the wooden edge at the bottom of the
+    // table.
     readonly property real buttonsY: parent.height - Theme.ledge(parent.height) / 2 + 10
 
     readonly property real whole: Math.floor(Math.min(parent.width - 16, (parent.height - above) / (1 + pull),

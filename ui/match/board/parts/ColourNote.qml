@@ -11,8 +11,8 @@ Item {
     property var node
     property real unit
 
-    // The rail may already show a player's name. `takesRail` hides the name, and the note appears when the
-    // name has faded out. The name returns when the note has disappeared.
+    // The board's rail can already show a player's name. `takesRail` hides the name, and the note appears
+    // when the name has faded out. The name returns when the note has disappeared.
     readonly property bool wanted: node.isShowing && !node.isFading
     readonly property bool takesRail: wanted || visible
     property real presence: -1

@@ -18,7 +18,7 @@ Item {
         model: 24
         Picture {
             required property int index
-            // Each side of the board has six clouds, at irregular distances.
+            // Each side of the board has six dust clouds, at irregular distances.
             readonly property int side: index % 4
             readonly property real along: (Math.floor(index / 4) + 0.2 + index * 7 % 10 * 0.07) / 6
             readonly property real out: dust.t * (60 + index * 37 % 90)

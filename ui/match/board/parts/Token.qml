@@ -2,7 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Draws a token on the board. A light can pass over the token to show that the player may pocket it.
+// Draws a token on the board. A light can pass over the token to show that the player is allowed to pocket
+// it.
 //   `node`: a C++ `CoinController`.
 //   `unit`: the size of a board unit in pixels.
 //   `shining`: true while the light passes over the token.

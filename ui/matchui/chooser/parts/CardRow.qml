@@ -73,8 +73,8 @@ Item {
         function go() {
             const movement = row.node.movement
             highlightMoveDuration = movement === "Jump" ? 0 : movement === "Sweep" ? 1000 * row.node.seconds : Theme.calm
-            // Releases a finger that rests on the list. The list ignores a new `currentIndex` while a finger
-            // touches it.
+            // If a finger rests on the list, makes the list release it. The list would otherwise ignore the
+            // new `currentIndex` below.
             if (!turning) {
                 takesFingers = false
                 takesFingers = true
@@ -93,7 +93,7 @@ Item {
         }
         function fit() { stay(row.node.selectedCardIndex) }
         // Moves the card `resting` to the middle again. A mirrored list positions its cards late, so another
-        // card may be there.
+        // card might be there.
         function center() {
             if (turning) return
             const card = itemAtIndex(resting)
@@ -106,7 +106,8 @@ Item {
         scale: 1 / zoom
         transformOrigin: Item.TopLeft
         orientation: ListView.Horizontal
-        // With these margins, the list creates all cards at once. Cards in its cache would be created later.
+        // With these margins, the list creates all cards immediately. It would create cards for its cache
+        // later.
         displayMarginBeginning: 10000
         displayMarginEnd: 10000
         preferredHighlightBegin: (width - pitch) / 2
@@ -119,7 +120,8 @@ Item {
         onWaysChanged: go()
         onTurningChanged: {
             if (turning) return row.control.grab()
-            // The game rejects the new card if a popup has opened over the row.
+            // The C++ control rejects the new card if a popup has opened over the row. The row then returns
+            // to the old card.
             stay(row.control.slide(currentIndex) ? currentIndex : row.node.selectedCardIndex)
             row.control.letGo()
         }

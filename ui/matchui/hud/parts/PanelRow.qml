@@ -21,9 +21,10 @@ Item {
     anchors.horizontalCenter: parent.horizontalCenter
     y: Math.round((room - height) / 2) + 2
     width: Math.max(1048, place.width - 16)
-    // Hidden while the board falls, because the cards of the versus screen may be moving to the same place.
+    // The panels are hidden while the board falls onto the table. In online matches, the cards of the versus
+    // screen are still moving to this position.
     visible: Places.fall === 0
-    // The panels are flat. If there is enough height, they are tall.
+    // The panels are flat if the area above the board is lower than 500 pixels. Otherwise they are tall.
     height: Math.round(room < 500 ? Math.min(270, room - 30) : Math.min(640, room * 0.86))
     transform: Translate {
         NumberAnimation on y { from: -row.room; to: 0; duration: 500; easing.type: Theme.easeIn }

@@ -15,7 +15,7 @@ import "qrc:/ui/match/board/parts"
 //   `replay`: the large button.
 //   `shares`: the row of buttons beside it, for sharing the result.
 //   `table`: the table behind everything.
-//   `ledge`: the depth of the table's far edge.
+//   `ledge`: the height of the wooden edge at the top of the table.
 DesignSpace {
     id: view
 

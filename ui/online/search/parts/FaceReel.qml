@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Faces that roll by in a round window while the game searches for a player. They stop at the face of the
+// Faces that roll by in a round window during the search for another player. They stop at the face of the
 // player who was found. The window consists of three rectangles, and the frame around it hides their corners.
 //   `found`: the portrait of the player who was found.
 //   `rolling`: true while the faces roll at full speed.
@@ -30,7 +30,7 @@ Item {
     onLandingChanged: {
         if (!landing) return
         from = turn
-        // With this number of faces, the reel begins to slow down from its current speed.
+        // Chooses the last face so that the reel slows down smoothly, from its speed of ten faces per second.
         last = Math.ceil(from + 10 * seconds / 3 - 0.5)
         stop.restart()
     }
@@ -80,7 +80,8 @@ Item {
         }
     }
     Repeater {
-        // Left margin, top and bottom of each rectangle, as fractions.
+        // Left margin, top and bottom of the three rectangles that form the round window, as fractions of its
+        // size.
         model: [[0.15, 0, 0.14], [0, 0.14, 0.86], [0.15, 0.86, 1]]
         Item {
             id: strip

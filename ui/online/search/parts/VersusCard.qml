@@ -143,7 +143,8 @@ Item {
                         name: "tray"
                         slice: 44
 
-                        // The value appears like a stamp on the card.
+                        // Shrinks a statistic of the player to its normal size, as if it were stamped onto
+                        // the card.
                         NumberAnimation on scale {
                             running: fact.visible && card.found && !card.tall
                             from: 1.8

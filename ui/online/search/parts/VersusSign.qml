@@ -18,7 +18,7 @@ Item {
     property real t: 0
     property real out: 0
     readonly property real coming: Math.max(0, 1 - t / 0.4)
-    // Shock after the clash, which swings like a spring and fades out.
+    // Strength with which the letters shake after the clash. It swings like a spring and fades out.
     readonly property real blow: t < 0.4 || t === 1 ? 0 : Math.exp(-(t - 0.4) * 8) * Math.cos((t - 0.4) * 26)
     signal clashed()
 

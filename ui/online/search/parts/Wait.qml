@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Shows which kind of match the game is searching for, and a countdown. It is between the two sides of the
-// versus screen.
+// Shows a countdown during the search for a match, and which kind of match the player has chosen. It is
+// between the two sides of the versus screen.
 //   `node`: a C++ `PreGameUI`.
 Column {
     id: wait

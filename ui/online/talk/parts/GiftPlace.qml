@@ -52,7 +52,8 @@ Item {
         control: badge.control
         moves: badge
     }
-    // As large as the button, because the portrait below has a touch area, too.
+    // The touch area of the button itself. It isn't larger than the button, because the portrait behind the
+    // button has its own touch area.
     Touch {
         anchors.centerIn: undefined
         moves: null

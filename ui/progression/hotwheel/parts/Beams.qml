@@ -3,9 +3,9 @@ import "qrc:/ui/controls"
 
 // Rays of light around a wheel. They always turn slowly. When the wheel turns, half of the rays turn with it
 // and half against it.
-//   wheel: the wheel's item
-//   angle: the wheel's angle
-//   bright: true if the wheel is fast
+//   `wheel`: the wheel's item.
+//   `angle`: the wheel's angle.
+//   `bright`: true if the wheel is fast.
 Item {
     id: beams
 

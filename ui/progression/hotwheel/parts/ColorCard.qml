@@ -4,12 +4,13 @@ import "qrc:/ui/controls"
 
 // The card of a colour to bet on. It shows the colour's token and multiplier, an area for coins, and the
 // player's bet.
-//   color: "purple", "golden" or "pink"
-//   pays, stake, prompt: `Text`s for the multiplier, the coins on the colour, and the label of the button
-//   own: the player has bet on this colour
-//   portrait, frame: the player's portrait
-//   won, quiet: this colour has won, or another colour has
-//   control: the `Button`
+//   `color`: "purple", "golden" or "pink".
+//   `pays`, `stake`, `prompt`: C++ `Text` objects for the multiplier, the coins on the colour, and the
+//     button.
+//   `own`: true if the player has bet on this colour.
+//   `portrait`, `frame`: the player's portrait.
+//   `won`, `quiet`: true if this colour has won, or if another colour has won.
+//   `control`: a C++ `Button`.
 Item {
     id: card
 

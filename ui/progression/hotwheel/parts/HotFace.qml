@@ -3,13 +3,13 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // The hot wheel, with the countdown in its hub.
-//   node: the `HotWheel`
-//   time: the `Text` of the countdown
-//   hurried: true during the last seconds for bets
-//   drawn: true during the draw
-//   result: "purple", "golden" or "pink" to show this colour instead of the countdown
-//   won: true if a colour has won
-//   lands: hides the countdown while the wheel slows down
+//   `node`: a C++ `HotWheel`.
+//   `time`: the C++ `Text` of the countdown.
+//   `hurried`: true during the last seconds in which the player can bet.
+//   `drawn`: true during the draw.
+//   `result`: "purple", "golden" or "pink" to show this colour instead of the countdown.
+//   `won`: true if a colour has won.
+//   `lands`: hides the countdown while the wheel slows down.
 WheelFrame {
     id: wheel
 
@@ -37,7 +37,8 @@ WheelFrame {
             size: parent.width * 0.42
             strong: true
             color: wheel.hurried ? "#ff7a5c" : wheel.drawn ? Theme.gold : Theme.text
-            // The number pulses each second during the last seconds for bets and during the draw.
+            // The countdown's number pulses each second during the draw, and in the last seconds in which the
+            // player can bet.
             onTextChanged: if (wheel.hurried || wheel.drawn) beat.restart()
 
             SequentialAnimation {

@@ -2,12 +2,12 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The latest results as coloured tokens, the newest last. If there are fewer results than tokens, it begins
-// with empty circles.
-//   records: the codes of the colours
-//   count: the number of tokens
-//   columns: the number of columns
-//   size: the width of a token
+// The latest results as coloured tokens, the newest last. If there are fewer results than tokens, the row
+// begins with empty circles.
+//   `records`: the codes of the colours.
+//   `count`: the number of tokens.
+//   `columns`: the number of columns.
+//   `size`: the width of a token.
 Grid {
     id: results
 

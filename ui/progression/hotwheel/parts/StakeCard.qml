@@ -3,10 +3,10 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // The card of a stake that the player can choose.
-//   amount: the `Text` of the stake
-//   heap: the number of coins in the picture, from 1 to 6
-//   chosen: true if this stake is chosen
-//   control: the `Button`
+//   `amount`: the C++ `Text` of the stake.
+//   `heap`: the number of coins in the picture, from 1 to 6.
+//   `chosen`: true if this stake is chosen.
+//   `control`: a C++ `Button`.
 Item {
     id: card
 

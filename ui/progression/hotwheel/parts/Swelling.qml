@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // A text that grows when it appears, and shrinks when it disappears.
-//   control: the `Text`
+//   `control`: a C++ `Text`.
 Lettering {
     id: words
 

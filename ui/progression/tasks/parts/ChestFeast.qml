@@ -3,8 +3,8 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // The animation of a chest that drops in, opens and shows its reward.
-//   node: the `TaskSceneUI::Feast`
-//   taken(from, currency): the reward flies to the player's balance
+//   `node`: a C++ `TaskSceneUI::Feast`.
+//   `taken(from, currency)`: this signal reports that the reward flies to the player's balance.
 Item {
     id: feast
 

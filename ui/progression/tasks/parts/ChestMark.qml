@@ -4,9 +4,9 @@ import "qrc:/ui/controls"
 
 // A chest above the points bar, with its reward and the points that it requires. It also shows whether the
 // chest can be opened.
-//   chest: the `RewardItemUI`
-//   kind: the chest's appearance
-//   opened: hides the chest while its opening is shown elsewhere
+//   `chest`: a C++ `RewardItemUI`.
+//   `kind`: the chest's appearance.
+//   `opened`: hides the chest while its opening is shown elsewhere.
 Item {
     id: mark
 

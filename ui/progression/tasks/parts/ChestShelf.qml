@@ -2,7 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The three chests of the current period. Each is above the bar, at the number of points that it requires.
+// The three chests that the player can open with points from the daily tasks. Each chest is above the points
+// bar, at the number of points that it requires.
 Card {
     id: shelf
 

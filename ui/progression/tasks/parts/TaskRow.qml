@@ -3,9 +3,9 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // The row of a daily task: its description, progress and points.
-//   task: the `TaskItemUI`
-//   place: the row's index, which delays its entrance
-//   collected(from, gain): the player has collected the points
+//   `task`: a C++ `TaskItemUI`.
+//   `place`: the row's index, which delays its entrance.
+//   `collected(from, gain)`: this signal reports that the player has collected the points.
 Card {
     id: row
 

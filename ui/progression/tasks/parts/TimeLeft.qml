@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // A clock icon with the time that is left.
-//   control: the `Text` of the time
+//   `control`: the C++ `Text` of the time.
 Row {
     property var control
 

@@ -4,10 +4,10 @@ import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
 // Moves the board of a trick shot into the screen, and shakes it when the circles move apart.
-//   place: the item at the board's final position
-//   boardPlace: the value of `SuperShotManager::boardPlace`
-//   apart: true when the circles move apart
-//   last: the appearance of the board that is pushed away, or null
+//   `place`: the item at the board's final position.
+//   `boardPlace`: the value of the C++ property `SuperShotManager::boardPlace`.
+//   `apart`: true when the circles move apart.
+//   `last`: the appearance of the board that is pushed away, or null.
 Item {
     id: way
 

@@ -3,9 +3,9 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // The prizes of the three circles, side by side. The prize of the small circle is the last.
-//   circles: the `SuperShotManager::Circle`s
-//   hit: the index of the circle that was hit, or -1
-//   ticked: true if the player has collected the prize
+//   `circles`: a list of C++ `SuperShotManager::Circle` objects.
+//   `hit`: the index of the circle that was hit, or -1.
+//   `ticked`: true if the player has collected the prize.
 Row {
     id: list
 

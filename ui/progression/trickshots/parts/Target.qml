@@ -5,13 +5,13 @@ import "qrc:/ui/match/board/parts"
 
 // A target circle on the board of a trick shot, with its prize. All three circles appear at the position of
 // the large circle. Then each moves to its own position.
-//   node: the `SuperShotManager::Circle`
-//   kind: "large", "middle" or "small"
-//   first: the large circle
-//   open: the circles are visible
-//   apart: the circles move to their own positions
-//   hit: the golden token has stopped in this circle
-//   quiet: the golden token has stopped in another circle
+//   `node`: a C++ `SuperShotManager::Circle`.
+//   `kind`: "large", "middle" or "small".
+//   `first`: the large circle.
+//   `open`: true while the circles are visible.
+//   `apart`: true when the circles move to their own positions.
+//   `hit`: true if the golden token has stopped in this circle.
+//   `quiet`: true if the golden token has stopped in another circle.
 Item {
     id: target
 

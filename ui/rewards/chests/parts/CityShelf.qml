@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A panel with the cities where chests can be won. Below them are the assets that a chest of the chosen city
-// may contain.
+// A panel with the cities where chests can be won. Below them are the items, such as strikers, that a chest
+// of the chosen city can contain.
 //   `node`: a C++ `ChestCities`.
 //   `title`: a C++ `Text`.
 Item {
@@ -50,7 +50,7 @@ Item {
                     source: Theme.art("cities/" + city.node.city + ".jpg")
                     sourceSize: Qt.size(Theme.sharp(width), Theme.sharp(height))
                     fillMode: Image.PreserveAspectCrop
-                    // Loaded in the background, because the page may appear while the player swipes.
+                    // Loaded in the background, because the page can appear while the player swipes.
                     asynchronous: true
                     opacity: city.node.chosen ? 1 : 0.7
                 }

@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/store/page/parts"
 
-// An asset of which a chest may contain pieces. A tap shows the asset in a large view.
+// An item, such as a striker, of which a chest can contain pieces. A tap shows the item in a large view.
 //   `find`: a C++ `ChestFind`.
 Item {
     id: face

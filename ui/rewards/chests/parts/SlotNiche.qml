@@ -10,7 +10,7 @@ Item {
 
     property var slot
     property bool leaving: false
-    // Progress of the flight, from 0 to 1. `goal` is its target.
+    // Progress of the chest's flight, from 0 to 1. `goal` is the distance that the chest flies.
     property real way: 0
     property point goal
     readonly property bool empty: slot.slotStatus === "Empty"

@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A card for a deal: a picture, the rewards, and a button to get them. Only the deal that is available now is
-// highlighted.
+// A card for a deal, which is a special offer: a picture, the rewards, and a button to get them. Only the
+// deal that is available now is highlighted.
 //   `deal`: a C++ `LockedDealCard`.
 //   `brought()`: this signal reports that the deal was just granted.
 Card {

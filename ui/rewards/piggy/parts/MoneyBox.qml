@@ -17,7 +17,7 @@ Item {
     property bool gone: false
     signal burst()
     readonly property string look: number === 1 ? "first" : "second"
-    // Current height of the coins in the animation.
+    // Height of the coins in the money box, from 0 to 1. It changes slowly when coins are added.
     property real risen: 0
 
     width: 640
@@ -96,7 +96,7 @@ Item {
         reach: box.width * 0.8
     }
 
-    // Progress of the flying fragments, from 0 to 1.
+    // Progress of the fragments that fly from the broken money box, from 0 to 1.
     property real t: 0
     NumberAnimation { id: shards; target: box; property: "t"; from: 0; to: 1; duration: 900 }
     Repeater {

@@ -58,7 +58,8 @@ Item {
         opacity: row.light
         chosen: true
     }
-    // The rays don't turn. Otherwise the page would be redrawn in each frame.
+    // Rays of light behind the medal. They don't turn, because the page would otherwise be redrawn in each
+    // frame.
     Image {
         anchors.centerIn: medal
         width: 560

@@ -68,7 +68,8 @@ Rectangle {
                     height: 48
                     horizontalAlignment: Text.AlignHCenter
                     text: "+" + cell.node.control("amount").text
-                    // The same font size in all steps of a row.
+                    // One font size for all steps of the row. It is smaller if the login button takes a part
+                    // of the row.
                     size: login.visible ? Theme.small - 2 : Theme.body
                     strong: true
                     color: cell.node.isCurrent ? Theme.dark : Theme.text

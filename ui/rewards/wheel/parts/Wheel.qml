@@ -33,7 +33,7 @@ WheelFrame {
         id: face
         anchors.fill: parent
         name: "wheel/face-" + wheel.look + ".png"
-        // Smoothing isn't visible at full speed, and would double the cost.
+        // Smoothing isn't visible at full speed, and would double the time for drawing the wheel.
         smooth: !screen.control("rotatewheel").isFast
         // Mirrors the image while the amounts are mirrored, so that its medals match the prizes.
         mirror: screen.isWheelFlip

@@ -46,8 +46,8 @@ Item {
                     border { color: Theme.gold; width: 5 }
                 }
             }
-            // Text on the card. It is visible only in the middle, because the arrows cover the neighbouring
-            // cards.
+            // Text on a card. It is visible only on the card in the middle, because the arrows cover the
+            // neighbouring cards.
             Item {
                 anchors.centerIn: parent
                 width: 440

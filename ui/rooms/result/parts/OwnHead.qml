@@ -33,7 +33,8 @@ Item {
         anchors.leftMargin: 2
         anchors.right: parent.right
         anchors.bottom: parent.bottom
-        // A new level makes the badge grow for a moment, over the name.
+        // Draws the level's badge above the name, because the badge grows for a moment when the player
+        // reaches a new level.
         z: 1
         node: head.gains
         boosted: head.boosted

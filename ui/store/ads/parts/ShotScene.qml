@@ -5,8 +5,8 @@ import "qrc:/ui/controls"
 BoardFace {
     id: board
 
-    // Time in seconds. The striker is aimed until 1, hits the token at 1.5, and the token falls into the
-    // pocket at 2.1.
+    // Time of the animation in seconds. The striker is aimed until 1 s and hits the token at 1.5 s. The token
+    // falls into the pocket at 2.1 s.
     property real moment: 0
     readonly property real middle: width / 2
     // Positions in board units: the striker's start, the striker when it hits the token, the token, and the

@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The button on an asset's card: buy the asset, watch a video for it, or use it.
+// The button on an item's card in the store. The player buys the item, watches a video for it, or uses it.
 //   `control`: a C++ `Button`.
 //   `caption`: a C++ `Text`.
 //   `face`: "gold", "blue" or "green".

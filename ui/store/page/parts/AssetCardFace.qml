@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// An asset's card in the store. The card's material shows how rare the asset is.
+// The card of an item in the store. The card's material shows how rare the item is.
 //   `card`: a C++ `AssetCard`.
 Item {
     id: face

@@ -1,7 +1,7 @@
 import QtQuick
 import "qrc:/ui/controls"
 
-// Light over an asset that the player has just received.
+// Light over a store item that the player has just received.
 //   `burst`: adds sparks.
 Item {
     id: feast

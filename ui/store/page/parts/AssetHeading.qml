@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The heading above a shelf in the store: the kind of assets, and how many of them the player owns.
+// The heading above a shelf in the store: the kind of items, and how many of them the player owns.
 //   `shelf`: the C++ object of the shelf.
 Item {
     id: heading

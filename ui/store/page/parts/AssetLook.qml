@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A small picture of an asset, for cards. Its images are loaded in the background, because loading them would
-// delay the frames of a scrolling list.
+// A small picture of a store item, such as a striker, for cards. Its images are loaded in the background,
+// because loading them would delay the frames of a scrolling list.
 //   `offer`: a C++ `AssetOffer`.
 Item {
     id: face
@@ -11,8 +11,8 @@ Item {
     property var offer
     readonly property string kind: offer.look.split("/")[0]
 
-    // Returns the asset's file name within a folder, or "" if the asset is of another kind. When `offer.look`
-    // changes to another kind, no file is therefore looked up in the wrong folder.
+    // Returns the name of the offer's image in `folder`, or "" if `offer.look` is in another folder. This
+    // prevents loading from a wrong folder while `offer.look` changes to another kind.
     function named(folder) { return offer.look.startsWith(folder) ? offer.look.slice(folder.length) : "" }
 
     height: width

@@ -2,7 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// For locked assets: where to find pieces of the asset, and how many pieces the player has.
+// A text on the card of a locked store item: where to find pieces of the item, and how many pieces the player
+// has.
 //   `offer`: a C++ `AssetOffer`.
 //   `size`: the font size.
 Item {

@@ -2,10 +2,10 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A large view of an asset as it looks in a match. A board has tokens on it, tokens are in their start
+// A large view of a store item as it looks in a match. A board has tokens on it, tokens are in their start
 // position, a striker turns, and a frame has a portrait.
 //   `offer`: a C++ `AssetOffer`.
-//   `board`, `tokens`, `striker`: the names of the assets that the player uses now.
+//   `board`, `tokens`, `striker`: the names of the items that the player uses now.
 //   `qualities`: a C++ `StrikerQualities`.
 //   `still`: true while no animation runs. Only then is there time to load a complete board.
 Item {
@@ -119,7 +119,8 @@ Item {
                 TokenFace {
                     required property int index
                     readonly property real size: 112
-                    // The queen has 6 tokens around her, and 12 around those.
+                    // True for tokens of the outer ring. The queen is in the middle, with a ring of 6 tokens
+                    // and a ring of 12 around her.
                     readonly property bool outer: index > 6
                     readonly property real angle: (outer ? (index - 7) * 30 : index * 60) * Math.PI / 180
                     readonly property real far: index === 0 ? 0 : outer ? size * (index % 2 ? 2.02 : 1.76) : size * 1.01

@@ -2,9 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The tabs for the store's shelves. Each tab shows an asset of its shelf.
+// The tabs for the store's shelves. Each tab shows an item from its shelf.
 //   `shelves`: a list of the C++ shelves.
-//   `activeType`: the kind of assets on the visible shelf.
+//   `activeType`: the kind of items on the visible shelf.
 Item {
     id: bar
 
@@ -47,7 +47,7 @@ Item {
                 y: 16
                 width: 80
                 height: width
-                // Loaded in the background, because the page may appear while the player swipes.
+                // Loaded in the background, because the page can appear while the player swipes.
                 asynchronous: true
                 name: ({ STRIKER: "strikers/champion.png", THEME: "board/small.png", PUCK: "discs/queen.png",
                          AVATAR: "avatars/luke.png", FRAME: "frames/dessert.png" })[tab.node.assetType]

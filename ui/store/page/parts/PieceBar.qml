@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A progress bar for the pieces of an asset. It shows how many pieces the player has, and how many are
+// A progress bar for the pieces of a store item. It shows how many pieces the player has, and how many are
 // needed.
 //   `offer`: a C++ `AssetOffer`.
 FillBar {

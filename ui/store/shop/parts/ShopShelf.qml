@@ -4,7 +4,8 @@ import "qrc:/ui/controls"
 import "qrc:/ui/store/page/parts"
 
 // A section of the shop. Its packs are in rows of two or three. Lower rows are shorter, and their packs
-// larger. A pack of a limited sale has its own row. Board assets use the same cards as in the asset store.
+// larger. A pack of a limited sale has its own row. Boards, strikers and other items for matches have the
+// same cards as in the item store.
 //   `panel`: the C++ object of the section.
 //   `brought(from)`: this signal reports a purchase. `from.node` is the pack's C++ object.
 Item {
