@@ -31,9 +31,11 @@ void chooseOtherFonts() {
     QFont::insertSubstitutions("Poppins", fonts);
 
     // Chinese, Japanese and Korean share code points, but draw some of these characters differently. By
-    // default, Qt takes the forms of the device's language. So `Theme.font` uses a separate font name for
-    // each of the three languages, such as "Poppins []zh". Qt loads the same font for all these names, but
-    // each name has its own fallback fonts.
+    // default, Qt takes the forms of the device's language. So each of the three languages has its own list
+    // of fallback fonts.
+    //
+    // Qt stores these lists by font name. So `Theme.font` uses a different name for each language, such as
+    // "Poppins []zh". Qt ignores the part after "Poppins" when it loads the font.
     for (auto [language, region] : {std::pair{"ja", "JP"}, {"ko", "KR"}, {"zh", "SC"}})
         QFont::insertSubstitutions(QString("Poppins []") + language,
                                    fonts + QStringList(QString("Noto Sans CJK ") + region));
@@ -49,8 +51,8 @@ bool isReading(const QQuickItem& item) {
 
 /// Ends the drags of all lists in `item`. Qt doesn't notify a list when the system cancels its touch.
 void endDrags(QQuickItem& item) {
-    // Send the list a new press first. If another finger has tapped the list during the drag, Qt considers
-    // the list released, and changing `interactive` alone wouldn't end the drag.
+    // Changing `interactive` ends the drag of a list, but only if Qt considers the list pressed. If another
+    // finger has tapped the list during the drag, Qt considers it released. So send a new press first.
     if (item.property("dragging").toBool()) {
         QMouseEvent press(QEvent::MouseButtonPress, {}, {}, Qt::LeftButton, Qt::LeftButton, {});
         QCoreApplication::sendEvent(&item, &press);
@@ -108,9 +110,9 @@ bool GameWindow::save(const QString& file) {
 // Sends a separate event for each finger that has changed, because lists and drag handlers ignore events with
 // several fingers. So a list can be scrolled while a thumb rests on the screen.
 //
-// The event of a lifted finger also contains the fingers that are still down. Otherwise, an item that several
-// fingers touch would consider all of them lifted, and a drag handler that follows another finger would end
-// its drag.
+// There is one exception: the event of a lifted finger also contains other fingers on the same item, and
+// those that a drag handler follows. Otherwise, the item would consider all its fingers lifted, and the drag
+// handler would end its drag.
 bool GameWindow::event(QEvent* event) {
     if (event->type() == QEvent::TouchCancel) {
         bool isHandled = QQuickView::event(event);

@@ -90,8 +90,8 @@ QAbstractListModel* NodeObject::rows() {
 }
 
 QJSValue NodeObject::reached() {
-    // Must be a JavaScript function, because a QML binding only follows properties that are read in
-    // JavaScript.
+    // `reached` must be a JavaScript function, not a C++ function, because a QML binding only follows
+    // properties that are read in JavaScript.
     if (stage.reached.isUndefined())
         stage.reached = qjsEngine(this)->evaluate(
             "(function(state, member) { return this.isPast(state, this[state], member) })");

@@ -14,8 +14,9 @@ void bringToFront(QWindow& window) {
         window.raise();
         return window.requestActivate();
     }
-    // The window is minimised or on another desktop, so hide it and show it again. The delay is needed
-    // because some window managers lose a window that reappears immediately.
+    // The window is minimised or on another desktop, where `raise` has no effect. So hide the window and show
+    // it again, which opens it on the current desktop. The delay is needed because some window managers lose
+    // a window that reappears immediately.
     auto states = window.windowStates() & ~Qt::WindowMinimized;
     window.hide();
     QTimer::singleShot(100, &window, [&window, states] {

@@ -43,8 +43,8 @@ std::string faceOf(const AutomaticData::Player& one) {
     return AvatarsList::getImage(one.avatar);
 }
 
-/// Gives an automatic player the statistics of somebody who has also played other matches. The numbers are
-/// those of a rival in the leagues.
+/// Gives an automatic player the statistics of a person who has also played other matches. They are copied
+/// from one of the simulated competitors in the leagues (`Rival`).
 void playElsewhere(Change& change, const std::string& uid, const AutomaticData::Player& who) {
     auto& all = change.data.automatic->players;
     auto place = std::ranges::find(all, who.name, &AutomaticData::Player::name) - all.begin();

@@ -11,9 +11,10 @@
 
 struct MatchKind;
 
-/// Starts automatic (computer-controlled) players on the server inside the game, when a player waits alone
-/// for a match or challenges one of them. Each plays one match, and rematches if asked. If the game is closed
-/// during a match, its automatic players rejoin the match at the next start.
+/// Starts automatic (computer-controlled) players if the game runs a server of its own (`ServerInGame`),
+/// where no other people play. They join when the player waits for a match, or challenges one of them. Each
+/// plays one match, and rematches if asked. If the game is closed during a match, its automatic players
+/// rejoin the match at the next start.
 class AutomaticPlayers : public Object {
 public:
     AutomaticPlayers();

@@ -68,13 +68,14 @@ private:
     static constexpr const char *Ahead = "server_clock_ahead", *Reached = "server_clock";
     static constexpr int64_t LongestStep = 2 * Span::Second;
 
-    /// Returns how far the server's time must be ahead of the device's clock. A lead of 0 is best. Otherwise,
-    /// the current lead is kept if it still fits, so that time passes while the game is closed. A new lead is
-    /// a whole number of days, so that the server's day still begins at the player's midnight. The server's
-    /// time then stands still for half a day at most.
+    /// Returns how far the server's time must be ahead of the device's clock. 0 is best, and the current lead
+    /// is second best. A lead is only allowed if the server's time would go back by at most 12 hours, or
+    /// forward by at most 300 days. Instead of going back, the server's time then stands still until the
+    /// clock has caught up.
     ///
-    /// If more than 300 days seem to have passed, a clock was wrong. The time doesn't jump then, because
-    /// everything that a new player is given would expire.
+    /// If neither lead is allowed, a clock was wrong, and the server's time continues where it was. A longer
+    /// jump would let everything expire that a new player is given. The new lead is a whole number of days,
+    /// so that the server's day still begins at the player's midnight.
     int64_t leadOver(int64_t utc, int64_t reached) const {
         constexpr int64_t LongestWait = Span::Day / 2, LongestAbsence = 300 * Span::Day;
         constexpr int64_t Beginning = 1'735'689'600'000; // 2025; not 1970, which means "never" in records

@@ -143,8 +143,8 @@ void Server::Core::step(int64_t utc, bool waits) {
     sessions.read(seconds, now);
     if (records.isOpen()) {
         records.lookAfterOthers(now);
-        // Whenever a record was missing, another round is needed once it is loaded. The number of rounds is
-        // limited, because a failing storage would report results forever.
+        // If a record isn't loaded yet, the work that needs it runs again in another round, once the record
+        // is there. A failing storage reports new errors in each round, so the number of rounds is limited.
         constexpr int MostRounds = 32;
         int round = 0;
         do {

@@ -28,11 +28,11 @@ public:
         /// most a quarter of this time.
         std::function<double()> workDone = {};
         /// Limit for the memory that the waiting messages of all connections use. Beyond this limit, the
-        /// connections with the most waiting bytes are closed. If the listeners of one network need more
-        /// memory than this, each connection there can have fewer listeners.
+        /// connections with the most waiting bytes are closed. The limit also applies to the listeners of
+        /// each network. If they need more memory, each connection of this network can have fewer listeners.
         size_t mostWaitingBytes = 256 << 20;
-        /// Limit for the number of connections. Beyond this limit, the server closes a connection of the
-        /// network with the most connections, at the address with the most.
+        /// Limit for the number of connections. Beyond this limit, the server chooses the network with the
+        /// most connections, and in it the address with the most. It closes one connection of this address.
         size_t mostConnections = SIZE_MAX;
         /// The number of this server among the servers that share the storage.
         int number = 1;

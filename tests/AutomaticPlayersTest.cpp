@@ -308,8 +308,9 @@ TEST_F(AutomaticPlayersTest, ClosingTheGameDoesNotLoseATurn) {
     }
 }
 
-// The server's clock is 6 hours ahead and never goes back. During a pause, only the device's clock runs, so
-// each pause changes the difference between the two clocks.
+// The server is part of the app. Its clock is set 6 hours ahead and never goes back, so it stands still while
+// the app is paused. The device's clock continues, so each pause changes the difference between the two
+// clocks.
 TEST_F(AutomaticPlayersTest, TurnThatBeginsDuringAPauseIsNotSkipped) {
     begin();
     look(GameVSTypeEnum::VS1);
@@ -329,8 +330,9 @@ TEST_F(AutomaticPlayersTest, TurnThatBeginsDuringAPauseIsNotSkipped) {
     }
 }
 
-// The server's clock is one hour ahead of the device's clock. During the pause of 13 hours, the device's
-// clock overtakes the server's clock.
+// The server's clock is one hour ahead of the device's clock. The server is part of the app, so its clock
+// stands still while the app is paused. During the pause of 13 hours, the device's clock overtakes the
+// server's clock.
 TEST_F(AutomaticPlayersTest, TurnSurvivesALongPauseWithDifferentClocks) {
     begin();
     look(GameVSTypeEnum::VS1);

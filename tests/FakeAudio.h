@@ -9,8 +9,8 @@
 #include <string>
 #include <vector>
 
-/// A fake audio output that records each call as text, such as "start button", "over foul 0.7" or "stop
-/// music".
+/// A fake audio output that records each call as text. For example, "start button" means that the clip
+/// "button" was started, and "over foul 0.7" that `playOnce` played the clip "foul" at volume 0.7.
 class FakeAudio : public Object, public Audio {
 public:
     FakeAudio() { provide<Audio>(*this); }

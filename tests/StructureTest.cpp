@@ -13,9 +13,9 @@ namespace {
 
 using Names = std::vector<std::string>;
 
-/// The layers of the source, and the modules of the layers that have some. A file may include files of its
-/// own layer and of those listed before it. Within its layer, it may include its own module and those listed
-/// before it.
+/// The layers of the source, from the lowest to the highest, and the modules of the layers that are divided
+/// into modules. A file may include files of lower layers. Within its own layer, it may include its own
+/// module and the modules listed before it.
 const Names Layers = {"core", "server", "game", "app", "tools"};
 const std::map<std::string, Names> Modules = {
     {"core", {"platform", "time", "wire", "records", "board", "rules"}},

@@ -3,7 +3,7 @@
 #include "StandIn.h"
 #include "shared/services/Toasts.h"
 
-/// A fake `Toasts` that records the term of each message to the player.
+/// A fake `Toasts` that records the text key of each message to the player.
 struct ToldToasts : Object, Toasts {
     ToldToasts() { standIn<Toasts>(*this); }
     void ShowToast(const std::string& term, Text::Parameters, double) override { all.push_back(term); }

@@ -31,7 +31,8 @@ public:
     void setVolume(float partner) { volume = partner; }
     /// Processes all frames that have arrived from the server. Returns false if the call is over.
     bool look();
-    /// Ends the call for both players. After that, a new ticket can't continue the call.
+    /// Ends the call for both players. After a lost connection, by contrast, the game can continue the call
+    /// by joining it again.
     void hangUp();
     /// Call this when the system's default microphone may have changed.
     void changeMicrophone();

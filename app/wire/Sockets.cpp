@@ -38,9 +38,9 @@ QWebSocket* Sockets::next(QWebSocketServer& door) {
     // `WebSocketConnection` needs the TCP socket of the WebSocket. For an outgoing connection, Qt makes the
     // TCP socket a child of the WebSocket. For an incoming one, the TCP socket stays a child of the server.
     //
-    // To find the right TCP socket, set its pause mode through the WebSocket, and look for the changed mode.
-    // The port can't identify the socket: after a client has disconnected, its port is unknown, or in use by
-    // its next connection.
+    // The WebSocket passes its pause mode on to its TCP socket. So change the mode, and then search the
+    // children of the WebSocket server for the TCP socket that has the new mode. The port can't identify the
+    // socket: after a client has disconnected, its port is unknown, or in use by its next connection.
     socket->setPauseMode(QAbstractSocket::PauseOnSslErrors);
     for (auto* carrier : door.findChildren<QTcpSocket*>())
         if (carrier->pauseMode() != QAbstractSocket::PauseNever) {

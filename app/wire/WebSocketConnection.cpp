@@ -36,8 +36,8 @@ WebSocketConnection::WebSocketConnection(Sockets& owner, QWebSocket* socket,
 
     connect(socket, &QWebSocket::binaryMessageReceived, this,
             [this](const QByteArray& frame) { take(frame.toStdString()); });
-    // If a message isn't valid, pass on an invalid frame instead: an empty one for a text message, a too
-    // large one for too much data. So the connection's owner handles these faults as on any other connection.
+    // Qt reports text messages and too much data separately, not as frames. So pass on a frame that the
+    // connection's owner rejects: an empty one for a text message, and a too large one for too much data.
     connect(socket, &QWebSocket::textMessageReceived, this, [this] { take(""); });
     connect(socket, &QWebSocket::aboutToClose, this, [this] {
         if (this->socket->closeCode() == QWebSocketProtocol::CloseCodeTooMuchData)

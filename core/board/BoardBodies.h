@@ -38,8 +38,8 @@ struct BoardBodies {
     /// passes through other pieces.
     static PhysicsBody& addStriker(PhysicsWorld& world, int seat);
 
-    /// Copies the tokens and the striker from another board, except whether the striker is solid. After that,
-    /// the same shot has exactly the same result on both boards.
+    /// Copies the tokens and the striker from another board, but not whether the striker is solid. If it is
+    /// solid on both boards, the same shot has exactly the same result on both.
     void copyPieces(const BoardBodies& from);
     /// True if the striker and all tokens in play are at rest.
     bool isAtRest() const;

@@ -90,8 +90,8 @@ bool Slider::letGo() {
 }
 
 bool Input::type(std::string next) {
-    // A phone's keyboard sends the last word only after another screen has covered the text field. So the
-    // field also accepts text while it is covered.
+    // If another screen covers the text field while the player types, a phone's keyboard sends the last word
+    // only afterwards. So a covered field still accepts text.
     if (!isAwake() || isDestroyed() || !interactable) return false;
     text = std::move(next);
     return true;

@@ -8,9 +8,9 @@
 
 namespace {
 
-// Number of Box2D units in a board unit. Box2D allows overlaps of 0.005 and moves of 2 of its units per step.
-// So pieces meet within 0.004 board units, and can move at 25 board units/s. A power of two doesn't cause
-// rounding errors.
+// Number of Box2D units in a board unit. Box2D accepts errors of 0.015 of its units where bodies touch, which
+// are 0.004 board units. It moves a body by at most 2 of its units per step, which are 25 board units/s. A
+// power of two doesn't cause rounding errors.
 constexpr float Scale = 4;
 constexpr float Dt = PhysicsWorld::StepSeconds;
 constexpr int VelocityIterations = 8, PositionIterations = 3;

@@ -13,8 +13,8 @@
 ///
 /// Changes are on disk within a second. The store writes a complete new file, syncs it, and renames it over
 /// the old file. So the file is complete even after a crash, and lacks at most the last second. Another
-/// thread writes the file. A frame waits for this thread only if the write would otherwise take longer than
-/// the second.
+/// thread writes the file, and frames normally don't wait for it. Only if the disk is so slow that a write
+/// may take longer than a second, a frame waits until the write is done.
 ///
 /// Secrets are in a separate file. So a user who copies or sends the other file reveals none.
 class PreferenceStore {

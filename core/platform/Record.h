@@ -47,7 +47,7 @@
 /// lists and maps, but leaves out optionals.
 enum class WhenEmpty { AsIs, LeftOut, Null };
 
-/// All members of a JSON object that the record's table doesn't name, as they were read.
+/// All members of a JSON object for which the record has no `Field`, as they were read.
 struct OtherMembers {
     std::string json;
     bool operator==(const OtherMembers&) const = default;

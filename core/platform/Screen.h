@@ -17,8 +17,8 @@ public:
     /// If true, the player can't touch anything below this screen.
     Prop<bool> modal{*this, "modal", false};
 
-    /// Called when the player presses the back key, which closes the topmost screen. Returns true if this
-    /// screen has handled the key.
+    /// Called when the player presses the back key. Returns true if this screen has handled the key, for
+    /// example by closing. If not, the screen below it is called.
     virtual bool back() { return false; }
     /// Returns whether the screen reacts to touches now. False during its opening and closing animation, for
     /// example.

@@ -2,7 +2,7 @@
 
 #include "platform/Record.h"
 
-/// A pack of bumper spins or trick shots that the shop sells.
+/// A pack that the shop sells. It contains spins of the bumper wheel, or trick shots.
 struct BumperShop {
     std::string skuid; ///< store product
     std::string n;     ///< number of spins or shots in the pack

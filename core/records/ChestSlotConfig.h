@@ -43,7 +43,7 @@ struct ChestSlotConfig {
                                               {"unlockTime", &Me::unlockTime}, {"no", &Me::number}};
 };
 
-/// Pieces of one item that the player has got from an opened chest.
+/// Pieces of an item that the player has got from an opened chest. Enough pieces unlock the item.
 struct RewardAssets {
     int gainedPieces = 0;
     int lockedStatus = AssetConfig::Locked; ///< the asset's new `AssetConfig::status`

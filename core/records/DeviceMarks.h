@@ -2,8 +2,8 @@
 
 #include <cstddef>
 
-/// Lets a device find out which of its writes have reached the server. Each part of the stats record that
-/// devices write contains the number of each device's last write. So an app that was closed before it
+/// Lets a device find out which of its writes to the stats record have reached the server. Each device
+/// numbers its writes, and the number is stored with the written values. So an app that was closed before it
 /// received an answer can still check whether the write was committed.
 struct DeviceMarks {
     static constexpr const char* Key = "k";

@@ -27,8 +27,8 @@ struct HotWheelSegments {
 /// One round of the hot wheel, called a lobby. The record contains either the state of the lobby, which is
 /// the same for all players, or the bet of one player.
 struct HotWheelBid {
-    /// Seconds until the wheel has stopped, counted from the end of `RotationTime`. The winning colour is
-    /// announced then.
+    /// Seconds in which the wheel slows down and stops, after it has turned for `RotationTime`. Then the
+    /// winning colour is announced.
     static constexpr int SecondsToLand = 3;
 
     int d = 0;

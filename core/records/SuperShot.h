@@ -9,8 +9,8 @@ enum class ShotTypeEnum {
     None,
 };
 
-/// One of the three circles of a trick shot. A target circle has a position and a size. A reward has an
-/// amount and a type: "c" coins, "g" gems, "p" power aims.
+/// Describes one of the three target circles of a trick shot, or the reward for hitting this circle. A target
+/// has a position and a size. A reward has an amount and a type: "c" coins, "g" gems, "p" power aims.
 struct SuperShotCircle {
     std::string type;
     int value = 0;

@@ -18,9 +18,9 @@ struct UserStats_Node {
     std::optional<PurchaseableItems> P;
     std::optional<CurrentLeagueData> Z;
 
-    /// Copies the parts that only the server writes from a freshly loaded record: balances, offers and the
-    /// league. Results of offline play and equipped assets don't change, because each device changes them
-    /// itself. Parts that the loaded record doesn't contain don't change either.
+    /// Updates this record from a freshly loaded record. Copies only the parts that no device writes:
+    /// balances, offers and the league. Results of offline play and equipped assets don't change, because
+    /// each device changes them itself. Parts that the loaded record doesn't contain don't change either.
     void merge(const UserStats_Node& loaded);
 
     template <class Me>

@@ -8,8 +8,8 @@ struct ConstantsMp {
 
     /// A player is out of the match after this number of timed-out turns in a row.
     static constexpr int HEARTS = 3;
-    /// First version of the app in which the striker decides the time for a turn. Older versions always give
-    /// 30 seconds.
+    /// First version of the app in which each kind of striker has its own time for a turn. Older versions
+    /// always give 30 seconds.
     static constexpr int FIRST_WITH_TURN_TIMES = 666;
 
     // Values of a player's online presence: on the home screen, or in a match. `PRESENCE_IN_A_MATCH` is set

@@ -84,8 +84,9 @@ struct EndMatch {};
 
 /// Online: counts a pocketed token for the local player's daily tasks.
 struct TallyToken {};
-/// Online: reports an event that earns a seat experience. 'b': the queen and own tokens in one shot; 'c': the
-/// queen was covered, which also plays a sound; 'd': a perfect game; 'e': the longest streak.
+/// Online: reports an event for which the player at this seat gets experience points. 'b': the queen and own
+/// tokens in one shot; 'c': the queen was covered, which also plays a sound; 'd': a perfect game; 'e': the
+/// longest streak.
 struct FireXpEvent {
     char event;
     int seat;

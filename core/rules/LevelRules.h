@@ -15,7 +15,8 @@ public:
 
     Decisions tokenPocketed(int token, int pocket) override;
     void strikerPocketed() override { isStrikerPotted = true; }
-    /// The first call starts the level, which already uses up one shot.
+    /// The first call only starts the level, before the player's first shot. It also reduces the number of
+    /// remaining shots by one.
     Decisions shotOver() override;
     bool runsOnTime() const override { return false; }
 
@@ -37,7 +38,8 @@ public:
     /// potted, and a queen that isn't covered yet.
     Tokens::Board countedTokens() const;
     int total_shots_decided_level, totalShotsInaLevel, total_Shots_left;
-    /// Counts turns and misses. While the count is 0, the panel doesn't show a missed shot as lost.
+    /// Above 0 once the level has started, and grows with each shot. The panel shows a missed shot as lost
+    /// only if this is above 0.
     int x = 0;
     bool isGameOver = false;
     /// True if the glove, a booster, has removed a token during this shot. A queen that the shot pockets then

@@ -2,8 +2,8 @@
 
 bool MatchEnd::isOver() { return match.isFreeStyle() ? isOverByPoints() : isOverByColour(); }
 
-/// True if all tokens of one colour and the queen are pocketed. Tokens that must not be pocketed last go
-/// back, and the match then continues.
+/// True if all tokens of one colour and the queen are pocketed. If a colour's last token was pocketed too
+/// early, such as before the queen, the token goes back and the match continues.
 bool MatchEnd::isOverByColour() {
     const int own = match.colourOf(shooter()), theirs = Tokens::other(own);
     const bool ownGone = match.board.count(own) == 0, theirsGone = match.board.count(theirs) == 0;
@@ -22,16 +22,17 @@ bool MatchEnd::isOverByColour() {
 
     const bool striker = match.isStrikerPotted;
     if (ownGone && theirsGone && striker && match.isCoverPotteJust && !match.isQueenSameTurn) {
-        // This shot covered the queen and pocketed the last tokens, but also the striker. So the last token
-        // of each colour goes back.
+        // This shot covered the queen and pocketed the last tokens of both colours, but also the striker. So
+        // the last token of each colour goes back.
         putBack.putColourBack(own);
         putBack.putColourBack(theirs);
         match.isSameTurn = false;
         return false;
     }
     if (match.isInFoul && match.isQueenHolding && !match.isQueenSameTurn) {
-        // The queen still needs a cover, and a token of the other side can't cover her. So the last tokens go
-        // back.
+        // The queen still needs a cover, and a token of the other side can't cover her. So the newest token
+        // of each side goes back. If the striker fell, too, `putCoinBack` puts back the shooter's token
+        // later.
         if (!striker) putBack.putColourBack(own);
         putBack.putColourBack(theirs);
         match.whoHasQueen = -1;
@@ -52,6 +53,7 @@ bool MatchEnd::isOverByPoints() {
     if (match.blackCoinsAvailable() + match.whiteCoinsAvailable() > 0) return false;
     if (match.queenCoinAvailable() == 0) return !match.isStrikerPotted;
     // The queen must not be the last token on the board, so the shooter's newest token goes back.
+    // `putCoinBack` does this only if the striker was pocketed, so this flag is set first.
     match.isStrikerPotted = true;
     putBack.putCoinBack();
     match.isSameTurn = false;

@@ -35,7 +35,8 @@ public:
     /// Online: cancels a shot that the server's record has overruled, so that the shot can't cause a foul or
     /// an extra turn. The positions of tokens and the scores come from that record.
     void shotCalledOff();
-    /// Online: puts the queen back if she was the only token of the shot.
+    /// Online: if the queen was the only token of this shot, puts her back at once, without waiting for a
+    /// cover.
     Decisions MultiplayerQueenReturn(int seat);
     /// Restarts the match with all tokens on the board and no points. The same seat plays.
     void resetGame();

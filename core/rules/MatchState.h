@@ -61,8 +61,8 @@ struct MatchState {
     // --- Streaks, by seat
 
     std::array<int, 4> Streak{};
-    /// True if the turn has passed to another player since the match began. If it has never passed, the
-    /// player who ends the match has played a perfect game.
+    /// True if the turn has passed to another player since the match began. All four values then change
+    /// together. If it has never passed, the player who ends the match has played a perfect game.
     std::array<bool, 4> Striker_miss{};
     /// True if the seat's streak already includes the queen.
     std::array<bool, 4> Streak_q{};

@@ -36,8 +36,8 @@ int PutBack::payerFor(int token, int seat) const {
     return -1;
 }
 
-/// `BW`: true if the shooter's only token of this turn goes back, and the other side was credited with a
-/// token. The queen then goes to the other side.
+/// `BW`: true if the queen's cover goes back, and the queen goes to the other side. The cover was the
+/// shooter's only token of this turn, and the other side was credited with a token, too.
 bool PutBack::coverGoesBack() const {
     int own = match.colourOf(shooter());
     return match.GameMode == GameModeEnum::BW && match.credited(own) == 1 &&

@@ -8,11 +8,13 @@ class QueenRules : Ruling {
 public:
     QueenRules(const Ruling& ruling, Streaks& streaks) : Ruling(ruling), streaks(streaks) {}
 
-    /// Puts the queen back if she is beside the board. Returns whether she was there.
+    /// Puts the queen back on the board if she was pocketed, but isn't credited to a player yet. Returns
+    /// whether she was put back.
     bool putBack();
     /// Puts the queen back after a foul has undone her cover. The seat loses the points for her.
     void QueenReturn(int seat);
-    /// Online: puts the queen back if she was the only token of the shot.
+    /// Online: if the queen was the only token of this shot, puts her back at once, without waiting for a
+    /// cover.
     void MultiplayerQueenReturn(int seat);
     /// Credits the queen to the seat that covered her, if there is one.
     void UpdateQueenScore();

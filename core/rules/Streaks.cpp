@@ -17,8 +17,8 @@ void Streaks::Check_Streak() {
 void Streaks::Set_Streak() {
     int& streak = match.Streak[shooter()];
 
-    // `calls` decides whether the streak gets a callout. Several tokens in one shot have a callout of their
-    // own.
+    // `steps` is added to the streak, and `calls` decides whether the streak gets a callout. Several tokens
+    // in one shot get a combo callout instead.
     int steps;
     bool calls;
     if (match.IsOnlineMode) {
@@ -32,7 +32,8 @@ void Streaks::Set_Streak() {
             calls = true;
         }
     } else {
-        // Offline, a single black token counts even if the white side shoots.
+        // Offline, a single black token adds to the streak of either side. A single white token does so only
+        // in `FREESTYLE`.
         steps = (match.TempBlackToken == 1) + (match.isFreeStyle() && match.TempWhiteToken == 1);
         calls = steps > 0;
     }

@@ -10,8 +10,8 @@
 /// Sends and receives whole messages of any size over a connection. Each message arrives once and in order,
 /// even if the connection repeats or reorders its frames.
 ///
-/// A frame consists of its number, a mark and bytes. `7 {...}` is a whole message, `8+...` a piece of a large
-/// message, and `9....` its last piece.
+/// A frame consists of its number, a mark and bytes, such as `7 {"op":"bye"}`. The mark is a blank for a
+/// whole message, "+" for a piece of a large message, and "." for its last piece.
 class Channel {
 public:
     static constexpr size_t LargestFrame = 64 * 1024, PieceSize = 32 * 1024;

@@ -21,8 +21,9 @@
 /// Requests: On each new connection, the app repeats all unanswered requests, in order, and marks them with
 /// `again`. The server stores its answers to requests that may change something. `had` confirms that the app
 /// has received all answers up to that number, so that the server can delete them. An hour after the last
-/// connection, the server deletes all other answers, too, except the latest short ones. If a request is
-/// repeated after that, its answer contains the current state.
+/// connection, the server deletes the unconfirmed answers, too. Only the latest short answers stay. If the
+/// app repeats a request whose answer was deleted, the server writes nothing again, and answers with the
+/// current values.
 ///
 /// Live values: `live` sends a value that is soon replaced by the next one. Live values have no answer, and
 /// are never repeated or stored. The listeners of the app that sent the value aren't notified.

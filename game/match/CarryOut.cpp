@@ -25,8 +25,8 @@ struct GameManager::Carry {
     }
     void operator()(const Decide::FlyToken& it) const {
         constexpr double First = 0.001, Apart = 0.05;
-        // Online, the local player's side has the first panel.
         auto* online = chosenMatch().IsOnlineMode() ? &match.rules->match : nullptr;
+        // True if side 0 has the first panel. Online, the local player's side has the first panel.
         bool isFirst = !online || online->isBlackSeat(online->localSeat);
         board.fly(it.kind, it.pocket, (it.side == 0) == isFirst ? 1 : 2, First + Apart * it.turn);
     }

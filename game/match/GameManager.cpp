@@ -214,7 +214,7 @@ void GameManager::endMatch() {
     if (hud) hud->hideExit();
     if (!chosenMatch().IsOnlineMode()) {
         reports.completed(outcome().winner);
-        // Delay the result, so that the panel counts the last token first.
+        // Delay the result, so that the player first sees how the panel counts the last token.
         later("gameOverLocal", chosenMatch().IsTeamUpMode() ? 0 : 1.5, [] {
             if (auto* hud = find<MatchHud>()) hud->gameOver();
         });

@@ -66,8 +66,8 @@ public:
 
     /// True if a person at this device plays the seat, not the computer or a remote player.
     bool isPlayedHere(int seat) const;
-    /// Online: turns the board to the local player's seat, and gives their striker the attributes of the one
-    /// that they have chosen. Does nothing while the seat is unknown.
+    /// Online: turns the board to the local player's seat, and applies the attributes of the striker that
+    /// this player has chosen. Does nothing while the seat is unknown.
     void showProfile();
 
     // --- Called by the striker during a shot

@@ -15,8 +15,8 @@
 MatchScene::MatchScene()
     : board(make<Board>(chosenMatch().HasFourSeats() ? 4 : 2)), match(make<GameManager>(board)) {
     match.provide(match);
-    // In a team-up match, all seats share one striker. The second striker is only drawn, as a copy that
-    // leaves the previous seat.
+    // In a team-up match, all seats share one striker. The board's second striker is only a copy for the
+    // animation: it leaves the old seat while the real one enters at the new seat.
     int played = chosenMatch().IsTeamUpMode() ? 1 : board.sets();
     for (int set = 0; set < played; ++set) match.make<StrikerDragger>(match, set);
     if (Prefs::IsSfxOn) provide(make<GameAudioHolder>());
@@ -50,7 +50,7 @@ void MatchScene::started() {
     if (chosen.IsComputerType()) match.dragger(2)->isCpu = true;
     match.players = seatOfflinePlayers();
     if (auto* hud = find<MatchHud>()) hud->setProfile();
-    // Levels, lessons and team-up matches start their first turn themselves.
+    // Of the offline matches, levels, lessons and team-up matches start their first turn themselves.
     if (!chosen.IsComputerType() && !chosen.IsLocalType() && !chosen.IsSuperShotMode()) return;
     match.changePlayerTurn();
     // The turn's timer waits until the board is visible.

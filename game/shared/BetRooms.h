@@ -22,8 +22,8 @@ int cityOf(int betId);
 /// The limit protects players from losing everything in one match.
 std::optional<size_t> suited(const std::vector<City>& cities);
 
-/// Returns the bet rooms for the older bet screen, which shows the same rooms for all matches. Each room gets
-/// the picture of a city, although it doesn't belong to that city.
+/// Returns the bet rooms for the older bet screen, which shows the same rooms for all matches. These rooms
+/// don't belong to cities, so they get the pictures of all cities in turn.
 std::vector<City> listed();
 
 /// Returns the bet rooms for matches between friends. Two friends who search for opponents as a team choose

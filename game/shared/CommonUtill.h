@@ -17,8 +17,8 @@ struct CommonUtill : Dates, Seats, SupportMail {
 
     // --- Matches and rooms
 
-    /// Returns a random number of eight digits for a private room, which friends can type. If another room
-    /// has the same number already, the caller must try again.
+    /// Returns a random number of eight digits for a private room. Friends type this number to join the room.
+    /// If another room has the same number already, the caller must try again.
     static std::string generateRoomId();
     /// Returns the entry fee of a bet room. Returns nothing if the room is unknown or the bet table can't be
     /// read.

@@ -13,7 +13,7 @@ struct Constants {
     /// Stored level data of older versions is deleted.
     static constexpr int DefaultFileVersion = 10;
 
-    // The web addresses of this installation.
+    // Web addresses of the company that operates the game.
     static constexpr const char* PRIVACY_POLICY_URL = "https://carrom-zelvar.example/privacy";
     static constexpr const char* TERMS_AND_CONDITIONS_URL = PRIVACY_POLICY_URL;
     /// The game's page in the app store.

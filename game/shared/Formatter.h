@@ -18,10 +18,11 @@ struct Formatter {
 
     /// Formats an amount in short form: 9999, 12.35K, 2.5M
     static std::string AbbreviateNumber(int64_t amount);
-    /// Formats an amount in an even shorter form, for popups and store cards: 999, 1.23K, 2M
+    /// Formats an amount for popups and store cards. Unlike `AbbreviateNumber`, this function also shortens
+    /// amounts from 1,000 to 9,999: 999, 1.23K, 2.5M
     static std::string AbbreviateNumberInit(int64_t amount);
-    /// Like `AbbreviateNumber`, but always uses the short form, even if the player prefers full numbers. A
-    /// rounded 1000K isn't turned into 1M.
+    /// Like `AbbreviateNumber`, but always uses the short form, even if the player prefers full numbers. An
+    /// amount just below a million, such as 999,999, becomes 1000K instead of 1M.
     static std::string DefaultFormatNumber(int64_t amount);
     /// Formats an amount with all digits and separators, regardless of the player's preference: 12,350
     static std::string FullNumber(int64_t amount);

@@ -24,7 +24,7 @@ Outcome link(Change& change, const Caller& caller, const Credential& proof);
 CloudUser userOf(Change& change, const std::string& uid);
 /// Returns the time at which the account was created.
 int64_t beginOf(Change& change, const std::string& uid);
-/// Returns where the server stores which user of the social network an access token belongs to. The path
+/// Returns the path at which the server stores the owner of an access token of the social network. The path
 /// contains only a hash, so the token itself isn't stored.
 Path socialTokenPlace(const std::string& token);
 

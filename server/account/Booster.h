@@ -7,8 +7,8 @@ namespace Booster {
 
 void add(Change& change, const Caller& caller, int64_t days);
 bool isOn(Change& change, const std::string& uid);
-/// Runs when the booster has expired, at the deadline of the player's statistics. Marks the booster as ended,
-/// which notifies the player's clients.
+/// Marks the booster as ended, which notifies the player's clients. The server calls this at the deadline of
+/// the `stats` record, which `add` has set to the booster's end.
 void end(Change& change, const Path& stats);
 
 } // namespace Booster

@@ -5,8 +5,9 @@
 #include <charconv>
 #include <numeric>
 
-/// Returns the index of an amount on each of the three levels: its highest bit, the next six bits, and six
-/// more. 0 coins have no bucket, and count as below all others.
+/// Returns the position of an amount in the tree of buckets, as an index for each of the three levels. The
+/// first index is the position of the amount's highest bit. The second is the value of the next six bits, and
+/// the third that of six more. 0 coins have no bucket, and count as below all others.
 Buckets::Place Buckets::placeOf(int64_t coins) {
     if (coins <= 0) return {-1, 0, 0};
     int zeros = std::countl_zero(uint64_t(coins));
@@ -20,8 +21,9 @@ Path Buckets::record(const Place& place, int level) const {
     return {"system", "boards", key};
 }
 
-/// Reads a text such as "20454,,,7,,12". The first number is the period. The others are the numbers of
-/// players in each part. Zeros are empty, and those at the end are left out.
+/// Reads the counts of one record from a text such as "20454,,,7,,12". The first number is the period. The
+/// others are the numbers of players in each of the record's 64 parts. Zeros are empty, and those at the end
+/// are left out.
 Buckets::Counts Buckets::Counts::read(std::string_view text) {
     Counts counts;
     auto *at = text.data(), *end = at + text.size();

@@ -5,7 +5,8 @@
 #include <array>
 
 /// Counts how many players have won how many coins. A bucket contains players whose coins differ by less than
-/// 0.03 %. Buckets form a tree with three levels, in which each record has the counts of 64 parts.
+/// 0.03 %. Buckets form a tree with three levels. Each record of the tree divides a range of coins into 64
+/// parts, and counts the players in each part.
 ///
 /// Records of an earlier period count as empty. They are overwritten when they are needed again.
 class Buckets {

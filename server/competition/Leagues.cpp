@@ -140,9 +140,9 @@ void takeResult(Change& change, const std::string& uid, CurrentLeagueData& own) 
     change.set(pastOf(uid), past.week ? recordJson(past) : Json());
 }
 
-/// Assigns the player to the newest group of their tier, and creates a group if necessary. Players become
-/// members only when they win a match; `winner` is then their id. Otherwise, a script could fill the groups
-/// with guests who never play.
+/// Stores the newest group of the player's tier as their group, and creates a group if that one is full.
+/// Players become members, and take a place in the group, only when they win a match; `winner` is then their
+/// id. Otherwise, a script could fill the groups with guests who never play.
 void findGroup(Change& change, CurrentLeagueData& own, const Week& week, const std::string& winner = {}) {
     Path newestPlace{"system", "leagues", std::to_string(own.t)};
     auto newest = change.read<Newest>(newestPlace);

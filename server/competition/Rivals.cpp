@@ -47,8 +47,8 @@ double Rival::random(uint64_t subject) const {
 }
 
 std::array<Rival::Purse, 2> Rival::purses() const {
-    // Players who are neighbours in the list get very different strengths. So each league group has strong
-    // and weak players.
+    // A player's strength is a multiple of the golden ratio, modulo 1. So players with successive numbers get
+    // very different strengths, and each league group has strong and weak players.
     constexpr double Golden = 0.6180339887498949;
     auto& own = data.leagues->tiers[size_t(tier - 1)];
     double strength = std::fmod(Golden * (number + 1), 1);
@@ -84,7 +84,8 @@ int64_t Rival::wonBetween(int64_t from, int64_t to) const {
 
 /// Returns when the automatic player began to play. In the lower tiers, players leave after some months, and
 /// a new player takes over the number. In the upper tiers they never leave, because the leaderboard of all
-/// time must not lose their coins. All have played for longer than any other leaderboard looks back.
+/// time must not lose their coins. All began before the current month, so the month's leaderboard includes
+/// them from its start.
 int64_t Rival::began(int64_t now) const {
     constexpr int LastToLeave = 4;                 // highest tier whose players leave
     constexpr int64_t Founded = 1'735'689'600'000; // January 1, 2025
@@ -114,7 +115,8 @@ PublicRecord Rival::card(int64_t now) const {
                                  .bestStreak = std::min(won, 4 + int(6 * random(Skill))),
                                  .totalGems = int(100 * random(Savings))};
     int solo = int(days * random(Solo));
-    // Each level of the campaign takes longer than the one before, and the last level is the limit.
+    // The last level of the campaign. Players approach it more and more slowly, because each level takes
+    // longer than the one before.
     constexpr double LastLevel = 159;
     int campaign = 1 + int((LastLevel - 1) * (1 - std::exp(-days * random(Campaign) / LastLevel)));
     int tokens = 6 * campaign;

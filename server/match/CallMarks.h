@@ -7,7 +7,8 @@
 /// only in their own name.
 ///
 ///     v, vA, vB    the calls between two players: {a: number of calls, r: {r1: {i: 1, j: 1}, ...}}
-///     v1 to v4     how ready the device of player 1 to 4 is; 4 is ready
+///                  r1 is the first call; i and j are the seats of the players who have agreed to it
+///     v1 to v4     whether the device of player 1 to 4 is ready; 4: ready, lower values: not ready
 ///     nr/<seat>    how often the player of this seat was rung
 ///     tA, tB       1 while the two players of that side talk
 namespace CallMarks {

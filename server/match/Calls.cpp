@@ -175,8 +175,8 @@ void Calls::askFor(Guest& guest, std::string ticket) {
 }
 
 /// Returns whether the voice call `name` can start or continue. If the limit for calls is reached, ends a
-/// call of the network with the most calls, at the address with the most. Returns false if no other address
-/// has more calls than the caller's.
+/// call in the network with the most calls, at its busiest address. Returns false if the caller's own address
+/// is just as busy.
 bool Calls::hasPlaceFor(const std::string& name, const std::string& address) {
     if (calls.size() < most || calls.contains(name)) return true;
     std::map<std::string, int> byNetwork, byAddress;

@@ -62,8 +62,8 @@ struct Share {
     int64_t prize = 0, coins = 0; ///< the coins that the player gets: the prize, or the returned fee
 };
 
-/// Returns each player's share. Players who have left lose their fee, even if their partner wins. Winners who
-/// have stayed are paid after any number of shots, up to the daily limit.
+/// Returns what each player gets from the match. Players who have left lose their fee, even if their partner
+/// wins. Winners who have stayed get the prize even after a very short match, up to the daily limit.
 std::vector<Share> sharesIn(Match& match, int winner) {
     std::vector<Share> all(match.books.players.size());
     for (int player = 0; player < int(all.size()); ++player) {
@@ -73,8 +73,8 @@ std::vector<Share> sharesIn(Match& match, int winner) {
     }
     bool isPaid = std::ranges::any_of(all, &Share::prize);
     for (size_t player = 0; player < all.size(); ++player) {
-        // In a private match, players get their fee back if nobody wins it. In a match of four, the fee of
-        // each player goes to the player of the previous seat.
+        // In a private match, losers get their fee back if the winner who would receive it isn't paid. In a
+        // match of four, this is the player of the previous seat.
         auto &own = all[player], &over = all[(player + 3) % all.size()];
         bool isFree = match.books.kind.isPrivate && !match.isOut(int(player)) &&
                       (!isPaid || (over.hasWon && !over.prize));

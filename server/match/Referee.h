@@ -28,7 +28,8 @@ struct Verdict {
     int next = -1;
     /// A seat of the winning side, or -1 if the match continues.
     int winner = -1;
-    /// Events that earn experience: a letter from "b" to "e", and the seat of the player.
+    /// Events that earn experience points, each with the seat of the player. The letters "b" to "e" are
+    /// explained at `Decide::FireXpEvent`.
     std::vector<std::pair<char, int>> events;
     /// Duration of the shot, until all tokens are at rest.
     double seconds = 0;

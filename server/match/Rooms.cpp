@@ -102,8 +102,8 @@ void requireCoins(Change& change, const std::string& uid, const Room& room) {
 /// records. Only the remaining fields are copied from `told`, which the player's client has sent.
 void seat(Change& change, const Path& place, Room& room, int slot, const std::string& uid, const Room& told) {
     requireCoins(change, uid, room);
-    // A player can be in only one room, search or match. The result of an old match would also take them out
-    // of this room.
+    // A player can be in only one room, search or match. `abandon` also deletes the result of an old match.
+    // Otherwise, the player's client would leave this room to show that result.
     leaveRoom(change, uid);
     Search::leave(change, uid);
     Matches::abandon(change, uid);

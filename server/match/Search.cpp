@@ -23,9 +23,9 @@ constexpr int64_t AloneTime = 1'000;
 
 /// How long the server remembers that a player's match was spoilt.
 constexpr int64_t Memory = 600'000;
-/// For this time after a spoilt match, players avoid the addresses of those who spoilt it. It equals the time
-/// that a match waits for its players. So two victims of the same script find each other, whenever they began
-/// their searches.
+/// How long players avoid the addresses of those who have spoilt their match. A match waits just as long for
+/// its players. So if a script spoils several matches at once, its victims search at the same time, and can
+/// play with each other.
 constexpr int64_t Wariness = 20'000;
 /// Limit for the addresses that a player avoids. The limit is low, because each search reads and writes these
 /// lists for all waiting players.
@@ -60,7 +60,7 @@ struct Seeker {
     ///
     /// If many addresses have spoilt this player's matches, only other victims of spoilt matches are
     /// accepted. Victims at an avoided address aren't trusted, because scripts can spoil each other's
-    /// matches. The only exception is the player's own address.
+    /// matches. But victims at the player's own address are accepted, even if that address is avoided.
     bool avoids(const Seeker& other) const {
         if (isAutomatic || other.isAutomatic) return false;
         bool wasLetDown = !other.avoided.empty() || other.isPutBack();
@@ -96,8 +96,8 @@ Path listOfAll() { return {"system", "search", "seekers"}; }
 /// servers rarely write to the same list at the same time.
 Path listOf(int server) { return {"system", "search", std::to_string(server)}; }
 Path ownList(const Change& change) { return change.isShared() ? listOf(change.server) : listOfAll(); }
-/// Returns where the server stores in which server's list the player is. The player may have connected to
-/// another server since.
+/// Returns the path of a server's number. The list of this server contains the player's search, even if the
+/// player has connected to another server since.
 Path markOfList(const std::string& uid) { return {"system", "seeking", uid}; }
 
 Path pastOf(const std::string& uid) { return {"system", "searches", uid}; }
@@ -249,7 +249,8 @@ void playOn(Change& change, Seeker& seeker, const Seekers& all) {
 
 void Search::begin(Change& change, const MatchKind& kind, std::vector<Match::Player> together) {
     for (auto& player : together) leave(change, player.uid);
-    // If a friend is away when the search ends, `followPresence` needs this status to notify them later.
+    // Writes the status of both friends. If one of them is away when the search ends, `followPresence` needs
+    // the status to notify them later.
     if (together.size() > 1)
         for (size_t one : {0, 1})
             change.set(Matches::statusOf(together[one].uid),
@@ -269,8 +270,9 @@ void Search::begin(Change& change, const MatchKind& kind, std::vector<Match::Pla
     seeker.avoided = std::move(past.avoided);
     playOn(change, seeker, all);
     all.insert(std::ranges::upper_bound(all, seeker.place(), {}, &Seeker::place), seeker);
-    // Players who avoid addresses may be able to play only with each other. So each such search extends
-    // `waryUntil` for all of them. Otherwise, four such players would never be available at the same time.
+    // Players avoid addresses until `waryUntil`, and may be able to play only with each other. So each new
+    // search of such a player extends this time for all of them. Otherwise, it would end for the first player
+    // before the fourth one searches.
     if (!seeker.avoided.empty())
         for (auto& one : all)
             if (one.kind == kind && !one.avoided.empty()) one.waryUntil = change.now + Wariness;

@@ -22,8 +22,8 @@ constexpr int64_t SkipPatience = 2'000;
 /// How long the server waits for the devices to report that the shooter's time is up. After that, the server
 /// skips the turn itself.
 constexpr int64_t SkipGrace = 5'000;
-/// How long the server waits for the shooter to report the end of the shot: `BoardTime` after the shot was
-/// made, and `BoardGrace` after all tokens are at rest.
+/// How long the server waits for the shooter to report the end of the shot: at least `BoardTime` after the
+/// shot was made, and at least `BoardGrace` after all tokens are at rest.
 constexpr int64_t BoardTime = 6'000, BoardGrace = 2'000;
 
 /// Ends the shooter's turn without a shot.
@@ -117,8 +117,8 @@ void takeSkip(Match& match, const Caller& caller) {
     skip(match);
 }
 
-/// Returns whether the turn with this counter is still running. Several devices report the end of the same
-/// turn, and only the first report counts.
+/// Returns whether the turn with this counter is still running. Several devices may report the end of the
+/// same turn, and reports that arrive after its end are ignored.
 bool isOfTurn(const Match& match, const Caller& caller, int counter) {
     if (match.playerOf(caller) < 0) throw Refusal("the player isn't in this match");
     return match.state() == Match::Running && match.turn.c == counter;

@@ -10,8 +10,8 @@
 
 namespace {
 
-/// If players can win an item in several cities, adds all cities with a higher fee than one of these. So an
-/// item marked "Singapore+" can be won there and in all more expensive cities.
+/// If an item can be won in two or more cities, adds all cities with a higher fee than the cheapest of them.
+/// So an item marked "Singapore+" can be won there and in all more expensive cities.
 void spreadAssets(ServerData& data) {
     auto fee = [&](const CityData& city) { return findBet(data.bets, city.bet)->a; };
     for (auto& [id, asset] : data.assets->catalogue) {

@@ -37,8 +37,9 @@ struct ConfiguredData {
     int DTLevelLock = 0; ///< lowest level at which players get daily tasks
     LeagueGemConfig League_config_data;
     DailySpinWheelConfig bData;
-    /// The names of the cities for each kind of match, by the ids of their bet rooms. If the file has no list
-    /// for a kind, it is played in all cities.
+    /// For each kind of match, the names of the cities in which it is played. The keys are the ids of the
+    /// cities' bet rooms, which define the fee and the prize. If the file has no list for a kind, it is
+    /// played in all cities.
     TextMap<std::string> bet_city, bet_carrom2vs2, bet_freestyle, bet_freestyle2vs2, bet_discpool,
         bet_discpool2vs2;
     const TextMap<std::string>& citiesOf(GameModeEnum variant, bool fourSeats) const {

@@ -8,7 +8,8 @@ struct MatchesData {
     /// How long a match waits for its players to join. For about five seconds of this time, the clients only
     /// show the players to each other.
     int joinSeconds = 0, friendsJoinSeconds = 0;
-    /// Experience points for a "win", a "loss", and the events "b" to "e" of a match.
+    /// Experience points for a "win", a "loss", and the events "b" to "e" of a match, which are explained at
+    /// `Decide::FireXpEvent`.
     TextMap<int> xp;
     int64_t wonCoins = 0; ///< daily limit for coins won from players who didn't have more than this
 

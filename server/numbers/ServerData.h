@@ -84,7 +84,8 @@ struct ServerData {
 
     /// Adds automatic players to leagues and leaderboards. For a server with only one person.
     bool hasRivals = false;
-    /// Key of the test store, whose receipts are then accepted. If it is empty, nothing can be bought.
+    /// Key of the test store. The server accepts only receipts that are signed with this key. If the key is
+    /// empty, nothing can be bought.
     std::string testStoreKey;
     /// Returns the Apple user id that a token and its nonce prove, or an empty text if they are invalid. The
     /// function itself is empty if the server can't ask Apple.

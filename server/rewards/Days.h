@@ -14,7 +14,8 @@ int64_t today(const Change& change, std::string_view midnight, const Json& zone)
 /// Returns when a day begins, in Unix milliseconds.
 int64_t startOf(int64_t day, std::string_view midnight, const Json& zone);
 /// Returns when the next day begins on which the player can get a reward. `counted` is the last day for which
-/// they already got it. After a journey to the west, `counted` can be tomorrow.
+/// they already got it. If the player has travelled west since, their local date may have gone back, and
+/// `counted` can be tomorrow.
 int64_t end(const Change& change, std::string_view midnight, const Json& zone, int64_t counted = 0);
 
 /// How often a player has done something on the latest counted day and on the day before. A change of the

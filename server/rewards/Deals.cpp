@@ -85,7 +85,8 @@ Json onLockedDealClaimManager(Change& change, const Caller& caller, const Json& 
         finish(deals, deals.c);
     }
     keepDeals(change, caller, deals);
-    // This claim has succeeded. `told` would answer with another code after the last deal.
+    // After the last deal, `told` returns the code 201. But this claim has succeeded, so the code is replaced
+    // with 200.
     auto reply = told(deals);
     reply["m"] = 200;
     return reply;

@@ -46,16 +46,17 @@ void Listeners::changed(const std::string& key, const Json* before, const Record
     auto audience = byRecord.find(key);
     if (audience == byRecord.end()) return;
     size_t depth = Path::parse(key).size();
-    // Sending notifications costs processing time. If a record has at most this many listeners, or belongs to
-    // a match, that time is charged to the client that made the change. So these notifications don't wait for
-    // others to the same address. For all other notifications, and for late ones, the listener is charged.
+    // Each address has an allowance of processing time for its notifications. Records of matches, and records
+    // with few listeners, don't use this allowance, so their notifications never wait for it. Instead, the
+    // client that made the change is charged. Late notifications always use the listener's allowance.
     constexpr size_t Few = 32;
     bool areFew = key.starts_with("default/A/") || audience->second.all.size() <= Few;
     bool catchesUp = before == &now.value, isNews = false;
     const Path* place = nullptr; // the last path, because many listeners have the same
     std::string content;
     for (auto& one : audience->second.all) {
-        // Late listeners get the current value from `catchUp`.
+        // A listener is late if it was over its limit at an earlier change. Only `catchUp` notifies late
+        // listeners.
         if (one.peer == writer || one.isLate != catchesUp) continue;
         if (!place || one.place != *place) {
             place = &one.place;
@@ -79,8 +80,8 @@ void Listeners::changed(const std::string& key, const Json* before, const Record
 
 void Listeners::catchUp(Records& records, double seconds) {
     clock = seconds;
-    // In seconds. The passes can't be more frequent, because each pass visits all listeners of a record, and
-    // scripts can add any number of listeners.
+    // Seconds between two attempts to notify late listeners. More frequent attempts would cost too much. Each
+    // attempt visits all listeners of a record, and scripts can add any number of listeners.
     constexpr double Every = 0.25;
     if (clock - caughtUp < Every) return;
     caughtUp = clock;

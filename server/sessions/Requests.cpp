@@ -39,8 +39,9 @@ Json get(CurrentRequest& current) {
 Json write(CurrentRequest& current) {
     auto& given = current.message["values"];
     if (!given.is_object()) throw Refusal("nothing to write");
-    // This is enough for clients, which write the members of one record at a time. The number is limited
-    // because the whole request runs again for each record that isn't loaded.
+    // Limit for the number of paths that a request can write. Clients need fewer, because they write the
+    // members of one record at a time. The limit exists because the whole request runs again for each record
+    // that isn't loaded.
     constexpr size_t MostPlaces = 64;
     if (given.size() > MostPlaces) throw Refusal("too much to write at once");
     std::vector<std::pair<Path, Json>> values;

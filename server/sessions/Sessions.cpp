@@ -98,8 +98,8 @@ void Sessions::accept(std::unique_ptr<Connection> connection) {
     peers.push_back(std::make_unique<Peer>(std::move(connection), clock, queuedBytes, home, network));
     peers.back()->caller.address = address;
     if (peers.size() <= limits.mostConnections) return;
-    // The connection to close is one of the network with the most connections, at the address with the most.
-    // If several are equal, the newest is closed. Otherwise, clients would push each other out in turn.
+    // Closes a connection in the network with the most connections, at its busiest address. If several are
+    // equal, the newest is closed. Otherwise, clients would push each other out in turn.
     auto connectionsThere = [](auto& one) {
         auto since =
             uint64_t(one->connectionNumber) - 1; // before its "hello", a connection counts as the newest
@@ -138,7 +138,8 @@ bool Sessions::isLong() const {
 
 void Sessions::work() {
     // In seconds. If an address has used less than this of its allowance, several messages of its clients can
-    // be processed even in a long step. The requests at the start of the app need a few times as much.
+    // be processed even in a long step. For comparison, the requests at the start of an app take a few times
+    // as long.
     constexpr double Turn = 0.002;
     constexpr size_t Small = 8192;
     bool hasLarge = false; // one large message is processed in each step, however long it takes
@@ -238,8 +239,9 @@ void Sessions::handle(Peer& peer, Json& message) {
         auto& op = current.text("op");
         if (op == "hello" && (!peer.device.isValid() || peer.isRedoing())) return hello(current);
         if (!peer.device.isValid()) return peer.end("no hello");
-        // The sign-in that set this account may have been rolled back, too, and may be repeated only after
-        // this message. So the account is read from the device's record.
+        // After a rollback, the messages are processed again in order. `peer.caller` may still have the
+        // account of a later sign-in, which was rolled back, too. So the account is read from the device's
+        // record.
         if (peer.isRedoing()) peer.caller.uid = Devices::callerOf(change, peer.device).uid;
         if (op == "beat") return peer.answer(beatAt(change.now), 0);
         if (op == "bye") {
@@ -368,8 +370,8 @@ void Sessions::answer(CurrentRequest& current, int64_t number, const Request& re
 
     Answers answers(records, peer.answers);
     if (answers.isConfirmed(number)) return;
-    // The answer to an old request is no longer stored. `tell` runs the request again without its writes, and
-    // so answers with the current state.
+    // If the request was already processed, the stored answer is sent again. If the answer is no longer
+    // stored, `tell` runs the request again without its writes, and so answers with the current state.
     if (auto* kept = answers.find(number))
         return kept->empty() ? tell() : peer.answer(*kept, answers.batch());
     int64_t had = numberIn(current["had"]);
@@ -378,9 +380,9 @@ void Sessions::answer(CurrentRequest& current, int64_t number, const Request& re
 
     auto text = outcome(current, number, request);
     // A request that has changed nothing needs no stored answer, because it can run again. But if the client
-    // has changed servers and repeats the request, the other server may have processed it. Then the answer is
-    // stored as well: this commit conflicts with the other server's, and the client gets the other server's
-    // answer.
+    // has changed servers and repeats the request, the other server may have processed it. So this server
+    // stores its answer, too. If the other server has stored one, this commit fails with a conflict, and the
+    // client gets the other server's answer.
     bool mayBeDone = change.isShared() && current["again"] == true;
     if (!change.hasWrites() && !mayBeDone) return peer.answer(std::move(text), change.batch());
     auto caller =

@@ -90,8 +90,8 @@ SELECT NULL, objid::int8, pid FROM pg_locks
 WHERE locktype = 'advisory' AND classid = hashtext(current_schema())::oid AND objsubid = 2 AND granted
       AND database = (SELECT oid FROM pg_database WHERE datname = current_database()))";
 
-/// Returns the database's time, and whether another server with about the same time has just committed
-/// something.
+/// Returns the database's time, and whether it agrees with the clock of another server that has just
+/// committed something. If so, the database's clock is considered right.
 constexpr const char* CompareClocks = R"(
 SELECT there, EXISTS (SELECT FROM clocks WHERE server <> $1::int8 AND abs(moment - there) <= $2::int8)
 FROM (SELECT (extract(epoch FROM clock_timestamp()) * 1000)::int8 AS there) AS now)";
@@ -521,8 +521,8 @@ void PostgresStorage::takeOutcome(News& made) {
     made.changed = std::exchange(changedMeanwhile, {});
 }
 
-/// Checks whether another machine has taken over the database. A frozen machine keeps its connections open,
-/// but doesn't answer.
+/// If the database hasn't answered for a while, checks over a new connection whether another machine has
+/// taken over. The old connection can't show this, because a frozen machine keeps its connections open.
 void PostgresStorage::noticeSilence(News& made) {
     auto longAgo = Clock::now() - options.longestSilence;
     bool keepsNothing = isWriting && sentAt < longAgo, tellsNothing = reading && askedAt < longAgo;

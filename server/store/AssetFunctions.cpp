@@ -91,8 +91,8 @@ Json onAssetsUse(Change& change, const Caller& caller, const Json& arguments) {
     auto asked = readOrRefuse<Arguments>(arguments);
     if (!OwnedAssets::canWear(change, caller.uid, asked.assetsType, asked.assetsId))
         return refused(NotForSale);
-    // The player's own avatar is stored as a missing entry. Clients then show the avatar of the player's
-    // profile.
+    // If the player chooses the default avatar, its id isn't stored. Clients then show the avatar of the
+    // player's profile.
     bool isOwnAvatar = asked.assetsId == defaultAssetOf(AssetType::AVATAR);
     change.set(Accounts::statsOf(caller) / "a" / equippedKey(asked.assetsType),
                isOwnAvatar ? Json() : Json(asked.assetsId));

@@ -158,8 +158,9 @@ PlainReply Products::prices(Change& change, const Caller&, const PlainRequest& r
     return {.body = recordText(change.data.shop->products)};
 }
 
-/// Returns whether a product still contains everything that the client shows. If so, the player is promised
-/// these goods, even if they buy the product on another device first.
+/// Returns whether a product still contains everything that the client shows. If so, the server promises the
+/// player these goods. Otherwise, a purchase on another device could change the product's contents before
+/// this purchase is complete.
 Json isSoldAsShown(Change& change, const Caller& caller, const Json& arguments) {
     auto asked = readOrRefuse<Promise>(arguments);
     auto* product = change.data.shop->products.find(asked.product);

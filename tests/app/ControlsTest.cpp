@@ -43,7 +43,8 @@ struct ControlsTest : testing::Test {
             QCoreApplication::processEvents();
         }
     }
-    /// Presses until all animations are over, moves the finger by one pixel, and lifts the finger.
+    /// Holds the finger on the screen until all animations are over, moves the finger by one pixel, and lifts
+    /// it.
     void press(int x, int y) {
         glass.down({x, y});
         frames(8);

@@ -72,8 +72,9 @@ TEST(DriveTool, DrawsTheSelectedGame) {
     EXPECT_GT(brightnessOfTheBoard("1"), 150);
 }
 
-// A phone has three device pixels for each logical pixel, so neighbouring keys are only a few logical pixels
-// apart. Quick taps on them must not count as taps at one position.
+// The window has three device pixels for each logical pixel, like a phone's screen. So the distance between
+// neighbouring keys is small in logical pixels. Quick taps on different keys must not count as taps at one
+// position.
 TEST(DriveTool, QuickFingersTypeARoomsNumberOnAPhone) {
     qputenv("QT_SCALE_FACTOR", "3");
     DriveTool tool({"--size", "360x640"});

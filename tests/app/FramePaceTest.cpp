@@ -20,7 +20,8 @@ struct EagerWindow : QWindow {
     int pictures = 0;
 };
 
-// The test checks only the shortest time, because a busy computer may take longer.
+// The test checks only that the frames aren't drawn too fast. They may be drawn more slowly, because the
+// computer may be busy.
 TEST(FramePace, FrameRateStaysWithinThePlayersChoice) {
     App game{{}};
     App::Enter in(game);

@@ -27,8 +27,9 @@ public:
         constexpr int Tries = 3;
         QFile script(folder.filePath(SetUp));
         ASSERT_TRUE(script.open(QFile::WriteOnly));
-        // Qt doesn't list the monitors of sinks, so each monitor gets a source of its own. The socket is
-        // created last: as soon as it exists, all devices are ready.
+        // Qt doesn't list the monitor of a sink as an input device. So `module-remap-source` creates an input
+        // device for each monitor. The sound server's socket is created last, so all devices are ready once
+        // the socket exists.
         script.write("load-module module-null-sink sink_name=loudspeaker rate=48000"
                      "\nload-module module-null-sink sink_name=mouth rate=48000"
                      "\nload-module module-remap-source source_name=microphone master=mouth.monitor"

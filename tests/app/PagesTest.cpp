@@ -85,8 +85,8 @@ TEST(MatchPage, FitsAFullPullAndNothingOverlaps) {
             QRectF board = Page::placeOf(face), sight({}, size);
             EXPECT_GT(board.width(), size.width() * (match.shared ? 0.82 : 0.88));
 
-            // The finger moves twice as far as it pulls the striker back. The window must have enough space
-            // behind the base line for the strongest shot.
+            // The striker moves back by only half of the finger's movement. So the window must have enough
+            // space behind the base line to move the finger twice as far as the strongest pull.
             double unit = face->property("unit").toDouble() * board.width() / face->width();
             double reach = (BoardSheet::BaseLineAway + 2 * BoardSheet::MaxPull) * unit;
             EXPECT_LT(board.center().y() + reach, size.height());

@@ -40,8 +40,8 @@ struct RestTest : testing::TestWithParam<const char*> {
         }
         clock = game.screenTime();
     }
-    /// The darkest and the brightest colour of each pixel over several frames, because some animations never
-    /// end. The game is paused meanwhile.
+    /// The darkest and the brightest colour of each pixel during several frames. A single frame isn't enough,
+    /// because some animations never end. Only animations continue during these frames, not the game.
     struct Sight {
         QImage darkest, brightest;
     };

@@ -56,8 +56,8 @@ TEST_F(ServerTool, AccountSurvivesKillsOfServerAndGame) {
     Json held;
     {
         DriveTool game(options);
-        // Skips the tutorials and opens the home screen. Its first visit changes the account, so the test
-        // reads the account only afterwards.
+        // Skips the tutorials and opens the home screen. When the home screen opens for the first time, it
+        // changes the account. So the test reads the account only afterwards.
         for (auto* command : {"pref canShowTutorial false", "pref canShowTutorial2 false", "step 0.1",
                               "press En_Button", "step 1"})
             game.answer(command);

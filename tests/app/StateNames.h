@@ -13,8 +13,8 @@
 /// Checks the names of states (enum values) in QML. QML accepts any name, so a comparison with an unknown
 /// name would just never be true.
 ///
-/// A state is recognised by the name of its field. So QML code that passes a state on must keep the field's
-/// name.
+/// The check finds a state by the name of the C++ field that contains the state, such as `stage`. So a QML
+/// property that copies this field must have the same name.
 class StateNames {
 public:
     explicit StateNames(const Node& screen) { collect(screen); }
@@ -24,8 +24,8 @@ public:
         read(file);
         return faults;
     }
-    /// Returns all comparisons whose field wasn't a state on any screen so far. The name of such a field may
-    /// be wrong.
+    /// Returns comparisons such as `stage === "Wait"` if no screen checked so far has a state field with this
+    /// name. The field's name may be misspelled.
     static std::set<std::string> strangers() {
         std::set<std::string> rest;
         std::ranges::set_difference(strange, familiar, std::inserter(rest, rest.end()));

@@ -210,8 +210,8 @@ TEST_F(WindowTest, SharedTextIncludesItsPicture) {
     QTemporaryDir folder;
     auto picture = folder.filePath("screen.png");
     ASSERT_TRUE(window.save(picture));
-    // `desktop` replaces the desktop's mail program: it receives the URL of the draft, because `loadUrl` is a
-    // slot that takes a URL.
+    // This component replaces the desktop's mail program. Qt calls its slot `loadUrl` with the URL of the
+    // mail's draft, and the test then reads the draft from this URL.
     QQmlComponent desktop(window.engine());
     QDesktopServices::setUrlHandler("file", &desktop, "loadUrl");
     game.make<Machine>(window).share(

@@ -121,8 +121,8 @@ TEST(Translations, EveryTermInTheCodeHasAText) {
 #define PARAMETER(name)
 #include "shell/language/LanguageTerms.inc"
     };
-    // `call` finds terms in calls. `inner` removes the parameters of such calls. `first` finds the term that
-    // a `Text` begins with.
+    // `call` finds calls that show a term. `inner` finds the parameters of other calls inside them, which are
+    // removed because they aren't terms. `first` finds the term that a `Text` begins with.
     std::regex call(R"(\b(?:term|translate|say|Show\w*Toast|SetMessages\d?|Set\w+ModeText|ShowOneBtn\w+)\()"
                     R"re(((?:[^;{}()"]|"[^"]*"|\([^()]*\))*))re");
     std::regex inner(R"(\([^()]*\))"), literal(R"re("([^"]*)")re"), declared(R"(\bText\s[^;()]*;)"),

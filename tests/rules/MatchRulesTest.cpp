@@ -286,8 +286,8 @@ TEST(MatchRules, PraiseAndExperience) {
          {{"mmm", "combo 3"}, {"m", ""}, {"m", "streak 2"}, {"m", "streak 3"}, {"m", "streak 4"}, {"m", ""}}},
         {{.GameMode = BW, .currentPlayerTurn = 0}, {{"Q", ""}, {"m", "queen"}}},
         {{.GameMode = BW, .currentPlayerTurn = 0}, {{"Qm", "queen"}}},
-        // In a classic match at one device, a shot counts for a streak only if it pockets exactly one black
-        // token, even if white shoots.
+        // White shoots here. In a classic match at one device, only shots with exactly one black token count
+        // for a streak, whichever colour shoots. So white gets no callout for a streak.
         {{.GameMode = BW, .currentPlayerTurn = 2}, {{"mm", "combo 2"}, {"m", ""}, {"m", ""}}},
         {{.GameMode = Freestyle, .currentPlayerTurn = 0}, {{"Q", ""}, {"mtt", "queen, combo 3"}}},
         {{.GameMode = Freestyle, .currentPlayerTurn = 0}, {{"Qt", "queen"}, {"mt", "combo 2, streak 3"}}},

@@ -58,8 +58,8 @@ struct CallsTest : Players {
         pass();
         return who.heard();
     }
-    /// The voice calls of this test run each server function twice, as if another server had changed the same
-    /// records meanwhile.
+    /// The voice calls of this test run each server function twice. A real server also repeats a function if
+    /// another server has changed the same records meanwhile.
     std::optional<Calls> calls{std::in_place,
                                [this](auto work) {
                                    for (int times = 0; times < 2; ++times) server->later(work);
@@ -234,8 +234,8 @@ TEST_F(CallsTest, TicketIsValidOnceAndForAShortTime) {
     EXPECT_EQ(dial(after).heard(), "");
 }
 
-// A player can hang up before the server has checked the ticket, for example with a double tap or while
-// records are loaded.
+// A player needs a ticket to join a voice call. The player can hang up before the server has checked the
+// ticket, for example with a double tap or while records are loaded.
 TEST_F(CallsTest, HangingUpBeforeAdmissionLeavesNoCall) {
     auto all = running();
     auto ticket = ask(all[0])["t"].get<std::string>();

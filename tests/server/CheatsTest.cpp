@@ -38,8 +38,8 @@ struct CheatsTest : Players {
     MultiplayerStats_Node stats(const Player& who) {
         return read<MultiplayerStats_Node>("default/Y/" + who.uid + "/m");
     }
-    /// Sends a request to the relay for push messages. Like a game, it adds the push notification token of
-    /// the receiver.
+    /// Sends a request to the server's relay for push messages. The request contains the push notification
+    /// token of the receiver, as requests from the game do.
     Json relay(Player& who, const char* path, const Player& to, Json request) {
         hold("documents/T/" + to.uid + "/t", "token");
         request.update({{"freindUid", to.uid}, {"token", "token"}});

@@ -100,8 +100,9 @@ TEST_F(CityTest, ScriptsThatNeverJoinDoNotBlockOthers) {
     }
 }
 
-// The script spoils a match: it can't pay the fee, or it never shoots. Then two honest players, `next` and
-// `mate`, search from the script's address, and `mate` abandons their match.
+// A script spoils its match with `player`: it can't pay the fee, or it never shoots. `player` must then avoid
+// `next`, an honest player at the script's address, and meet `other` instead. Before that, `mate` abandons a
+// match with `next`, so `next` searches again.
 TEST_F(CityTest, AddressThatSpoiledAMatchIsMetAgainLast) {
     for (bool pays : {false, true}) {
         auto script = guest(), next = guest(), mate = guest(), player = guest(), other = guest();
@@ -128,9 +129,9 @@ TEST_F(CityTest, AddressThatSpoiledAMatchIsMetAgainLast) {
     }
 }
 
-// There are three groups of scripts, and a script avoids all others of its group. So three scripts fit
-// together, but never the four that a match needs. The server once needed several seconds to find this out
-// for each search.
+// Each script avoids all scripts of its own group, and there are three groups. So at most three scripts can
+// meet, but a match needs four players. The server once needed several seconds to find this out for each
+// search.
 TEST_F(CityTest, ScriptsWithoutAMatchDoNotSlowDownTheSearch) {
     constexpr int Scripts = 150, Groups = 3;
     seats = 4;

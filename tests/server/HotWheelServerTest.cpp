@@ -233,7 +233,8 @@ TEST_F(HotWheelServerTest, DataWithLossesOrInvalidHoursIsRejected) {
     }
 }
 
-/// The probability of each colour must match its part of the wheel, whatever the server's secret is.
+/// The server computes the winning colour from a secret. Whatever the secret is, the probability of each
+/// colour must match its part of the wheel.
 TEST_F(HotWheelServerTest, EachSegmentIsEquallyLikely) {
     constexpr int Lobbies = 20'000;
     std::map<C, int> count;

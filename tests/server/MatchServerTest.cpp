@@ -475,8 +475,8 @@ TEST_F(MatchServerTest, SearchFindsTheLongestWaitForTheSameKindOfMatch) {
         << "freestyle isn't open before half past eleven";
 }
 
-// Without this rule, a single game that searches and never joins could block all other players at a quiet
-// hour.
+// The search skips players who often fail to join their match. Otherwise, a single game that searches and
+// never joins could block all other players at a quiet hour.
 TEST_F(MatchServerTest, PlayerWhoOftenFailsToJoinIsNotFoundForAWhile) {
     auto another = player(), honest = player(), silent = player(), other = player();
     auto leavesAlone = [&](Player& honest) {

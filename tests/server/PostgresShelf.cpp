@@ -11,7 +11,8 @@ namespace {
 /// Key of a record that never exists.
 constexpr const char* Nowhere = "none";
 
-/// The servers that use a `Shelf` now, by their numbers, and the schema of this `Shelf` in the database.
+/// The servers of a test that share one database: the database schema for their records, and the storage of
+/// each server, by the server's number.
 struct Users {
     std::string schema;
     std::map<int, PostgresShelf*> byNumber;

@@ -158,8 +158,8 @@ TEST_F(RewardsTest, TheDailySpinPaysOnceADayAndForDaysInARow) {
     pass(2000);
     EXPECT_EQ(spin("Asia/Kolkata")["m"], 200);
 
-    // The player flies west, where it is still the day before. The spin of the next day is already used, so
-    // the countdown must lead to the midnight after it.
+    // The player flies west, where the date is still one day earlier. The player has already used the free
+    // spin of the next date. So the countdown must end when that date is over.
     ends = state("America/Atikokan")["dailyEnds"].get<int64_t>();
     EXPECT_EQ((ends - 5 * Hour) % (24 * Hour), 0);
     pass(ends - utc - 1000);

@@ -151,8 +151,9 @@ TEST_F(ServerTest, OnlyAllowedRecordsCanBeReadAndWritten) {
         };
         for (auto& request : requests)
             EXPECT_EQ(ask(stranger, request).contains("value"), isAllowed) << request;
-        // "gone" stores a write for the end of the session. Only the player's own presence is allowed,
-        // because the client can't be charged for the write by then.
+        // The request "gone" stores a value that the server writes when the session ends. No client is
+        // connected then, so the write can't count against a client's rate limit. Therefore, only the
+        // player's own presence is allowed.
         EXPECT_EQ(ask(stranger, {{"op", "gone"}, {"at", place}, {"value", value}}).contains("value"),
                   isAllowed && place == "presence/P/" + me);
         if (!isAllowed) {

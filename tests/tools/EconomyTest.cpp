@@ -49,8 +49,8 @@ TEST_F(EconomyNumbers, PlayingMoreBringsMoreCoins) {
                          (videos ? ", videos" : ""));
             auto all = EconomyTable::live(data, {.wins = wins, .matches = matches, .watchesVideos = videos},
                                           players);
-            // Players who lose more than they win need some weeks to gain from playing. After the first week,
-            // they must still have three quarters of an idle player's coins.
+            // Players who lose more than they win need some weeks to have more coins than an idle player.
+            // After the first week, they must still have three quarters of an idle player's coins.
             auto least = wins < 50 ? savings(idle, 7) * 3 / 4 : savings(idle, 7);
             EXPECT_GT(savings(all, 7), least) << "compared with players who take only free coins";
             EXPECT_GT(savings(all), fewer) << "the more, the better";
@@ -59,8 +59,8 @@ TEST_F(EconomyNumbers, PlayingMoreBringsMoreCoins) {
     }
 }
 
-/// The luck of a simulated player depends on the player's number. So a few players represent many, and the
-/// rows of the table can be compared.
+/// Simulated players with the same habits differ in their luck: player 0 has the least, and the last player
+/// has the most. So even a few players cover the whole range of results.
 TEST_F(EconomyNumbers, LuckOfSimulatedPlayersGrowsWithTheirNumber) {
     constexpr int Players = 20;
     for (int wins : {40, 50, 60, 75}) {

@@ -84,8 +84,8 @@ TEST_F(DrivenGames, TwoGamesShareServerAndTimeAndNothingElse) {
     EXPECT_EQ(run(again, {"pref SearchTime"})["value"], 7);
 }
 
-/// A server that makes progress only while a game waits for it. A server on the network behaves like this,
-/// because driven games run much faster than real time.
+/// Simulates a server on the network. Game time runs much faster than real time in these tests. So such a
+/// server makes progress only while a game waits for it.
 struct DrivenGamesFarAway : DrivenGames {
     struct FarConnector : Object, ServerConnector {
         explicit FarConnector(DrivenGamesFarAway& test) : test(test) { provide<ServerConnector>(*this); }

@@ -134,8 +134,8 @@ private:
     }
 };
 
-/// Draws a long palace front with buttresses and pinnacles. `haze` is the part of the palace's colour that
-/// haze replaces.
+/// Draws a long palace front with buttresses and pinnacles. `haze` is the strength of the haze in front of
+/// the palace, from 0 to 1.
 void palace(Scenery& s, float from, float to, float top, float haze) {
     const Vec3 air = colour(0xf0bc78);
     auto stone = [=](float light) {

@@ -58,13 +58,14 @@ QImage tealFrame() {
                       cut(onCorners(circle(0, 0, 0.072f)), 0x1fb0a8)});
 }
 
-// Colours of cut glass, for a board that looks like a hall of mirrors. These are the four sides of a glass
-// pyramid, starting with the side towards the lamp. A single soft highlight lies over all pyramids.
+// Colours of the four sides of a small glass pyramid, starting with the side towards the lamp. The pyramids
+// belong to a board that looks like a hall of mirrors.
 const uint32_t facets[] = {0xf2f7ff, 0xb9cbe4, 0x6f8dbc, 0x93add2};
 QImage ainaField() {
     const Wood pale{colour(0xc6cce0), colour(0x9097b4), colour(0xaeb5d0), 0.5f, 0.5f, 0.2f, 0.9f};
     BoardField f(wood(pale));
     const uint32_t lead = 0x2c3a66;
+    // Returns the colour of cut glass. All pieces of glass share a single soft highlight.
     auto glass = [](uint32_t rgb) {
         return [c = colour(rgb)](float x, float y) {
             float gleam = std::abs(std::cos(std::atan2(y, x) - 0.9f));

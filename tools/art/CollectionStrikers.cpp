@@ -137,8 +137,8 @@ Path suit(int which) {
         shape.quadTo(-0.12, -0.18, 0, -0.52);
         return shape;
     }
-    // The spade's leaf is mirrored, so its outline runs in the other direction. Without a reversed stem, the
-    // overlap of leaf and stem would be a hole.
+    // The spade's leaf is mirrored, so its outline runs in the opposite direction. The stem must have the
+    // same direction as the leaf. Otherwise, their overlap would be a hole.
     shape.addPath(which == 2 ? stem.toReversed() : stem);
     if (which == 2)
         shape.addPath(QTransform().translate(0, -0.08).scale(1, -0.9).map(leaf));

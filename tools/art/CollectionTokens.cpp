@@ -49,9 +49,9 @@ Carving carved(const Part& p) {
     return {};
 }
 
-// Describes the points of a queen's crown. The standard crown has three points, and `shape` is an ornament on
-// each point, drawn about the origin. If `whole` isn't 0, the points are `whole` copies of `shape` instead,
-// and `shape` is drawn with its foot at the origin.
+// Describes the points of a queen's crown. If `whole` is 0, the crown has its three standard points, and
+// `shape` is an ornament on each point. The ornament's centre is at the origin. Otherwise, each point is a
+// copy of `shape`, which is drawn with its foot at the origin.
 struct Points {
     Path shape;
     std::vector<uint32_t> colours = {0xffdc7c};

@@ -148,7 +148,8 @@ std::vector<Inlay> figure(const StrikerLook& s) {
         framed(circle(0, 0, 0.12f), 0xffffff);
         break;
     case Motif::Moon: {
-        // The moon is cut out at a large size, because operations on paths round small numbers.
+        // The moon is cut out at a large size and then made smaller, because Qt's path operations are too
+        // imprecise for small shapes.
         QPainterPath moon =
             QTransform::fromScale(0.001, 0.001).map(circle(-30, 0, 500).subtracted(circle(170, -100, 420)));
         framed(moon, s.accent, 0.03f);

@@ -15,8 +15,8 @@ struct CardLook {
     uint32_t niche, lamp; // colours of the niche's floor, and of the light on the floor
     uint32_t metal;
     uint32_t jewel = 0; // colour of a jewel on the upper edge; 0 for no jewel
-    // Returns the brightness of the card's face at a position, about 1. `x` and `y` are 0 in the middle of
-    // the niche, and 1 is half the card's width.
+    // Returns the factor for the brightness of the card's face at a position. Most factors are near 1. `x`
+    // and `y` are 0 in the middle of the niche, and 1 is half the card's width.
     float (*pattern)(float x, float y) = nullptr;
 };
 

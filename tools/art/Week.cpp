@@ -10,7 +10,8 @@ using Path = QPainterPath;
 const Material Paper = enamel(0x7a2fd0, 0.8f), PaperLid = enamel(0x9440ee, 0.85f),
                Band = metal(0xffb83a, 0.8f);
 
-// Returns both loops of the bow, or the openings inside the loops.
+// Returns two mirrored ovals of this size. They are the loops of the bow, or the smaller openings inside the
+// loops.
 Path loops(float wide, float high) {
     Path one = oval(32, 20, wide, high, 27);
     return one.united(QTransform(-1, 0, 0, 1, 100, 0).map(one));

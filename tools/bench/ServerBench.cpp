@@ -69,8 +69,8 @@ void ServerCall(benchmark::State& state) {
 }
 BENCHMARK(ServerCall)->ArgName("sqlite")->Arg(0)->Arg(1)->Iterations(60)->Unit(benchmark::kMillisecond);
 
-/// Measures writes along the whole path: from the app to the server, through the access rights to the
-/// storage, and the answer back.
+/// Measures a write on its whole path: from the app to the server, which checks the access rights and stores
+/// the value, and back to the app.
 void ServerWritesOfAGame(benchmark::State& state) {
     constexpr int Writes = 5000;
     Guest guest(state);

@@ -503,8 +503,8 @@ Json Driver::server(const Words&) {
     return held;
 }
 
-// Reads records from a server on the network. Game time stands still while the app waits for the answers, so
-// this command changes as little as with a server inside the app.
+// Reads records from a server on the network. Game time is paused while the app waits for the answers. So
+// this command affects the game no more than with a server inside the app.
 Json Driver::askServer(const std::vector<std::pair<const char*, Path>>& places) {
     constexpr int MostFrames = 8; // enough to connect again
     auto answers = std::make_shared<std::map<std::string, Snapshot>>();

@@ -7,7 +7,7 @@
 #include <map>
 
 /// Simulates voice calls between the apps of one process, without sound. The first player in a call waits for
-/// the second. Any login ticket is valid, because the match determines which players can talk to each other.
+/// the second. `join` ignores its ticket and always connects players of the same match, or of the same team.
 class PairedCalls : public Object, public AudioCalls {
 public:
     /// The apps in each voice call, by the name of the call. Apps that can call each other share this map.

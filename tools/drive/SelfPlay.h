@@ -18,8 +18,8 @@ public:
 
     /// Plays one second of game time. Returns the answer to the command `match`.
     Json second();
-    /// Plays the match to its end. Returns the first seat of the winner, 4 for a draw, or -1 if the match
-    /// takes more than an hour of game time.
+    /// Plays the match to its end. Returns the seat of the winner, or the first seat of the winning team.
+    /// Returns 4 for a draw, or -1 if the match takes more than an hour of game time.
     int winner();
 
     App game;

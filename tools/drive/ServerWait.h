@@ -26,7 +26,8 @@ public:
     /// Must be called before each frame of an app. If any app has sent a message, the frame also waits for
     /// the changes that this message causes.
     void beforeFrame(App& game);
-    /// Must be called when real time has passed, because the server may have sent changes meanwhile.
+    /// Must be called before each command. Real time has passed since the last command, so the server may
+    /// have sent changes.
     void renew();
 
 private:

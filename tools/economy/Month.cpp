@@ -39,9 +39,9 @@ std::vector<Visit> visitsFor(int matches) {
 }
 constexpr int64_t Late = Hour;
 
-/// Decides which matches a player wins. `place` compares the player's luck with that of all players who have
-/// the same habits: 0 for the least lucky player, 1 for the luckiest. Only `place` determines the number of
-/// wins; `luck` shuffles their order. So a few players represent many, and other random events on the server
+/// Decides which matches a player wins. `place` is the player's rank among all players with the same habits:
+/// 0 for the least lucky player, 1 for the luckiest. The rank alone determines the number of wins, and `luck`
+/// only shuffles their order. So a few ranks represent many players, and other random events on the server
 /// don't change the wins.
 std::vector<char> winsOf(const Habits& habits, double place, Random luck) {
     double part = habits.wins / 100.0;

@@ -15,8 +15,8 @@ using namespace std::chrono_literals;
 
 namespace {
 
-/// The requests increase this many counters on the server, two for each level. With a single counter, a
-/// request that was processed twice could hide a lost one.
+/// The requests increase this many counters on the server: the starts and the wins of each game level. With a
+/// single counter, a request that was processed twice could hide a lost one.
 constexpr int Levels = 16, Counts = 2 * Levels;
 constexpr auto LongestStandstill = 120s;
 

@@ -8,8 +8,8 @@
 
 namespace {
 /// Limits for the shots that are tried from each position. First come shots that a player can see, up to
-/// `SeenShots`. Random shots follow, up to a total of `TriedShots`. The remaining shots measure how precise
-/// the player must be.
+/// `SeenShots`. Random shots follow, up to a total of `TriedShots`. The rest of the total `Solver::Shots` is
+/// used to measure how precise the player must be.
 constexpr int SeenShots = 400, TriedShots = 650;
 /// The search continues from this many positions for each number of remaining tokens.
 constexpr size_t Beam = 3;

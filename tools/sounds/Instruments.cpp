@@ -320,7 +320,8 @@ Wave line(SoundRandom& random, const Voice& voice, const std::vector<Note>& note
         bool sounds = into >= 0 && into < note.seconds;
         double aim = note.hz * (into < 0.05 ? 1 - voice.scoop * 0.4 : 1);
         pitch += (aim - pitch) * (1 - std::exp(-1 / (0.018 * Rate)));
-        // The volume of the breath rises a little after the start of each note, and then falls.
+        // The volume of the breath grows during the first 0.35 seconds of each note, and falls when the note
+        // ends.
         double want =
             sounds ? note.volume * (0.72 + 0.28 * std::sin(std::min(1.0, into / 0.35) * Pi / 2)) : 0;
         volume += (want - volume) * (1 - std::exp(-1 / ((want > volume ? 0.022 : 0.05) * Rate)));

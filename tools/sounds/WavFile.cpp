@@ -30,8 +30,8 @@ public:
 /// Compresses one channel to ADPCM codes. Each code also limits how far the next sample can move, so the
 /// search looks a few samples ahead.
 ///
-/// The search weighs each error together with the previous error. So the remaining noise mostly changes with
-/// every sample, and is too high to hear.
+/// The search prefers errors that cancel out the previous error. So the remaining noise changes its sign with
+/// almost every sample, and its pitch is too high to hear.
 class Packer {
 public:
     AdpcmChannel channel;

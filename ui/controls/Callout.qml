@@ -5,7 +5,7 @@ import "qrc:/ui"
 // letters.
 //   `text`, `control`: the text, or a C++ `Text`.
 //   `tone`: the colour of the letters.
-//   `grand`: true for events that occur once in a match.
+//   `grand`: true for events that occur once in a match. The text is larger then, and the icon glows.
 //   `strip`, `across`: height and width of a dark strip behind the letters.
 Item {
     id: callout

@@ -1,7 +1,7 @@
 import QtQuick
 
-// A light that moves across its parent. The light fades in after the first corner and fades out before the
-// last one, because it can only be clipped to a rectangle.
+// A light that moves across its parent. The light can only be clipped to a rectangle, but the parent has
+// round corners. So the light fades in after the corners at one end, and fades out before those at the other.
 //   `delay`, `duration`, `pause`: times in milliseconds. If `pause` is 0, the light appears only once.
 //   `inset`: the distance from the parent's edges.
 //   `corner`: the size of the parent's round corners, measured from the inset.

@@ -5,7 +5,7 @@ import "qrc:/ui"
 //   `name`: the name of a file in assets/art.
 //   `shade`: the opacity of the dark area.
 //   `decoded`: the width at which the image is decoded.
-//   `upper`: crops an image that is too high only at the bottom, not at both ends.
+//   `upper`: if the image is too high, crops only its lower end. Otherwise, both ends are cropped.
 Item {
     id: photo
 

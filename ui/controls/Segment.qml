@@ -4,7 +4,8 @@ import "qrc:/ui"
 // One of several choices in a `Segments` bar. The chosen segment is gold.
 //   `control`: a C++ `Toggle` or `Button`.
 //   `caption`: a C++ `Text`.
-//   `signs`: names of icons in assets/art/signs, shown before the text. "|" draws a line between two teams.
+//   `signs`: names of icons in assets/art/signs, shown before the text. "|" stands for a vertical line, for
+//     example between the icons of two teams.
 Item {
     id: segment
 

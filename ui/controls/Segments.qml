@@ -2,8 +2,8 @@ import QtQuick
 
 // A bar of equally wide choices. Its children are `Segment` items.
 //   `count`: the number of segments.
-//   `share`: the width of a segment. Use it if a `Repeater` creates the segments and some segments can be
-//     hidden.
+//   `share`: the width of a segment if all visible segments are equally wide. Bars with a `Repeater` set the
+//     `width` of their segments to this value, because some segments can be hidden.
 Item {
     id: bar
 

@@ -12,8 +12,9 @@ QtObject {
     property string words
     property point at // position of the last tap in the window
     readonly property Timer again: Timer { interval: 600 }
-    // Time since the last accepted tap. If the player still taps quickly after two seconds, another control
-    // at the same position accepts the taps. A control that charges the fee of a match never does.
+    // Runs for two seconds after each accepted tap. During this time, another control at the same position
+    // ignores quick taps. A control that charges the fee of a match ignores quick taps even longer, until the
+    // player pauses.
     readonly property Timer patience: Timer { interval: 2000 }
 
     function isMeant(touch, x, y) {

@@ -9,8 +9,8 @@ import "qrc:/ui/controls"
 //   `reach`: the minimum size, for buttons that are close together.
 //   `slack`: how far the finger may move during a tap.
 //   `words`: the button's text. With another text, it counts as another button (see `Taps`).
-//   `costs`: the button charges the fee of a match. `Taps` then ignores quick taps that began on another
-//     button.
+//   `costs`: the button charges the fee of a match. If the player has just tapped another button at the same
+//     position, `Taps` ignores further quick taps.
 //   `atOnce`: clicks when the finger touches the button, not when it is lifted.
 MultiPointTouchArea {
     id: touch

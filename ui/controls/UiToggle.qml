@@ -33,12 +33,12 @@ Item {
         Behavior on opacity { NumberAnimation { duration: Theme.swift } }
     }
     Picture {
-        // True if the knob is at the right end. The knob's image includes a shadow, so the image extends 8
-        // pixels beyond the switch.
+        // True if the knob is at the right end.
         readonly property bool atRight: toggle.on !== toggle.LayoutMirroring.enabled
         width: 106
         height: width
         y: (parent.height - height) / 2 + 2
+        // The image extends 8 pixels beyond the switch, because the image includes the knob's shadow.
         x: atRight ? toggle.width - width + 8 : -8
         name: "ui/knob.png"
         Behavior on x { NumberAnimation { duration: Theme.swift; easing.type: Theme.easeIn } }

@@ -13,10 +13,12 @@ public:
 
     RewardClaims() { provide(*this), provide<Claims>(*this); }
 
-    /// Stores a claim and sends it. `then` gets the server's answer. Without `then`, or after a restart,
-    /// `onUnheard` is raised instead. `isHeard` gets true with the answer, or false as soon as the server
-    /// can't be reached. If `isReward` is true and the caller no longer waits, the player is notified when
-    /// the reward arrives.
+    /// Stores a claim and sends it. `then` gets the server's answer, however late it arrives. Without `then`,
+    /// or after a restart, `onUnheard` is raised instead.
+    ///
+    /// `isHeard` gets true with the answer, or false as soon as the server can't be reached. If `isReward` is
+    /// true, and the wait for `isHeard` has ended before the answer, the player is notified when the reward
+    /// arrives.
     void add(const std::string& function, Json&& arguments, Take then = {}, Reply<bool> isHeard = {},
              bool isReward = false);
     /// Sends the oldest claim, unless one is already being sent.
@@ -62,7 +64,8 @@ private:
 /// Asks the server to pay a reward that the player has earned. The reward is paid exactly once, even if the
 /// connection is lost. `then` gets the server's answer, whichever scene is open at that time.
 ///
-/// If this takes longer than `options`, the player is told that the reward will follow, and again when it
-/// has arrived. `follows` is called at the first of these messages, so that a waiting screen can continue.
+/// If the server doesn't answer within the time limit of `options`, a message tells the player that the
+/// reward will follow. Another message appears when the reward has arrived. `follows` is called with the
+/// first message, so that a waiting screen can continue.
 void claimReward(const std::string& function, Json&& arguments, RewardClaims::Take then,
                  WaitOptions options = {.seconds = 8, .overlay = true}, std::function<void()> follows = {});

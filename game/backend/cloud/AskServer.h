@@ -27,8 +27,9 @@ Reply<Answer...> askServer(Object* asker, WaitOptions options,
     return reply;
 }
 
-/// Returns the reply to pass to a service that the player pays for. The service answers true or false, or an
-/// empty value if the server couldn't be reached. `done` gets true if the service succeeded.
+/// Creates the callback to pass to a service that the player pays for. The service calls it with true or
+/// false, or with an empty value if the server couldn't be reached. `done` gets true if the service
+/// succeeded.
 ///
 /// If the server hasn't answered in time, it will still process the request, because that was sent. The
 /// player is told so, and `done` gets false.

@@ -10,7 +10,8 @@ struct SignInResult {
     /// If there is no user, the reason: one of the names in `Protocol`, or a connection error.
     std::string error;
 
-    /// True if the login already belongs to an account, or if the account already has such a login.
+    /// True if the login is already linked to an account, or if the player's account already has another
+    /// login of the same provider.
     bool isConflict() const;
 };
 

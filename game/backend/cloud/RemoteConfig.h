@@ -11,9 +11,9 @@ public:
 
     /// Sets the values of keys that the server doesn't send.
     void setDefaults(TextMap<std::string> values) { defaults = std::move(values); }
-    /// Loads the settings. `done` gets true if there are values now. The server isn't asked if the stored
-    /// values are younger than `cacheSeconds` and were stored with the same `numbers`, the version that the
-    /// server reports.
+    /// Loads the settings. `done` gets true if there are values now. `numbers` is a version that the server
+    /// reports, and that changes with its settings. If the stored values have the same version and are
+    /// younger than `cacheSeconds`, the server isn't asked.
     void fetch(double cacheSeconds, const std::string& numbers, Reply<bool> done);
     /// Puts the fetched values into use. Returns whether they differ from the previous ones.
     bool activate();

@@ -302,8 +302,8 @@ void Session::giveUp(const std::function<bool(const Request&)>& which, const cha
         if (!request.isAnswered && which(request)) numbers.push_back(request.number);
     for (auto number : numbers)
         if (auto* request = waiting(number)) settle(*request, Snapshot::failure(why));
-    // Removes answered requests, which is safe because there is no connection now. Otherwise failed requests
-    // would pile up behind a write that waits.
+    // Removes answered requests. Otherwise failed requests would pile up behind a write that waits. `sent`
+    // counts requests from the front of the list, but it is 0 here, so the removal can't make it wrong.
     if (!numbers.empty()) std::erase_if(requests, [](auto& request) { return request.isAnswered; });
 }
 

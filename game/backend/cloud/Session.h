@@ -58,7 +58,8 @@ public:
     void request(Json&& message, Kind kind, Take take);
     /// Sends a message over the current connection, or drops it if there is none.
     void sendLive(const Json& message);
-    /// Calls `take` with the current value, and then with each new value. An error is the last call.
+    /// Calls `take` with the current value, and then with each new value. After an error, `take` isn't called
+    /// again.
     [[nodiscard]] Listening listen(const Path& place, Object* owner, Take take);
     /// Listens to a property of the connection: "connected", "serverTimeOffset" in milliseconds, or
     /// "numbers". The last is a version that changes with the server's fees, prices and switches.

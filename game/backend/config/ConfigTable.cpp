@@ -77,8 +77,9 @@ Read limit(RemoteConfig& config, const char* key) {
     return given(value != -1, value);
 }
 
-/// Reads the cities in which online matches can be played, as {bet id: design of the city's card}. The value
-/// is invalid if it has no city, or a design that this version doesn't know.
+/// Reads the cities in which online matches can be played. Each city has its own bet: the JSON object
+/// contains the bet's id and the design of the city's card. The value is invalid if it has no city, or a
+/// design that this version doesn't know.
 Read cities(RemoteConfig& config, const char* key) {
     auto value = config.text(key);
     bool hasRoom = false;

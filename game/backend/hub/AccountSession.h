@@ -17,8 +17,9 @@ public:
     /// `tried` is called after the first attempt. The caller must then call `resume`. Without `tried`,
     /// `resume` is called automatically.
     void resumeSignIn(Reply<> tried = {});
-    /// Runs `onStartUp` if the player is signed in. Does nothing if `onStartUp` has already run since the app
-    /// was started, or if the player has signed in since then.
+    /// Runs `onStartUp` if the player was already signed in when the app was started. Does nothing if
+    /// `onStartUp` has already run, or if the player has signed in only after the start. `isDsFetched` is
+    /// true if the data of the daily bonus was loaded.
     void resume(bool isDsFetched);
     /// Signs the player in as a guest, now or as soon as the game is connected. `tried` is called after the
     /// first attempt.

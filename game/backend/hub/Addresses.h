@@ -21,7 +21,7 @@ struct Addresses {
     std::string DB_BASE_HotWheeURL = "hotwheel";
     std::string PushUrl = "push";
     /// Beginning and end of the names of the shards' databases, if each shard has a database of its own.
-    /// Empty if all servers share one database.
+    /// Empty if all shards share one database.
     std::string DB_BASE_PRE_PART, DB_BASE_POST_PART;
 
     /// Returns the name of the database for a match on this shard.

@@ -23,8 +23,9 @@ public:
     /// Signs in with an Apple login. If this succeeds, the new account replaces the current one.
     void doSignInApple(const Credential& credential, SuccessAction success, const AppleLogin& login);
 
-    /// Returns the codes of the account's login providers, such as "1,2". A provider that this device isn't
-    /// logged in to is replaced by the guest's code, which also replaces all codes before it.
+    /// Returns the codes of the account's login providers, such as "1,2". If this device isn't logged in to a
+    /// provider, the guest's code "0" replaces that provider's code and all codes before it, as in "0,2". If
+    /// the account has no providers, returns `provider`.
     static std::string getAllProviders(const CloudUser& user, const std::string& provider);
 
     struct Attempt {
@@ -58,8 +59,8 @@ private:
     void askToLeave(const Attempt& attempt);
     void showStatsComparisonPopup(const Attempt& attempt, const std::string& otherUid,
                                   const std::string& avatarId);
-    /// Returns the reply to the question which account to use: 1 switches to the other account, 0 keeps the
-    /// current one.
+    /// Creates the callback for the player's answer to the question which account to use. 1 switches to the
+    /// other account, 0 keeps the current one.
     Reply<int> question(const Attempt& attempt);
     void finish(const Attempt& attempt, const SignInResult& result);
 

@@ -34,8 +34,9 @@ void OwnPresence::MarkePresence() {
     follow();
 }
 
-/// Starts to listen to the player's presence on the server. After each absence, a new listener is needed: the
-/// old one might have received "away" already, and isn't called again for the same value.
+/// Starts to listen to the player's presence on the server, and corrects the presence if it is too low. A new
+/// listener is needed whenever the player has been away. The old listener might have received "away" already,
+/// and isn't called again for the same value.
 void OwnPresence::follow() {
     hub().own(addresses().PresenceUrl, "P").setWhenGone(0);
     shown = hub().own(addresses().PresenceUrl, "P").listen(this, [this](const Snapshot& value) {

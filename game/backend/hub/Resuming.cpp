@@ -14,7 +14,8 @@ namespace {
 /// Signs the player out as soon as the server has everything that was played on this device. If that fails,
 /// the player stays signed in, and the app tries again when it is started the next time.
 ///
-/// The same happens if the app no longer waits for `start`, because the player might be playing already.
+/// `start` is the callback that continues the start of the app. If the app has already continued without
+/// waiting, the player might be playing, and also stays signed in.
 void signOut(const Reply<>& start, void (*forgetLogin)(), std::function<void()> then) {
     auto go = [=](bool isHandedOver) {
         if (isHandedOver && start.isWanted()) {

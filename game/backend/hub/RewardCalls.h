@@ -20,9 +20,9 @@ struct VideoReward {
     bool isGems = false;
     int step = 0; ///< step of the reward timeline, from 1
 };
-/// Name of the server function that pays for a video of the reward timeline. `rewardVideoCompleted` calls
-/// this function. Its `count` is the number of videos credited today before this one, and `done` is called
-/// however late the answer arrives.
+/// Name of the server function that pays for a video of the reward timeline.
 constexpr const char* TimelineVideo = "onRewardFuncTimeLine";
+/// Claims the reward for a video of the reward timeline. `count` is the number of videos credited today
+/// before this one. `done` is called however late the answer arrives.
 void rewardVideoCompleted(Reply<VideoReward> done, int count);
 void DailyBonus(Reply<Claim> done);

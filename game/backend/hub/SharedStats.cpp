@@ -67,8 +67,8 @@ TextMap<int> marksIn(const Json& held) { return readRecord<Marks>(held).value_or
 template <class Stats> struct SharedStats<Stats>::Common {
     std::string device; ///< this device's name in the record's marks
     Stats both;         ///< the values at the last synchronization
-    /// Number of this device's last write: `number` as this device counts, `mark` as the account's record had
-    /// it at the last synchronization.
+    /// `number` is the number of this device's last write. `mark` is the number that the account's record
+    /// contained for this device at the last synchronization.
     int mark = 0, number = 0;
     /// Values that this device has sent with its last write, until it is known whether the server has
     /// committed them.
@@ -81,9 +81,10 @@ template <class Stats> struct SharedStats<Stats>::Common {
 
 template <class Stats> typename SharedStats<Stats>::Common SharedStats<Stats>::common() const {
     if (auto known = readRecordText<Common>(kept.get())) return std::move(*known);
-    // No common values are stored. If this device has synchronized with the account before, adding up both
-    // sides' counts would count values twice. So `mark` is 1 then: it doesn't match the record, and `take`
-    // uses the larger of each count.
+    // No common values are stored, so the account's record has no number for this device, which counts as 0.
+    // If `mark` is also 0, `take` adds up the counts of both sides. But if this device has synchronized with
+    // the account before, that would count values twice. So `mark` is 1 then, and `take` uses the larger of
+    // each count.
     bool haveMet = Prefs::StatsLoadedFor == hub().getCurrentUserId();
     return {.mark = haveMet, .number = haveMet};
 }

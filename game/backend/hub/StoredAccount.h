@@ -12,7 +12,7 @@ void followServer();
 /// Deletes the stored data of an account that the server no longer knows. The results of offline play are
 /// kept for the next account.
 void keepOnlyOfflinePlay();
-/// Assigns settings to the account `uid` that the player chose before having an account.
+/// Gives the account `uid` the settings that the player chose before having an account.
 void handChoicesTo(const std::string& uid);
 
 } // namespace StoredAccount

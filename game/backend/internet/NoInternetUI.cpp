@@ -79,8 +79,8 @@ void NoInternetUI::OnClick_PracticeMOde() {
 }
 
 void NoInternetUI::Onclick_LevelMode() {
-    // `Tutorial` is called twice on purpose, because each call of these functions can change the result of
-    // the next one.
+    // `Tutorial` is called twice on purpose. If the player has already played, the first call can return
+    // true, but the second returns false. So only new players get the tutorial here.
     if ((tutorials().Tutorial() || tutorials().Tutorial2()) && tutorials().Tutorial()) {
         sceneManager().begin({.GameType = GameTypeEnum::TUTORIAL});
         return;

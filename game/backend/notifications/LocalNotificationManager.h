@@ -34,7 +34,8 @@ public:
     void Cancel_LocalNotification_By_ChannelId(int id) { center.withdraw(id); }
 
     /// Schedules the notification that a league has ended, without waiting for the player's rank. If the
-    /// player turns out to have a rank, schedules a second notification for the same time.
+    /// player turns out to have a rank, schedules another notification about the result. The player then gets
+    /// both at the same time.
     void SendLeaugeOverNotification(int64_t fireTime);
     /// Schedules the notification that a league ends soon. Waits for the player's rank, because the text
     /// depends on it.

@@ -17,7 +17,7 @@ public:
     // These two functions show only friends from the social network, or only buddies.
     virtual void OnlyFBList() = 0;
     virtual void OnlyBuddyList() = 0;
-    /// Selects a tab: 0 for friends from the social network, 2 for recent players.
+    /// Selects a tab: 0 for friends from the social network, 1 for buddies, 2 for recent players.
     virtual void OnClick_Btn(int tab) = 0;
 };
 

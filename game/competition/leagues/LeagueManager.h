@@ -49,18 +49,19 @@ public:
     void collectLeagueReward(Reply<Claim> done);
     void settleResult();
 
-    /// If the player has reached a better rank since the last popup about that, returns their worst rank
-    /// since then. Otherwise returns 0.
+    /// Returns the rank from which the player has climbed since the last popup about a better rank: the worst
+    /// rank since then. Returns 0 if the current rank isn't better.
     int climbedFrom() const;
     void seeClimb() { ranks.seen = ranks.now; }
 
     /// The tab on which `LeagueAndLeaderCanvas` opens next.
     LeagueEnum LeagueType = LeagueEnum::LEAGUEBOARD;
 
-    /// Returns to a running online match, or opens the list of cities to start a new one.
+    /// Returns to a running online match. If there is none, opens the list of cities, in which the player
+    /// starts a new match.
     ///
-    /// If the player isn't signed in or no city is available, opens the home screen. The home screen then
-    /// does the same as after a press on its button for online matches.
+    /// If the player isn't signed in or no city is available, opens the home screen instead. The home screen
+    /// then acts as if the player had pressed its button for online matches.
     void playNext();
     bool isMatchWanted = false;
 
@@ -90,8 +91,8 @@ private:
     bool isWanted = false, joins = false;
     double nextJoin = 0;
 
-    /// The player's ranks in the current group. `seen` is the worst rank since the last popup about a better
-    /// rank.
+    /// The player's ranks in the current group. `seen` is the rank that the last popup about a better rank
+    /// showed, or the worst rank since then.
     struct Ranks {
         int now = 0, before = 0, seen = 0;
     } ranks;

@@ -57,7 +57,8 @@ public:
     // if the partner has no data.
 
     void GetLeaderBoardData(const std::string& id, Reply<std::optional<KestroLeaderBoardResponse>> done);
-    /// Requests the leaderboard of the tournament between two dates, which are in the format of `storedTime`.
+    /// Requests the leaderboard of the tournament that ran from `start` to `end`. Both dates are in the
+    /// format of `storedTime`.
     void GetLastWeekResult(const std::string& start, const std::string& end,
                            Reply<std::optional<KestroLeaderBoardResponse>> done);
     void GetUserStats(Reply<std::optional<std::vector<KestroStatsData>>> done);

@@ -2,8 +2,7 @@
 
 #include "platform/Controls.h"
 
-/// Looks up the address of a host and measures the time of a ping. The typed host name is passed only to
-/// `Pings`.
+/// Looks up the address of a host and measures the time of a ping. Both requests go through `Pings`.
 class InternetPanel : public Group {
 public:
     /// Seconds to wait for the host's address, and then again for the answer to the ping.

@@ -40,8 +40,9 @@ void SignOutFlow::enabled() {
     handOver(ask<bool>(this, BehindOverlay, go));
 }
 
-// `hub()` owns the reply to this request, because `hub()` lives as long as the app. Even if the server writes
-// the record late, this device must then store the same logins.
+// Removes one of the account's two logins. `hub()` owns the callback `take`, because `hub()` lives as long as
+// the app. So this device also forgets the login if the server confirms the change only after the player has
+// left this screen.
 void SignOutFlow::unlink() {
     bool dropsApple = provider == AuthUser::Apple;
     auto record = *hub().signInState().record;

@@ -5,8 +5,8 @@
 
 namespace {
 
-/// Opens the page of chests, unless the store is closed, because chests are empty then. The home screen has a
-/// page of strikers only while the store is open.
+/// Opens the page of chests if the store is open, because chests are empty otherwise. The store is open if
+/// the home screen has a page of strikers.
 void showChests(HomeScreen& home) {
     if (home.hasPage(TabNumber::Chests) && home.hasPage(TabNumber::Strikers))
         home.ShowPage(TabNumber::Chests);

@@ -32,8 +32,8 @@ public:
     /// Returns the percentage of players who started this level but haven't won it. -1 if it is unknown.
     int ReturnFailedPercentage(int position) const { return statistics.ReturnFailedPercentage(position); }
 
-    /// Starts listening for newer level files and for the player's account, and loads the statistics of all
-    /// players.
+    /// Starts listening for newer level files and for the progress that is stored in the player's account.
+    /// Also loads the statistics of all players.
     void followBackend();
 
 private:

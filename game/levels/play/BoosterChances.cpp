@@ -9,8 +9,8 @@ void BoosterChances::CheckExtraLife(int position, int shots, Random& random) {
     if (roll == 10 || position < FirstWithBoosters) return;
     IsAllowGlove = roll <= 5 && position >= FirstWithGlove;
     IsAllowExtraLife = true;
-    // With more than 101 shots, the integer division would make every probability 0. So such a level has no
-    // boosters.
+    // With more than 101 shots, `100 / (shots - 1)` is 0, and so is every probability. The list then stays
+    // empty, and the level has no boosters.
     for (int turn = 1; turn < shots && shots <= 101; ++turn)
         PossibilityArr.push_back(100 / (shots - 1) * turn);
 }

@@ -24,7 +24,8 @@ public:
     /// first.
     Booster onTurnChange(int tokensLeft, Random& random);
 
-    /// Returns the pocket for the booster (0 is PT1), based on the position of the first token in play.
+    /// Returns the pocket where the booster appears, as an index in `BoardSheet::PocketSpots`. The choice
+    /// depends on the position of the first token in play.
     static int SelectPocket(Vec2 firstToken);
     static Vec2 spot(Booster booster, int pocket);
 

@@ -19,7 +19,8 @@
 
 namespace {
 
-/// How long the screen shows the shots lost by a miss, or that a shot was free.
+/// How long the screen shows how many shots the player has lost by a miss or foul. The text "Free shot!"
+/// appears for the same time after a shot that cost nothing.
 constexpr double PriceSeconds = 1.3;
 constexpr double BannerSeconds = 2;
 /// Time for the progress bar to reach the stars before a popup covers the bar.

@@ -19,14 +19,15 @@ public:
 
     /// The number of shots left, and its highest value in this level.
     Prop<int> totalLife{*this, "totalLife", 0}, mostLife{*this, "mostLife", 0};
-    /// The number of strikers that the last shot has cost. It is set back to 0 after a moment.
+    /// The number of remaining shots that the player has just lost by a miss or a foul. Each is drawn as a
+    /// breaking striker. Set back to 0 after a moment.
     Prop<int> breaking{*this, "breaking", 0};
     Text freeShot{*this, "freeShot", "Level_free_shot"};
     Text shotRule{*this, "shotRule", "Level_shot_rule"};
     /// The number of tokens that are left, of all colours.
     Prop<int> totalCoins{*this, "totalCoins", 0};
-    /// True if `totalCoins` includes black tokens, white tokens or the queen. After a win, the three fields
-    /// keep their last values.
+    /// Whether the tokens counted by `totalCoins` include black tokens, white tokens and the queen. When a
+    /// win leaves no tokens, the three fields don't change.
     Prop<bool> hasBlack{*this, "hasBlack", true}, hasWhite{*this, "hasWhite", false},
         hasQueen{*this, "hasQueen", false};
 

@@ -7,9 +7,11 @@ void GloveChoice::watch(Tokens::Board inPlay, Tokens::Board resting) {
 }
 
 std::vector<int> GloveChoice::candidates(const LevelRules& level) const {
-    // If only one token besides the queen is left, the glove must not take that token, because the player
-    // must pocket it right after the queen. If the queen herself touched the glove, this applies only if a
-    // foul is about to return her to the board.
+    // If only one token besides the queen is left, the glove must not take that token. The player must pocket
+    // it right after the queen.
+    //
+    // If the queen touched the glove, she counts as pocketed. The player then needs the token only if the
+    // striker also fell into a pocket: this foul returns the queen to the board.
     if (level.board.count(Tokens::Black) + level.board.count(Tokens::White) <= 1) {
         bool needsCover = touching == Tokens::Queen ? level.isStrikerPotted && level.turnPottedTotal == 1
                                                     : level.board.test(Tokens::Queen);

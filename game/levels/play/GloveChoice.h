@@ -10,9 +10,11 @@ class GloveChoice {
 public:
     explicit GloveChoice(int touching) : touching(touching) {}
 
-    /// Call this in each frame, from the moment when a token touches the glove until nothing moves. Selects
-    /// the tokens that lay still at the touch, or otherwise the first that stop. If all selected tokens have
+    /// Selects the tokens from which `candidates` chooses: those that lay still when a token touched the
+    /// glove. If all tokens moved at that time, selects the first that stop. If all selected tokens have
     /// fallen into pockets, selects again.
+    ///
+    /// Call this in each frame, from the touch until nothing moves.
     void watch(Tokens::Board inPlay, Tokens::Board resting);
     /// Returns the tokens that the glove can take. Call this when nothing moves, but before the rules process
     /// the end of the shot. If the list is empty, the glove takes nothing.

@@ -18,8 +18,9 @@ namespace {
 
 enum Status { Started, Won };
 
-/// Reports a start or a win to the server, in two calls. The server counts all starts and wins by the first
-/// call, and players by the second, which has flags for the player's first start and win.
+/// Reports a start or a win to the server, in two calls. With the first call, the server counts all starts
+/// and wins. The second call has flags for the player's first start and first win, so the server counts each
+/// player once.
 void UpdateLevelStats(int position, Status status, const Pref<int>& highest) {
     bool isFirst = position > highest;
     if (isFirst) highest = position;
@@ -33,8 +34,8 @@ void UpdateLevelStats(int position, Status status, const Pref<int>& highest) {
     server->CallFunction("UpdateLevelStats", record, {});
 }
 
-/// Sends a row to the developers' log. If it is the first such row for the player's newest level, its event
-/// begins with "F".
+/// Sends a row to the developers' log. `isNewest` is true for the last level that the player has unlocked.
+/// The first start and the first end of that level get an "F" before the event.
 void SendLevelStats(int position, const std::string& event, bool isNewest, const Pref<int>& logged) {
     bool isFirst = isNewest && logged != position;
     if (isFirst) logged = position;

@@ -186,8 +186,8 @@ void GameOverChallenge::showVideo() {
     if (isBusy()) return;
     stopCountdown();
     logEvent("WATCH_VIDEO", {{"level", LevelNumbers::label(position)}});
-    // Blocks the buttons until the video opens. The timer is paused while the video plays. If no video opens,
-    // the buttons work again after 5 s, but a late reward still counts.
+    // Blocks the buttons for 5 s, so that the player can't leave before the video opens. These 5 s are paused
+    // while the video plays. Even if the video ends later, its reward still counts.
     later("VideoOpens", 5, [] {});
     // If the player leaves the level before the video ends, the extra shots are saved for the next lost
     // level.

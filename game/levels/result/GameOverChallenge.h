@@ -60,7 +60,7 @@ public:
     } gocWin{*this, "gocWin"};
 
     /// Offers extra shots for watching a video. If the player has earned shots by an earlier video, it offers
-    /// those. The offer stays valid when its countdown ends.
+    /// those. The countdown only urges the player to decide: the offer is still valid when it ends.
     struct Offer : Node {
         using Node::Node;
         static constexpr int Seconds = 6;

@@ -14,8 +14,7 @@ public:
     bool IsLoad() const { return isLoading; }
     /// Loads a video in the background, before the player needs it.
     void preload();
-    /// Loads a video while the player waits. Shows a message if none is loaded after 10 seconds, or if both
-    /// requests for an advert have failed.
+    /// Loads a video while the player waits. Shows a message if no video could be loaded within 10 seconds.
     void loadAds();
     /// Logs that the player now sees the offer of a video.
     void offer();

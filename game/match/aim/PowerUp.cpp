@@ -19,8 +19,8 @@
 
 namespace {
 
-/// True if this match has power aims. A team-up match has them only if one person plays with and against
-/// computers. Otherwise, several people would aim at one device.
+/// True if this match has power aims. They are only for a single player at this device, so matches between
+/// several people at one device have none.
 bool hasPowerAim() {
     auto& chosen = chosenMatch();
     return Prefs::IsPowerUp_Active && Prefs::PowerUPOn &&

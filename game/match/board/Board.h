@@ -21,8 +21,8 @@
 /// The board of a match: the physics world, 19 tokens, 4 pockets, and 2 or 4 strikers with their base-line
 /// sliders. `Board` is also the screen on which the board is drawn and touched. It knows no rules.
 ///
-/// A striker set consists of a striker, its slider and the `StrikerDragger` that controls them. Two sets
-/// serve seats 0 and 2. Four sets serve one seat each.
+/// A striker set consists of a striker, its slider and the `StrikerDragger` that controls them. If there are
+/// two sets, they serve seats 0 and 2. If there are four, each seat has its own set.
 class Board : public Screen {
 public:
     explicit Board(int sets);
@@ -46,7 +46,8 @@ public:
     /// Sliders that set the position of each striker on its base line: -1.35 to 1.35 along the x or z axis.
     std::vector<std::unique_ptr<Slider>> sliders;
     /// Receives the touches of fingers that aim, in board units. The pull is the distance from the first
-    /// touch. `Board.qml` scales that distance, so the finger itself moves farther.
+    /// touch. `Board.qml` reports only about half of the finger's movement, so that soft shots can be aimed
+    /// precisely.
     Surface field{*this, "field"};
     /// Rotation of the board for the player at this device, in degrees.
     Prop<double> turn{*this, "turn", 0};

@@ -11,7 +11,9 @@ public:
 
     /// Shows a banner for a seat and plays its sound. Returns false if the banner isn't shown, because
     /// another one is visible or the computer plays the seat. Lessons and trick shots show no small banners.
-    /// If a wide banner isn't shown because another one is visible, its sound isn't played.
+    ///
+    /// The sound is played even if the banner isn't shown. The only exception is a wide banner that isn't
+    /// shown because another one is visible.
     bool show(Callout callout, int seat, int count = 0);
     /// True if a banner is visible.
     bool alreadyAToast() const { return small.shown() || wide.shown(); }

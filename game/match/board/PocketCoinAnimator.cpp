@@ -21,8 +21,8 @@ PocketCoinAnimator::PocketCoinAnimator(Board& board, int index)
 
 void PocketCoinAnimator::triggerEntered(PhysicsBody&, PhysicsBody& other) {
     auto* coin = other.ownerAs<CoinController>();
-    // Ignore a token that has left the board meanwhile, because of another piece that fell in the same
-    // physics step.
+    // Ignore a token that was removed meanwhile. If several pieces fall in the same physics step, the code
+    // that handles the first one can remove other tokens.
     if (!coin || !coin->isCoinActive()) return;
 
     constexpr double FallSeconds = 0.6, GlintSeconds = 1;

@@ -15,9 +15,11 @@ Vec2 turned(Vec2 v, float degrees) {
     return {v.x * ahead.z + v.z * ahead.x, v.z * ahead.z - v.x * ahead.x};
 }
 
-/// Returns the direction from a rail to where a striker came from before it bounced off. `after` points
-/// against the striker's movement after the bounce. A bounce takes more of the speed towards the rail than of
-/// the speed along it.
+/// Traces a striker's bounce off a rail backwards. `after` is the direction in which the search reached the
+/// rail. Returns the direction in which the search continues, towards the striker's start.
+///
+/// The two angles at the rail differ, because a bounce takes more of the speed towards the rail than of the
+/// speed along it.
 Vec2 beforeBounce(const BodyMaterial& striker, Vec2 after, Vec2 normal) {
     float bounciness = (striker.bounciness + RailMaterial.bounciness) / 2,
           friction = (striker.friction + RailMaterial.friction) / 2;
@@ -33,8 +35,9 @@ float push(const BodyMaterial& striker, float force) {
     return force * (1 + bounciness) * striker.mass / (striker.mass + TokenMaterial.mass);
 }
 
-/// Activates a seat's striking area, in which the striker can be placed, while this object exists. The search
-/// finds only active areas.
+/// Activates the body of a seat's striking area, in which the striker can be placed, while this object
+/// exists. Only active bodies stop the search's casts, so the search can then notice that it has reached this
+/// area.
 struct Shown {
     explicit Shown(PhysicsBody& area) : area(area) { area.setActive(true); }
     ~Shown() { area.setActive(false); }
@@ -52,8 +55,9 @@ struct AIProcessor::Line {
     float distanceToPocket;
     /// The point where the striker touches the token, and the striker's centre at that moment.
     Vec2 contact, ghost;
-    /// True if the striker has little room behind the token, because the token lies near the base line or
-    /// (`onTheBar`) on it.
+    /// `onlyRaycast` is true if the token lies near the base line, so that the striker has little room behind
+    /// it. The search then casts rays instead of discs. `onTheBar` is true if the token even lies on the base
+    /// line.
     bool onlyRaycast, onTheBar;
 };
 
@@ -140,8 +144,9 @@ void AIProcessor::SetSweepDirection(Vec2 coin, int pocketId) {
         }
 }
 
-/// Adds a shot that goes directly from the base line to the token. `direction` leads from the token back to
-/// the base line, and `area` is the point where the search reached the base line.
+/// Adds a shot that goes directly from the base line to the token. The search ran backwards: from the token
+/// in this `direction`, until it reached the striking area at the point `area`. `cut` is the angle between
+/// the shot and the token's path, in degrees.
 bool AIProcessor::direct(const Line& line, Vec2 area, Vec2 direction, float cut) {
     Vec2 spot = view.strikingSpot(area), aim = line.onlyRaycast && !line.onTheBar ? line.contact : line.ghost;
     if (model.useAdvancedPrecision) {

@@ -3,9 +3,10 @@
 #include <algorithm>
 
 namespace {
-// A finger at rest often rolls a little when it is lifted. That last movement is ignored if the finger was
-// still before and moved less than `LiftSlip`. On a phone, this is only a millimetre, but at full pull it
-// would turn the shot by two degrees.
+// A finger at rest often rolls a little when it is lifted. So the movement in the last `LiftSeconds` is
+// ignored if it was shorter than `LiftSlip`, and the finger was still for `StillSeconds` before.
+//
+// On a phone, `LiftSlip` is only a millimetre, but at full pull it would turn the shot by two degrees.
 constexpr double LiftSeconds = 0.06, StillSeconds = 0.1;
 constexpr float LiftSlip = 0.06f, Still = 0.015f;
 // A shorter pull counts as a touch, not as an aim.

@@ -22,5 +22,6 @@ std::optional<StrikerAttributes> Get_Striker_ById(int id);
 /// Does nothing in offline matches.
 void Set_PlayerStriker(StrikerDragger& dragger, const StrikerAttributes& attributes);
 
-/// Gives every seat the attributes of the striker that its player has chosen, including the turn time.
+/// Gives every seat the attributes of the striker that its player has chosen. Also sets the length of the
+/// player's turns, which depends on the striker, too.
 void Set_Striker_Attributes(GameManager& match, const Users_Node& users);

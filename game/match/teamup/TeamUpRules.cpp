@@ -80,8 +80,9 @@ void TeamUpRules::start() {
 bool TeamUpRules::isOverByColour() {
     bool ownGone = board.count(ownColour()) == 0, theirsGone = board.count(Tokens::other(ownColour())) == 0;
     if (!ownGone && !theirsGone) return false;
-    // If the striker fell together with the shooter's last token, that token returns, so the match isn't
-    // over. The opponents' last token doesn't return.
+    // If the queen is covered, or if the variant has no queen, the match is over. The only exception: if the
+    // striker fell together with the shooter's last token, that token returns. The opponents' last token
+    // doesn't return.
     if (variant == GameModeEnum::DISCPOOL || playerWhoHasQueen >= 0)
         return !isStrikerPotted || (theirsGone && theirs() > 0);
 
@@ -90,7 +91,8 @@ bool TeamUpRules::isOverByColour() {
     return !lastCoinPenalty;
 }
 
-/// True if the board is empty. A team can also win earlier, by points.
+/// True if the board is empty after a shot without a foul. After a foul, tokens return to the board. A team
+/// can also win earlier, by points.
 bool TeamUpRules::isOverByPoints() const { return !isStrikerPotted && board.none(); }
 
 // --- The queen
@@ -139,7 +141,8 @@ void TeamUpRules::owe() {
         }
     } else if (lastCoinPenalty) {
         bool both = own() > 0 && theirs() > 0;
-        // If tokens of both colours fell, white must return two of its own tokens, but black only one.
+        // The penalty is harder for white. If tokens of both colours fell, white must return two of its own
+        // tokens, but black only one.
         mine = both && ownColour() == Tokens::White ? 2 : 1;
         others = both ? 1 : theirs();
     }
@@ -216,7 +219,8 @@ void TeamUpRules::praise() {
         decide(Decide::ShowCallout{Callout::Combo, currentPlayerTurn, white});
         return;
     }
-    // Single white tokens don't count towards a streak, except in `FREESTYLE`.
+    // A shot counts towards a streak if a black token fell. In `FREESTYLE`, a single white token counts, too.
+    // Several white tokens are a combo, which is handled above.
     int steps = (black > 0) + (isFreeStyle() && white == 1);
     Streak_i += steps;
     if (steps > 0 && Streak_i >= 2)

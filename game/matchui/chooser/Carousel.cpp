@@ -64,7 +64,8 @@ void CardScrollRect::SetupLeftRightButton() {
     RightButton.interactable = goesRound || RightCard.interactable;
 }
 
-/// Plays the music of the selected card: loud at the first visit, soft later.
+/// Plays the music of the selected card's city: loud when the card is selected for the first time, soft
+/// later.
 void CardScrollRect::PlayBetSound() {
     auto* sound = find<Sound>();
     if (!doScaling || !sound || selectedCardIndex < 0 || selectedCardIndex >= cardCount) return;

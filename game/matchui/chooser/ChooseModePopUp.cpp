@@ -99,7 +99,8 @@ void ChooseModePopUp::choosePrivate() {
         });
         return;
     }
-    // Two friends can look for another pair at any hour, except in classic carrom.
+    // Two friends look for another pair, so this is a match of four. Classic carrom for four is open only at
+    // certain hours. The other variants are open to pairs at any hour.
     if (!isOpen(match, match.GameMode != BW)) return;
     HideAnim([match = match] {
         if (auto* roads = find<PrivateMatchRoads>()) roads->ShowTeamupModeScreen(match);

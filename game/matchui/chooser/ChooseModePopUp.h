@@ -20,9 +20,10 @@ public:
     void ShowPopup(int type) {
         ShowPopup(type, {.GameType = type == Usual ? GameTypeEnum::COMPUTER : GameTypeEnum::LOCAL});
     }
-    /// Opens the popup for any kind of match. If `callback` is set, it receives the chosen private match;
-    /// otherwise, the screen that creates a room opens. If `interrupted` is set, closing the popup returns to
-    /// the setup of that private match.
+    /// Opens the popup for any kind of match. If the player chooses a match in a private room, `callback`
+    /// receives it. Without a `callback`, the screen that creates the room opens instead.
+    ///
+    /// If `interrupted` is set, closing the popup returns to the setup of that private match.
     void ShowPopup(int type, ChosenMatch match, Reply<ChosenMatch> callback = {},
                    std::optional<ChosenMatch> interrupted = {});
     /// Returns to the first page. If that page is already visible, closes the popup.

@@ -31,8 +31,8 @@ void TogglesBtn::open(int chooserType) {
 
     _2Vs2ComingSoon.show(closed);
     Tab_1.show(!friends);
-    // If the player comes back from the screen of cities for four players, select the tab for four players
-    // again.
+    // The first tab is for two players, the second for four. The second is selected for teams, and when the
+    // player comes back from the cities for online matches of four.
     bool first = !friends && !match.IsTeamUpMode() && (!online || closed || Prefs::IsComingFromBetRoom != 2);
     tabs.set(first ? 0 : 1);
     if (closed) Tab_2.interactable = false;

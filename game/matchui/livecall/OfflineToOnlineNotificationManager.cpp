@@ -50,7 +50,7 @@ bool playsMostlyOffline() {
     return online == 0 || (online > 0 && campaignStats().level + soloStats().playedCount >= 2 * online);
 }
 
-/// True only for one of the player's first matches of the day.
+/// True for the player's second level of the day, and for their first other offline match of the day.
 bool isRightMatch() {
     auto& chosen = chosenMatch();
     if (chosen.GameType == GameTypeEnum::CHALLENGE) return DailyCounts::GetDailyChallengeCount() == 2;

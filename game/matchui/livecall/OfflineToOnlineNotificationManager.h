@@ -27,8 +27,8 @@ public:
     explicit OfflineToOnlineNotificationManager(GameManager& match) : match(match) {}
 
     bool canShowNotification = false;
-    /// The shot after which the invitation is shown, counted from 1. Each striker counts only its own shots
-    /// by finger.
+    /// The invitation is shown when a player has taken this number of shots. Each player's shots are counted
+    /// separately, and only shots by finger count.
     int OnWhichShotToShow = 0;
 
 private:

@@ -50,7 +50,8 @@ public:
         Prop<bool> isStreakBroken{*this, "isStreakBroken", false};
         /// The second player of a team.
         Player partner{*this, "partner"};
-        /// What the side has pocketed: its tokens and the queen, or its points. `token` is empty for points.
+        /// Colour of the tokens that the side had to pocket: "black" or "white". Empty if the side collected
+        /// points. `count` is the number of pocketed tokens, or the points.
         Prop<std::string> token{*this, "token"};
         Text count{*this, "count"};
         /// Number of tokens of the side's colour at the start of the match.

@@ -192,7 +192,7 @@ void GameUI_Tutorial::SkipBtn_OnClick() {
 }
 
 bool GameUI_Tutorial::leave() {
-    // Only the long version continues with the levels, where the player learns more.
+    // Only version "A" of the tutorial (`isLong`) continues with the levels, where the player learns more.
     auto* campaign = find<Campaign>();
     bool toLevels = isLong && campaign && campaign->hasLevels();
     if (!isLong) tutorials().SetTutorial2(false);

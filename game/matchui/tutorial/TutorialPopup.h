@@ -2,7 +2,8 @@
 
 #include "shell/popups/PopupAnimation.h"
 
-/// A popup with a message in the first lessons. The lesson continues, however the popup is closed.
+/// A popup with a message in the first lessons. The lesson continues as soon as the popup is closed, no
+/// matter how the player closes it.
 class TutorialPopup : public PopupAnimation {
 public:
     TutorialPopup();

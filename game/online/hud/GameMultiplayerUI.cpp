@@ -208,7 +208,7 @@ void GameMultiplayerUI::hideExit() {
     if (auto* shop = find<ShopRedirection>()) shop->Hide_ShopRedirection();
 }
 
-/// Closes the popup that covers the board when the player's turn begins, because the time for the shot is
+/// When the player's turn begins, closes this popup. It covers the board, and the time for the shot is
 /// already running.
 void GameMultiplayerUI::coveredBy(PopupAnimation& popup) {
     card = &popup;

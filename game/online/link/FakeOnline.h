@@ -12,8 +12,10 @@ struct FakeOnline {
     /// when the server has answered.
     static void fakeOnlineGameOver(const Json& board);
     static void fakeOnlineLeftBot();
-    /// Sets whether a person or a bot plays the seat "i" or "j" from now on. `status` is a P_NODE_STATUS
-    /// constant. Does nothing if the match has no players record. A server that referees its matches rejects
-    /// the change, because it knows the players itself.
+    /// Asks the server to let a person or a bot play the seat "i" or "j" from now on. `status` is a
+    /// P_NODE_STATUS constant. Does nothing if the match has no players record.
+    ///
+    /// This is only for servers that let the devices referee the match. Other servers reject the change,
+    /// because they know which players are bots.
     static void updateAutoBot(const std::string& seatKey, int status);
 };

@@ -263,9 +263,9 @@ void RealTimeMultiplayer::fetchUsers() {
 
 void RealTimeMultiplayer::connectionChanged(bool isUp) {
     watchNothing();
-    // Ignores the first `false`. It only means that the app hasn't connected yet, not that a connection was
-    // lost.
     bool wasUp = isOnline.value_or(true);
+    // Ignores a first `false`. It only means that the app hasn't connected yet, not that a connection was
+    // lost.
     if (!isOnline && !isUp) return;
     isOnline = userPrefs().DbOnline = isUp;
     if (isUp) state >= Started ? matchMakeToastText.hide() : matchMakeToastText.say(Connecting);

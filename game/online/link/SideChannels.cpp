@@ -24,10 +24,12 @@ using MatchNode = DbSchema::Match;
 /// The key in `shown` whose value is the path of a match. All other entries of `shown` belong to that match.
 constexpr const char* OfMatch = "match";
 
-/// Versions of the app: `FewEmoji` is the last one that knows only the emoji before `FirstNewEmoji`, and
-/// `NoPaidEmoji` the last one without paid emoji. If a player has version `FewEmoji` or older, quick messages
-/// are sent with the lower indexes of that version.
+/// `FewEmoji` and `NoPaidEmoji` are versions of the app. Versions up to `FewEmoji` know only emoji with
+/// indexes below `FirstNewEmoji`, where their quick messages begin. Versions up to `NoPaidEmoji` have no paid
+/// emoji.
 constexpr int FewEmoji = 608, NoPaidEmoji = 665, FirstNewEmoji = 10;
+/// Players with version `FewEmoji` or older send and receive quick messages with indexes lower by this
+/// number.
 constexpr int Shift = SideChannels::FirstMessage - FirstNewEmoji;
 
 /// The last gift that each player has sent, for "p1" to "p4".

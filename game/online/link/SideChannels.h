@@ -30,8 +30,8 @@ public:
 
     // --- Called by `RealTimeMultiplayer`
 
-    /// Starts to listen when the match has started or was rejoined. `seatKey` is the local player's. Emoji
-    /// and gifts that were already shown aren't reported again.
+    /// Opens the channels of a match. Call this when the match has started, or when the player has rejoined
+    /// it. `seatKey` is the local player's. Emoji and gifts that were already shown aren't reported again.
     void open(const DatabaseReference& match, const std::string& seatKey);
     /// Stops all channels that the result screen doesn't need, because the match is over.
     void matchOver();
@@ -80,8 +80,8 @@ public:
 
     void MarkReplay();
     Event<> onReplayCall;
-    /// True if the opponent wants a rematch. The request may arrive before `onReplayCall` has a listener,
-    /// because the loser sees the result first.
+    /// True if the opponent wants a rematch. The loser sees the result first, so the request may arrive
+    /// before the winner's result screen listens to `onReplayCall`.
     bool isReplayWanted = false;
 
     // --- Counters for the daily tasks

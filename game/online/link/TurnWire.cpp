@@ -84,7 +84,8 @@ void TurnWire::stop() {
 }
 
 /// Handles a shot in protocol 0. The record of the shot only says that the striker was released, so its
-/// position and thrust come from the last aim. The record's counter is that of the board after the shot.
+/// position and thrust come from the last aim. The counter in the record is higher by 1 than the counter of
+/// that aim.
 void TurnWire::oldMoveCame(OnlineTurns& turns, MoveResponse fired) {
     if (fired.mi == "1" || lastAim.move_counter != --fired.c) return;
     fired.p = lastAim.striker_pos;

@@ -7,7 +7,7 @@
 /// records. The protocol of the match decides which of them are used:
 ///
 ///     protocol 1     aim and shot in Z, the board or a skip in R; the server answers with T
-///     protocol 0     aim in sp, the shot in M; the shooter writes T, and the server answers only a skip
+///     protocol 0     aim in sp, the shot in M, the board in T; the server answers only after a skip
 class TurnWire : public Object, public TurnPost {
 public:
     TurnWire(Object& link, DatabaseReference match, int protocol);

@@ -95,11 +95,12 @@ MatchMaking::MatchMaking(PreGameUI& screen) : screen(screen) {
     screen.onTimeOver = [this](int secondsAway) { timeOver(secondsAway); };
     screen.BackBtn.onClick = [this] { leave(); };
     screen.LoginBtn.onClick = [this] { offerSignIn(); };
-    // Searches again if the server has stopped the search. It does so if the player was away for long, or if
-    // another of their devices has changed their presence. Before the server has answered the search,
-    // `onOverruled` is ignored, because it is about an earlier presence.
+    // The server stops the search if the player was away for long, or if another of their devices has changed
+    // their presence. Search again in both cases.
     cloud().session.onBackFromAbsence.connect(this, [this] { lookAgain(); });
     ownPresence().onOverruled.connect(this, [this] {
+        // Ignore changes that arrive before the server has accepted the search. They are about an earlier
+        // presence.
         if (playerStatusRef) lookAgain();
     });
 }
@@ -289,8 +290,8 @@ void MatchMaking::showOthers(const PlayerStatus& match) {
 
 void MatchMaking::timeOver(int secondsAway) {
     if (isDataFolderUnwritable()) return leave();
-    // During a short absence, the server stops the search. So the timeout doesn't mean that there are no
-    // opponents, and the app searches again without asking.
+    // After a short absence, the timeout doesn't mean that there are no opponents, because the server stops
+    // the search while the player is away. So the app searches again without asking.
     if (secondsAway > 0 && secondsAway < MemorySeconds && !isWithFriend) return lookAgain();
     timeoutPopup = &parent()->make<TimeoutPopup>(
         Reply<TimeoutPopup::Answer>(this, [this](auto answer) { afterTimeOver(answer); }));
@@ -309,8 +310,8 @@ void MatchMaking::afterTimeOver(TimeoutPopup::Answer answer) {
                           .GameMode = wanted.GameMode});
 }
 
-/// Stops the search and offers to sign in. The player may change to another account, so no match may be found
-/// meanwhile.
+/// Stops the search and offers to sign in. The search must not find a match meanwhile, because the player may
+/// change to another account.
 void MatchMaking::offerSignIn() {
     giveUp();
     screen.StopTimer();

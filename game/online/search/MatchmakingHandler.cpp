@@ -43,8 +43,8 @@ void MatchmakingHandler::searchAgain() {
     way->destroy();
     matchMaking->destroy(); // before `screen`, which it uses
     screen->destroy();
-    // Tells the player that an opponent didn't join. After an absence of this player, the message is left
-    // out, because it may have been them.
+    // Tells the player that an opponent didn't join. If this player was away, the message is left out,
+    // because they may be the one who didn't join.
     if (!secondsAway) showToast(RealTimeMultiplayer::absenceTerm());
     friendBeside ? startTeamUpMatchMaking(*friendBeside) : openVersus().searchOn(secondsAway);
 }

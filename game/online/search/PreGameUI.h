@@ -84,7 +84,8 @@ public:
 
 private:
     bool back() override;
-    /// Takes no touches while the screen is modal, because the board is then being put in place behind it.
+    /// `modal` is set when all players have joined. From then on, this screen ignores touches, and keeps them
+    /// from the board that is being opened behind it.
     bool takesTouches() const override { return !modal; }
     void paused(bool on) override;
     void disabled() override;

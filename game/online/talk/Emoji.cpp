@@ -13,8 +13,8 @@
 
 namespace {
 
-// The names of the image files of all emoji: first the free emoji, then the paid ones in the order of their
-// sounds.
+// The names of the image files of all emoji: first the free emoji, then the paid ones. The paid emoji have
+// the same order as their sounds in `GameAudioHolder`.
 constexpr const char* pictures[] = {"happy", "hello",  "tongue", "kiss",   "party", "king",
                                     "think", "sleepy", "phew",   "please", "dizzy", "devil",
                                     "laugh", "love",   "angry",  "cry",    "cool",  "surprise"};

@@ -149,8 +149,8 @@ void OnlineTurns::stopClock() {
 }
 
 void OnlineTurns::paused(bool on) {
-    // Seconds to wait after a pause. If the server runs inside the app, it was paused, too. By then, it has
-    // moved the start of the turn by the length of the pause.
+    // Seconds after a pause until the turn's clock is set again. If the server runs inside the app, it was
+    // paused, too. It needs this time to move the start of the turn by the length of the pause.
     constexpr double Settles = 0.5;
     if (!on) later("comesBack", Settles, [this] { act(handover.comesBack()); });
 }

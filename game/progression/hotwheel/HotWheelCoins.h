@@ -2,8 +2,9 @@
 
 #include "platform/Controls.h"
 
-/// Animated coins that a simulated crowd bets on the hot wheel's colours. They are random decoration without
-/// value, so no text says that the crowd consists of players. The server handles the player's real bets.
+/// Animated coins that a simulated crowd bets on the hot wheel's colours. The crowd is only a random
+/// decoration, so no text on the screen may call the crowd "players". The server handles the player's real
+/// bets.
 class HotWheelCoins : public Group {
 public:
     HotWheelCoins(Node& parent, const char* name);
@@ -23,8 +24,8 @@ public:
     /// For developers: plays the coins' animations one after another, independent of the wheel.
     Button replayBtn{*this, "replayBtn"};
 
-    /// While the lobby accepts bets, adds coins of the simulated crowd from time to time. If the screen opens
-    /// later, adds some coins immediately.
+    /// While the lobby accepts bets, adds coins of the simulated crowd from time to time. If the player opens
+    /// the screen after the betting has ended, adds some coins immediately.
     void SchedulePlayerJoinAnim(const std::string& lobby, bool takesBets);
     void rest() { cancel("OnPlayerJoin"); }
 

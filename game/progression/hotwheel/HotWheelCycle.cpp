@@ -14,8 +14,8 @@ void HotWheelCycle::lobby(const std::string& id, const std::optional<HotWheelBid
     if (id == before && record && now == Phase::Wait) ends = record->NextStart;
     if (id == before || (id != current && !takesNext())) return;
     if (!record) {
-        // The server no longer knows the lobby. If the player's own bet has already reported the winning
-        // colour, continue with that result. Otherwise, wait for the next lobby.
+        // The server no longer knows the lobby. If the winning colour is already known, for example from the
+        // record of the player's bet, continue with that result. Otherwise, wait for the next lobby.
         if (id != current || now == Phase::Wait || colour != ColorCodeEnum::NONE) return;
         begin();
         return;
@@ -40,8 +40,8 @@ void HotWheelCycle::bid(const std::optional<HotWheelBid>& record, int64_t time) 
         own = record;
         if (record->BidStatus == BidStatus::BiddingOver) decide(record->WinnerColorCode, time);
     } else if (own && (takesNext() || own->BidStatus != BidStatus::BiddingOver)) {
-        // Forget the bet, because the player has seen its result on another device, or has bet in another
-        // lobby. But if the result is already known here, the screen still shows it first.
+        // The player has seen the bet's result on another device, or has bet in another lobby. So forget the
+        // bet. The condition above keeps a bet whose result this screen is about to show.
         own.reset();
     }
     callOut();

@@ -33,10 +33,11 @@ public:
     /// Returns the milliseconds until the next free trick shot.
     int64_t RemainingTime_ForSuperShot() const;
 
-    /// The function below sends a shot to the server. `point` is where the golden token will stop on this
-    /// device; empty if it falls into a pocket. `show` receives the result and returns whether the player can
-    /// see it. If the server can't be reached, `show` is first called with `TrickVerdict::Later`.
+    /// Shows the result of a trick shot. Returns whether the player can see it.
     using Show = std::function<bool(const TrickVerdict&)>;
+    /// Sends a shot to the server. `point` is where the golden token will stop on this device; empty if it
+    /// falls into a pocket. `show` receives the result. If the server can't be reached, `show` is first
+    /// called with `TrickVerdict::Later`.
     void SendDataToVerifyDataForShot(const SuperShotData& played, const TrickBoard::Shot& made,
                                      std::optional<Vec2> point, const Show& show);
     /// Shows a toast if the shot has won a prize or will count later, on whatever screen the player is.

@@ -29,7 +29,8 @@ const PrizeLook& lookOf(std::string_view type) {
     return found == std::end(PrizeLooks) ? PrizeLooks[0] : *found;
 }
 
-/// Callouts and analytics events for a hit, in the order of the circles.
+/// Callouts when the golden token stops in a circle, in the order of the circles. `HitEvents` has the
+/// analytics events in the same order.
 constexpr Callout Cheers[] = {Callout::NiceShot, Callout::GoodShot, Callout::FantasticShot};
 constexpr const char* HitEvents[] = {"SS_reward3", "SS_reward2", "SS_reward1"};
 
@@ -257,8 +258,8 @@ void SuperShotManager::showNotes() {
 void SuperShotManager::frame() {
     if (!secondHand.hasMoved()) return;
     showNotes();
-    // If a new day begins while the player is offered bought shots, the free shot of the new day replaces the
-    // offer.
+    // If a new day begins while the player is offered a paid trick shot, the free shot of the new day
+    // replaces the offer.
     if (stage == Step::Offer && isBumper && trickShots().IsSuperShotAvailable() && flow.next()) {
         showPanel(false);
         follow();

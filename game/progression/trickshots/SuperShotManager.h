@@ -54,7 +54,7 @@ public:
 
     struct Offer : Group {
         using Group::Group;
-        /// Texts that advertise bought shots. Shown only with the first such offer since the screen opened.
+        /// Texts that advertise paid trick shots. Hidden as soon as the player has played such a shot.
         Text betterPrizeTxt{*this, "betterPrizeTxt", "Better_prize"},
             betterPrizeTxt2{*this, "betterPrizeTxt2", "Better_prize_2"};
         /// Plays the free shot, or one of the bought shots.
@@ -130,8 +130,8 @@ private:
     /// after midnight.
     SuperShotData shot;
     TrickLayout layout;
-    /// True if the player has seen the offer of bought shots since the screen opened. Further bought shots
-    /// then start without an offer.
+    /// True if the player has just played a paid trick shot, or closed the first offer with the back key.
+    /// Further paid shots then start without an offer.
     bool playsOn = false;
     SecondHand secondHand;
 };

@@ -75,7 +75,8 @@ ChestCities::ChestCities(Node& page) : Group(page, "chestCities") {
     assetsManager().onChanged.connect(this, [this] { refresh(); });
 }
 
-/// Selects the city whose matches the player can best afford, unless a city is selected already.
+/// Unless a city is selected already, selects the most expensive one whose entry fee suits the player's
+/// coins.
 void ChestCities::enabled() {
     if (chosen < 0) {
         auto rooms = BetRooms::cities();

@@ -102,8 +102,9 @@ void DailySpinManager::claim(const char* function, Json&& arguments, std::functi
     auto take = [=, this](const Snapshot& reply) {
         auto outcome = outcomeOf(reply);
         bool isPaid = outcome.is(FunctionReply::Done), isTaken = outcome.is(FunctionReply::DoneBefore);
-        // The displayed state was updated before this reply arrived, or the spin was claimed earlier. So
-        // request the correct state.
+        // If this reply is late, `follow` has already updated the displayed state without the server's
+        // values. If the spin was claimed earlier, the displayed state is outdated. In both cases, request
+        // the current state.
         if (*isNoted || isTaken)
             isDailyBonusAvailable({});
         else if (isPaid)

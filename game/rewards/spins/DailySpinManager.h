@@ -45,8 +45,8 @@ public:
 
     /// Returns the configuration of the wheels. Empty if it can't be parsed.
     static std::optional<DailySpinWheelConfig> getDailySpinWheelConfig();
-    /// True if `wheel` is a `DailySpinWheelConfig::Wheel` and its configuration is unusable. False for all
-    /// other numbers.
+    /// True if the configuration of this wheel is unusable. Always false for a number that isn't a
+    /// `DailySpinWheelConfig::Wheel`.
     static bool Check_SpinConfigFault(int wheel);
     /// The wheel that is shown first when the screen with the prize wheels opens.
     int currentSpinType = DailySpinWheelConfig::Daily;
@@ -71,14 +71,15 @@ public:
 
     // --- The timeline
 
-    /// Number of steps of the rewards' timeline that the player has taken today.
+    /// Number of videos that the player has watched today in the rewards' timeline. Each video there brings a
+    /// reward.
     int CheckDailyAdsUtc() const;
 
 private:
     void started() override;
     void take(Snapshot reply, const std::string& user, Reply<bool> fetched);
-    /// Claims the prize of a spin. `book` updates the displayed state from the server's reply, or from an
-    /// empty object if the reply is late.
+    /// Claims the prize of a spin. `book` updates the displayed state from the server's reply. If the reply
+    /// is late, `book` gets an empty object, and assumes the usual values.
     void claim(const char* function, Json&& arguments, std::function<void(const Json&)> book,
                Reply<int, int> done);
 

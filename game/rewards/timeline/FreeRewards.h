@@ -4,8 +4,8 @@
 #include "shared/time/Countdown.h"
 #include "shell/home/HomeScreen.h"
 
-/// The button of a free reward. Its `note` shows the current price, or the time until the reward is free
-/// again. `glint` is true while the reward is free.
+/// The button of a prize wheel or bonus that is free from time to time. Its `note` shows the time until then,
+/// or the price of a spin that is sold. `glint` is true while the reward is free.
 class FreeReward : public HomeEntry {
 public:
     FreeReward(Node& parent, const char* name, std::string picture, std::string term)

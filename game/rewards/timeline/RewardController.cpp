@@ -122,8 +122,8 @@ void RewardController::claim(Ref<RewardController> board) {
         } else {
             showToast("Try_After_sometime");
         }
-        // If the server has counted another number of videos than this device, a new day may have started
-        // there. Then the state is requested again.
+        // If the server has counted as many videos as this device, the displayed state is correct. Otherwise,
+        // a new day may have started on the server, so the state is requested again.
         if (reward.step == spins.CheckDailyAdsUtc()) return spins.onChanged();
         spins.isDailyBonusAvailable({});
     };

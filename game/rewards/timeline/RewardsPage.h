@@ -17,8 +17,8 @@ public:
     Text offline{*this, "offline", "rewards_offline"};
 
     void ShowRewardPanel() override;
-    /// Updates the page's tab: the number of videos left, or the time until new ones, and a glow for a new
-    /// sale.
+    /// Updates the page's tab, which shows the number of videos left, or the time until new ones. The tab
+    /// also glows while there are items on sale that the player hasn't looked at today.
     void showCount();
 
 private:

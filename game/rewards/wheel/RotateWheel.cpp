@@ -19,8 +19,9 @@ double RotateWheel::age() const { return app().time() - pushedAt; }
 
 void RotateWheel::frame() {
     if (!isTouchon) return;
-    // Counts the pegs that have passed the wheel's pointer, to play a click for each. Pegs are between the
-    // segments, and release the pointer a little after passing it.
+    // Counts the pegs that have passed the wheel's pointer, to play a click for each. A peg is 0.5 steps
+    // after the middle of a segment. The pointer slips off the peg at 0.72 steps, so adding 0.28 completes
+    // the step.
     auto peg = [this] { return std::floor(angle / Step + 0.28); };
     auto before = peg();
     turn();

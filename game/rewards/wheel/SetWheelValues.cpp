@@ -41,8 +41,8 @@ SetWheelValues::SetWheelValues(Layer layer) : PopupAnimation("SetWheelValues", S
         rewardPanal.show(now > Stage::Spin && isPaid);
         rewardPanal.claimBtn.show(now == Stage::Claim);
         skip.show(now >= Stage::Claim);
-        // If the wheel is a scene of its own, the player can't leave it during a spin or while the coins are
-        // counted. They can always close the popup.
+        // The wheel is either a popup over the home screen or a scene of its own. The popup can always be
+        // closed. The scene can't be left during a spin or while the coins are counted.
         backBtn.interactable = isOverHome || (now != Stage::Spin && now != Stage::Shower);
     };
     stage.onChange.connect(this, showParts);
@@ -171,7 +171,7 @@ void SetWheelValues::fillBonusRows() {
 
     std::vector<std::pair<int, int>> days, friends;
     for (int amount : config.s) days.emplace_back(int(days.size()) + 1, amount);
-    // The bonuses for days in a row start again with the first after the last one, as on the server.
+    // After the last bonus for days in a row, the first one follows again, as on the server.
     int day = days.empty() ? -1 : std::max(0, stats.dayStreak) % int(days.size());
     dailyStreakCoins = fill(pinkoutlinetop, days, day);
 

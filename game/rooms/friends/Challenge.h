@@ -14,8 +14,8 @@ struct ChallengedFriend {
 
 /// Creates a private room for the match, and invites the friend to it.
 void sendChallenge(const ChallengedFriend& buddy, const ChosenMatch& match);
-/// Invites a friend to the player's private room. `roomId` can also name a side of that room. The player is
-/// told whether the invitation was sent, and later if the friend hasn't come.
+/// Invites a friend to the player's private room. In a room of two teams, `roomId` can also name the team.
+/// The player is told whether the invitation was sent, and later if the friend hasn't come.
 void callToRoom(const ChallengedFriend& buddy, const std::string& roomId = {});
 /// Returns whether the friend was invited a short while ago, and has neither come nor declined.
 bool isCalled(const std::string& friendsId);

@@ -25,8 +25,8 @@ public:
     /// Asks for the number of a friend's room, to join it. Rooms of the kind `privateRoomType` are searched
     /// first.
     void JoinBtn_OnClick(int privateRoomType);
-    /// Lets the player choose a match for several players on this device, instead of `match`. If they close
-    /// that choice, the choice for `match` opens again.
+    /// Lets the player choose a match between people at this device, instead of the private match `match`. If
+    /// they close that choice, the screen of the private match opens again.
     void OnGoBtnClick(const ChosenMatch& match);
 
 private:

@@ -15,7 +15,7 @@ public:
     Button copyBtn{*this, "copyBtn"}, joinNowBtn{*this, "joinNowBtn"}, closeBtn{*this, "closeBtn"};
 };
 
-/// Shows a row of bets. The list has only placeholder texts.
+/// Unfinished popup to choose a bet and create a room. Its list contains only placeholder texts.
 class CreateJoinRoom : public PopupAnimation {
 public:
     CreateJoinRoom();

@@ -48,8 +48,9 @@ private:
     using Edit = std::function<bool(std::optional<Room>& room)>;
     using Then = std::function<void(const Snapshot& room)>;
     void change(const Way& way, Edit edit, Then then);
-    /// Changes a room like `change`, while an overlay blocks the screen. Fails if there is no answer within
-    /// the time limit. If the player gets a slot after that, the slot is given back.
+    /// Gives the player a slot in a room, with the function `change`. An overlay blocks the screen meanwhile.
+    /// Fails if there is no answer within the time limit. If the player gets a slot after that, the slot is
+    /// given back.
     void takeSlot(const Way& way, Edit edit, Then then);
     void leave(const Way& way);
     /// Opens the lobby of a room in which the player has a slot.

@@ -12,7 +12,7 @@ public:
     /// Emitted with the room's current record, or with nothing if the room doesn't exist.
     Signal<const std::optional<Room>&> onRoom;
     /// Emitted when the server reports a match, or that there is no match. If two friends search as a pair,
-    /// also emitted with the friend's data. The player pays no entry fee before that.
+    /// also emitted with the friend's data. The player pays no entry fee before this signal is first emitted.
     Signal<const PlayerStatus&> onStatus;
     /// Emitted with false when the connection to the server is lost, and with true when it is restored.
     Signal<bool> onConnection;

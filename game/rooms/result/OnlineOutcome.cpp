@@ -1,8 +1,9 @@
 #include "rooms/result/OnlineOutcome.h"
 
 bool OnlineOutcome::isBookedIn(const MultiplayerStats_Node& account) const {
-    // `totalPlayed` doesn't count private matches. So after a private match, more coins show that it is
-    // included. After other matches, more coins prove nothing, because the player may have bought some.
+    // `totalPlayed` doesn't count private matches. So after a private match, more coins show that the
+    // account's statistics include the match. After other matches, more coins prove nothing, because the
+    // player may have bought some.
     return !atStart || account.totalPlayed > atStart->totalPlayed ||
            (isPrivate && account.totalCoins > atStart->totalCoins);
 }

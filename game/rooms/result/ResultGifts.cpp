@@ -13,11 +13,11 @@ ResultGifts::ResultGifts(Node& result, const OnlineOutcome& outcome, bool isInCi
     saved.hide();
     isForWinner = outcome.hasWon && (!outcome.isPrivate || outcome.isOfPair);
     auto* chests = find<WonChests>();
-    // Shown if the player got no chest because all places for chests are taken. Must be checked before
-    // `chestWon`, because the new chest may take the last place.
+    // Tells the player that they got no chest, because all slots for chests are taken. Must be set before
+    // `chestWon()` is called, because the new chest may take the last slot.
     //
-    // A win without experience brings no chest. Wins of a pair of friends never bring experience, but can
-    // bring a chest.
+    // If a win brings no experience, it brings no chest either, so the message isn't shown. Only pairs of
+    // friends can win a chest without experience.
     noChest.show(chests && isInCity && isForWinner && (outcome.winXP > 0 || outcome.isOfPair) &&
                  outcome.chest.empty() && chests->isFull());
     if (chests && !outcome.chest.empty()) chests->chestWon();

@@ -51,7 +51,8 @@ inline constexpr auto DefaultLiveSlot2 =
     R"({"Active":false,"StartNew":"14:30:00","EndNew":"16:30:00",)"
     R"("StartNewIST":"21:00:00","EndNewIST":"23:00:00","Live":false})";
 
-// Defines a pack in the shop: the kind of its content, two amounts, and the number of the card that shows it.
+// Defines a pack in the shop: its content, the amount, and the number of the card that shows it. If the pack
+// contains two kinds of items, such as "buddy+recent", `quantity1` is the amount of the second kind.
 #define PACK(type, quantity, quantity1, card) \
     R"("skuId":"","itemType":")" type R"(","imageUrl":"","quantity":)" #quantity R"(,"quantity1":)" #quantity1 \
     R"(,"cardId":)" #card R"(,"isConsumable":true})"

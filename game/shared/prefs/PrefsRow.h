@@ -17,8 +17,10 @@
 ///
 /// The type is bool, int, float, std::string, std::vector<bool>, or an enum of GameTypes.h. Keys, types and
 /// defaults must never change, even if they are misspelt, because players' devices have data that was written
-/// with them. Many preferences store the last value that remote configuration sent. Dates are "yyyy-MM-dd" in
-/// local time, and server days are "dd/MM/yyyy". A "date and time" has the format of
+/// with them. Many preferences store the last value that remote configuration sent.
+///
+/// The comments of the preferences use three terms for times that are stored as text. A "date" is
+/// "yyyy-MM-dd" in local time, and a "server day" is "dd/MM/yyyy". A "date and time" has the format of
 /// `Dates::getCurrentDateTime`.
 #define PREF_TABLE(space, table, rows)                                                                       \
     namespace space {                                                                                        \
@@ -27,8 +29,9 @@
     constexpr PrefTable table = table##List;                                                                 \
     }
 
-// A macro can't expand itself. So two macros process the rows in turn: each puts the name of the other one
-// before the next row. After the last row, this name expands to nothing.
+// A macro can't expand itself. So two macros process the rows in turn, such as `PREF_LIST_A` and
+// `PREF_LIST_B`: each puts the name of the other one before the next row. After the last row, one name is
+// left. `PREF_END` appends "_END" to it, which makes it the name of an empty macro.
 #define PREF_WALK(...) PREF_END(__VA_ARGS__)
 #define PREF_END(...) __VA_ARGS__##_END
 #define PREF_DEFINE(type, name, ...)                                                                         \

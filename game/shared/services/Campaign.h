@@ -11,7 +11,7 @@ public:
     /// Loads the levels, unless they are loaded or being loaded already. Calls `done` at the end, even if
     /// there are no levels.
     virtual void Load(Reply<> done) { done(); }
-    /// Must be called when the player begins a match outside the campaign. The map of the levels then no
-    /// longer asks for a rating of the app because of an earlier win.
+    /// After a win in the campaign, the map of the levels asks the player to rate the app. Call this function
+    /// when the player begins another kind of match, so that the map no longer asks.
     virtual void forgetWin() {}
 };

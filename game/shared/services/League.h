@@ -23,8 +23,8 @@ public:
     virtual void showOver() = 0;
 };
 
-/// Requests the player's league rank and passes it to the caller. `League` sends only an event when the rank
-/// is known.
+/// Requests the player's league rank and passes it to the caller. `League`, by contrast, only raises an event
+/// after a request, and its listeners must read the rank themselves.
 class LeagueRank {
 public:
     virtual ~LeagueRank() = default;

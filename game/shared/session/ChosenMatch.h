@@ -18,7 +18,8 @@ struct ChosenMatch {
     GameModeEnum GameMode = GameModeEnum::BW;
     /// The number of seats of an online match.
     GameVSTypeEnum GameVsType = GameVSTypeEnum::VS1;
-    /// Which players sit where, for a match of the kind `TEAM_UP`.
+    /// For a match of the kind `TEAM_UP`: which of the four seats are played by people, and which by the
+    /// computer.
     TeamUpEnum TeamUpType = TeamUpEnum::SOLO;
     /// The position of the level, if the match is a level of the campaign.
     int SelectedLevel = 0;

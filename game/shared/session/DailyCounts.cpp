@@ -32,8 +32,8 @@ void update(const Pref<std::string>& opened, const Pref<int>& countThen, int cou
     auto now = window(opened);
     if (now == Window::Open) return;
     countThen = countNow;
-    // Doesn't open a new window after a time that couldn't be read (`Window::Unreadable`). The next match
-    // will open it.
+    // If the stored time couldn't be read (`Window::Unreadable`), `window` has only deleted it. The next
+    // match then opens a new window.
     if (now == Window::None) opened = Dates::getCurrentDateTime();
 }
 

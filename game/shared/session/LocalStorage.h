@@ -68,10 +68,12 @@ public:
     /// Deletes the record of the signed-in player, and the data for returning to their match.
     void clearAuthData();
 
-    /// Returns the date and time of the first visit to the home screen. The functions below store for which
-    /// days the player's return has been logged since then.
+    /// Returns the date and time of the first visit to the home screen.
     std::string getStartDateTime() const;
     void setStartDateTime(std::string text);
+
+    // The game logs the player's return to the home screen 1, 7, 15 and 30 days after the first visit. These
+    // functions store which of these events have been logged.
     int isDay1EvetLogged() const;
     void setD1EventLogged(int logged);
     int isDay7EvetLogged() const;

@@ -4,7 +4,7 @@
 #include "shell/waiting/Loading.h"
 
 /// A button on the home page that starts a kind of match (a way to play), or a small icon that opens
-/// something else. Only the texts that aren't hidden are drawn.
+/// something else. All texts except the caption are hidden at first.
 class HomeEntry : public Button {
 public:
     HomeEntry(Node& parent, const char* name, std::string picture, std::string term)

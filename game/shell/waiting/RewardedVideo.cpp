@@ -64,8 +64,9 @@ void RewardedVideo::show(Reply<bool> done) const {
     if (!ads) return done(false);
     if (hasBestPaid()) return ads->show(BestPaid, std::move(done));
     if (isOwnOnly) return ads->show(own, std::move(done));
-    // Loads the next best-paid advert after this video has ended: the timer below stands still while a video
-    // plays. `app()` owns the timer, because the scene may have changed by then.
+    // No best-paid advert is loaded, so this requests one for the next time. The request waits until the
+    // current video has ended, because the timer below stands still while a video plays. `app()` owns the
+    // timer, because the scene may have changed by then.
     auto& next = app().make<Object>();
     next.later("LoadHighEcpm", 0.1, [&next] {
         askFor(BestPaid, {});

@@ -30,8 +30,9 @@ struct RewardedVideo {
     /// player. If `spinner` was hidden meanwhile, the player has left the screen. Then `ready` doesn't run,
     /// and no toast appears.
     void fetch(Loading& spinner, std::function<void()> ready) const;
-    /// Shows the video. `done` receives whether the player has earned the reward. To pay a reward, use
-    /// `playForReward` instead. After the place's own advert, requests the best-paid advert again.
+    /// Shows the best-paid advert. If it isn't loaded, shows the place's own advert, and requests the
+    /// best-paid advert for the next time. `done` receives whether the player has earned the reward. To pay a
+    /// reward, use `playForReward` instead.
     void show(Reply<bool> done) const;
     /// Logs a step of the rewarded video, such as `Constants::REWARDED_OPT_IN` when the player chooses to
     /// watch it.

@@ -15,8 +15,8 @@
 
 namespace {
 
-/// Seconds after the first look at a friend in which they aren't announced. The server may need this time to
-/// report friends who were online before the player.
+/// A friend isn't announced in the first seconds after they have appeared in the player's lists. The server
+/// may need this time to report friends who were online before the player.
 constexpr double FirstLookSeconds = 10;
 constexpr double SightSeconds = 5;
 /// Seconds between notifying two friends that the player is online. Each notification costs the server two

@@ -183,8 +183,9 @@ void SocialLists::followBuddies() {
 }
 
 /// Replaces a list by the server's version. Players who were already listed keep their position and data.
-/// Data of new players is requested, because other lists may have old data, and friend requests don't contain
-/// coins.
+///
+/// The data of new players is requested from the server. The player's other lists may have old data about
+/// them, and friend requests don't contain coins.
 void SocialLists::takeNode(FriendList which, const BuddyInfo_Dic& theirs) {
     BuddyInfo_Dic now;
     for (auto& [uid, info] : list(which))

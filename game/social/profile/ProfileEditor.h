@@ -26,7 +26,8 @@ public:
         explicit Avatar(int index);
         Picture avatar{*this, "avatar"};
         Prop<bool> tick{*this, "tick"};
-        /// True for the picture of the social account if the player isn't signed in there.
+        /// True if a tap on this picture asks the player to sign in. Only the picture of the social account
+        /// does so, while the player isn't signed in there.
         Prop<bool> asksToSignIn{*this, "asksToSignIn"};
         Button pickBtn{*this, "pickBtn"};
     };

@@ -43,15 +43,16 @@ public:
     /// The field of `VoiceNode` with the calls of this player: "v", "vA" or "vB".
     const std::string calls;
 
-    /// Returns what a new version of the record means for the player. Each call and each ring is returned
-    /// only once. Otherwise, returns whether the other player can be called, if that has changed.
+    /// Returns what has changed in a new version of the record: a new call, a new ring, or whether the other
+    /// player can be called. Returns `NONE` if nothing has changed for the player.
     CallState receive(const VoiceNode& node);
     /// Call this before listening again after a pause. Calls from the time of the pause are then ignored.
     void ignoreOldCalls() { offer = CallState::NONE; }
 
     /// Whether both players are ready for calls, as last received.
     int ownStatus = 0, opponentStatus = 0;
-    /// The calls in this match so far, and how often the player has rung for the other player.
+    /// The calls in this match so far. `ringsSent` is the number of times that the player has rung because
+    /// the other player hadn't allowed voice calls.
     VoiceChatInnerPojo attempts;
     int ringsSent = 0;
     /// Returns whether the other player has called and the local player hasn't accepted. The caller may have

@@ -23,7 +23,8 @@ const AdName Prepared[] = {AdPanel::Banner,       AdPanel::ExitPopup,   AdPanel:
                            InterstitialAd::Level, InterstitialAd::Home, RewardedAd::PowerUpInterstitial,
                            RewardedAd::RemoveAds, AppOpenAd{}};
 
-/// Returns the advert to use for `ad`. A repeated match begins with the same advert as a new one.
+/// Returns the advert to use for `ad`. When the player repeats a match, the advert is the same as before a
+/// new match.
 InterstitialAd ownUnit(InterstitialAd ad) {
     return ad == InterstitialAd::ComputerReplay ? InterstitialAd::Computer
            : ad == InterstitialAd::LocalReplay  ? InterstitialAd::Local

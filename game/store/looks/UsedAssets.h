@@ -27,5 +27,6 @@ struct UserTheme {
     UserInPs player;
 };
 /// Returns the board designs that the local player can choose from, starting with their own. In a match of
-/// four, designs that this version has no picture of are left out.
+/// two, the opponent's design is always included. In a match of four, designs that this version has no
+/// picture of are left out.
 std::vector<UserTheme> allUsersThemes(const UserInPs& own, const PlayerStatus& match);

@@ -15,8 +15,8 @@ void AssetCard::Init(int id, AssetType type) {
 
 void AssetCard::OnClickCard() {
     if (offer.look->empty()) return showToast("Update_App_To_Use_Asset");
-    // Closes an older popup with a large view, so that only one is open. The player may have come from there
-    // to the shop, and from the shop to this card.
+    // `AssetsPopup` shows a large view of this item. Closes an older `AssetsPopup` first, so that only one is
+    // open. The player may have opened the shop from that popup.
     for (auto* screen : std::vector(app().screens()))
         if (auto* before = dynamic_cast<AssetsPopup*>(screen)) before->destroy();
     app().scenes().root()->make<AssetsPopup>(offer.id, offer.assetType, offer.place);

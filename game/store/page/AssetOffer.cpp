@@ -92,8 +92,8 @@ void AssetOffer::UpdateStatus() {
     owned = status >= AssetStatus::Owned;
     inUse = status == AssetStatus::InUse;
     use.show(status == AssetStatus::Owned && !look->empty());
-    // The shop can also be opened during a match. Items can't be equipped there then, only while the home
-    // screen is open.
+    // In the shop, items can be equipped only while the home screen is open, because the shop can also be
+    // opened during a match.
     use.interactable = place == Place::Store || find<HomeScreen>();
 
     auto payment = asset.GetAssetPurchaseType();

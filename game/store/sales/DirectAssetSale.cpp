@@ -9,7 +9,7 @@
 namespace {
 
 /// Returns the items on sale that the player doesn't own. Leaves out items without a price, and those that
-/// this version has no picture of. The second item of the sale comes first.
+/// this version has no picture of. The first two items of the sale swap places.
 std::vector<const AssetConfig*> left() {
     auto ids = assetsManager().directAssetSaleAssets();
     if (ids.size() > 1) std::swap(ids[0], ids[1]);

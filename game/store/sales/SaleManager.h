@@ -13,8 +13,8 @@ public:
 
     /// Returns the id of the catalogue for a level's sale, or -1 if the level has no sale.
     static int getSaleConfigIdForLevel(int level);
-    /// Starts the sale for the player's level, unless a sale is running. After a purchase, the next sale
-    /// starts when the current one ends, or at the next level.
+    /// Starts the sale for the player's level, unless a sale is running. If the player has bought a pack of
+    /// that sale, the next sale starts at the next level, or when that sale's time is over.
     void getSaleData();
     void getSaleDataDebug(int configId);
 

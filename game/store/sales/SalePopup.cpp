@@ -15,8 +15,8 @@ SalePopup::SalePopup(Sale& sale) : PopupAnimation("SalePopup"), sale(sale) {
     purchases().onChanged.connect(this, [this] { showUsualPrice(); });
     showUsualPrice();
 
-    // After a purchase, closes the popup at the end of the coins' animation. After a failed purchase, the
-    // popup stays open only if the product can be bought just once.
+    // Closes the popup when the attempt to buy the pack is over, including the coins' animation. Only if the
+    // purchase failed and the pack can be bought just once, the popup stays open.
     item.onRest.connect(this, [this, isConsumable = pack.isConsumable] {
         if (isConsumable || !this->sale.isSaleActive()) HideAnim();
     });

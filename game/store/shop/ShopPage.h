@@ -11,8 +11,8 @@ public:
     ShopUI shopui{*this, "SHOP_HOME"};
 
 private:
-    /// Scrolls to the requested panel of the shop if the page is visible already. That is the case after a
-    /// swipe, or if the home screen starts with this page.
+    /// Called when the player selects a page, before the pages begin to scroll. If the shop is visible at
+    /// that moment, scrolls to the requested panel immediately. Otherwise, `arrived` does so later.
     void OnPageChanged(int page) override {
         if (page == number && shown()) shopui.GoToShoptype();
     }

@@ -1,6 +1,7 @@
 import QtQuick
 
-// Shows each kind of state once.
+// A test screen with an animation, and with one example of each kind of value that C++ can pass to QML: a
+// text, an enum value, a button and a list.
 Rectangle {
     color: "white"
 

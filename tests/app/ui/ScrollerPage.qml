@@ -1,7 +1,7 @@
 import QtQuick
 import "controls"
 
-// Twenty buttons in a list from 200 to 1200, and around it a pager's finger.
+// Twenty buttons in a vertical list. The item around the list counts horizontal swipes, like a pager.
 DesignSpace {
     Item {
         objectName: "pager"

@@ -21,8 +21,8 @@ struct KilledClaims : KilledGame {
                                                            .assetCost = {.type = "w", .value = 1'000'000}};
     }
     void note(int claim) const { std::ofstream(notes, std::ios::app) << claim << std::endl; }
-    /// Returns how often each claim was noted: once before the game stores the claim, and again afterwards.
-    /// If there is only one note, the game was killed in between.
+    /// Returns how many notes the test has written for each claim. It writes one note before the game stores
+    /// the claim, and one afterwards. If there is only one note, the game was killed in between.
     std::map<int, int> noted() const {
         std::map<int, int> all;
         std::ifstream lines(notes);

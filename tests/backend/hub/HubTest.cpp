@@ -211,15 +211,15 @@ TEST_F(Hub, SignInGemsArePaidOnceToLinkedAccounts) {
     EXPECT_EQ(Prefs::Recieved_FB_Gem.get(), "1");
 }
 
-/// Replaces the answers of server functions by `reply`. The server gets a wrong function name, so it runs no
-/// function.
+/// Lets a test choose the answers of server functions. The fixture changes the function's name in each call,
+/// so the server finds no such function and runs nothing. `reply` then replaces the server's error.
 struct Economy : World {
     struct Prompter : Connection {
         Prompter(std::unique_ptr<Connection> connection, Economy& test)
             : connection(std::move(connection)), test(test) {}
         void send(std::string frame) override {
-            // Look for "call" before `test` is used, because a game sends its "bye" only when the members of
-            // `test` are already destroyed.
+            // Checks for "call" before using `test`. The game sends its last message, "bye", only after the
+            // members of `test` have been destroyed.
             if (frame.find("\"call\"") != frame.npos && test.prompts) {
                 test.asked = Json::parse(frame.substr(frame.find('{')))["arguments"].dump();
                 constexpr std::string_view name = "\"name\":\"";

@@ -40,7 +40,7 @@ struct SignInWorld : World {
         auto place = std::ranges::find(data->social, id, &SocialAccount::id) - data->social.begin();
         press(shown<SocialPicker>().accounts[size_t(place)].pickBtn, thenSeconds);
     }
-    /// Signs in to the social network with a test account, as a result screen does.
+    /// Signs in to the social network with a test account, like the button that shares a result.
     Heard<bool> logIn(const std::string& id, double thenSeconds = 2) {
         Heard<bool> done;
         find<SocialNetwork>()->loginWithFacebook(done);

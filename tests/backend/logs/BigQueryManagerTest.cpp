@@ -21,7 +21,8 @@ struct MatchLogTest : World {
     Game::In in{game};
     MatchLog& log = *find<MatchLog>();
 
-    /// Returns the rows that have reached the server since the last call, each with its type and text.
+    /// Returns the lines of the match log that have reached the server since the last call, each as its type
+    /// and text.
     std::vector<std::string> arrived() {
         wait(0.5);
         std::vector<std::string> rows;

@@ -8,7 +8,8 @@ void tickPartner(double seconds) {
     for (; seconds > 0; seconds -= 0.05) app().tick(0.05, 0);
 }
 
-/// Returns a tournament that begins at `start`. The clock of these screenshots is at the beginning of 1970.
+/// Returns a tournament that begins at `start`. All its times are in January 1970, because the app's clock
+/// starts there in these tests.
 KestroTournamentDataList cup(const char* start, const char* title = "") {
     return {.tournament_uid = "t",
             .game_uid = "g",

@@ -54,8 +54,9 @@ TEST(BoosterChances, DependOnPositionShotsAndTokens) {
 }
 
 TEST(BoosterChances, GrowWithEachTurn) {
-    // Half of the levels can have a glove, and 90 % an extra striker. After turns 1 to 4, such a booster
-    // appears with a probability of 24, 49, 74 and 99 %. The extra striker never appears after turn 1.
+    // Half of the levels can have the booster `Glove`, and 90 % the booster `ExtraStricker`. After turns 1 to
+    // 4, a possible booster that hasn't appeared yet appears with a probability of 24, 49, 74 and 99 %.
+    // `ExtraStricker` appears after turn 2 at the earliest.
     auto near = [](auto... share) {
         return Pointwise(DoubleNear(0.01), std::vector<double>{double(share)...});
     };

@@ -50,7 +50,8 @@ struct Services : Object, Ads, Claims, Toasts, Analytics {
     bool canShow(InterstitialAd) const override { return false; }
     void show(InterstitialAd, Reply<>) override {}
 
-    /// For each used power aim that the server hasn't charged yet: its number in the match.
+    /// The power aims (paid help with aiming) that the player has used but not paid for yet, as their numbers
+    /// in the match.
     std::vector<int> attempts;
     std::function<void(const Json&)> charged;
     void claim(const std::string& name, Json&& arguments, std::function<void(const Json&)> then) override {

@@ -135,9 +135,9 @@ TEST(TeamUpRules, ClassicShots) {
     for (int seat : {0, 1, 2, 3})
         for (auto& c : cases) check(BW, seat, c);
 
-    // The shot pockets tokens of both colours, among them the opponents' last one, before the queen. As a
-    // penalty, white (seat 0) returns two of its tokens, and black (seat 1) only one. Of the opponents'
-    // tokens, only one returns to the board, even if two fell.
+    // The shot pockets the last token of the opponents while the queen is still on the board, which is a
+    // foul. As a penalty, white (seat 0) returns two own tokens, and black (seat 1) only one. One token of
+    // the opponents returns, too, even if the shot pocketed two.
     for (auto [theirs, falls] : {std::pair{"tttttttt", "mt"}, {"ttttttt", "mtt"}}) {
         check(BW, 1, {"mmm", theirs, {{falls, "mt back, foul, next"}}, "3:8"});
         check(BW, 0, {"mmm", theirs, {{falls, "mmt back, foul, next"}}, "2:8"});

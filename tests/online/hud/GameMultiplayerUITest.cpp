@@ -14,8 +14,7 @@ using testing::ElementsAre;
 
 namespace {
 
-/// Fixture with an online match, but without a server. The tests pass the records to the app that a server
-/// would send.
+/// Fixture with an online match, but without a server. The tests pass records to the app as a server would.
 struct Table {
     App game{{.assets = "assets"}};
     App::Enter in{game};

@@ -25,8 +25,8 @@ void open(int ownSeat, bool fourSeats, GameModeEnum mode) {
     hud.gameManager.startTurn(0);
 }
 
-/// Opens the popup in which the player chooses one of the players' board designs. With two players, this
-/// version of the app doesn't know the opponent's design.
+/// Opens the popup in which the player chooses one of the players' board designs. In a match of two, the
+/// opponent's design has an unknown id, as if the opponent had a newer version of the app.
 void chooseBoard(bool fourSeats) {
     Prefs::ActiveAssetStore = true;
     announceMatch(fourSeats ? 1 : 2, fourSeats);

@@ -8,6 +8,8 @@ namespace {
 
 /// The device of the player in seat "i". It gets events as short words, and returns its actions as text.
 ///
+/// Events:
+///
 ///     T5j            a board record with counter 5 that gives the turn to "j"
 ///     T5             the last board record of the match
 ///     T5j!           a board record after a skipped turn
@@ -20,6 +22,16 @@ namespace {
 ///     ranout         the turn has timed out
 ///     patience       the next board record is overdue
 ///     back           the app was paused and continues
+///
+/// Actions, with ">" if the device sends something to the server:
+///
+///     lay5, lay5!    places the tokens of board record 5; "!" after a skipped turn
+///     last           places the tokens of the match's last board record
+///     show, play5    shows the received aim, or plays the received shot of turn 5
+///     aim>, shot5>   sends the player's aim, or the shot of turn 5
+///     board5j>       sends the board after the shot of "j" in turn 5
+///     board5j?>      the same, in place of the silent device of "j"
+///     skip5j>        reports that "j" has let turn 5 time out
 struct Device {
     TurnHandover handover{"i"};
 

@@ -34,7 +34,8 @@ struct HotWheelCycleTest : testing::Test {
     void lobby(const std::string& id, BidStatus status, C winner = C::NONE) {
         cycle.lobby(id, stateOf(id, status, winner), now);
     }
-    /// Ends each animation as the wheel's screen does, until the cycle waits for the server or the clock.
+    /// Reports each animation as finished, as the wheel's screen does after showing it. Stops when `cycle`
+    /// waits for the server or for a certain time.
     void show() {
         for (auto before = Phase::Wait; cycle.phase() != before;) {
             before = cycle.phase();

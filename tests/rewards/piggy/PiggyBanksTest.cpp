@@ -17,7 +17,7 @@ struct PiggyBanksTest : HomeWorld {
         auto* icons = home().tabViewScroll.page(TabNumber::Home)->node("icons");
         return dynamic_cast<HomeEntry&>(*icons->node("piggyBankIcon"));
     }
-    /// Puts `coins` coins into the player's money box, and notifies the app of the last deposit.
+    /// Sets the coins in the player's money box to `coins`, and notifies the app of a deposit.
     void save(Game& game, int coins) {
         hold("system/rewards/" + game.uid() + "/piggy",
              {{"c", 1}, {"p1", {{"c", coins}, {"rc", 50000}}}, {"p2", {{"rc", 200000}}}});

@@ -43,7 +43,8 @@ void openStrikers(bool all) {
     app().make<StrikerPopup>();
 }
 
-/// Opens the list of bets without cities. It scrolls to the fourth bet.
+/// Opens the older screen for choosing a bet, which shows a list instead of the cities. The list scrolls to
+/// the fourth bet.
 BetUI& openList() {
     onlineStats().totalCoins = 125000;
     return app().make<BetUI>();

@@ -46,8 +46,8 @@ std::string asText(const PrefRow::Value& value) {
         value);
 }
 
-/// The file lists what released versions of the game have stored on players' devices. If a row differed from
-/// the file, players would lose this setting.
+/// Each row of the file describes a setting as released versions of the game store it on players' devices. If
+/// the game used another key or type for a setting, players would lose its value.
 TEST_F(PrefsTest, KeysKindsAndDefaultsAreThoseOnPlayersDevices) {
     std::ifstream file("tests/shared/prefs/PrefsOnDevices.tsv");
     std::string line;

@@ -82,10 +82,10 @@ TEST_F(BuddyRequestsTest, CardStaysUntilTheRequestIsAnswered) {
     ask(asha, ben.uid);
     wait(60);
     ASSERT_TRUE(card(ben));
-    // A friend of ben comes online. The card about this friend replaces the friend request for a few seconds.
     friendOfBen.game.app.reset();
     hold("buddy/B/" + ben.uid + "/" + friendOfBen.uid, 1);
     wait(15);
+    // A friend of ben comes online. For a few seconds, a card about this friend replaces the friend request.
     hold("presence/P/" + friendOfBen.uid, 1);
     auto what = [&] { return card(ben) ? std::optional(card(ben)->call.kind) : std::nullopt; };
     EXPECT_LT(until([&] { return what() == FriendCall::Kind::OnlineStatus; }), 3);

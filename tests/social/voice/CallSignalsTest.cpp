@@ -74,8 +74,8 @@ TEST(CallSignalsTest, MatchRecordReportsThePartnersCall) {
     }
 }
 
-/// Each call is reported only once. Otherwise, a player could reopen a call after the other one has hung up,
-/// by marking the old call again.
+/// The app reports each call to the player only once. Otherwise, a player could reopen a call after the other
+/// player has hung up, by writing the call's old state to the record again.
 TEST(CallSignalsTest, EachCallIsReportedOnce) {
     auto *called = R"({"v":{"a":1,"r":{"r1":{"j":1}}}})", *both = R"({"v":{"a":1,"r":{"r1":{"i":1,"j":1}}}})",
          *left = R"({"v":{"a":1,"r":{"r1":{"i":1,"j":2}}}})",

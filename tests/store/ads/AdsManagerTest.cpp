@@ -179,8 +179,8 @@ TEST_F(AdsManagerTest, InterruptingAdvertsHaveAMinimumInterval) {
     wait(41);
     EXPECT_TRUE(ads->canShow(InterstitialAd::Computer));
 
-    // If players have just earned a power aim, the match starts without an advert. A replay always has its
-    // advert.
+    // If players have just earned a power aim by watching a video, the next match starts without an advert.
+    // The advert before a rematch is always shown.
     adBreaks().CanShowInterstitial = false;
     ads->show(InterstitialAd::Computer, {ads, [this] { heard += 'b'; }});
     wait(0.1);

@@ -8,8 +8,9 @@ import "parts"
 DesignSpace {
     id: view
 
-    // False until this screen is complete. After a lost level, all steps of `entrance` are reached from the
-    // start. This delay lets the parts still move in.
+    // False until this screen is complete. After a lost level, `entrance` is already at its last step when
+    // the screen opens. The parts wait for `begun`, because they would otherwise appear without their
+    // animations.
     property bool begun: false
     Component.onCompleted: begun = true
     readonly property bool worded: begun && screen.reached("entrance", "Words")

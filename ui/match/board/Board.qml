@@ -27,8 +27,9 @@ DesignSpace {
     // rotation, so that the player at this device is always at the lower edge.
     function px(x, z) { return board.width / 2 + (x * cos - z * sin) * unit }
     function py(x, z) { return board.height / 2 - (x * sin + z * cos) * unit }
-    // Returns a point near a pocket, in pixels. `far` and `up` are its distances from the middle of the
-    // board, in board units. If `pocket` is -1, returns the middle of the board.
+    // Returns a point near a pocket, in pixels. `far` and `up` are the point's distances from the middle of
+    // the board along the x and the z axis, in board units. If `pocket` is -1, returns the middle of the
+    // board.
     function pocketPoint(pocket, far, up) {
         const x = pocket % 2 ? far : -far, z = pocket < 2 ? up : -up
         return pocket < 0 ? Qt.point(px(0, 0), py(0, 0)) : Qt.point(px(x, z), py(x, z))

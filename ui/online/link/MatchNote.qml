@@ -3,8 +3,8 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
-// A note that tells the player what an online match is waiting for. It is below the board, where the player
-// will continue. Until the board has appeared, the note is on the table's edge.
+// A note that tells the player what an online match is waiting for. It covers the slider below the board,
+// because the player will use the slider next. Until the board has appeared, the note is on the table's edge.
 DesignSpace {
     BoardPlace { id: place }
 

@@ -24,7 +24,7 @@ DesignSpace {
         visible: Places.fall === 0 && content.width > 0
         x: (board.width - width) / 2 + (LayoutMirroring.enabled ? -offset : offset)
         // The panel ends where the board's rail ends, so it covers no token. While the player types, the
-        // board can be so small that the panel is higher than the rail. The panel then begins at the board's
+        // board can be so small that the panel doesn't fit on the rail. The panel then begins at the board's
         // outer edge, below the players.
         y: (board.width * 0.0572 - 6 - height) * (1 - Places.squeeze)
         width: content.width + 12

@@ -10,8 +10,8 @@ Item {
 
     anchors.fill: parent
 
-    // Clips a white copy of the letters to slits of increasing width. Together, they give the light a soft
-    // edge.
+    // Several copies of the white letters, each clipped to a wider strip than the last. All strips overlap in
+    // the middle, so the light has soft edges.
     Repeater {
         model: 7
         Item {

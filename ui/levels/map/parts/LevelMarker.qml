@@ -4,7 +4,7 @@ import "qrc:/ui/controls"
 
 // The player's marker on the map: a portrait on a pin that points to this item's position and moves up and
 // down.
-//   `button`: the control to press.
+//   `button`: the C++ `Button` that a tap on the marker presses.
 //   `offset`: the distance from this item's position to the middle of the portrait.
 //   `portrait`, `frame`: see `Avatar`.
 //   `guiding`: shows an arrow instead of the portrait.

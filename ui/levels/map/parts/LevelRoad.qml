@@ -1,7 +1,8 @@
 import QtQuick
 
-// The measures of the road within a block of the map. x is relative to the block's middle, y to its top. The
-// road's images are drawn with the same wave.
+// The measures of the road within a block of the map. The road is a sine wave: `wave` is its length, and
+// `swing` its greatest distance from the middle. The road's images are drawn with the same measures. x is
+// relative to the block's middle, y to its top.
 QtObject {
     readonly property real wave: 1200
     readonly property real swing: 320

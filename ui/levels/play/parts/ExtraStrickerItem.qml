@@ -3,8 +3,8 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
-// The booster for an extra shot. It waits at a pocket, bursts when a token touches it, and flies to the
-// remaining shots.
+// The booster for an extra shot: a striker that waits at a pocket. When a token touches the booster, stars
+// fly out of it. The striker then flies to the row of strikers that shows the remaining shots.
 //   `node`: a C++ `ExtraStricker`.
 //   `look`: the appearance of the player's striker.
 //   `goal`: a function that returns the point to fly to.

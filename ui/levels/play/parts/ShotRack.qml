@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The shots left in a level, as a number and as a row of strikers. After a shot, it shows for a moment how
-// many of the remaining shots were lost, or that the shot was free.
+// The shots left in a level, as a number and as a row of strikers. A miss costs one shot and a foul two, but
+// a successful shot is free. The panel shows this cost for a moment after each shot.
 //   `node`: the C++ `GameUI_Level`.
 NinePatch {
     id: rack

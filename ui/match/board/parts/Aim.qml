@@ -3,8 +3,8 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // Draws the aim of a striker: a power circle around the striker, an arrow behind it, and a dotted line ahead.
-// Nothing else is drawn ahead, so that the tokens there stay visible. The item is below the pieces. Its
-// position is the start of the aim.
+// Nothing else is drawn ahead, so that the tokens there stay visible. The item is drawn below the pieces. Its
+// origin is the striker's centre.
 //   `node`: a C++ `Striker::Aim`.
 //   `held`: true while a finger aims.
 //   `helped`: true if a power aim is active.
@@ -78,8 +78,8 @@ Item {
                     y: -ahead * aim.unit - height / 2
                     width: aim.unit * 0.095
                     height: width
-                    // Ends the dotted line at `lineEnd`. Also hides a dot that would touch the near edge of
-                    // the striker's outline.
+                    // Ends the dotted line at `lineEnd`. If the striker would hit a token, an outline of the
+                    // striker is drawn there. A dot that would touch the outline's near edge is hidden, too.
                     visible: ahead < aim.lineEnd && !(aim.touches && Math.abs(ahead - aim.node.contact + aim.radius) < 0.055)
                     name: "aim/dot.png"
                 }

@@ -106,8 +106,8 @@ Item {
         scale: 1 / zoom
         transformOrigin: Item.TopLeft
         orientation: ListView.Horizontal
-        // With these margins, the list creates all cards immediately. It would create cards for its cache
-        // later.
+        // With these large margins, the list creates all cards immediately. With a large cache instead, the
+        // list would create the hidden cards later.
         displayMarginBeginning: 10000
         displayMarginEnd: 10000
         preferredHighlightBegin: (width - pitch) / 2

@@ -9,8 +9,8 @@ import "qrc:/ui/match/board/parts"
 //   `withFooter`: true if `footer` contains a card.
 //   `hem`: the height above `footer` that is kept free for items that extend below the sides.
 //   `radiant`: true to draw rays behind the winner.
-//   `podium`: how much higher the winner's card is than the loser's. The lower end of the winner's card has
-//     as much free space.
+//   `podium`: the additional height of the winner's card, compared with the loser's. This space is at the
+//     card's lower end and stays free for other items, such as gifts.
 //   `winner`, `loser`: the `ResultSide` items.
 //   `replay`: the large button.
 //   `shares`: the row of buttons beside it, for sharing the result.

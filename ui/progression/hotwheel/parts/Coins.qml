@@ -5,7 +5,7 @@ import "qrc:/ui/controls"
 // Coins that fly to the colours' cards, and after the draw to the winners. Each coin moves between two
 // positions.
 //   `live`: a C++ `HotWheelCoins`.
-//   `cards`: the rows of the colours.
+//   `cards`: the C++ objects of the cards, one for each colour.
 //   `trays`: the areas for coins on the cards, as rectangles.
 //   `source`: the position from which the coins of other players come.
 //   `middle`: the wheel's centre.

@@ -3,11 +3,12 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
-// Moves the board of a trick shot into the screen, and shakes it when the circles move apart.
-//   `place`: the item at the board's final position.
-//   `boardPlace`: the value of the C++ property `SuperShotManager::boardPlace`.
+// Moves the board of a trick shot into the screen, and shakes it when the target circles move apart. The new
+// board can push the board of the previous trick shot away.
+//   `place`: an item that has the board's final position.
+//   `boardPlace`: the current step of the board's movement, from `SuperShotManager::boardPlace` in C++.
 //   `apart`: true when the circles move apart.
-//   `last`: the appearance of the board that is pushed away, or null.
+//   `last`: the appearance of the previous board. Null if no board is pushed away.
 Item {
     id: way
 

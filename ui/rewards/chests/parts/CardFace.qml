@@ -5,7 +5,8 @@ import "qrc:/ui/store/page/parts"
 
 // The face of a reward card from a chest.
 //   `card`: a C++ `ChestCard`.
-//   `counting`: animates the number of new pieces.
+//   `counting`: true if the progress bar includes the new pieces of the asset. The bar moves when this value
+//     changes.
 //   `brief`: hides details that would be unreadable on a small card.
 Item {
     id: face

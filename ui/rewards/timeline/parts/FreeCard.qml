@@ -40,8 +40,8 @@ Item {
         name: free.control.picture
         opacity: free.waiting ? 0.55 : 1
     }
-    // A check mark if the reward was already used. On narrow cards also the video icon, which doesn't fit
-    // beside the time there.
+    // A check mark if the reward was already used. If the reward costs a video, narrow cards show the video
+    // icon here, because it doesn't fit beside the text below.
     Rectangle {
         readonly property string sign: free.waiting ? "check" : free.narrow && free.control.sign === "video" ? "video" : ""
         anchors.right: picture.right

@@ -35,7 +35,8 @@ WheelFrame {
         name: "wheel/face-" + wheel.look + ".png"
         // Smoothing isn't visible at full speed, and would double the time for drawing the wheel.
         smooth: !screen.control("rotatewheel").isFast
-        // Mirrors the image while the amounts are mirrored, so that its medals match the prizes.
+        // On the second side of the wheel, the prizes are in mirrored order. The image is mirrored, too, so
+        // that each medal is still behind its prize.
         mirror: screen.isWheelFlip
     }
     Repeater {

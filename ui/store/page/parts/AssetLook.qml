@@ -17,7 +17,7 @@ Item {
 
     height: width
 
-    // An image with its centre at `at`. Position and width are in widths of this item.
+    // An image with its centre at `at`. `at` and `wide` are fractions of the width of the whole `AssetLook`.
     component Part: Picture {
         property point at: Qt.point(0.5, 0.5)
         property real wide: 1

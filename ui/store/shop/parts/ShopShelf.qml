@@ -3,9 +3,9 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/store/page/parts"
 
-// A section of the shop. Its packs are in rows of two or three. Lower rows are shorter, and their packs
-// larger. A pack of a limited sale has its own row. Boards, strikers and other items for matches have the
-// same cards as in the item store.
+// A section of the shop. Its packs are in rows of two or three. The lower rows can have fewer packs, which
+// are wider then. A pack of a limited sale has its own row. Boards, strikers and other items for matches have
+// the same cards as in the item store.
 //   `panel`: the C++ object of the section.
 //   `brought(from)`: this signal reports a purchase. `from.node` is the pack's C++ object.
 Item {
@@ -13,8 +13,8 @@ Item {
 
     property var panel
     readonly property int count: items.count
-    // 1 if the first pack is on sale, otherwise 0. It is set when that pack is created, which is later than
-    // the change of `count`.
+    // 1 if the first pack is on sale, otherwise 0. `onItemAdded` sets this value, because the first pack
+    // doesn't exist yet when `count` changes.
     property int sales: 0
     readonly property int rows: Math.ceil((count - sales) / 3)
     readonly property real gap: 20
