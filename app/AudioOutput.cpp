@@ -44,8 +44,8 @@ public:
         clock.start();
     }
 
-    /// Suspends the output if `on` is true, otherwise resumes it. While it is suspended, the loudspeaker can
-    /// go to sleep; playing silence would keep it awake.
+    /// Suspends the sound output if `on` is true, otherwise resumes it. Suspending saves power, because the
+    /// loudspeaker can go to sleep.
     void hold(bool on) {
         if (on) {
             clock.stop();
@@ -69,8 +69,8 @@ private:
     /// after their usual time.
     void fill() {
         if (to && sink->state() == QAudio::StoppedState) to = nullptr; // the device was unplugged
-        // Try regularly to open the loudspeaker again, because Qt doesn't report when the system's sound
-        // server has restarted.
+        // Qt doesn't report when the system's sound server has restarted. So try to open the loudspeaker
+        // again every second.
         if (!to && !device.isNull() && nextTry.hasExpired()) join();
         samples.resize(size_t(2 * (to ? sink->bytesFree() / 4 : rate * Tick / 1000)));
         if (samples.empty()) return;

@@ -30,9 +30,8 @@ public:
     void setPitch(AudioSource source, float pitch) override { mixer.setPitch(source, pitch); }
     bool isPlaying(AudioSource source) const override { return mixer.isPlaying(source); }
 
-    /// Returns whether `device` still exists. Call this function before opening a device, because Qt waits
-    /// forever for one that doesn't exist. Qt's list of devices is out of date for some seconds after the
-    /// system's sound server has restarted.
+    /// Returns whether `device` still exists. Call this before opening a device. Otherwise, Qt may wait
+    /// forever for a device that doesn't exist any more.
     static bool isThere(const QAudioDevice& device);
 
     // --- For the other player's voice in a call, which is mixed with the sounds
@@ -43,8 +42,8 @@ public:
     class Companion {
     public:
         virtual ~Companion() = default;
-        /// Adds more sound to `samples`, which will be heard in `ahead` milliseconds. Left and right samples
-        /// alternate.
+        /// Adds a call's voice to the game's sounds in `samples`. Left and right samples alternate. They will
+        /// be heard in `ahead` milliseconds.
         virtual void join(std::span<int16_t> samples, int rate, double ahead) = 0;
     };
     /// Sets the object that adds a call's voice to the game's sounds. Null removes the object. Its `join` is

@@ -12,7 +12,7 @@ DesktopNotifier::DesktopNotifier(Object& parent) : Object(parent) {
 
 bool DesktopNotifier::notify(const std::string& title, const std::string& text) {
     auto program = QStandardPaths::findExecutable("notify-send");
-    // Escape the notification's text, because desktops interpret it as markup. They show the title unchanged.
+    // Desktops interpret the notification's text as markup, but not its title. So escape only the text.
     return !program.isEmpty() &&
            QProcess::startDetached(program, {"--app-name=Carrom", "--", QString::fromStdString(title),
                                              QString::fromStdString(text).toHtmlEscaped()});
@@ -25,8 +25,8 @@ void DesktopNotifier::wakeAt(int64_t utc, std::function<void(int64_t)> ring) {
 }
 
 void DesktopNotifier::lookAtClock() {
-    // A timer doesn't notice that the system was asleep, or that its clock was changed. So the clock is
-    // checked at least every 30 seconds.
+    // The timer is late if the system was asleep or its clock was changed. So check the time at least every
+    // 30 seconds.
     constexpr int64_t LongestWait = 30'000;
     int64_t now = QDateTime::currentMSecsSinceEpoch();
     if (now < alarm) return timer.start(int(std::min(alarm - now, LongestWait)));

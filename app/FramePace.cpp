@@ -28,8 +28,8 @@ bool FramePace::eventFilter(QObject*, QEvent* event) {
         return true;
     }
     rest.stop();
-    // The next frame is due one period after this frame was due, not one period after the current time.
-    // Otherwise, a slightly late frame would make the next frame miss the display's refresh.
+    // A slightly late frame must not delay the next one. So count the period from this frame's due time, not
+    // from the current time.
     double period = 1000.0 / (Prefs::IsHighPerformanceOn ? 60 : 30);
     due = std::max(due + period, now + period / 2);
     return false;

@@ -16,10 +16,8 @@
 
 namespace {
 
-/// Disables Qt's cache of compiled QML files. After an update of the game, a cached screen would still expect
-/// the old versions of the components that it uses, and the game would crash. Compiling the screens again
-/// takes only some milliseconds. The variable is set before `main`, while no other thread reads the
-/// environment.
+/// Disables Qt's cache of compiled QML files. After an update of the game, outdated files in the cache would
+/// crash it. The variable is set before `main`, because no other threads are running then.
 [[maybe_unused]] const bool compilesAnew = qputenv("QML_DISABLE_DISK_CACHE", "1");
 
 /// Sets fallback fonts, because the game's font has only Latin and Devanagari letters. Without this list, Qt
@@ -30,12 +28,11 @@ void chooseOtherFonts() {
         fonts << "Noto Sans " + QString(script);
     QFont::insertSubstitutions("Poppins", fonts);
 
-    // Chinese, Japanese and Korean share code points, but draw some of these characters differently. By
-    // default, Qt takes the forms of the device's language. So each of the three languages has its own list
-    // of fallback fonts.
+    // Chinese, Japanese and Korean share code points, but draw some characters differently. So each of these
+    // languages has its own fallback fonts.
     //
-    // Qt stores these lists by font name. So `Theme.font` uses a different name for each language, such as
-    // "Poppins []zh". Qt ignores the part after "Poppins" when it loads the font.
+    // Qt finds fallback fonts by the font's name. So `Theme.font` is "Poppins []zh" in Chinese, for example.
+    // Qt still loads the font "Poppins" for this name.
     for (auto [language, region] : {std::pair{"ja", "JP"}, {"ko", "KR"}, {"zh", "SC"}})
         QFont::insertSubstitutions(QString("Poppins []") + language,
                                    fonts + QStringList(QString("Noto Sans CJK ") + region));
@@ -51,8 +48,8 @@ bool isReading(const QQuickItem& item) {
 
 /// Ends the drags of all lists in `item`. Qt doesn't notify a list when the system cancels its touch.
 void endDrags(QQuickItem& item) {
-    // Changing `interactive` ends the drag of a list, but only if Qt considers the list pressed. If another
-    // finger has tapped the list during the drag, Qt considers it released. So send a new press first.
+    // Changing `interactive` ends the drag, but only if Qt considers the list pressed. A tap by another
+    // finger may have ended the press, so send a new one.
     if (item.property("dragging").toBool()) {
         QMouseEvent press(QEvent::MouseButtonPress, {}, {}, Qt::LeftButton, Qt::LeftButton, {});
         QCoreApplication::sendEvent(&item, &press);
@@ -109,10 +106,6 @@ bool GameWindow::save(const QString& file) {
 
 // Sends a separate event for each finger that has changed, because lists and drag handlers ignore events with
 // several fingers. So a list can be scrolled while a thumb rests on the screen.
-//
-// There is one exception: the event of a lifted finger also contains other fingers on the same item, and
-// those that a drag handler follows. Otherwise, the item would consider all its fingers lifted, and the drag
-// handler would end its drag.
 bool GameWindow::event(QEvent* event) {
     if (event->type() == QEvent::TouchCancel) {
         bool isHandled = QQuickView::event(event);
@@ -129,9 +122,11 @@ bool GameWindow::event(QEvent* event) {
             if (other.id() == point.id()) continue;
             auto* holder = touch->exclusiveGrabber(other);
             bool isDragged = holder && !qobject_cast<QQuickItem*>(holder);
-            // Drag handlers must stop watching a resting finger. Otherwise, a drag by the new finger would
-            // end when the resting finger lifts.
+            // When a new finger touches the screen, drag handlers must stop following the resting ones.
+            // Otherwise, the new finger's drag would end when a resting finger lifts.
             if (point.state() == QEventPoint::Pressed && !isDragged) touch->clearPassiveGrabbers(other);
+            // When a finger lifts, the event also contains the other fingers on the same item or drag
+            // handler. Otherwise, the item or handler would consider all its fingers lifted.
             if (point.state() == QEventPoint::Released && holder &&
                 (isDragged || holder == touch->exclusiveGrabber(point)))
                 points.emplaceBack(other.id(), QEventPoint::Stationary, other.scenePosition(),

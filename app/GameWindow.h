@@ -31,7 +31,7 @@ private:
         qputenv("QSG_RENDER_LOOP", "basic");
         install();
     }
-    /// Qt stops the clock while nothing is animated. `elapsed` counts from the last start.
+    /// Qt calls this when an animation begins and no other one is running. `elapsed` then starts at 0 again.
     void start() override {
         begun = now;
         QAnimationDriver::start();
@@ -44,8 +44,7 @@ class GameWindow : public QQuickView {
     Q_OBJECT
 public:
     /// Pass the final `size` if it is known, so that images needn't be decoded again for another size.
-    /// `shared` is a QML engine that several windows use, one after the other. By default, the window has its
-    /// own engine.
+    /// Windows that never exist at the same time can use one `shared` QML engine.
     explicit GameWindow(App& app, QSize size = {}, QQmlEngine* shared = nullptr);
     ~GameWindow() override;
 

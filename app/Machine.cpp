@@ -44,8 +44,8 @@ QByteArray mailDraft(const Sharing& what, QFile& file) {
            "--=part--\r\n";
 }
 
-/// The body of an HTTP request. It can be read only once, so that Qt can't repeat the request by itself when
-/// a connection is lost. Otherwise, the server might process the request twice.
+/// The body of an HTTP request. Qt can read it only once. Otherwise, Qt would repeat the request after a lost
+/// connection, and the server might process it twice.
 class Content : public QIODevice {
 public:
     explicit Content(QByteArray bytes) : bytes(std::move(bytes)) { open(ReadOnly); }
@@ -114,8 +114,8 @@ void Machine::openLink(const std::string& address) {
         toasts->ShowToast("no_browser", {{"X", address}}, ToWriteItDown);
 }
 
-// A desktop has no share sheet, so this opens the mail program. A mail link can't contain a file. So for a
-// file, this saves a mail draft beside the file, and opens the draft.
+// Opens the mail program, because a desktop has no share sheet. A file is sent as the attachment of a mail
+// draft, because a mail link can't contain files.
 void Machine::share(const Sharing& what) {
     QFile file(QString::fromStdString(what.file)), draft(file.fileName() + ".eml");
     if (!what.file.empty() && file.open(QFile::ReadOnly) && draft.open(QFile::WriteOnly) &&
@@ -123,7 +123,8 @@ void Machine::share(const Sharing& what) {
         QDesktopServices::openUrl(QUrl::fromLocalFile(draft.fileName())))
         return what.taken(true);
     if (!what.file.empty()) logLine("shared without " + what.file + ": no mail program opens the draft");
-    // If no mail program opens the draft, the content of a text file is sent as part of the mail's text.
+    // If there is no draft, a mail link is opened. The content of a text file is then added to the mail's
+    // text.
     auto text = what.text;
     if (what.file.ends_with(".txt") && file.isOpen() && file.reset())
         text += "\n\n" + file.readAll().toStdString();

@@ -8,13 +8,12 @@
 class App;
 class QQuickWindow;
 
-/// Measures how long the game takes to start and to draw a frame. After the given number of frames, it prints
-/// the results as a line of JSON and ends the program. The time of a frame is counted from Qt's request for
-/// it until it is on the screen, so it includes the game's logic.
+/// Measures how long the game takes to start, and to process and draw a frame. Then prints the results as a
+/// line of JSON, and ends the program.
 class Measure : public QObject {
 public:
-    /// With `swipes`, a simulated finger swipes left and right across the window during the measurement. With
-    /// `upwards`, the finger moves up again and again instead, and so scrolls down a page.
+    /// Measures as many frames as `pictures` says. `swipes` simulates a finger that swipes left and right.
+    /// With `upwards`, the finger scrolls down a page instead.
     Measure(App& app, QQuickWindow& window, int pictures, bool swipes, bool upwards);
 
 private:

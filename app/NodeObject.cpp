@@ -90,8 +90,8 @@ QAbstractListModel* NodeObject::rows() {
 }
 
 QJSValue NodeObject::reached() {
-    // `reached` must be a JavaScript function, not a C++ function, because a QML binding only follows
-    // properties that are read in JavaScript.
+    // QML updates a binding only when a property changes that the binding has read in JavaScript. So
+    // `reached` is a JavaScript function, not a C++ function.
     if (stage.reached.isUndefined())
         stage.reached = qjsEngine(this)->evaluate(
             "(function(state, member) { return this.isPast(state, this[state], member) })");
@@ -147,7 +147,7 @@ void NodeObject::refresh() {
 template <class T, class F> bool NodeObject::act(F&& what) {
     auto* control = dynamic_cast<T*>(target);
     if (!control) return false;
-    // The game processes touches together with its other input, in its next frame.
+    // Queue the touch for the game's next frame, in which all input is processed.
     stage.app().post([ref = Ref<T>(control), what] {
         if (ref) what(*ref);
     });

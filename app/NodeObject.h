@@ -32,16 +32,11 @@ private:
     std::vector<NodeObject*> nodes;
 };
 
-/// Gives QML access to a node, which is a screen or a part of one. Its properties are `shown` and the node's
-/// fields, such as `control.text` and `control.interactable`. Its functions return the nodes inside it, and
-/// pass touches to the game.
+/// Gives QML access to a node, which is a screen or a part of one. The properties are `shown` and the node's
+/// fields, such as `control.text`. To change the game, QML calls the functions below.
 ///
-/// The value of an enum field is the name of its member: `screen.stage === "Spin"`. If the order of the
-/// members matters, use `screen.reached("entrance", "Crown")`. It returns whether the field has reached that
-/// member or a later one.
-///
-/// QML gets all changes at once, after the game's frame. QML only reads the fields, and changes the game only
-/// through the functions below.
+/// The value of an enum field is the name of its member, such as "Spin". `screen.reached("entrance",
+/// "Crown")` returns whether the field `entrance` has the value `Crown` or a later one.
 class NodeObject : public QQmlPropertyMap, public NodeView {
     Q_OBJECT
     Q_PROPERTY(QAbstractListModel* rows READ rows CONSTANT)
@@ -55,8 +50,8 @@ public:
     Q_INVOKABLE QString name() const;
     QAbstractListModel* rows();
     QJSValue reached();
-    /// Returns whether an enum field with the value `now` has reached `member` or a later member. Logs a
-    /// failure if there is no such field or member.
+    /// Used by `reached`. Returns whether `now`, the value of the enum field `state`, is `member` or a later
+    /// one.
     Q_INVOKABLE bool isPast(const QString& state, const QString& now, const QString& member);
 
     Q_INVOKABLE bool press();

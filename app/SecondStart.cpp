@@ -14,9 +14,8 @@ void bringToFront(QWindow& window) {
         window.raise();
         return window.requestActivate();
     }
-    // The window is minimised or on another desktop, where `raise` has no effect. So hide the window and show
-    // it again, which opens it on the current desktop. The delay is needed because some window managers lose
-    // a window that reappears immediately.
+    // `raise` has no effect if the window is minimised or on another desktop. So hide the window, and show it
+    // again on the current desktop. Some window managers need a delay in between.
     auto states = window.windowStates() & ~Qt::WindowMinimized;
     window.hide();
     QTimer::singleShot(100, &window, [&window, states] {

@@ -5,16 +5,15 @@
 
 class QWindow;
 
-/// Handles a second start of the game while it is already running. The second process finds the first one
-/// through the data folder. It passes its invitation link to the first process, whose window comes to the
-/// front, and then ends.
+/// Handles a start of the game while it is already running. The new process sends its invitation link to the
+/// running one, and ends. The running process then brings its window to the front.
 class SecondStarts {
 public:
     /// Starts listening for other processes of the game that use the same data folder. The caller must have
     /// locked `folder`.
     explicit SecondStarts(const QString& folder);
-    /// From now on, when another process of the game starts, brings `window` to the front. If that process
-    /// was started with an invitation link, passes the link to `follow`.
+    /// From now on, brings `window` to the front when the game is started again. If that start has an
+    /// invitation link, calls `follow` with the link.
     void lead(QWindow& window, std::function<void(const std::string& link)> follow);
 
     /// Passes `link` to the process of the game that is already running. Returns false if that process

@@ -58,7 +58,7 @@ void Stage::refresh() {
             if (!screen->isDestroyed()) now.push_back(NodeObject::of(*screen, *this));
         open.show(now);
     }
-    // QML might still use a node that was destroyed in this frame. So its `NodeObject` is deleted one frame
-    // later.
+    // QML might still use the `NodeObject` of a node that was destroyed in this frame. So delete the object
+    // one frame later.
     for (auto* object : std::exchange(goneBefore, std::exchange(gone, {}))) delete object;
 }

@@ -28,8 +28,8 @@ public:
     /// Returns the QML file that draws the screen with this name.
     Q_INVOKABLE QUrl fileOf(const QString& screen);
     Q_INVOKABLE void back();
-    /// Shortens a text to at most `most` characters. Removes the characters just before the cursor, which
-    /// were typed last.
+    /// Shortens a text to `most` characters while the player is typing. Removes the characters just before
+    /// the cursor, because they are the newest.
     Q_INVOKABLE QString limited(const QString& text, int cursor, int most);
     /// Logs the name of a screen, control or field that QML needs but the game doesn't have.
     void missing(const QString& what);

@@ -68,8 +68,8 @@ private:
     void step() {
         constexpr int64_t Sleep = 5000;
         auto passed = since.nsecsElapsed(), utc = QDateTime::currentMSecsSinceEpoch();
-        // Laptops don't report that they were asleep. During sleep, the system's date and time continue, but
-        // the timer `since` stops. So if the two differ, pause and resume the game now.
+        // Laptops don't report that they were asleep. But during sleep, the system's clock continues, and the
+        // timer `since` stops. If the clock is ahead, pause and resume the game.
         if (utc - seen - passed / 1'000'000 > Sleep)
             for (bool on : {true, false}) setAway(on);
         app.tick(double(passed) * 1e-9, seen = utc);
@@ -92,8 +92,8 @@ void chooseRenderer() {
     bool hasCard = QFile::exists("/dev/dri") || QFile::exists("/dev/nvidiactl");
     if (hasCard || qEnvironmentVariableIsSet("QT_QUICK_BACKEND")) return;
     qputenv("QT_QUICK_BACKEND", "software");
-    // The software renderer doesn't wait for the display. A pause of some milliseconds after each frame
-    // prevents it from drawing frames that nobody would see.
+    // The software renderer doesn't wait for the display. Without a pause after each frame, it would draw
+    // more frames than the display can show.
     qputenv("QT_QPA_UPDATE_IDLE_TIME", "12");
 #endif
 }
@@ -159,8 +159,8 @@ int main(int argc, char** argv) try {
 
     auto data = line.value("data");
     std::optional<FolderLock> lock(data.toStdString());
-    // Another process of the game has locked the data folder. Pass the link to that process. If it doesn't
-    // answer, it might still be starting or ending, so try again for some seconds.
+    // The game is already running with this data folder. Pass the invitation link to the running process. If
+    // it doesn't answer, it might be starting or ending, so try again.
     for (QDeadlineTimer patience(5000); lock->isTaken && !patience.hasExpired();) {
         if (SecondStarts::handOver(data, line.value("link"), patience)) return 0;
         QThread::msleep(100);

@@ -23,14 +23,14 @@
 
 namespace {
 
-/// Returns the skill tier for opponents of the player at this device: about as strong as the player, or
-/// slightly weaker. The player should win more than half of the matches, because a prize is less than two
-/// entry fees.
+/// Returns the skill tier of suitable opponents: as strong as the player, or slightly weaker. A prize is less
+/// than two entry fees, so a player who wins only half of the matches loses coins.
 int suitableTier() {
     auto& online = onlineStats();
-    // The player's win rate. 3 wins in 6 matches are added, because the first few matches say little. After
-    // hundreds of matches, the rate changes slowly, so a winning streak counts too.
+    // The player's win rate. Adds 3 wins in 6 matches, so that the first few matches don't decide it.
     double won = (online.totalWon + 3.) / (online.totalPlayed + 6.);
+    // After hundreds of matches, the win rate hardly changes. A winning streak still leads to stronger
+    // opponents.
     int stronger = std::max((won >= 0.6) + (won >= 0.65) + (won >= 0.7), online.streak / 3);
     return std::min(int(AITier::OLD) + stronger, int(AITier::HARD));
 }
@@ -43,8 +43,8 @@ std::string faceOf(const AutomaticData::Player& one) {
     return AvatarsList::getImage(one.avatar);
 }
 
-/// Gives an automatic player the statistics of a person who has also played other matches. They are copied
-/// from one of the simulated competitors in the leagues (`Rival`).
+/// Gives an automatic player realistic statistics, as if it had played many other matches. They are copied
+/// from a simulated competitor in the leagues (`Rival`).
 void playElsewhere(Change& change, const std::string& uid, const AutomaticData::Player& who) {
     auto& all = change.data.automatic->players;
     auto place = std::ranges::find(all, who.name, &AutomaticData::Player::name) - all.begin();

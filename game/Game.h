@@ -10,8 +10,7 @@ void installGame(App& app);
 /// Adds a server inside the game. Without this server or another `ServerConnector`, the game is offline.
 ///
 /// `data` is the folder with the server's configuration. Throws if the configuration has errors. Set
-/// `waitsForStorage` if the game's time is simulated. Otherwise, time limits would expire before the disk has
-/// answered.
+/// `waitsForStorage` if the game's time is simulated: each step of the server then waits for the disk.
 void installServer(App& app, const std::string& data, bool waitsForStorage = true);
 
 /// Lets the server inside the game provide automatic opponents for players who wait alone.

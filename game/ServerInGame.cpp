@@ -68,14 +68,12 @@ private:
     static constexpr const char *Ahead = "server_clock_ahead", *Reached = "server_clock";
     static constexpr int64_t LongestStep = 2 * Span::Second;
 
-    /// Returns how far the server's time must be ahead of the device's clock. 0 is best, and the current lead
-    /// is second best. A lead is only allowed if the server's time would go back by at most 12 hours, or
-    /// forward by at most 300 days. Instead of going back, the server's time then stands still until the
-    /// clock has caught up.
+    /// Returns how far the server's time must be ahead of the device's clock: 0 if possible, or otherwise the
+    /// current value.
     ///
-    /// If neither lead is allowed, a clock was wrong, and the server's time continues where it was. A longer
-    /// jump would let everything expire that a new player is given. The new lead is a whole number of days,
-    /// so that the server's day still begins at the player's midnight.
+    /// Both are rejected if the server's time would go back over 12 hours, or forward over 300 days. The
+    /// server's time then continues from its old value, so that gifts and other time limits don't expire. The
+    /// result is a whole number of days, so that the server's day still begins at the player's midnight.
     int64_t leadOver(int64_t utc, int64_t reached) const {
         constexpr int64_t LongestWait = Span::Day / 2, LongestAbsence = 300 * Span::Day;
         constexpr int64_t Beginning = 1'735'689'600'000; // 2025; not 1970, which means "never" in records
@@ -100,9 +98,8 @@ ServerInGame::ServerInGame(std::shared_ptr<Server> server) : LocalConnector(serv
 
 ServerInGame::~ServerInGame() { own->finish(); }
 
-// The server runs two steps a frame. This first step handles requests from the player's input, and everything
-// that the storage has committed since the last frame. The step in `lateFrame` handles the requests of the
-// frame itself.
+// The server runs two steps a frame. This step handles the requests that the player's input has caused. The
+// step in `lateFrame` handles the requests that the game has sent during the frame.
 void ServerInGame::frame() {
     auto& clock = app().the<OwnClock>();
     own->step(clock.utc(own->now()));

@@ -143,8 +143,8 @@ void Server::Core::step(int64_t utc, bool waits) {
     sessions.read(seconds, now);
     if (records.isOpen()) {
         records.lookAfterOthers(now);
-        // If a record isn't loaded yet, the work that needs it runs again in another round, once the record
-        // is there. A failing storage reports new errors in each round, so the number of rounds is limited.
+        // Work that needs a missing record runs again in the next round, once the record is loaded. The limit
+        // ends the loop if the storage reports errors in every round.
         constexpr int MostRounds = 32;
         int round = 0;
         do {
@@ -163,8 +163,8 @@ void Server::Core::step(int64_t utc, bool waits) {
         later([players = sessions.devices()](Change& change) { Online::tell(change, players); });
     refusals.clear();
     problems.clear();
-    // Occasional conflicts are normal. More than one a second means that all servers keep writing to the same
-    // record.
+    // A few conflicts with other servers are normal. More than one a second means that the servers keep
+    // writing to the same record.
     if (auto count = std::exchange(doneAgain, 0); count > TidyUpSeconds)
         logProblem(std::to_string(count) + " batches conflicted with other servers within a minute");
 }
@@ -179,8 +179,8 @@ double Server::Core::moveClock(int64_t utc) {
     return double(passed) / 1000;
 }
 
-/// Moves all deadlines by `pause` milliseconds, so that players lose no time. If the app was closed, moves
-/// only the deadlines of matches.
+/// Moves all deadlines by `pause` milliseconds, so that players lose no time. If the app was closed, only
+/// matches get more time.
 void Server::Core::standStill(int64_t pause, bool wasClosed) {
     if (pause <= 0) return;
     for (auto& key : records.dueBy(INT64_MAX)) {

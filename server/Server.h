@@ -21,18 +21,17 @@ public:
         /// Seed of all random numbers, for reproducible runs. Without a seed, the random numbers are
         /// unpredictable.
         std::optional<uint64_t> seed = {};
-        /// Rate limit for each device. Further requests have to wait, and a client that keeps sending more is
-        /// disconnected. 0 switches off all limits per device, address and network.
+        /// Requests that a device may send each second. Further requests have to wait. 0 switches off all
+        /// rate limits.
         double requestsPerSecond = 100;
-        /// Returns the CPU time of the server's thread in seconds. All clients at one address together get at
-        /// most a quarter of this time.
+        /// Returns the CPU time of the server's thread in seconds. The server needs it to limit each client
+        /// address to a quarter of the CPU time.
         std::function<double()> workDone = {};
-        /// Limit for the memory that the waiting messages of all connections use. Beyond this limit, the
-        /// connections with the most waiting bytes are closed. The limit also applies to the listeners of
-        /// each network. If they need more memory, each connection of this network can have fewer listeners.
+        /// Limit in bytes for the messages that wait in all connections together. Beyond this limit, the
+        /// connections with the most waiting bytes are closed.
         size_t mostWaitingBytes = 256 << 20;
-        /// Limit for the number of connections. Beyond this limit, the server chooses the network with the
-        /// most connections, and in it the address with the most. It closes one connection of this address.
+        /// Limit for the number of connections. Beyond this limit, the server closes a connection of the
+        /// network that has the most.
         size_t mostConnections = SIZE_MAX;
         /// The number of this server among the servers that share the storage.
         int number = 1;
@@ -42,8 +41,8 @@ public:
         /// True if each step waits for the storage. Use this if the time is simulated. Otherwise, time limits
         /// would expire before the disk has answered.
         bool waitsForStorage = false;
-        /// How long a step may wait for a missing record if `waitsForStorage` is false. Without waiting, the
-        /// record could only be used in the next step, a whole frame later.
+        /// How long a step may wait for records that aren't loaded yet. If a record takes longer, its
+        /// requests wait for a later step.
         std::chrono::microseconds patience = {};
     };
 
@@ -59,11 +58,11 @@ public:
     /// Runs steps until all messages that have arrived are processed and committed.
     void finish();
 
-    /// The server's time in Unix milliseconds. It never goes back, even if the system clock is behind the
-    /// time that an earlier run has stored.
+    /// The server's time in Unix milliseconds. It never goes back, not even after a restart with a wrong
+    /// system clock.
     int64_t now() const;
     size_t connections() const;
-    /// How the storage was repaired when it was opened. Also `None` while the storage isn't open yet.
+    /// How the storage was repaired when it was opened. `None` if it needed no repair, or isn't open yet.
     Storage::Repair repair() const;
     /// True if the last commit failed, mostly because the disk is full. The server then can't answer requests
     /// that change something.

@@ -33,7 +33,7 @@ static auto makeProcessing() {
 
 namespace {
 
-/// Milliseconds from a sound at the microphone until its samples arrive here.
+/// The microphone's delay in milliseconds.
 constexpr double MicrophoneDelay = 15;
 constexpr float Loudest = 32768;
 

@@ -31,8 +31,7 @@ public:
     void setVolume(float partner) { volume = partner; }
     /// Processes all frames that have arrived from the server. Returns false if the call is over.
     bool look();
-    /// Ends the call for both players. After a lost connection, by contrast, the game can continue the call
-    /// by joining it again.
+    /// Ends the call for both players. If the connection is only lost, the game can join the same call again.
     void hangUp();
     /// Call this when the system's default microphone may have changed.
     void changeMicrophone();

@@ -22,8 +22,7 @@ struct VoiceCalls::Booth : QObject {
             // just sending this notification.
             sockets->onNews = [this] { QMetaObject::invokeMethod(this, &Booth::look, Qt::QueuedConnection); };
         }
-        // Don't send the message that ends a call (`hangUp`) here, because the new ticket might continue the
-        // same call.
+        // Don't call `hangUp` for the old connection, because the new ticket might continue the same call.
         talk.reset();
         talk = std::make_unique<Talk>(output, sockets->dial(address), ticket, std::move(tell));
         talk->mute(isMuted);

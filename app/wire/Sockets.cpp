@@ -26,7 +26,7 @@ std::unique_ptr<Connection> Sockets::dial(const QUrl& address,
                                           std::function<void(const std::string&)> onFailure) {
     auto* socket = new QWebSocket;
     auto connection = std::make_unique<WebSocketConnection>(*this, socket, std::move(onFailure));
-    // Unencrypted connections only lead to the local machine, so they need no proxy.
+    // Only connections to the local machine are unencrypted. They need no proxy.
     if (address.scheme() == "ws") socket->setProxy(QNetworkProxy::NoProxy);
     socket->open(address);
     return connection;
@@ -35,12 +35,11 @@ std::unique_ptr<Connection> Sockets::dial(const QUrl& address,
 QWebSocket* Sockets::next(QWebSocketServer& door) {
     auto* socket = door.nextPendingConnection();
     if (!socket) return nullptr;
-    // `WebSocketConnection` needs the TCP socket of the WebSocket. For an outgoing connection, Qt makes the
-    // TCP socket a child of the WebSocket. For an incoming one, the TCP socket stays a child of the server.
+    // `WebSocketConnection` expects the TCP socket to be a child of the WebSocket. But Qt makes the TCP
+    // socket of an incoming connection a child of the server, so change its parent.
     //
-    // The WebSocket passes its pause mode on to its TCP socket. So change the mode, and then search the
-    // children of the WebSocket server for the TCP socket that has the new mode. The port can't identify the
-    // socket: after a client has disconnected, its port is unknown, or in use by its next connection.
+    // To find the TCP socket, change the WebSocket's pause mode, which Qt also sets on the TCP socket. The
+    // client's port can't identify the socket, because another connection may use the port already.
     socket->setPauseMode(QAbstractSocket::PauseOnSslErrors);
     for (auto* carrier : door.findChildren<QTcpSocket*>())
         if (carrier->pauseMode() != QAbstractSocket::PauseNever) {
@@ -69,7 +68,7 @@ void Sockets::work(std::chrono::milliseconds longest) {
 // sent, the connection is reset, and the other side loses unread data. The answer to a ping shows that
 // everything has been read.
 void Sockets::seeOff(QWebSocket* socket) {
-    // `deleteLater` can't be used here, because it waits for an event loop that some programs never run.
+    // `deleteLater` would wait for Qt's event loop, which some programs never run.
     auto drop = [this, socket = QPointer(socket)] {
         QMetaObject::invokeMethod(
             this,

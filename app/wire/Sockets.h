@@ -32,8 +32,8 @@ public:
     /// for the next event, up to `longest`.
     static void work(std::chrono::milliseconds longest = {});
 
-    /// Called when a connection has received a frame, has closed, or can send more data again. Qt is still
-    /// processing the socket's event during this call.
+    /// Called when a connection has received a frame, has closed, or can send more data again. Don't destroy
+    /// the connection during this call, because Qt is still using its socket.
     std::function<void()> onNews = [] {};
 
     /// Addresses of the load balancers. They forward players' connections, and add each player's address to

@@ -11,7 +11,7 @@
 namespace {
 
 size_t unwritten(const QTcpSocket& carrier) {
-    // Also count data that is already encrypted, because it waits in a second buffer.
+    // Encrypted data waits in a second buffer, so count that buffer, too.
     auto* encrypted = qobject_cast<const QSslSocket*>(&carrier);
     return size_t(carrier.bytesToWrite() + (encrypted ? encrypted->encryptedBytesToWrite() : 0));
 }
@@ -36,8 +36,8 @@ WebSocketConnection::WebSocketConnection(Sockets& owner, QWebSocket* socket,
 
     connect(socket, &QWebSocket::binaryMessageReceived, this,
             [this](const QByteArray& frame) { take(frame.toStdString()); });
-    // Qt reports text messages and too much data separately, not as frames. So pass on a frame that the
-    // connection's owner rejects: an empty one for a text message, and a too large one for too much data.
+    // Qt doesn't report text messages and oversized messages as frames. So add an invalid frame for each,
+    // which the connection's owner rejects.
     connect(socket, &QWebSocket::textMessageReceived, this, [this] { take(""); });
     connect(socket, &QWebSocket::aboutToClose, this, [this] {
         if (this->socket->closeCode() == QWebSocketProtocol::CloseCodeTooMuchData)
@@ -140,8 +140,8 @@ std::string WebSocketConnection::origin() const {
     bool isOld = false;
     if (auto number = address.toIPv4Address(&isOld); isOld)
         return QHostAddress(number).toString().toStdString();
-    // A household has any number of IPv6 addresses, which all begin with the same bytes. So only the first 7
-    // bytes are used.
+    // Return only the first 7 bytes of an IPv6 address. A household has many addresses, which differ only in
+    // the bytes after that.
     auto bytes = address.toIPv6Address();
     std::fill(bytes.c + 7, bytes.c + 16, quint8(0));
     return QHostAddress(bytes).toString().toStdString();

@@ -17,8 +17,8 @@ public:
 
     WebSocketConnector(Sockets& sockets, const QUrl& checked);
 
-    /// Returns the address for the next connection to the server. `service` selects another service of the
-    /// same server, for example `wss://host/2/callapp`.
+    /// Returns the URL for the next connection to the server. `service` is the path of another service on the
+    /// same server, such as "/callapp" for voice calls.
     QUrl way(const QString& service = {}) const;
 
     std::string address() const override { return name; }

@@ -19,7 +19,7 @@ struct BodyLayer {
         Pocket = 8,
         StrikerArea = 16,
         Obstacle = 32,
-        /// Layers that can stop a cast from a token towards a base line: tokens, rails and striking areas.
+        /// Layers that the computer player checks when it searches for shots.
         Striking = Token | Boundary | StrikerArea
     };
 };
@@ -28,24 +28,23 @@ struct StrikerAttributes;
 /// Returns the mass, bounciness and friction of a striker from the catalogue.
 BodyMaterial strikerMaterial(const StrikerAttributes& attributes);
 
-/// All bodies of a board, created in a physics world. Matches, previews, tests and benchmarks use them. The
-/// world owns the bodies. To be notified of what happens to a body, set its `owner`.
+/// All bodies of a board. They belong to the `PhysicsWorld` that the constructor receives.
 struct BoardBodies {
-    /// Creates the start of a match: the tokens on their home positions, and a striker on the base line of
-    /// seat 0. The striking areas are inactive.
+    /// Creates the bodies as at the start of a match, with the striker on the base line of seat 0.
     explicit BoardBodies(PhysicsWorld& world);
-    /// Adds another striker, at rest in the middle of a seat's base line. It is a trigger at first, so it
-    /// passes through other pieces.
+    /// Adds another striker in the middle of a seat's base line. Other pieces pass through the striker until
+    /// `setSolid(true)` is called.
     static PhysicsBody& addStriker(PhysicsWorld& world, int seat);
 
-    /// Copies the tokens and the striker from another board, but not whether the striker is solid. If it is
-    /// solid on both boards, the same shot has exactly the same result on both.
+    /// Copies the tokens and the striker from another board, for example to preview a shot. Only `isSolid`
+    /// isn't copied.
     void copyPieces(const BoardBodies& from);
     /// True if the striker and all tokens in play are at rest.
     bool isAtRest() const;
 
     std::array<PhysicsBody*, 4> rails;
     std::array<PhysicsBody*, BoardSheet::Pockets> pockets;
+    /// Active only while the computer player searches for a shot.
     std::array<PhysicsBody*, BoardSheet::Seats> strikingAreas;
     std::array<PhysicsBody*, BoardSheet::Tokens> tokens;
     PhysicsBody* striker;

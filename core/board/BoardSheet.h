@@ -4,11 +4,11 @@
 
 #include <array>
 
-/// All measurements of the board and its pieces. Lengths are in board units: the playing field is 5.42 wide,
-/// and its middle is the origin. Speeds are in units/s, and masses in a unit of their own. Seats and pockets
-/// are described as seat 0 sees them, which is at -z and looks to +z.
+/// Sizes, materials and positions of the board and its pieces. Lengths are in board units, and speeds in
+/// units/s. The middle of the board is the origin, and seat 0 is at negative z.
 ///
-/// The material values were found by playing thousands of shots. core/board/README.md has the results.
+/// The material values were found by playing thousands of shots. core/board/README.md shows how pieces move
+/// with these values.
 namespace BoardSheet {
 
 // --- Pieces
@@ -45,7 +45,6 @@ constexpr BodyMaterial RailMaterial{.bounciness = 0.6f, .friction = 0.1f};
 /// A piece falls into a pocket when the centre of the piece is over the hole.
 constexpr float PocketRadius = 0.25f;
 constexpr int Pockets = 4;
-/// Positions of the pockets "PT1" to "PT4".
 constexpr std::array<Vec2, Pockets> PocketSpots{{{-2.5f, 2.5f}, {2.5f, 2.5f}, {-2.5f, -2.5f}, {2.5f, -2.5f}}};
 constexpr std::array<const char*, Pockets> PocketNames{"PT1", "PT2", "PT3", "PT4"};
 
@@ -66,25 +65,22 @@ constexpr Vec2 strikerSpot(int seat, float slider) {
 }
 /// Returns the yaw, in degrees, of a player at this seat who looks at the middle of the board.
 constexpr float seatYaw(int seat) { return -90.f * float(seat); }
-/// For each seat, the numbers of the pockets that its player sees far left, far right, near right and near
-/// left. 0 is "PT1".
+/// Indexes of the pockets, as the player at each seat sees them: far left, far right, near right, near left.
 constexpr std::array<std::array<int, Pockets>, Seats> SeatPockets{
     {{0, 1, 3, 2}, {2, 0, 1, 3}, {3, 2, 0, 1}, {1, 3, 2, 0}}};
-/// A striker that leaves the board slides outwards, until its position is its `BaseSpots` entry times this
-/// factor.
+/// A striker enters and leaves the board at its `BaseSpots` position times this factor.
 constexpr float VanishFactor = 1.7f;
-/// Half the size of a striking area, a strip along a base line. The computer player traces shots back from a
-/// token. If a trace meets the strip, the striker can start there.
+/// Half the size of the strip along each base line. The computer player uses the strip to find where a shot
+/// can start.
 constexpr float StrikingAreaHalfLength = SliderRange, StrikingAreaHalfWidth = 0.02f;
 
 // --- Start
 
-/// Home positions of the tokens: 0 to 8 are black, 9 to 17 white, and 18 is the queen in the middle. Six
-/// tokens lie around the queen, and twelve around those six. The colours alternate, and there is a tiny gap
-/// between all tokens.
+/// Distance between the centres of neighbouring tokens at the start. It leaves a tiny gap between them.
 constexpr float TokensApart = 0.35f;
+/// Positions of the tokens at the start. Six tokens lie around the queen, and twelve around those six.
 constexpr std::array<Vec2, Tokens> HomeSpots = [] {
-    // Steps along two axes of a honeycomb, which are 60 degrees apart.
+    // Steps from the middle to each token, along two axes that are 60 degrees apart.
     constexpr int Steps[Tokens][2] = {{1, 0},  {-1, 1},  {0, -1}, {2, 0},  {0, 2},  {-2, 2}, {-2, 0},
                                       {0, -2}, {2, -2},  {0, 1},  {-1, 0}, {1, -1}, {1, 1},  {-1, 2},
                                       {-2, 1}, {-1, -1}, {1, -2}, {2, -1}, {0, 0}};

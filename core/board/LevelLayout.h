@@ -5,7 +5,8 @@
 
 struct LevelObjectClass;
 
-/// The positions of tokens and obstacles in a level. Tokens beyond the 19 of a board are ignored.
+/// The tokens and obstacles at the start of a level. Ignores tokens that a board doesn't have, such as a
+/// second queen.
 struct LevelLayout {
     explicit LevelLayout(const LevelObjectClass& level);
 

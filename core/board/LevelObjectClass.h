@@ -2,13 +2,11 @@
 
 #include "platform/Record.h"
 
-/// A token or an obstacle of a level. The app doesn't use the height `y`, but other programs that read the
-/// file do.
+/// A token or an obstacle of a level. The height `y` is only for other programs that read the level file.
 struct LevelCoinClass {
     std::string coinColor; ///< "Black", "White", "Queen", or "obstacle_1" to "obstacle_3"
     float x = 0, y = 0, z = 0;
-    /// Added to the `z` of a token to get its position on the board. The `z` of an obstacle is its exact
-    /// position.
+    /// In the level file, the `z` of each token is too small by this value. The `z` of obstacles is exact.
     static constexpr float TokenShift = 0.1f;
 
     template <class Me>

@@ -10,8 +10,8 @@ constexpr int Count = 19, Queen = 18, None = -1;
 constexpr int Black = 0, White = 1, Red = 2;
 /// Used instead of a kind if the player can pocket tokens of any kind.
 constexpr int AnyKind = 3;
-/// Passed to `ScoreManager::setPlayerScore` instead of a kind if the player has failed to cover the queen.
-/// The player then loses the queen's points again.
+/// Passed to `ScoreManager::setPlayerScore` to take back the queen's points, because the player failed to
+/// cover the queen.
 constexpr int CoverMissed = 4;
 
 /// Points for each kind of token, in matches that count points.

@@ -18,8 +18,8 @@ public:
         bool isPossible() const;
     };
 
-    /// Plays a shot. Returns where the golden token comes to rest, or nothing if it falls into a pocket. The
-    /// striker itself can't fall.
+    /// Plays a shot. Returns where the golden token comes to rest, or nothing if it falls into a pocket. In
+    /// trick shots, pockets don't catch the striker.
     std::optional<Vec2> play(const Shot& shot);
 
 private:
@@ -29,7 +29,6 @@ private:
         PhysicsWorld physics;
         BoardBodies bodies{physics};
     };
-    /// `laid` contains the pieces of the layout at rest. For each shot, `play` copies them to `played` and
-    /// simulates the shot there.
+    /// `laid` is the board before a shot, and `played` the board on which `play` simulates the shot.
     World laid, played;
 };

@@ -268,7 +268,7 @@ void App::step(Running& r) {
     }
 }
 
-// Ends a routine. If a routine ends itself, its coroutine is destroyed only after the current step.
+// Ends a routine. If the routine is running at this moment, `step` destroys its coroutine later.
 void App::end(Running& r) {
     if (!std::exchange(r.stopped, true)) --r.who->runningRoutines;
     if (!r.stepping) r.routine = Routine();

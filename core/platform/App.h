@@ -52,11 +52,11 @@ public:
 
     static constexpr double PhysicsStep = 0.02;
 
-    /// Runs one frame: physics steps, input and answers, `frame`, delayed calls, routines, `lateFrame`.
+    /// Runs one frame: physics steps, functions from `post`, `frame`, delayed calls, routines, `lateFrame`.
     /// `seconds` is the frame's length, `utc` the wall clock in Unix milliseconds.
     void tick(double seconds, int64_t utc);
-    /// Queues a function that handles input or an answer from outside. A frame runs the function after its
-    /// physics steps. This call never runs it.
+    /// Runs a function later, after the physics steps of a frame. Used for input, and for responses to
+    /// requests.
     void post(std::function<void()> what);
     void pause(bool on);
     void focus(bool on);
@@ -80,11 +80,11 @@ public:
     int64_t utc() const { return wall; }
     /// Game seconds per real second; 1 is normal.
     double timeScale = 1;
-    /// Position of the drawn moment between the last two physics steps, from 0 to 1. Used for smooth
+    /// Time since the last physics step, as a part of `PhysicsStep` from 0 to 1. Used to draw smooth
     /// movement.
     double blend() const { return carried / PhysicsStep; }
-    /// Pauses the game time until `release` is called or `holder` is destroyed. Used by full-screen adverts,
-    /// the store, and questions in a match.
+    /// Pauses the game time until `release` is called or `holder` is destroyed. For example, a full-screen
+    /// advert pauses a match.
     void hold(Object* holder);
     void release(Object* holder);
     Random& random() { return generator; }
@@ -95,8 +95,8 @@ public:
     template <class T, class... Args> T& make(Args&&... args) {
         return root->make<T>(std::forward<Args>(args)...);
     }
-    /// Returns this `App`'s only object of type `T`, and creates it at the first call. Use it for session
-    /// state, not for behaviour.
+    /// Returns this `App`'s only object of type `T`, and creates it at the first call. Used for data of the
+    /// session, such as `UserPrefs`.
     template <class T> T& the() {
         auto& slot = states[typeid(T)];
         if (!slot) slot = std::make_shared<T>();

@@ -4,7 +4,7 @@
 
 /// Sound sources. Each source plays one main clip, and any number of short clips at the same time.
 enum class AudioSource {
-    // These sources exist as long as the app runs.
+    // Sources for the whole app.
     Effects,
     Popups,
     Music,
@@ -41,8 +41,8 @@ public:
     virtual void stop(AudioSource source) = 0;
     /// Pauses all clips of the source, until `resume`, `stop` or `start` is called for the source.
     virtual void pause(AudioSource source) = 0;
-    /// Continues all clips after a pause. If the source's main clip has ended or was stopped, this clip
-    /// starts again from the beginning.
+    /// Continues all clips of the source after a pause. Also restarts the main clip if it has ended or was
+    /// stopped.
     virtual void resume(AudioSource source) = 0;
     /// Changes the pitch of the source's main clip while it plays.
     virtual void setPitch(AudioSource source, float pitch) = 0;

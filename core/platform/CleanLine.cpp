@@ -13,8 +13,7 @@ struct Range {
 constexpr Range blanks[] = {{0x20, 0x20},     {0xA0, 0xA0},     {0x1680, 0x1680}, {0x2000, 0x200A},
                             {0x202F, 0x202F}, {0x205F, 0x205F}, {0x2800, 0x2800}, {0x3000, 0x3000}};
 
-/// Characters that are removed: control characters, marks that change the text direction, separators,
-/// fillers.
+/// Characters that `cleanLine` removes, such as control characters and marks that change the text direction.
 constexpr Range barred[] = {{0, 0x1F},          {0x7F, 0x9F},       {0xAD, 0xAD},       {0x34F, 0x34F},
                             {0x61C, 0x61C},     {0x115F, 0x1160},   {0x17B4, 0x17B5},   {0x180E, 0x180E},
                             {0x200B, 0x200B},   {0x200E, 0x200F},   {0x2028, 0x202E},   {0x2060, 0x206F},
@@ -61,8 +60,8 @@ constexpr Range marks[] = {
     {0xAAC1, 0xAAC1}, {0xAAEB, 0xAAEF}, {0xAAF5, 0xAAF6}, {0xABE3, 0xABEA},   {0xABEC, 0xABED},
     {0xFB1E, 0xFB1E}, {0xFE00, 0xFE0F}, {0xFE20, 0xFE2F}, {0x1D165, 0x1D1AD}, {0xE0100, 0xE01EF}};
 
-/// The most marks and joiners allowed in a row. Tibetan and Burmese stack them, so `MostInTowers` is the
-/// limit for these scripts.
+/// How many marks and joiners may follow each other. Tibetan and Burmese need more, so `MostInTowers` is
+/// their limit.
 constexpr int MostMarks = 4, MostInTowers = 7;
 constexpr Range towers[] = {{0xF00, 0x109F}};
 

@@ -5,8 +5,8 @@
 #include <optional>
 #include <string>
 
-/// One end of a connection that carries frames of bytes. Destroying the object closes the connection, after
-/// all frames have been sent. There are no callbacks: the owner checks the connection in each of its steps.
+/// One end of a connection that carries frames of bytes. There are no callbacks, so call `receive` and
+/// `isOpen` regularly. Destroying the object closes the connection, after all frames have been sent.
 class Connection {
 public:
     virtual ~Connection() = default;
@@ -23,8 +23,8 @@ public:
     virtual std::string origin() const { return {}; }
 };
 
-/// Returns the first three numbers of an IPv4 or IPv6 address, which identify its network. One person can own
-/// all addresses of a network, so the server also limits whole networks.
+/// Returns the first three numbers of an IP address, which identify its network. The server has limits for
+/// each network, because one person can use many of its addresses.
 std::string networkOf(const std::string& origin);
 
 /// Creates both ends of a connection within this process.
@@ -38,8 +38,7 @@ public:
     virtual std::string address() const = 0;
     /// Opens a new connection to the server. If this fails, the returned connection closes.
     virtual std::unique_ptr<Connection> dial() = 0;
-    /// Number of the server that the next connection leads to, if several servers share the same records. 0
-    /// means any of them.
+    /// Number of the server that the next connection leads to. 0 means any server.
     int shard = 0;
 
     /// True if the device has a network. This doesn't mean that the server answers.

@@ -90,8 +90,8 @@ bool Slider::letGo() {
 }
 
 bool Input::type(std::string next) {
-    // If another screen covers the text field while the player types, a phone's keyboard sends the last word
-    // only afterwards. So a covered field still accepts text.
+    // `canTouch` isn't checked here. A phone's keyboard may send the last word after another screen has
+    // covered the text field.
     if (!isAwake() || isDestroyed() || !interactable) return false;
     text = std::move(next);
     return true;

@@ -68,8 +68,7 @@ protected:
     bool takePress();
 };
 
-/// Interface that is called when a finger has pressed a button or toggle, before the control acts. The
-/// implementation plays the click sound.
+/// Interface for feedback when the player presses a button or toggle. The implementation plays a click sound.
 class PressFeedback {
 public:
     virtual ~PressFeedback() = default;
@@ -101,7 +100,6 @@ public:
 
     bool press();
 
-    /// `isOn.onChange` is also called when code changes the value.
     Prop<bool> isOn{*this, "isOn", false};
 };
 
@@ -113,14 +111,11 @@ public:
     }
     const char* kind() const override { return "Slider"; }
 
-    /// Called when a finger grabs the slider's handle. After that, `slide` moves the handle, and `letGo`
-    /// releases it.
     bool grab();
     bool slide(double to);
     bool letGo();
 
     Prop<double> min{*this, "min", 0}, max{*this, "max", 1};
-    /// `value.onChange` is also called when code changes the value.
     Prop<double> value{*this, "value", 0};
     Prop<bool> held{*this, "held", false};
     Signal<> onDown, onUp;
@@ -132,7 +127,6 @@ public:
     const char* kind() const override { return "Input"; }
 
     bool type(std::string text);
-    /// Called when a finger touches the text field.
     bool press();
 
     Prop<std::string> text{*this, "text"};

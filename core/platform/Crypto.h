@@ -10,8 +10,7 @@ std::string sha256Text(std::string_view bytes);
 /// compute this hash.
 std::string keyedHash(std::string_view key, std::string_view bytes);
 
-/// Returns random bytes that nobody can predict, for secrets and ids. They come from the operating system,
-/// not from the app's seed. So nothing that must be repeatable may depend on them.
+/// Returns unpredictable random bytes for secrets and ids. Use `Random` where results must be repeatable.
 std::string strongRandomBytes(size_t count);
 /// Returns 32 strong random bytes as 64 hexadecimal digits.
 std::string newSecret();

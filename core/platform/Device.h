@@ -51,7 +51,7 @@ public:
     virtual bool hasApp(const std::string& app) const = 0;
     /// Writes a screenshot to a file. `done` receives whether the file was written.
     virtual void capture(const std::string& file, Reply<bool> done) = 0;
-    /// Ends the program. All data is stored first.
+    /// Stores all data and ends the program.
     virtual void quit() = 0;
 };
 
@@ -62,9 +62,8 @@ public:
     /// Shows a notification of the operating system, as plain text. Returns false if the system can't show
     /// one.
     virtual bool notify(const std::string& title, const std::string& text) = 0;
-    /// Calls `ring` once, with the current time, when the wall clock reaches `utc`. A new call replaces the
-    /// previous one. `ring` runs between two frames, with this `App` as the current one. This also works in
-    /// the background, where the app gets no frames.
+    /// Calls `ring` with the current time when the wall clock reaches `utc`, even if the app is in the
+    /// background. Only the latest call of `wakeAt` counts.
     virtual void wakeAt(int64_t utc, std::function<void(int64_t)> ring) = 0;
 };
 
@@ -96,8 +95,8 @@ struct HttpResponse {
     bool ok() const { return error.empty() && status >= 200 && status < 300; }
 };
 
-/// Sends plain HTTP requests. If an address begins with "server:", the request goes to the app's own server,
-/// over the existing connection.
+/// Sends HTTP requests. If an address begins with "server:", the request goes to the app's own server, over
+/// the existing connection.
 class Http {
 public:
     virtual ~Http() = default;

@@ -3,9 +3,8 @@
 #include <algorithm>
 #include <cassert>
 
-// Reads the names from the compiler's text. GCC writes "... = {Stage::Wait, (Stage)7}]", Clang "... =
-// <Stage::Wait, (Stage)7>]". In both, the last word of each value is the member's name, or a number if no
-// member has this value.
+// Reads the names from the text of `listedByCompiler`. Compilers list a member as "Stage::Wait", and a value
+// without a member as "(Stage)7".
 EnumNames::EnumNames(std::string_view listed) {
     constexpr std::string_view Word = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ_0123456789";
     for (auto& name : names) {

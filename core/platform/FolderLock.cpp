@@ -13,8 +13,7 @@ namespace {
 
 bool isClosed(const fs::path& place, int to) { return ::access(place.c_str(), to) != 0 && errno == EACCES; }
 
-/// Returns the path of a file or folder that the app or its server needs but can't read or write. Returns an
-/// empty text if there is none. Unimportant files aren't checked.
+/// Returns the path of a data file or folder that the app can't read or write. Empty if there is no problem.
 std::string closedIn(const fs::path& folder) {
     // Write a megabyte as a test. An almost full disk still accepts a few bytes, but would soon be unable to
     // store the player's progress.

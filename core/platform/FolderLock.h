@@ -12,13 +12,12 @@ public:
     ~FolderLock();
     FolderLock(const FolderLock&) = delete;
 
-    /// Message for the terminal that explains why the app can't store data in the folder. Empty if it can,
-    /// even if the folder doesn't support locks.
+    /// Message for the terminal if the app can't use the folder; otherwise empty.
     std::string refusal;
     /// True if another running copy of the app has locked the folder.
     bool isTaken = false;
-    /// Path of a file or folder that the app isn't allowed to read or write; empty if there is none. For
-    /// example, another user of this computer has created it.
+    /// Path of a file or folder that the app can't read or write; empty if there is none. For example,
+    /// another user owns the file, or the disk is full.
     std::string closed;
 
 private:

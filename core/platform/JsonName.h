@@ -2,6 +2,6 @@
 
 #include <nlohmann/json_fwd.hpp>
 
-/// Declares the type of all JSON trees. Headers include only this declaration, because the library takes
-/// seconds to compile. The type keeps the order of keys, because some stored records depend on it.
+/// The type of all JSON trees. Headers include only this declaration, because the full library takes seconds
+/// to compile. `ordered_json` keeps the order of keys, which matters in some stored records.
 using Json = nlohmann::ordered_json;

@@ -16,9 +16,7 @@
 /// players would hear a click.
 class Mixer {
 public:
-    /// A recording, or null while its file is still being read. If a clip is started in the meantime, it
-    /// becomes audible once the recording is loaded. A clip of `playOnce` is dropped if loading takes too
-    /// long. A `Take` must outlive the mixer.
+    /// A recording, or null while its file is being loaded. A `Take` must outlive the mixer.
     using Take = std::atomic<const Recording*>;
 
     // --- For the `App`'s thread: the same functions as in `Audio`

@@ -37,12 +37,10 @@ private:
 /// Objects form a tree. If an object is a member of another one, it passes its parent to the constructor. All
 /// other objects are created with `make`, and belong to the object that has made them.
 ///
-/// An object is constructed, then enabled, and started before its first frame. Its functions are called in
-/// each frame, until it is disabled and destroyed. If several objects are made together, all are constructed
-/// before any of them is enabled.
+/// The functions of an object are called in this order: `enabled`, `started`, `frame` in each frame,
+/// `disabled`, `destroyed`. All objects of a scene are constructed before the first one is enabled.
 ///
-/// Delayed calls and routines have a name. They belong to the object and end with it. Deactivating the object
-/// ends its routines, but not its delayed calls.
+/// Destroying an object ends its delayed calls and routines. Deactivating an object ends only its routines.
 class Object {
 public:
     Object();
@@ -88,9 +86,8 @@ public:
 
     // --- Interfaces for other objects
 
-    /// Registers `player` as the implementation of the interface `Role`, until this object is destroyed.
-    /// Other objects get it with `find<Role>()`. If the interface already has an implementation, this is
-    /// logged as a failure, and the first implementation stays.
+    /// Registers an implementation of the interface `Role`, until this object is destroyed. Other objects get
+    /// the implementation with `find<Role>()`. A second implementation is ignored, and logged as a failure.
     template <class Role> void provide(Role& player);
 
 protected:
@@ -102,8 +99,8 @@ protected:
     /// that a destructor would do too late.
     virtual void destroyed() {}
 
-    // If a class doesn't override one of these functions, the empty default runs once for each object, and
-    // then turns off further calls. This saves time.
+    // These functions are called regularly. If a class doesn't override one, its default turns off further
+    // calls.
     virtual void frame() { calls &= ~Frame; }
     virtual void lateFrame() { calls &= ~LateFrame; }
     /// Called before each physics step is solved.

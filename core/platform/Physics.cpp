@@ -8,15 +8,13 @@
 
 namespace {
 
-// Number of Box2D units in a board unit. Box2D accepts errors of 0.015 of its units where bodies touch, which
-// are 0.004 board units. It moves a body by at most 2 of its units per step, which are 25 board units/s. A
-// power of two doesn't cause rounding errors.
+// Number of Box2D units in a board unit. A larger value makes collisions more exact, but lowers the highest
+// possible speed, which is 25 board units/s now. A power of two avoids rounding errors.
 constexpr float Scale = 4;
 constexpr float Dt = PhysicsWorld::StepSeconds;
 constexpr int VelocityIterations = 8, PositionIterations = 3;
-// A piece that has stopped stays awake for some steps, with a slightly larger radius. This separates it from
-// its neighbours. If pieces touched, they would take the next hit together; separate pieces pass it on, as
-// real ones do.
+// A piece that has stopped is slightly enlarged for some steps, to push its neighbours away. If pieces
+// touched, they would all move together when one is hit.
 constexpr int StepsToRest = 10;
 constexpr float Swelling = 0.002f;
 // If a piece ends a step at least this far from a hole, it can't have crossed the hole in that step.
@@ -187,8 +185,8 @@ std::optional<CastHit> Body::cast(Vec2 origin, Vec2 direction, float discRadius)
     if (isDisc())
         way = enterDisc(from, along, def.radius + discRadius);
     else {
-        // A disc hits a box when the disc's centre reaches a larger box with round corners: the box extended
-        // by the disc's radius. So this code checks a point against the larger box.
+        // Extend the box by the disc's radius, with round corners. The disc hits the box where the disc's
+        // centre reaches this larger shape.
         Vec2 half = def.halfSize;
         if (!enterBox(from, along, {half.x + discRadius, half.z + discRadius})) return {};
         auto nearer = [&](std::optional<float> t) {

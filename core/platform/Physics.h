@@ -10,11 +10,8 @@
 class PhysicsBody;
 class PhysicsWorld;
 
-/// Interface for the owner of a body. The owner is notified of what happens to the body, and can be found
-/// through hits and queries.
-///
-/// All notifications are sent after a step is solved, so an owner may move, deactivate or remove any body.
-/// The owners of both bodies are notified.
+/// Interface for objects that are notified when their body touches another body. All functions are called
+/// after the physics step, so they may move, deactivate or remove bodies.
 class BodyOwner {
 public:
     virtual ~BodyOwner() = default;
@@ -23,9 +20,8 @@ public:
     /// other.
     virtual void touched(PhysicsBody& /*own*/, PhysicsBody& /*other*/, float /*speed*/) {}
 
-    // These functions are called if one of the two bodies is a trigger. Each `triggerEntered` is followed by
-    // one `triggerLeft`, even if a body is deactivated or made solid meanwhile. Only the removal of a body
-    // ends its contacts without a call.
+    // Called when two bodies begin to touch, and at least one of them is a trigger. `triggerLeft` follows
+    // later, unless one of the bodies is removed.
     virtual void triggerEntered(PhysicsBody& /*own*/, PhysicsBody& /*other*/) {}
     /// Called in each further step while the two bodies touch, even if both rest.
     virtual void triggerStayed(PhysicsBody& /*own*/, PhysicsBody& /*other*/) {}
@@ -61,8 +57,7 @@ struct BodyDef {
     /// True if the body bounces off others. If false, it is a trigger: other bodies pass through it, and the
     /// contact is reported.
     bool solid = true;
-    /// True for a trigger that reacts only when the centre of a body is above it, as a pocket does. Bodies
-    /// that cross it within one step also count.
+    /// True for a pocket: a trigger that reacts only when the centre of a body passes over it.
     bool hole = false;
     bool active = true;
 
@@ -122,7 +117,7 @@ public:
     /// queries.
     void setActive(bool on);
     bool isSolid() const { return solid; }
-    /// Makes the body solid, or a trigger. Forces that `push` has not applied yet stay.
+    /// Makes the body solid, or turns it into a trigger.
     void setSolid(bool on);
     bool isDisc() const { return def.radius > 0; }
     float radius() const { return def.radius; }
@@ -183,8 +178,8 @@ public:
     void remove(PhysicsBody& body);
     /// Simulates one step of `StepSeconds`, then notifies the owners of the bodies.
     void step();
-    /// Returns the positions at which a disc hit solid bodies in the last step, in the order of the calls to
-    /// `touched`.
+    /// Returns the positions of a disc's centre when it hit solid bodies in the last step. `touched` reports
+    /// the hits in the same order.
     std::vector<Vec2> turns(const PhysicsBody& body) const;
 
     // --- Queries. A cast doesn't report bodies that it touches at its start.

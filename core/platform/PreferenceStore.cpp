@@ -19,8 +19,8 @@ constexpr double GatherTime = 0.25; ///< seconds during which changes are collec
 constexpr double LatestTime =
     0.9; ///< seconds; leaves time for one more frame before the promised limit of a second
 
-/// Returns false if the path isn't a regular file, or if the file can't be read completely. Never blocks, as
-/// reading from a pipe would.
+/// Reads a whole file. Returns false if that fails. If `path` is a pipe, returns false instead of waiting for
+/// data.
 bool readAll(const fs::path& path, std::string& text) {
     int file = ::open(path.c_str(), O_RDONLY | O_NONBLOCK | O_CLOEXEC);
     if (file < 0) return false;
@@ -34,8 +34,8 @@ bool readAll(const fs::path& path, std::string& text) {
     return count == 0;
 }
 
-/// Reads all intact values of a damaged file. Each value is on its own line, so only the damaged lines are
-/// lost. A line without a line end is ignored, because its number may be incomplete.
+/// Reads the intact lines of a damaged file. Each line contains one value. If the last line has no line end,
+/// it is ignored, because its value may be cut off.
 nlohmann::json readableLines(std::string_view text) {
     auto all = nlohmann::json::object();
     for (size_t end; (end = text.find('\n')) != text.npos; text.remove_prefix(end + 1)) {
@@ -160,8 +160,8 @@ void PreferenceStore::File::startWriting() {
     dirty = false;
     if (path.empty()) return;
     writingSince = dirtySince;
-    // `std::async` gets no launch policy here. So if no thread is available, the write still runs when
-    // `finishWriting` waits for it.
+    // Without a launch policy, `std::async` doesn't fail if no thread is available. `finishWriting` then
+    // writes the file itself.
     writing = std::async([path = path, values = values] { return write(path, values); });
 }
 

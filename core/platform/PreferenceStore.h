@@ -9,21 +9,19 @@
 #include <string_view>
 #include <variant>
 
-/// The device's key-value store. It keeps integers, floats and texts in memory, and stores them on disk.
+/// The device's key-value store. It keeps integers, floats and texts in memory, and writes changes to disk
+/// within a second.
 ///
-/// Changes are on disk within a second. The store writes a complete new file, syncs it, and renames it over
-/// the old file. So the file is complete even after a crash, and lacks at most the last second. Another
-/// thread writes the file, and frames normally don't wait for it. Only if the disk is so slow that a write
-/// may take longer than a second, a frame waits until the write is done.
+/// Each write creates a complete new file, which then replaces the old one. So a crash can't damage the file.
+/// Another thread writes the file. A frame waits for that thread only if a write takes almost a second.
 ///
-/// Secrets are in a separate file. So a user who copies or sends the other file reveals none.
+/// Secrets are in a separate file, so that users can share their preferences without them.
 class PreferenceStore {
 public:
     using Log = std::function<void(std::string_view)>;
 
-    /// Reads the files in the folder. A damaged file is renamed, and all values that can still be read are
-    /// used. A file without read permission isn't damaged, and stays unchanged. The log reports both cases.
-    /// If `folder` is empty, values are only kept in memory.
+    /// Reads the files in `folder`. A damaged file is renamed, but its readable values are used. If `folder`
+    /// is empty, values are only kept in memory.
     explicit PreferenceStore(const std::filesystem::path& folder, Log log = {});
     /// Writes all changes.
     ~PreferenceStore();
@@ -38,12 +36,13 @@ public:
     void setInt(std::string_view key, int32_t value);
     void setFloat(std::string_view key, float value);
     void setText(std::string_view key, std::string_view value);
-    /// Like `setText`, but stores the value in the file of secrets. The key stays in that file until it is
-    /// removed.
+    /// Like `setText`, but stores the value in the file of secrets. If `setText` is called for this key
+    /// later, it uses that file, too.
     void setSecret(std::string_view key, std::string_view value);
     void remove(std::string_view key);
 
-    /// Writes changes that are due. `now` is a clock in seconds that never goes back.
+    /// Writes recent changes to disk. Call this once a frame. `now` is a clock in seconds that never goes
+    /// back.
     void tick(double now);
     /// Writes all changes and waits for the disk. Call this when the app is paused, because the operating
     /// system can end a paused app at any time.
@@ -53,7 +52,7 @@ private:
     using Value = std::variant<int32_t, float, std::string>;
     using Values = std::map<std::string, Value, std::less<>>;
 
-    /// One file, and the values that it should contain.
+    /// A file of preferences, with its current values in memory.
     class File {
     public:
         File(std::filesystem::path path, Log log);

@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-/// The app's random numbers. The same seed always gives the same numbers, and so the same run. The algorithm
-/// is splitmix64, which is small, and good enough for a game.
+/// The app's random numbers. The same seed always gives the same numbers. The algorithm is splitmix64, which
+/// is small, and good enough for a game.
 class Random {
 public:
     explicit Random(uint64_t seed = 1) : state(seed) {}

@@ -12,7 +12,7 @@ namespace {
 // overflow the stack.
 constexpr int deepest = 100;
 
-/// Sets `problem` to a message that `found` isn't the `wanted` type, such as "number". Returns false.
+/// Sets `problem` to an error message such as `: "abc" is no number`, and returns false.
 bool refuseValue(const Json& found, const char* wanted, std::string& problem) {
     constexpr std::size_t longest = 60;
     std::string value = found.is_object() ? "an object" : found.is_array() ? "a list" : jsonText(found);

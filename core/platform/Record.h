@@ -43,8 +43,8 @@
 /// flags may be written as text, and text as a number. If any other value has the wrong type, the whole
 /// record is refused.
 
-/// How to write a std::optional without a value, or an empty text, list or map. `AsIs` writes empty texts,
-/// lists and maps, but leaves out optionals.
+/// How to write an empty text, list, map or std::optional. `AsIs` leaves out an empty std::optional, and
+/// writes the others as "", [] or {}.
 enum class WhenEmpty { AsIs, LeftOut, Null };
 
 /// All members of a JSON object for which the record has no `Field`, as they were read.
@@ -214,7 +214,7 @@ template <class R> bool readOthers(const Json& from, void* to, std::string&) {
 
 } // namespace record
 
-/// One row of a record's table, which gives a member its JSON key.
+/// Connects a member of a record to its JSON key.
 template <class R> class Field {
 public:
     template <class T, class Owner>

@@ -6,11 +6,13 @@
 #include <memory>
 #include <optional>
 
-/// A callback for an answer that arrives later, with the object that waits for the answer.
+/// A callback for an answer that arrives later. Its owner is the object that waits for the answer.
 ///
-/// A function that receives a `Reply` must call it exactly once, even if the request fails. The callback runs
-/// in a frame's input phase, never inside the function that asked. If the owner has been destroyed, the
-/// answer is dropped. A second answer does nothing. All copies share one answer.
+/// A function that receives a `Reply` must call it exactly once, even if the request fails. Further calls are
+/// ignored, even if they use a copy of the `Reply`.
+///
+/// The callback never runs immediately: `App::post` runs it later. If the owner has been destroyed by then,
+/// the callback isn't called.
 template <class... Args> class Reply {
 public:
     /// For requests whose answer isn't needed.

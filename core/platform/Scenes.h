@@ -13,8 +13,8 @@ class Scenes {
 public:
     explicit Scenes(App& app) : app(app) {}
 
-    /// Adds a scene. `make` creates its objects in an empty root object. `fits` is optional: it returns
-    /// whether the scene can be played with the player's current choices.
+    /// Adds a scene. `make` creates the scene's objects in `root`. If `fits` is given, the scene can only be
+    /// opened while `fits` returns true.
     void add(const std::string& name, std::function<void(Object& root)> make,
              std::function<bool()> fits = {}) {
         makers[name] = {std::move(make), std::move(fits)};
@@ -40,7 +40,7 @@ public:
     Object* root() const { return current; }
     /// Number of scenes opened so far.
     int count() const { return shown; }
-    /// Called when all objects of a new scene have been created, and before any of them is started.
+    /// Called after all objects of a new scene have been created, and before their `started` functions.
     std::function<void()> onLoaded;
 
 private:

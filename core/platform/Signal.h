@@ -11,8 +11,8 @@ public:
     using Handler = std::function<void(Args...)>;
 
     void connect(Object* listener, Handler handler) {
-        // Destroyed listeners are also removed here, because an event that rarely happens would keep them for
-        // long. Doing this only before the list grows costs almost nothing.
+        // Removes destroyed listeners before the list needs more memory. Otherwise, the list of an event that
+        // rarely happens could grow without limit.
         if (telling == 0 && listeners.size() == listeners.capacity()) removeDestroyed();
         listeners.push_back({listener, std::move(handler)});
     }

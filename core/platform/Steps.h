@@ -5,8 +5,8 @@
 #include <functional>
 #include <map>
 
-/// A sequence of steps, to which several features add their steps without knowing each other. The steps run
-/// in the order of the enum `Rank`, not in the order in which they were added.
+/// A list of functions that run one after the other. They run in the order of the enum `Rank`, so features
+/// can add them in any order.
 template <class Rank, class... Args> class Steps {
 public:
     /// Adds the step for a rank. If the rank already has a step, this is logged as a failure, and the first

@@ -4,9 +4,11 @@
 
 #include <set>
 
-/// A touch area, such as the carrom board, that reports all movements of each finger in its own coordinates.
+/// A touch area, such as the carrom board. It reports the movements of each finger, in the area's own
+/// coordinates.
+///
 /// Each `Press` is followed by a `Release`, even if the finger has left the area. If the system interrupts
-/// all touches, a `Cancel` comes instead: whatever the touches have started, such as an aim, must be dropped.
+/// the touches, a single `Cancel` ends all of them. An aimed striker must not be shot then.
 class Surface : public Control {
 public:
     enum Phase { Press, Move, Release, Cancel };

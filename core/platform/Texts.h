@@ -7,12 +7,11 @@
 #include <utility>
 #include <vector>
 
-/// The app's texts in the player's language. Each text has a key, called a term. `app().the<Texts>()`
-/// returns the object of the running app.
+/// The app's texts in the player's language. Each text has a key, called a term. Use `app().the<Texts>()` to
+/// get this object.
 ///
-/// A language is a file `texts/<code>.json` in the assets, which maps terms to texts. In a text, "{[name]}"
-/// is replaced by the parameter of that name. When the language changes, `languageChanged` of all objects is
-/// called.
+/// Each language has a file `texts/<code>.json`, which maps terms to texts. In a text, "{[name]}" is replaced
+/// by the parameter of that name. When the language changes, `languageChanged` of all objects is called.
 class Texts {
 public:
     struct Language {

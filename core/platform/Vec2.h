@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-/// A position or direction on the board. x points to the right, z away from the first player.
+/// A position or direction on the board. Seen from seat 0, x points to the right, and z away from the player.
 struct Vec2 {
     float x = 0, z = 0;
 

@@ -22,8 +22,8 @@ unsigned little(std::string_view bytes, size_t at, size_t size) {
     return value;
 }
 
-/// Decodes blocks of IMA ADPCM. Each block begins with the first sample and the step index of each channel.
-/// Then come groups of eight codes, for each channel in turn.
+/// Decodes blocks of IMA ADPCM. Each block begins with a header for each channel. After the headers, the
+/// channels alternate every eight samples.
 void unpack(std::string_view data, size_t blockSize, Recording& into) {
     auto channels = size_t(into.channels);
     for (size_t block = 0; block + 4 * channels <= data.size(); block += blockSize) {

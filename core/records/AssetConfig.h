@@ -82,6 +82,6 @@ struct AssetConfig {
 /// The catalogue of all items that players can own. Its keys are item ids as text.
 using Assets = TextMap<AssetConfig>;
 
-/// Returns the key under which an account stores the equipped item of a type: "a0" for the striker, up to
-/// "a4" for the frame. If an account has no such key, it uses the type's default item.
+/// Returns the key under which an account stores its equipped item of this type: "a0" for the striker, up to
+/// "a4" for the frame. If the key is missing, the type's default item is equipped.
 inline std::string equippedKey(AssetType type) { return "a" + std::to_string(int(type)); }

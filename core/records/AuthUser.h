@@ -16,14 +16,13 @@ struct AuthUser {
     std::string fbId;     ///< social-network user id; empty for other accounts
     std::string allProvider;
 
-    /// Returns whether the account signs in with this provider, as its primary or a linked one. To find
-    /// guests, compare `provider` instead: an account that began as a guest's may still list `Guest` in
-    /// `allProvider`.
+    /// Returns whether the player can sign in with this provider. Don't use this function to find guests,
+    /// because `allProvider` may still contain `Guest` after a guest has linked another provider.
     bool signsInWith(std::string_view code) const {
         return provider == code || allProvider.find(code) != std::string::npos;
     }
-    /// Updates the record after a new sign-in. If the provider is still the same, the player's name, avatar,
-    /// social-network id and country don't change.
+    /// Updates the record after a new sign-in. Replaces all data if the provider has changed, otherwise only
+    /// `allProvider`.
     void signInAgain(const AuthUser& now);
 
     template <class Me>
@@ -37,8 +36,7 @@ struct AuthUser {
     };
 };
 
-/// The server's form of a user record, with more fields. The app uses avatar, country, name and provider, and
-/// passes on the other fields unchanged.
+/// A user record with more fields than `AuthUser`.
 struct User {
     std::string a; ///< avatar
     std::string b;

@@ -23,8 +23,9 @@ struct BetRoom {
     };
 };
 
-/// The bet table, stored as a JSON array. Its order is the order on the screen, so the ids aren't sorted.
+/// The bet table, stored as a JSON array. The tiers have the same order as on the screen. They aren't sorted
+/// by id.
 using Bets = std::vector<BetRoom>;
 
-/// Returns the first tier with this bet id, or null.
+/// Returns the tier with this bet id, or null.
 const BetRoom* findBet(const Bets& bets, int id);

@@ -13,15 +13,16 @@ struct BetRoomItem {
     std::string_view itemName;
     /// Colours of the gradient on the back of the city's card, from top to bottom.
     std::string_view top, foot;
-    /// Set only if the text keys "find_in_..." for the city's chests spell its name differently.
+    /// The city's spelling in text keys such as "find_in_singapure_chests". If empty, the keys use `file()`.
     std::string_view inChests = {};
 
     /// Returns the city's name as it is used in file names, such as "india".
     std::string file() const { return lower(itemName); }
     std::string GetCityTerm() const { return "City_" + std::string(itemName); }
     std::string GetAboutTerm() const { return "About_" + std::string(itemName); }
-    /// Returns the key of a text such as "In chests: India", which says where to find an item. If the chests
-    /// of more expensive cities contain the item, too, the text is "In chests: India+".
+    /// Returns the key of a text such as "In chests: India", which tells players where to find an item. If
+    /// `dearerToo` is true, the text is "In chests: India+", because chests of more expensive cities have the
+    /// item, too.
     std::string GetChestsTerm(bool dearerToo) const {
         return "find_in_" + (inChests.empty() ? file() : std::string(inChests)) + (dearerToo ? "+" : "") +
                "_chests";
@@ -35,9 +36,9 @@ private:
     }
 };
 
-/// The cities that this version of the app can draw. Chests, devices and servers identify a city by its
-/// position in this array, so add new cities at the end. The file server/data/cities.json defines the order
-/// in which players reach the cities, and the rewards for a win there.
+/// The cities that this version of the app can draw. Chests, devices and servers store a city's position in
+/// this array, so add new cities at the end. The order in which players reach the cities is defined in
+/// server/data/cities.json.
 struct BetRoomItemList {
     static constexpr BetRoomItem BetRoomItems[] = {{"India", "#a5512b", "#5b2a2c"},
                                                    {"Singapore", "#0d6f7c", "#08424e", "singapure"},

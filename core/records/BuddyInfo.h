@@ -7,7 +7,7 @@ struct BuddyInfo {
     std::optional<std::string> fb_Id = {};
     std::string coins = "0", name = {};
     std::string avatarId = {}; ///< an avatar's id, or the player's id at the social network
-    // Set only for requests to become buddies: the values that the server has sent.
+    // Only for buddy requests: the time and type of the request, as in `BuddyRequest`.
     std::optional<std::string> status = {}, requestType = {};
     std::string isBuddy = {}; ///< for a player met in a match: how they are signed in
 
@@ -36,7 +36,7 @@ struct FriendsCollect {
     static inline const Field<Me> fields[] = {{"userId", &Me::userId}, {"buddyInfo", &Me::buddyInfo}};
 };
 
-/// The form in which a `BuddyInfo_Dic` is stored.
+/// Stores a `BuddyInfo_Dic` as a JSON list.
 struct FriendsInfoCollector {
     std::vector<FriendsCollect> FriensList;
 

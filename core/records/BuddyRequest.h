@@ -2,8 +2,8 @@
 
 #include "platform/Record.h"
 
-/// A request to become buddies. The server stores it for both players, under "buddy/N/<uid>/<the other
-/// player's uid>".
+/// A request to become buddies. The server stores a copy for each of the two players, under
+/// "buddy/N/<player>/<other player>".
 struct BuddyRequest {
     static constexpr const char *Received = "1", *Sent = "2";
 

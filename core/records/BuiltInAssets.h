@@ -2,11 +2,11 @@
 
 #include "records/AssetConfig.h"
 
-/// Returns the catalogue of items that is built into the app, sorted by ids as text. The server starts with
-/// the same catalogue, and its data files contain all later changes.
+/// Returns the catalogue of items that is built into the app, sorted by ids as text. The server can send a
+/// newer catalogue.
 const Assets& builtInAssets();
 
-/// Items that every player owns. The catalogue can't change them.
+/// Items that every player owns from the start. They aren't in the catalogue.
 struct DefaultAsset {
     int id;
     AssetType type;

@@ -2,12 +2,11 @@
 
 #include <cstddef>
 
-/// Lets a device find out which of its writes to the stats record have reached the server. Each device
-/// numbers its writes, and the number is stored with the written values. So an app that was closed before it
-/// received an answer can still check whether the write was committed.
+/// Lets a device find out whether the server has received its last write to the stats record. Each device
+/// numbers its writes, and stores the latest number in the record.
 struct DeviceMarks {
     static constexpr const char* Key = "k";
-    /// Limits for the number of devices and the length of their names. If there are too many devices, the one
-    /// with the oldest write is removed.
+    /// Largest number of devices in a stats record, and largest length of a device's name. A further device
+    /// replaces the one with the oldest write.
     static constexpr std::size_t Most = 8, NameLength = 8;
 };

@@ -9,10 +9,10 @@ int64_t momentOfDay(const std::string& hours, const std::string& minutes) {
     return numberOf<int>(hours).value_or(0) * Span::Hour + numberOf<int>(minutes).value_or(0) * Span::Minute;
 }
 
-/// Returns the start of this weekday in the week of `moment`. The `+ 4` is needed because Unix time began on
-/// a Thursday.
+/// Returns the start of a weekday in the week of `moment`. `weekday` is a number from "0" for Sunday to "6".
 int64_t startOfWeekday(int64_t moment, const std::string& weekday) {
     auto day = moment / Span::Day;
+    // Day 0 of Unix time was a Thursday, which is weekday 4.
     return (day - (day + 4) % 7 + numberOf<int>(weekday).value_or(0)) * Span::Day;
 }
 

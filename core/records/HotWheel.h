@@ -24,11 +24,9 @@ struct HotWheelSegments {
     static constexpr int Colors = 3;
 };
 
-/// One round of the hot wheel, called a lobby. The record contains either the state of the lobby, which is
-/// the same for all players, or the bet of one player.
+/// The state of a round of the hot wheel, or a player's bet in that round. A round is also called a lobby.
 struct HotWheelBid {
-    /// Seconds in which the wheel slows down and stops, after it has turned for `RotationTime`. Then the
-    /// winning colour is announced.
+    /// Seconds that the wheel needs to stop, after it has turned for `RotationTime`.
     static constexpr int SecondsToLand = 3;
 
     int d = 0;

@@ -10,7 +10,7 @@
 /// Whether the leagues are open. The server's operators set this.
 enum class LeagueState { ON = 1, HIDDEN, OFF };
 
-/// Result codes: `m` in the answer to a request to join a league, `code` in the list of a league group.
+/// Result codes in the server's answers about leagues.
 struct LeagueCode {
     enum {
         SUCCESS = 200,
@@ -120,7 +120,7 @@ struct LeaderboardRankResponse {
 /// Rewards and changes of tiers at the end of a league week.
 struct LeagueGemConfig {
     static constexpr int Tiers = 6, LowestRankWithGems = 10;
-    /// A group pays gems only if at least this many of its players have won coins. In smaller groups, all
+    /// Fewest players of a group who must have won coins. Otherwise, the group gets no gems, and all its
     /// players stay in their tier.
     static constexpr int FewestRanked = 10;
 

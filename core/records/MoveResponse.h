@@ -2,8 +2,9 @@
 
 #include "platform/Record.h"
 
-/// An aim or a shot, which the shooter's device sends to the other players. In matches with protocol 0, the
-/// record only reports that the striker was fired, and all numbers except `c` are 0.
+/// An aim or a shot, which the shooter's device sends to the other players. In matches with protocol 0, this
+/// record only reports that the striker was released. The striker's position and thrust are then in
+/// `PlayerStriker`.
 struct MoveResponse {
     int c = 0;       ///< turn counter
     std::string u;   ///< seat key of the shooter

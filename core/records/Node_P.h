@@ -11,15 +11,14 @@ struct Node_P_ij {
     static inline const Field<Me> fields[] = {{"s", &Me::status}, {"c", &Me::total_heart}};
 };
 
-/// The players record of an online match: who plays each seat, and which players have left. Also counts the
-/// hearts that each player has lost by timed-out turns.
+/// The players of an online match, and which of them have left.
 struct Node_P {
     std::optional<Node_P_ij> player1, player2, player3, player4; ///< seat keys "i", "j", "k" and "l"
     TextMap<int> UsersLeftStatus; ///< by seat key; 1: the player has left or is out
 
-    /// Returns the entry of a seat, counted from 0 ("i") to 3 ("l"). Returns null if the seat has no entry.
+    /// Returns the entry of a seat from 0 to 3. Returns null if the seat has no entry.
     const Node_P_ij* player(int key) const;
-    /// Returns whether the player of this seat key has left or is out.
+    /// Returns whether the player of this seat has left the match, or has lost all hearts.
     bool hasLeft(std::string_view key) const;
 
     template <class Me>

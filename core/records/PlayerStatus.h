@@ -37,8 +37,8 @@ struct Winners {
     };
 };
 
-/// Tells a player which online match they are in. The server writes this record. The player's app removes it
-/// when the player is done with the match.
+/// The online match that a player is in. The server writes this record. The player's app can delete it,
+/// except during a running match.
 struct PlayerStatus {
     int tt = 0;      ///< 1: a private match, no matter what `t` contains
     int c = 0;       ///< 4: four seats; any other value: two seats
@@ -60,8 +60,7 @@ struct PlayerStatus {
     /// Returns whether the record contains the id of a match.
     bool hasMatch() const { return !id.empty() && id != "-1" && id != "1"; }
     bool isRunning() const { return hasMatch() && gst == 0; }
-    /// Returns the kind of private room from which the match was started. 0: none, or a room for one against
-    /// one; 1: a team-up pair; 2: two against two.
+    /// Returns the `Room::Kind` of the private room from which the match was started, or 0 if there was none.
     int privateRoomType() const;
 
     template <class Me>

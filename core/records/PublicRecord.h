@@ -2,12 +2,13 @@
 
 #include "records/UserStats_Node.h"
 
-/// Data that other players can read about a player, besides the user record and the presence.
+/// Data that all players can read about a player.
 struct PublicRecord {
     std::string name, avatarId, countryId; ///< the avatar of a social-network account is its user id there
     /// True for an automatic player, which the server provides if not enough people are playing.
     bool isAutomatic = false;
-    /// Statistics, level, and owned and equipped assets. Private fields have the values of a new record.
+    /// Statistics, level and equipped items. Private fields, such as the number of power aims, have their
+    /// default values.
     UserStats_Node stats;
 
     template <class Me>

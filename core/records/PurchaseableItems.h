@@ -2,7 +2,7 @@
 
 #include "platform/Record.h"
 
-/// Limits for a player's lists of friends, and the numbers of friends that the server last counted.
+/// How many buddies and recent players the player's lists can hold, and how many friends the player has.
 struct SocialBuddies {
     int bb = 0; ///< extra buddies allowed
     int br = 0; ///< extra recent players allowed

@@ -2,8 +2,8 @@
 
 #include "platform/Record.h"
 
-/// Requests to the push relay, which delivers messages between players, and its replies. The shop also
-/// requests its catalogues with `Request`.
+/// Requests to the server's push relay, which delivers messages between players, and its replies. Requests to
+/// the shop have the same format.
 namespace Relay {
 
 /// Ids of the requested shop catalogues: a single id, or several separated by commas.
@@ -45,7 +45,7 @@ struct Request {
 };
 
 struct Response {
-    /// Result code if the push notification token no longer belongs to the friend.
+    /// Result code if the friend's push token has changed.
     static constexpr int StaleToken = 400;
 
     bool status = false;

@@ -4,13 +4,12 @@
 
 #include <string_view>
 
-/// A private room, in which friends meet until its creator starts their match. Its path in the lobby database
-/// consists of the name of its kind and its id of eight digits.
+/// A private room, in which friends meet until its creator starts their match. Its path on the server is
+/// "lobby/<kind>/<room id>".
 ///
-/// A player's app writes a room as a whole, in a transaction. It can add or remove its own player, set the
-/// state `Started`, or delete the room. The server carries out such a change if this player is allowed to
-/// make it. The server takes each member's data from their account, and ignores the data that the app has
-/// written.
+/// To join, leave, start or delete the room, a player's app writes the whole record. The server checks
+/// whether the player may do this. It ignores names and avatars in the written record, and uses those of the
+/// player's account.
 struct Room {
     /// `Duel` is one against one. `Pair` is a pair that searches for two opponents. `Teams` is two against
     /// two. `ChosenMatch::PrivateRoomType` has the same values.
@@ -25,8 +24,8 @@ struct Room {
     int b = 0;     ///< bet id
     int gm = 0;    ///< variant, a GameModeEnum
 
-    /// Invited friends, and the time until which each is expected. No slot is reserved: the first players to
-    /// join get the free slots.
+    /// Invited friends, each with the time until which an answer is expected. An invitation doesn't reserve a
+    /// slot.
     TextMap<int64_t> called;
 
     // Arrays have one entry for each slot. The creator has the first slot.
@@ -41,9 +40,8 @@ struct Room {
     int slotOf(std::string_view uid) const;
     int members() const;
     bool isComplete(int kind) const { return members() == slotsOf(kind); }
-    /// Returns the slot for the next player who joins, or -1 if the room is full. In a room of two teams,
-    /// `team` is the team to which the player was invited: 'A' is the creator's team, and 'B' the other one.
-    /// If that team is full, the player gets a slot in the other team.
+    /// Returns a free slot, or -1 if the room is full. In a room of two teams, prefers a slot in `team`: 'A'
+    /// is the creator's team, and 'B' the other one.
     int freeSlot(int kind, char team = 0) const;
 
     // clang-format off

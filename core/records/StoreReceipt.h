@@ -14,11 +14,12 @@ struct StoreReceipt {
     bool operator==(const StoreReceipt&) const = default;
 };
 
-/// Signatures of the test store. The store and the server that accepts its receipts share a secret key.
+/// Signatures of the test store. They use a secret key that the store shares with the server.
 namespace TestStoreKey {
 
 std::string sign(const std::string& key, const StoreReceipt& receipt);
-/// Returns a proof that the test store has the key. The server checks this proof before anything is sold.
+/// Returns a text that proves that the test store has the key. Without this proof, the server doesn't send
+/// prices.
 std::string proof(const std::string& key);
 
 } // namespace TestStoreKey

@@ -9,8 +9,8 @@ enum class ShotTypeEnum {
     None,
 };
 
-/// Describes one of the three target circles of a trick shot, or the reward for hitting this circle. A target
-/// has a position and a size. A reward has an amount and a type: "c" coins, "g" gems, "p" power aims.
+/// One of the three target circles of a trick shot, or the reward for hitting it. A target has `points` and a
+/// `radius`. A reward has a `value` and a `type`: "c" coins, "g" gems, "p" power aims.
 struct SuperShotCircle {
     std::string type;
     int value = 0;
@@ -69,7 +69,7 @@ struct SuperShotData {
 /// Result codes in the server's answers about trick shots.
 struct SuperShotStatus {
     static constexpr int Done = 200;
-    /// No trick shot is available, or the shot has missed.
+    /// In an offer: no trick shot is available. In a result: the shot has missed.
     static constexpr int None = 201;
     /// The trick shot doesn't belong to the player, or no longer does.
     static constexpr int Refused = 400;

@@ -2,7 +2,7 @@
 
 #include "platform/Record.h"
 
-/// Additional conditions of a daily task.
+/// Details of a daily task, such as the number of players in its matches.
 struct TaskSubActions {
     int a = 0;     ///< subtype within the task's `Kind`, such as `Win`
     int b = 0;     ///< for tasks about matches: a bet id; 0: any bet
@@ -98,10 +98,10 @@ struct RewardGroup {
         {"p", &Me::p}, {"R1", &Me::chests, 0}, {"R2", &Me::chests, 1}, {"R3", &Me::chests, 2}};
 };
 
-/// A player's daily tasks, and the chests that their points open in the current period of several days. Only
-/// the server writes this record.
+/// A player's daily tasks, and the chests that the player opens with points from these tasks. Only the server
+/// writes this record.
 struct TasksPojo {
-    int64_t e = 0, s = 0; ///< last and first second of the period, in Unix seconds
+    int64_t e = 0, s = 0; ///< last and first second for opening these chests, in Unix seconds
     RewardGroup R;
     TaskDay T;
 

@@ -18,9 +18,8 @@ struct UserStats_Node {
     std::optional<PurchaseableItems> P;
     std::optional<CurrentLeagueData> Z;
 
-    /// Updates this record from a freshly loaded record. Copies only the parts that no device writes:
-    /// balances, offers and the league. Results of offline play and equipped assets don't change, because
-    /// each device changes them itself. Parts that the loaded record doesn't contain don't change either.
+    /// Copies balances, offers and the league from a freshly loaded record. Results of offline play and
+    /// equipped assets stay, because the device changes them itself.
     void merge(const UserStats_Node& loaded);
 
     template <class Me>

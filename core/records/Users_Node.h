@@ -26,11 +26,10 @@ struct Node_S {
     };
 };
 
-/// The users record of an online match, written by the server. It contains the players, their strikers and
-/// their statistics.
+/// The players of an online match, with their strikers and statistics. The server writes this record.
 ///
-/// Fields that exist four times belong to the seat keys "i", "j", "k" and "l". A match of two has only "i"
-/// and "j", although its second player has the seat index 2.
+/// Fields that exist four times belong to the seats "i", "j", "k" and "l", in this order. A match of two has
+/// only "i" and "j".
 struct Users_Node {
     TextMap<Node_S> users_Player_Stats; ///< by seat key
     int total_token = 0;                ///< number of tokens of each player

@@ -4,26 +4,24 @@
 
 #include <array>
 
-/// The result of an online match. The server writes this record when everything is paid.
-///
-/// Arrays have one entry for each seat key, "i" to "l". In a match of two, `levelXp`, `winnerLevel`, `chest`
-/// and the first entries of `winXP` and `currentXP` are the winner's values.
+/// The result of an online match. The server writes this record when everything is paid. Each array has one
+/// entry for each seat, "i" to "l".
 struct WinnerNode {
     std::string winner_id; ///< seat key of the winner; empty: no winner yet
     std::array<int, 4> winAmount{};
     std::array<int, 4> level{}; ///< level after the match
-    std::array<int, 4> winXP{};
-    int levelXp = 0; ///< experience before the match
+    std::array<int, 4> winXP{}; ///< match of two: the first entry is the winner's
+    int levelXp = 0;            ///< match of two: the winner's experience before the match
     std::array<int, 4> levelXps{};
-    int winnerLevel = 0; ///< level before the match
+    int winnerLevel = 0; ///< match of two: the winner's level before the match
     std::array<int, 4> winnerLevels{};
-    std::string chest; ///< type of the won chest: "p", "e", "m" or "gm"
+    std::string chest; ///< match of two: type of the won chest, "p", "e", "m" or "gm"
     std::array<std::string, 4> chests;
-    int t = 0;                     ///< 1: the opponent left
-    std::array<int, 4> Left{};     ///< match of four: 1 if the seat's player left
-    std::array<int, 4> isUnpaid{}; ///< 1: this player has already won the most coins allowed in a day
-    std::array<long long, 4> E{};  ///< coins that count for the league
-    std::array<int, 4> currentXP{};
+    int t = 0;                      ///< 1: the opponent left
+    std::array<int, 4> Left{};      ///< match of four: 1 if the seat's player left
+    std::array<int, 4> isUnpaid{};  ///< 1: this player has already won the most coins allowed in a day
+    std::array<long long, 4> E{};   ///< coins that count for the league
+    std::array<int, 4> currentXP{}; ///< experience after the match; match of two: as in `winXP`
 
     // clang-format off
     template <class Me>

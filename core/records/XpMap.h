@@ -2,8 +2,7 @@
 
 // clang-format off
 
-/// Experience needed for each level, by level number. The app uses this table until a server sends another
-/// table. A server uses this table unless its configuration contains another table.
+/// Experience needed for each level. A server's configuration can replace this table.
 inline constexpr auto DefaultXpMap =
     R"({"1":0,"2":100,"3":100,"4":100,"5":100,"6":200,"7":200,"8":300,"9":300,"10":300,"11":300,)"
     R"("12":500,"13":500,"14":500,"15":500,"16":500,"17":500,"18":500,"19":500,"20":500,"21":500,)"

@@ -36,9 +36,8 @@ struct ReturnToken {
 struct AddTokens {
     int seat, kind, count;
 };
-/// Lets a small copy of a token fly from its pocket to the panel of seat 0 or 2 (`side`). `turn` is the
-/// number of copies that left this pocket earlier after the same shot. It delays the start, so that the
-/// copies fly one after the other.
+/// Lets a small copy of a token fly from its pocket to the panel of seat 0 or 2 (`side`). If several copies
+/// leave the same pocket, they start one after the other, in the order of `turn`.
 struct FlyToken {
     int kind, side, pocket, turn;
 };
@@ -84,10 +83,12 @@ struct EndMatch {};
 
 /// Online: counts a pocketed token for the local player's daily tasks.
 struct TallyToken {};
-/// Online: reports an event for which the player at this seat gets experience points. 'b': the queen and own
-/// tokens in one shot; 'c': the queen was covered, which also plays a sound; 'd': a perfect game; 'e': the
-/// longest streak.
+/// Online: reports an event that earns experience for the player at this seat.
 struct FireXpEvent {
+    /// 'b': the queen and own tokens in one shot
+    /// 'c': the queen was covered
+    /// 'd': a perfect game
+    /// 'e': a streak of the length `Rules::LongestStreak`
     char event;
     int seat;
 };
@@ -98,8 +99,7 @@ struct CountSoloPots {
 
 // --- Levels
 
-/// Ends the level. After a defeat, the striker stops and the result appears after 1.5 s. After a win, the
-/// result waits only if a callout is still visible.
+/// Ends the level, and shows its result.
 struct EndLevel {
     bool won;
 };
@@ -113,8 +113,8 @@ struct BreakStriker {};
 struct FillProgress {
     double value;
 };
-/// Between two turns, removes unused boosters from the board. Sometimes also places a new booster there, such
-/// as an extra striker.
+/// Before a shot, removes unused boosters from the board. At random, places a new booster there, such as an
+/// extra striker.
 struct ApplyExtraLife {};
 /// Updates the player's campaign statistics. `tokens` is the number of pocketed tokens, negative if tokens go
 /// back. `awesome` is the number of shots that pocketed several tokens.

@@ -10,13 +10,13 @@ struct UserStats_Node;
 /// of that shot go back.
 class LevelRules : public Rules {
 public:
-    /// `board` contains the tokens of the level. If `numberOfShots` is below 1, the player gets 4 shots.
+    /// `board` contains the tokens of the level. The player gets one shot less than `numberOfShots`, but at
+    /// least one. If `numberOfShots` is below 1, it counts as 4.
     LevelRules(Tokens::Board board, int numberOfShots);
 
     Decisions tokenPocketed(int token, int pocket) override;
     void strikerPocketed() override { isStrikerPotted = true; }
-    /// The first call only starts the level, before the player's first shot. It also reduces the number of
-    /// remaining shots by one.
+    /// The first call starts the level, before the player's first shot.
     Decisions shotOver() override;
     bool runsOnTime() const override { return false; }
 
@@ -34,16 +34,15 @@ public:
     /// The tokens on the board. Other code that adds or removes tokens must update this set.
     Tokens::Board board;
     int total_coins_inLvl, totalCoins_left;
-    /// Returns the tokens that `totalCoins_left` counts. These include tokens that the current shot has
-    /// potted, and a queen that isn't covered yet.
+    /// Returns the tokens that `totalCoins_left` counts. A pocketed token counts until its shot is over, and
+    /// the queen until she is covered.
     Tokens::Board countedTokens() const;
     int total_shots_decided_level, totalShotsInaLevel, total_Shots_left;
-    /// Above 0 once the level has started, and grows with each shot. The panel shows a missed shot as lost
-    /// only if this is above 0.
+    /// Above 0 once the level has started. The exact value isn't used.
     int x = 0;
     bool isGameOver = false;
-    /// True if the glove, a booster, has removed a token during this shot. A queen that the shot pockets then
-    /// needs no cover.
+    /// True if the glove, a booster, has removed a token during this shot. That token covers a queen who is
+    /// pocketed by the same shot.
     bool GloveTakeToken = false;
 
     // --- State of the current shot

@@ -2,16 +2,16 @@
 
 bool MatchEnd::isOver() { return match.isFreeStyle() ? isOverByPoints() : isOverByColour(); }
 
-/// True if all tokens of one colour and the queen are pocketed. If a colour's last token was pocketed too
-/// early, such as before the queen, the token goes back and the match continues.
+/// True if all tokens of one colour and the queen are pocketed. If the queen isn't covered yet, the last
+/// token goes back on the board, and the match continues.
 bool MatchEnd::isOverByColour() {
     const int own = match.colourOf(shooter()), theirs = Tokens::other(own);
     const bool ownGone = match.board.count(own) == 0, theirsGone = match.board.count(theirs) == 0;
     if (!ownGone && !theirsGone) return false;
 
     if (match.queenCoinAvailable() > 0) {
-        // The last token of a colour must not be pocketed before the queen, so it goes back. If it belonged
-        // to the other side, the shooter also loses a token of their own colour.
+        // The queen is still on the board, so the last token of a colour goes back. If it was the other
+        // side's token, a token of the shooter goes back, too.
         if (ownGone) putBack.putColourBack(own);
         if (theirsGone) putBack.putColourBack(theirs);
         if (theirsGone) putBack.putColourBack(own);
@@ -22,17 +22,15 @@ bool MatchEnd::isOverByColour() {
 
     const bool striker = match.isStrikerPotted;
     if (ownGone && theirsGone && striker && match.isCoverPotteJust && !match.isQueenSameTurn) {
-        // This shot covered the queen and pocketed the last tokens of both colours, but also the striker. So
-        // the last token of each colour goes back.
+        // The last tokens of both colours fell together with the striker, so both go back.
         putBack.putColourBack(own);
         putBack.putColourBack(theirs);
         match.isSameTurn = false;
         return false;
     }
     if (match.isInFoul && match.isQueenHolding && !match.isQueenSameTurn) {
-        // The queen still needs a cover, and a token of the other side can't cover her. So the newest token
-        // of each side goes back. If the striker fell, too, `putCoinBack` puts back the shooter's token
-        // later.
+        // The shooter pocketed a token of the other side instead of covering the queen. So the newest token
+        // of each side goes back. After a pocketed striker, `putCoinBack` does this for the shooter's side.
         if (!striker) putBack.putColourBack(own);
         putBack.putColourBack(theirs);
         match.whoHasQueen = -1;

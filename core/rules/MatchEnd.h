@@ -2,8 +2,8 @@
 
 #include "rules/PutBack.h"
 
-/// Checks whether a match is over when all pieces rest. If a colour's last token was pocketed too early, such
-/// as before the queen, the token goes back and the match continues.
+/// Checks after a shot whether the match is over. If the queen isn't covered yet, the last token of a colour
+/// goes back on the board, and the match continues.
 class MatchEnd : Ruling {
 public:
     MatchEnd(const Ruling& ruling, PutBack& putBack) : Ruling(ruling), putBack(putBack) {}

@@ -72,8 +72,8 @@ Outcome MatchRules::outcome() const {
     }
     auto& [black, white] = outcome.sides;
     if (black.points != white.points) outcome.winner = black.points > white.points ? 0 : 1;
-    // If the points are equal, both colours were cleared in the same shot. In `DISCPOOL`, the first token of
-    // that shot decides the match; in classic matches, the queen does.
+    // With equal points, the first token of the last shot decides the match in `DISCPOOL`. In classic
+    // matches, the queen does.
     else if (match.GameMode == GameModeEnum::DISCPOOL)
         outcome.winner = match.isWhitePottedFirst ? 1 : 0;
     else if (!match.isFreeStyle())

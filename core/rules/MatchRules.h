@@ -5,10 +5,8 @@
 #include "rules/Rules.h"
 #include "rules/Trays.h"
 
-/// The rules of a carrom match between two seats, or four online, in all variants.
-///
-/// Online, each device simulates every shot. `currentPlayerTurn` must then be the seat that the last board
-/// record names. Levels, the tutorial and offline team-up matches have rules of their own.
+/// The rules of a carrom match between two seats, or four online, in all variants. Levels, the tutorial and
+/// offline team-up matches have rules of their own.
 class MatchRules : public Rules {
 public:
     /// `match` defines the kind of match. Offline, `DISCPOOL` is played without the queen. `scores` must
@@ -32,13 +30,11 @@ public:
     /// Online: call this when the time for a turn has run out. All streaks end. The turn passes with the next
     /// board record.
     void timeUp() { streaks.Reset_XP_Attributes(); }
-    /// Online: cancels a shot that the server's record has overruled, so that the shot can't cause a foul or
-    /// an extra turn. The positions of tokens and the scores come from that record.
+    /// Online: cancels the running shot, because the server has skipped this turn.
     void shotCalledOff();
-    /// Online: if the queen was the only token of this shot, puts her back at once, without waiting for a
-    /// cover.
+    /// Online: puts the queen back if this shot has pocketed only her. The seat loses the points for her.
     Decisions MultiplayerQueenReturn(int seat);
-    /// Restarts the match with all tokens on the board and no points. The same seat plays.
+    /// Restarts the match with all tokens on the board and no points. The turn stays with the same player.
     void resetGame();
 
 private:

@@ -7,8 +7,8 @@
 #include <deque>
 #include <vector>
 
-/// The state of a match between two or four seats, as the rules need it. Between two events, other code may
-/// read and change it. An online match replaces it with the state from received records.
+/// The state of a match between two or four seats, as the rules need it. In online matches, records from the
+/// server update it.
 struct MatchState {
     // --- Kind of match
 
@@ -41,8 +41,7 @@ struct MatchState {
     bool isInFoul = false;        ///< foul: a token of the other side was pocketed
     bool isSameTurn = false;      ///< the shooter has earned another shot
     int turnPottedTotal = 0, turnPottedBlack = 0, turnPottedWhite = 0;
-    /// Number of tokens of each colour that this turn has credited to either side, without those that went
-    /// back.
+    /// By colour: number of tokens that this shot has pocketed, minus tokens that went back on the board.
     int TempBlackToken = 0, TempWhiteToken = 0;
     /// Online: number of tokens that this shot has pocketed so far.
     int OnlineTotalPottedTokens = 0;
@@ -61,8 +60,8 @@ struct MatchState {
     // --- Streaks, by seat
 
     std::array<int, 4> Streak{};
-    /// True if the turn has passed to another player since the match began. All four values then change
-    /// together. If it has never passed, the player who ends the match has played a perfect game.
+    /// False until the turn passes for the first time. A player who ends the match before that has played a
+    /// perfect game.
     std::array<bool, 4> Striker_miss{};
     /// True if the seat's streak already includes the queen.
     std::array<bool, 4> Streak_q{};

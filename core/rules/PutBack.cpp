@@ -23,11 +23,11 @@ void PutBack::takeNewestFrom(int seat) {
     returnToken(token);
 }
 
-/// Returns the seat that loses the points for a token that goes back. Of two partners, this is the first one
-/// who has such a token and any points. Returns -1 if neither has.
+/// Returns the seat that loses the points for a token that goes back. This is the partner of `seat` if only
+/// the partner has such a token. Returns -1 if neither has one.
 int PutBack::payerFor(int token, int seat) const {
     int colour = Tokens::kindOf(token);
-    // If the black side loses a white token, seat 0 is checked first.
+    // A white token of the black side is taken from seat 0 if possible, and otherwise from seat 2.
     if (match.isBlackSeat(seat) && colour == Tokens::White) seat = 0;
     for (int payer : {seat, match.partnerOf(seat)})
         if (match.isBlackSeat(payer) == match.isBlackSeat(seat) && scores.getPlayerScore(payer) > 0 &&
@@ -36,8 +36,8 @@ int PutBack::payerFor(int token, int seat) const {
     return -1;
 }
 
-/// `BW`: true if the queen's cover goes back, and the queen goes to the other side. The cover was the
-/// shooter's only token of this turn, and the other side was credited with a token, too.
+/// `BW`: true if the shooter's only token of this shot goes back, but a token of the other side stays
+/// pocketed. The other side then gets the queen.
 bool PutBack::coverGoesBack() const {
     int own = match.colourOf(shooter());
     return match.GameMode == GameModeEnum::BW && match.credited(own) == 1 &&
@@ -45,8 +45,8 @@ bool PutBack::coverGoesBack() const {
 }
 
 void PutBack::settleQueen() {
-    // True if the queen fell in an earlier shot, and this shot pocketed both the striker and a token of the
-    // other side.
+    // The shooter loses a queen from an earlier shot by pocketing both the striker and a token of the other
+    // side.
     bool forfeited = match.GameMode == GameModeEnum::BW && !match.isQueenSameTurn && match.isInFoul;
     if (forfeited && (match.isQueenHolding || match.isCoverPotteJust)) match.whoHasQueen = -1;
     if (forfeited && match.isQueenHolding) queen.putBack();

@@ -13,8 +13,7 @@ public:
     bool putBack();
     /// Puts the queen back after a foul has undone her cover. The seat loses the points for her.
     void QueenReturn(int seat);
-    /// Online: if the queen was the only token of this shot, puts her back at once, without waiting for a
-    /// cover.
+    /// Online: puts the queen back if this shot has pocketed only her. The seat loses the points for her.
     void MultiplayerQueenReturn(int seat);
     /// Credits the queen to the seat that covered her, if there is one.
     void UpdateQueenScore();

@@ -7,7 +7,8 @@ namespace {
 
 std::string scoreKey(int seat) { return "PS_" + std::to_string(seat); }
 
-/// Returns the preference key for a seat's number of tokens of a kind. Empty if that kind isn't counted.
+/// Returns the preference key for a seat's number of black tokens, white tokens or queens. Empty for any
+/// other kind.
 std::string countKey(int seat, int kind) {
     switch (kind) {
     case Tokens::Black:

@@ -15,8 +15,8 @@ public:
 
     /// Sets all scores and token counts to 0.
     void clearCurrentScore();
-    /// Credits a token (`Tokens::Black` ...) to a seat. `CoverMissed` takes the queen back instead. Returns
-    /// the new score.
+    /// Credits a token to a seat, and returns the new score. If `kind` is `Tokens::CoverMissed`, takes back
+    /// the queen instead.
     int setPlayerScore(int seat, int kind);
     /// Takes back a token or the queen, if the seat was credited with one. Returns the new score.
     int deductPlayerScore(int seat, int kind);

@@ -32,8 +32,8 @@ void Streaks::Set_Streak() {
             calls = true;
         }
     } else {
-        // Offline, a single black token adds to the streak of either side. A single white token does so only
-        // in `FREESTYLE`.
+        // Offline, only a single black token adds to a streak, even if the shooter plays white. In
+        // `FREESTYLE`, a single white token does so, too.
         steps = (match.TempBlackToken == 1) + (match.isFreeStyle() && match.TempWhiteToken == 1);
         calls = steps > 0;
     }

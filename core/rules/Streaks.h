@@ -8,8 +8,7 @@ class Streaks : Ruling {
 public:
     explicit Streaks(const Ruling& ruling) : Ruling(ruling) {}
 
-    /// Online: counts the queen in the streak if she was the only token of the shot. Only the shooter's
-    /// device does this.
+    /// Online: if the shot pocketed only the queen, adds her to the shooter's streak.
     void Check_Streak();
     /// Adds this shot to the shooter's streak.
     void Set_Streak();

@@ -4,8 +4,7 @@ void Trays::UpdateScores() {
     bool freestyle = match.isFreeStyle();
     if (!freestyle) streaks.Set_TokenPot_XP();
 
-    // Online, the panels get the number of black and white tokens from the server. So `AddTokens` is needed
-    // only offline and in `FREESTYLE`.
+    // Online, the panels get their token counts from the server, except in `FREESTYLE`.
     bool counts = freestyle ? match.isLocalShot() : !match.IsOnlineMode;
     for (int colour : {Tokens::Black, Tokens::White}) {
         int seat = freestyle ? shooter() : match.seatOf(colour);

@@ -113,8 +113,8 @@ void TurnRecord::applyTo(MatchState& match, ScoreManager& scored) const {
     }
     if (!match.isFreeStyle()) return;
 
-    // In `FREESTYLE`, players may pocket tokens of both colours. `strangers` counts the tokens that have to
-    // move to the list of the other side.
+    // In `FREESTYLE`, a token belongs in the list of the side that pocketed it. Until here, the lists are
+    // sorted by colour.
     int strangers[2] = {}; // white tokens pocketed by the black side, black ones pocketed by the white side
     for (int seat = 0; seat < 4; ++seat)
         strangers[!match.isBlackSeat(seat)] +=

@@ -35,9 +35,10 @@ struct TurnRecord {
         bool missed = false, queen = false;
     };
 
-    /// Whether the record contains positions of tokens. If not, `applyTo` doesn't change tokens and scores.
-    /// If only one position is missing, this token stays where it is.
+    /// True if the record contains positions of tokens. Otherwise, `applyTo` doesn't change tokens and
+    /// scores.
     bool hasTokens = false;
+    /// A token without a position in the record stays where it is.
     std::array<std::optional<TokenPlace>, Tokens::Count> tokens;
     // By seat. A seat without a score in the record has no points. A seat without a streak in the record
     // keeps its old streak.

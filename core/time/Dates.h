@@ -25,9 +25,8 @@ struct Dates {
     static std::string getCurrentDateTime();
     /// Returns the current date and time as "dd/MM/yyyy HH:mm:ss".
     static std::string getCurrentDateTimeWhole();
-    /// Returns whether less than `span` has passed since the time `since`. Returns false if `since` is more
-    /// than a day in the future, because only a wrong clock can have written it. A smaller difference can
-    /// come from a flight to another time zone.
+    /// Returns whether less than `span` has passed since the time `since`. A time up to a day in the future
+    /// counts, too, because the player may have changed the time zone.
     static bool isWithin(std::chrono::hours span, LocalTime since);
 
     // --- Dates and texts
@@ -55,7 +54,8 @@ struct Dates {
     /// time is left.
     static std::string GetInTimeFormat(const std::string& days, const std::string& hours,
                                        const std::string& minutes);
-    /// Returns a duration like "3h 5m", or "5m 20s" if it is below an hour. Whole days are left out.
+    /// Returns a duration like "3h 5m", or "5m 20s" if it is below an hour. Days are left out: 25 hours are
+    /// "1h 0m".
     static std::string GetinTimeFormat(std::chrono::milliseconds duration);
 
     // --- Stopwatch, one for the whole app

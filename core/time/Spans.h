@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-/// Lengths of time in milliseconds, like all instants.
+/// Lengths of time in milliseconds.
 namespace Span {
 
 constexpr int64_t Second = 1000, Minute = 60 * Second, Hour = 60 * Minute, Day = 24 * Hour;

@@ -35,9 +35,8 @@ constexpr Zone zones[] = {
 } // namespace
 
 const char* TimeZones::getTimeZone() {
-    // Try the current offset first, because it includes daylight saving time. With the standard offset, a
-    // player's day would begin at one o'clock in summer. The standard offset is used only if the table lacks
-    // the current one.
+    // Prefer the current offset, because it includes daylight saving time. With the standard offset, the
+    // player's day would begin at 1 a.m. in summer.
     auto& device = app().device();
     for (int offset : {device.utcOffsetNow, device.utcOffset})
         for (auto& zone : zones)

@@ -5,8 +5,8 @@
 
 namespace {
 constexpr char Whole = ' ', Piece = '+', LastPiece = '.';
-/// The most bytes of large messages that are queued at a time, so that a small message doesn't wait long
-/// behind them.
+/// Pieces of large messages are sent only while fewer bytes than this wait in the connection. So a small
+/// message doesn't wait long behind them.
 constexpr size_t MostBacklog = 4 * Channel::PieceSize;
 constexpr size_t MostEarlyFrames = 1024, MostEarlyBytes = 16 * Channel::LargestFrame;
 } // namespace

@@ -32,7 +32,7 @@ public:
 
     /// Returns the next whole message, or nothing. After a `fault`, there are no more messages.
     std::optional<std::string> receive();
-    /// Memory that incomplete messages use, in bytes. Includes the overhead of frames that arrived too early.
+    /// Memory that incomplete messages and out-of-order frames use, in bytes.
     size_t unfinished() const { return pieces.size() + earlyBytes + 96 * early.size(); }
     /// Number of frames received so far. If it grows, the other end is alive, even while a large message is
     /// still arriving.

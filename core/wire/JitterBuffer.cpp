@@ -9,8 +9,8 @@ namespace {
 constexpr size_t Remembered = 400;
 constexpr double InTime = 0.95; ///< part of all frames that arrive before they are played
 constexpr double Reserve = 5;   ///< milliseconds added to the delay
-/// In frames. If an arriving frame is farther than this from the next frame to be played, the buffer starts
-/// again. The speaker has then started a new stream, or was away.
+/// If the frame numbers jump by more than this, the speaker has started a new stream or was away. The buffer
+/// then starts again.
 constexpr uint32_t Farthest = 100;
 
 bool isQuiet(std::span<const int16_t> sound) {
@@ -49,7 +49,7 @@ void JitterBuffer::play(double now, std::span<int16_t> to) {
     // It is too early for the next frame, so generated sound fills this time.
     if (behind < -FrameMs / 4) return decode(nullptr, to);
     take(to);
-    // The sound is too late, so frames are skipped. Loud frames are skipped only if many frames wait.
+    // Playback is late, so skip quiet frames to catch up. If playback is very late, skip loud frames, too.
     for (; behind > 1.5 * FrameMs && (behind > 10 * FrameMs || isQuiet(to)) && !waiting.empty();
          behind -= FrameMs)
         take(to);

@@ -4,11 +4,11 @@
 #include <string>
 #include <string_view>
 
-/// The path of a value on the server: a database, and the keys that lead to the value, such as
-/// "default/Y/<uid>/m".
+/// The path of a value on the server, such as "default/Y/<uid>/m": a database, and the keys that lead to the
+/// value.
 ///
-/// A path is built piece by piece. So an id from outside is always a single piece, or makes the path invalid.
-/// It can never lead to another record. If a piece is added to an invalid path, the result is invalid.
+/// Use `operator/` to append an id from a client. An id that contains a slash makes the path invalid, so it
+/// can't lead to another record.
 class Path {
 public:
     static constexpr size_t MostPieces = 16, LongestPiece = 128;

@@ -18,20 +18,21 @@
 /// Identity: `secret` identifies the device. `run` identifies this run of the app, which numbers its
 /// requests from 1.
 ///
-/// Requests: On each new connection, the app repeats all unanswered requests, in order, and marks them with
-/// `again`. The server stores its answers to requests that may change something. `had` confirms that the app
-/// has received all answers up to that number, so that the server can delete them. An hour after the last
-/// connection, the server deletes the unconfirmed answers, too. Only the latest short answers stay. If the
-/// app repeats a request whose answer was deleted, the server writes nothing again, and answers with the
+/// Requests: On each new connection, the app repeats all unanswered requests in order, and marks them with
+/// `again`. The server stores its answers to requests that may change something, so that it never processes
+/// them twice. `had` is the number up to which the app has received all answers. The server then deletes
+/// these answers. An hour after the last connection, it deletes the others, too, except for the latest short
+/// ones. If the answer to a repeated request is deleted, the server writes nothing, and answers with the
 /// current values.
 ///
-/// Live values: `live` sends a value that is soon replaced by the next one. Live values have no answer, and
-/// are never repeated or stored. The listeners of the app that sent the value aren't notified.
+/// Live values: `live` sends a value that is soon replaced by the next one. The server doesn't store or
+/// answer live values. It sends them to all listeners, except those of the sender.
 ///
-/// Welcome: `memory` changes if the server has deleted its data about this run. `session` changes if the
-/// session has ended in the meantime. `numbers` changes with the fees, prices and switches, which the app
-/// then requests again. If several servers share their records, `place` is the server's number, and
-/// `database` the id of the shared records.
+/// Welcome: The app compares `memory`, `session` and `numbers` with the values from its previous connection.
+/// If `memory` is different, the server has lost its data about this run. If `session` is different, the
+/// player's session has ended. If `numbers` is different, the app requests the new fees, prices and switches.
+/// If several servers share their records, `place` is the number of the server, and `database` the id of the
+/// shared records.
 ///
 /// Beats: If an app's requests have to wait for their turn, the server sends a beat now and then. So the app
 /// knows that the connection still works.

@@ -33,7 +33,7 @@ public:
     void playerTurnChangeSound() { play(Hits, "turn-change", 0.8f); }
     /// Starts the ticking. It continues until `StopPlayTurnTimer`.
     void PlayTurnTimer();
-    /// Stops the ticking, and any other sound of the audio source `Main`.
+    /// Stops the ticking. Other sounds on the audio source `Main` also end.
     void StopPlayTurnTimer();
     void PlayTimer_complete_sfx() { play(Hits, "time-up"); }
     void PlayFoul() { play(Main, "foul"); }

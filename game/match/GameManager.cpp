@@ -9,7 +9,7 @@
 
 namespace {
 
-/// Seconds after the end of a match in which notifications must wait, because the result is being shown.
+/// How many seconds notifications wait after a match, because its result is being shown.
 constexpr double CelebrationSeconds = 13;
 
 /// Returns the rules for an online match, or for an offline match of two players. Null for levels, lessons,

@@ -30,11 +30,10 @@ public:
 
     // --- Turns
 
-    /// Ends the turn, because all pieces rest after a shot or the time is up. Then the next turn begins, or
-    /// the match ends. The first call gives seat 0 the first turn.
+    /// Ends the current turn, and then begins the next turn or ends the match. The first call begins the
+    /// first turn.
     void changePlayerTurn();
-    /// Moves the striker to this seat and starts the turn's timer. Online, the server's records decide whose
-    /// turn it is.
+    /// Gives the turn to this seat, shows its striker and starts the timer.
     void startTurn(int seat);
     TurnTimer timer{*this};
     /// True if the turn has run out of time. No shot is accepted in this turn any more.
@@ -42,8 +41,8 @@ public:
 
     /// Emitted when a seat may shoot, also if the same seat shoots again.
     Signal<int> onTurn;
-    /// Emitted when the next shooter is known. Calls `startTurn` by default. Assign another handler if the
-    /// striker must move to that seat in another way.
+    /// Emitted with the seat that shoots next. By default, its turn starts at once; team-up matches turn the
+    /// board first.
     Signal<int> onNextShooter;
     /// Delay in seconds before a toast tells the next shooter which colour to pocket.
     double secondsToHint = 0.5;
@@ -66,13 +65,12 @@ public:
 
     /// True if a person at this device plays the seat, not the computer or a remote player.
     bool isPlayedHere(int seat) const;
-    /// Online: turns the board to the local player's seat, and applies the attributes of the striker that
-    /// this player has chosen. Does nothing while the seat is unknown.
+    /// Online: turns the board to the local player, and applies the properties of the player's striker.
     void showProfile();
 
     // --- Called by the striker during a shot
 
-    /// Stops the turn's timer and the shine of the tokens, because a shot has begun.
+    /// Handles the start of a shot: stops the timer and the highlighting of tokens.
     void shotFired();
     /// Tells the rules that the striker fell into a pocket. `pocket` is 0 to 3, for the pockets "PT1" to
     /// "PT4".
@@ -88,8 +86,8 @@ public:
     /// Returns the current score of both sides, and the winner.
     Outcome outcome() const { return played->outcome(); }
 
-    /// The rules of a match in which each seat has its own striker. Their state can be read at any time, but
-    /// must be changed only between two shots. Null for levels, lessons, trick shots and team-up matches.
+    /// The rules of an online match, or of an offline match of two players. Null for all other matches. Other
+    /// code must not change the rules during a shot.
     std::unique_ptr<MatchRules> rules;
     /// Resets the match to its start. The current player keeps the turn.
     void resetGame();

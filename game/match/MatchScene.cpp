@@ -15,8 +15,7 @@
 MatchScene::MatchScene()
     : board(make<Board>(chosenMatch().HasFourSeats() ? 4 : 2)), match(make<GameManager>(board)) {
     match.provide(match);
-    // In a team-up match, all seats share one striker. The board's second striker is only a copy for the
-    // animation: it leaves the old seat while the real one enters at the new seat.
+    // In a team-up match, all seats share the first striker.
     int played = chosenMatch().IsTeamUpMode() ? 1 : board.sets();
     for (int set = 0; set < played; ++set) match.make<StrikerDragger>(match, set);
     if (Prefs::IsSfxOn) provide(make<GameAudioHolder>());
@@ -50,15 +49,14 @@ void MatchScene::started() {
     if (chosen.IsComputerType()) match.dragger(2)->isCpu = true;
     match.players = seatOfflinePlayers();
     if (auto* hud = find<MatchHud>()) hud->setProfile();
-    // Of the offline matches, levels, lessons and team-up matches start their first turn themselves.
+    // Levels, lessons and team-up matches start the first turn themselves.
     if (!chosen.IsComputerType() && !chosen.IsLocalType() && !chosen.IsSuperShotMode()) return;
     match.changePlayerTurn();
     // The turn's timer waits until the board is visible.
     match.timer.pauseTimer();
 }
 
-/// Default strikers have a different colour at each seat. Swaps the colours of two strikers, so that players
-/// always see their own striker in the first seat's colour.
+/// Swaps the colours of two default strikers, so that the player's own striker always has the same colour.
 void MatchScene::showOwnStriker() {
     auto& first = *board.strikers[0];
     for (auto& striker : board.strikers) {
@@ -69,8 +67,7 @@ void MatchScene::showOwnStriker() {
     }
 }
 
-/// Shows the board, tokens and strikers that the players own. Offline matches have their own set of looks
-/// instead.
+/// Applies the looks that the players of an online match have chosen for the board, tokens and strikers.
 void MatchScene::dress() {
     auto* looks = find<Cosmetics>();
     if (!looks) return;

@@ -13,8 +13,8 @@ struct SeatedPlayer {
     // Set for online players only.
     std::string country; ///< two-letter code
     int level = 0;
-    /// The profile card that opens after a tap on the player. The computer and friends at the same device
-    /// have none: the card's name is empty.
+    /// The data of the player's profile card. The name is empty for players without a card, such as the
+    /// computer.
     CardSubject card;
 };
 using Seating = std::array<SeatedPlayer, 4>;

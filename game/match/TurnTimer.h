@@ -17,11 +17,10 @@ public:
 
     bool isTimerPaused = true;
     double timeLeftToPlay = 0;
-    /// Online: seconds after `resetTimer` at which this device passes the turn on, if the turn has run out of
-    /// time.
+    /// Online: seconds until this device ends a turn that has run out of time.
     double timeLeftToSkip = 0;
 
-    /// Emitted when the time is up. The countdown is paused before that.
+    /// Emitted when the time is up.
     Signal<> onTimeUp;
 
 private:

@@ -15,7 +15,7 @@ public:
     virtual void setProfile() = 0;
     /// Marks the seat whose turn it is.
     virtual void bounceProfile(int seat) = 0;
-    /// Lets the second player's panel pulse once.
+    /// Lets the opponent's panel pulse once.
     virtual void bounceOpponentProfile() = 0;
     virtual void hideExit() = 0;
 
@@ -25,7 +25,7 @@ public:
     virtual void addTokens(int seat, int kind, int count) = 0;
     /// Marks the seat that has the queen. -1 means that no seat has her.
     virtual void setQueen(int seat) = 0;
-    /// Online: updates all scores after a server record has replaced them.
+    /// Online matches: shows the scores that the server has sent.
     virtual void updateScores() {}
 
     // --- Time
@@ -51,9 +51,9 @@ public:
 
     // --- Ends
 
-    /// Shows the outcome of an offline match. The match is already in the statistics.
+    /// Shows the outcome of an offline match.
     virtual void gameOver() = 0;
-    /// Called when the banner for a win or a loss is shown.
+    /// Tells the panels that the banner for a win or a loss is visible.
     virtual void winOrLossShown() = 0;
 };
 
@@ -63,7 +63,7 @@ public:
     virtual ~LevelHud() = default;
 
     virtual void showCounts(int shotsLeft, int tokensLeft) = 0;
-    /// Shows that the player has lost a shot: the striker on the panel breaks.
+    /// Shows that the player has fewer shots left: strikers on the panel break.
     virtual void breakStriker() = 0;
     /// Fills the progress bar up to `value`, from 0 to 1.
     virtual void UpdateProgress(double value) = 0;
@@ -92,7 +92,7 @@ public:
     virtual bool isConnected() const = 0;
     /// True if the player at this device is allowed to slide, aim and shoot.
     virtual bool isOwnTurn() const = 0;
-    /// Seconds since the start of the current turn, as dated by the server.
+    /// Seconds since the start of the current turn, measured with the server's clock.
     virtual double turnAge() const = 0;
 
     // Called by the local player's striker, as often as every frame. The implementation limits what is sent.
@@ -107,7 +107,7 @@ public:
 
     /// Adds to the number of tokens that the local player has pocketed today.
     virtual void addTokenPotted(int count) = 0;
-    /// Reports an event that earns experience points: "b" for the queen together with a token, "c" for
-    /// covering the queen, "d" for a perfect game, "e" for a streak.
+    /// Reports an event that earns experience points. "b": the queen and another token in one shot. "c": the
+    /// queen is covered. "d": a perfect game. "e": a streak.
     virtual void fireXpEvent(const std::string& event, int seat) = 0;
 };

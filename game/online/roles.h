@@ -11,8 +11,7 @@ class OnlineResults {
 public:
     virtual ~OnlineResults() = default;
     /// Opens the result in the match's scene. `winnerSeat` is 0 to 3, or -1 if there is no winner.
-    /// `privateType` is 1 if the match began in a private room, or if the player came with a friend as a
-    /// pair.
+    /// `privateType` is `PlayerStatus::tt` of the local player.
     virtual Screen& gameOver(Object& scene, GameManager& match, int winnerSeat, const WinnerNode& winner,
                              int privateType) = 0;
 };
@@ -30,7 +29,7 @@ public:
 class RoomLobby {
 public:
     virtual ~RoomLobby() = default;
-    /// Opens the lobby of the room that `chosenMatch()` names, in the scene of the room's match. The lobby
-    /// reports its progress to `match`.
+    /// Opens the lobby of the room in `chosenMatch()`. When the room's creator has started the match, the
+    /// lobby closes and continues with `match`.
     virtual void open(MatchmakingHandler& match) = 0;
 };

@@ -14,10 +14,8 @@ public:
     /// The image for players who have no avatar.
     static constexpr const char* defaultAvatar = "avatars/tiger.png";
 
-    /// Returns the avatar image of any player, as a file in assets/art or a URL. `avatarId` is the id of a
-    /// built-in avatar, of a bought avatar, or of a social-network account. "0" means the social-network
-    /// account of the player on this device. While a social-network picture is still being loaded, returns
-    /// the first built-in avatar.
+    /// Returns the image of an avatar, as a file in assets/art or a URL. `avatarId` can also be a
+    /// social-network account's id, or "0" for the account on this device.
     static std::string getImage(const std::string& avatarId);
 
     /// Picks a random avatar for a computer player. No avatar is picked again before all five have been used.

@@ -18,8 +18,8 @@ std::vector<City> cities(const ChosenMatch& match = chosenMatch());
 /// Returns the city in which a bet is played, as an index in `BetRoomItemList`. Returns -1 if the bet has no
 /// city.
 int cityOf(int betId);
-/// Returns the index of the city with the highest entry fee that is at most a third of the player's coins.
-/// The limit protects players from losing everything in one match.
+/// Returns the index of the city with the highest entry fee that the player can afford three times. Empty if
+/// there is none.
 std::optional<size_t> suited(const std::vector<City>& cities);
 
 /// Returns the bet rooms for the older bet screen, which shows the same rooms for all matches. These rooms

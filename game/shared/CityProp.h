@@ -3,8 +3,8 @@
 #include "platform/Node.h"
 #include "records/BetRoomItemList.h"
 
-/// A property that holds a city as its index in `BetRoomItemList`, or -1 for no city. QML reads the property
-/// as a text: the city's name in file names, such as "india", or an empty text.
+/// A property with a city's index in `BetRoomItemList`, or -1 for no city. QML gets a name such as "india"
+/// instead of the index.
 class CityProp : public Prop<int> {
 public:
     CityProp(Node& node, const char* name, int city = -1) : Prop(node, name, city) {}

@@ -41,8 +41,8 @@ struct CommonUtill : Dates, Seats, SupportMail {
     /// Translates a term and fills in one parameter. Returns the term's key if no language has a translation.
     static std::string GetTranslatedText(const std::string& parameter, const std::string& value,
                                          const std::string& term);
-    /// Returns a language's name in that language, for its English name. Returns `name` itself if the
-    /// language is unknown.
+    /// Returns the name of a language in that language, such as "Deutsch" for "German". An unknown name is
+    /// returned unchanged.
     static std::string getLanguageName(const std::string& name);
 
     // --- The device

@@ -9,8 +9,8 @@ struct Constants {
 
     // --- Other values
 
-    /// The version of the file with the campaign's levels, until remote configuration sends a newer version.
-    /// Stored level data of older versions is deleted.
+    /// The version of the built-in file with the campaign's levels. A downloaded file is used only if its
+    /// version is higher.
     static constexpr int DefaultFileVersion = 10;
 
     // Web addresses of the company that operates the game.

@@ -16,7 +16,7 @@ struct Formatter {
     // Amounts of coins, gems and prizes. If the player prefers full numbers, the first two functions return
     // all digits.
 
-    /// Formats an amount in short form: 9999, 12.35K, 2.5M
+    /// Shortens amounts from 10,000 on: 9999, 12.35K, 2.5M
     static std::string AbbreviateNumber(int64_t amount);
     /// Formats an amount for popups and store cards. Unlike `AbbreviateNumber`, this function also shortens
     /// amounts from 1,000 to 9,999: 999, 1.23K, 2.5M

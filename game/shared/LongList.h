@@ -44,8 +44,7 @@ public:
     std::function<void(R&)> fill;
 
     /// Sets new positions for all entries. `places` has the top of each entry, and `end` is the bottom of the
-    /// last one. `moved` returns the new index of the entry that a row shows, or -1 if that entry was
-    /// removed.
+    /// last one. `moved` gets a row and returns the new index of its entry, or -1 if the entry was removed.
     template <class Moved> void layOut(std::vector<double> places, double end, Moved moved) {
         tops = std::move(places);
         length = end;
@@ -88,8 +87,8 @@ private:
     int placeAt(double at) const {
         return std::max(0, int(std::ranges::upper_bound(tops, at) - tops.begin()) - 1);
     }
-    /// Shows an entry in a row that isn't needed for the entries from `first` to `end`, or in a new row.
-    /// Returns false and does nothing if a row already shows the whole entry.
+    /// Shows an entry, and returns whether a row had to be filled for that. Rows of the entries from `first`
+    /// to `end` aren't reused.
     bool showPlace(int place, int first, int end) {
         auto* row = rowThat([&](R& one) { return one.place == place; });
         if (row && !row->isPartial) return false;

@@ -2,11 +2,10 @@
 
 #include <string>
 
-/// The key that signs purchases in the test store. A `carrom-server` and its clients must have the same key,
-/// which the environment variable `CARROM_STORE_KEY` sets.
+/// The key that signs purchases in the test store. To buy on a `carrom-server`, the game needs the server's
+/// key in the environment variable `CARROM_STORE_KEY`.
 ///
-/// Without that variable, the game creates its own key at first use and stores it with the device's secrets.
-/// This key is only for the server that runs inside the game.
+/// Without the variable, the game creates a key for the server that runs inside it.
 struct OwnStoreKey {
     std::string fromOutside; ///< the key from the environment variable; empty if there is none
 

@@ -6,12 +6,11 @@
 struct Portrait {
     std::string avatar;          ///< a file in assets/art, or a URL
     std::string frame = "brass"; ///< a file in assets/art/frames
-    /// True if the avatar belongs to the player's profile, and false if it is an equipped item. The profile's
-    /// avatar can be a social-network picture that isn't loaded yet.
+    /// True if the avatar is from the player's profile, and false if it is an equipped item.
     bool isOfProfile = true;
 };
 
-/// Returns the portrait of a player. An equipped avatar or frame is used if this device has its image.
+/// Returns a player's portrait, with their equipped avatar and frame if this device has the images.
 Portrait portraitOf(const UserInPs& player);
 /// Returns the portrait of the player on this device.
 Portrait ownPortrait();

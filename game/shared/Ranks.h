@@ -19,8 +19,8 @@ enum class BackendStart {
 /// for the answers.
 enum class StartRequest { TrickShot, SevenDays, LockedDeals, PiggyBank };
 
-/// Steps that load the data of an account after a sign-in. Each step sends its requests and doesn't wait for
-/// the answers. The server processes the requests in this order.
+/// Steps that load the data of an account after a sign-in, in this order. No step waits for the server's
+/// answers.
 enum class AfterSignIn {
     LaunchRow, ///< runs first, because this step logs that the guest account signs out
     AssetsOut, ///< deletes the items of the previous account, before anything of the new account is loaded
@@ -51,10 +51,10 @@ enum class AfterSignIn {
     Analytics,
     Partner,
 };
-/// Steps after a new sign-in. The argument is the code of the sign-in provider.
+/// Steps that run after the player has signed in. The argument is the code of the sign-in provider.
 inline auto& afterSignIn() { return steps<AfterSignIn, const std::string&>(); }
-/// Steps that run when the app starts and the player is still signed in. The argument is true if the app has
-/// already requested the daily bonus.
+/// Steps that run when the app starts with a player who is already signed in. The argument is true if the
+/// daily bonus is already loaded.
 inline auto& afterReturn() { return steps<AfterSignIn, bool>(); }
 
 /// Steps that delete the player's data from the device, for example when the player signs out.
@@ -125,7 +125,7 @@ enum class HomeStart {
 };
 inline auto& homeStart() { return steps<HomeStart, HomeScreen&>(); }
 
-/// Steps that queue popups when the home screen opens, such as the daily reward. They run only if the player
-/// is signed in, online and not new. Among popups of equal priority, the first one added is shown first.
+/// Steps that queue popups for the home screen, such as the daily reward. Popups of equal priority are shown
+/// in this order.
 enum class HomeGreeting { GameLaunchReward, WhatsNew, SevenDays, GoldMode, Spin, Timeline, Partner };
 inline auto& homeGreeting() { return steps<HomeGreeting, HomeScreen&>(); }

@@ -16,7 +16,7 @@ struct SupportMail {
     static void sendEmail(const std::string& address, const std::string& subject, const std::string& body);
     /// Opens a feedback mail that names the last match.
     static void SendFeedback();
-    /// Returns the details that every report about a match contains.
+    /// Returns the text for a match report: details about the device, the player and the last match.
     static std::string reportText();
     /// Opens a new mail to the support address. Its text is in the player's language.
     static void WriteMail(const std::string& subject);

@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-/// Returns whether an address begins with "http://" or "https://". The app must not open any other address
-/// that it has received, because other schemes can open a file or start a program.
+/// Returns whether an address begins with "http://" or "https://". Check received links with this function
+/// before opening them: other schemes can open a file or start a program.
 inline bool isWebAddress(std::string_view address) {
     return address.starts_with("https://") || address.starts_with("http://");
 }

@@ -2,8 +2,8 @@
 
 enum class ENUM_Device_Type { None, Tablet, Phone, LowResPhone };
 
-/// Classifies the device by the size and shape of its screen. Layouts must not use this class, because they
-/// adapt to the size of the window.
+/// Classifies the device by the physical size of its screen. Layouts depend on the size of the window
+/// instead.
 struct DeviceTypeChecker {
     static constexpr double TabletDeviceDiagonalInches = 6.5;
     /// Phones with a larger diagonal count as large phones.

@@ -2,9 +2,8 @@
 
 #include "shell/SceneManager.h"
 
-/// Adapts a match to a scene that a developer tool opens by its name. If the scene can't play `match`,
-/// returns the match with another `GameType` that the scene can play. If the scene plays no matches, returns
-/// `match` unchanged.
+/// Returns `match` with a `GameType` that the scene can play. If the scene plays no matches, returns `match`
+/// unchanged. Developer tools use this function to open any scene by its name.
 inline ChosenMatch matchOfScene(const std::string& scene, const ChosenMatch& match) {
     if (SceneManager::sceneOf(match) == scene) return match;
     for (auto kind : membersOf<GameTypeEnum>()) {

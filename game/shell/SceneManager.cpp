@@ -36,8 +36,8 @@ bool SceneManager::isAtOnlineMatch() {
 bool SceneManager::begin(ChosenMatch match) {
     const std::string scene = sceneOf(match);
     bool isLarge = scene == Game_Level || scene == localMatchSceneName || scene == teamUpSceneName;
-    // Before a scene opens, its `fits` function checks the app's current match. So the new match is set
-    // first. The old one is restored below, because the scene may fail to open.
+    // The scene is only opened if it can play the current match. So `match` must be the current match during
+    // the call.
     auto& chosen = app().the<ChosenMatch>();
     std::swap(chosen, match);
     bool isComing = isLarge ? GoToSceneAsync(scene) : LoadScene(scene);
@@ -47,8 +47,7 @@ bool SceneManager::begin(ChosenMatch match) {
 }
 
 bool SceneManager::rejoin(const PlayerStatus& running) {
-    // Stores the record of the running match first, so that the player can still return to the match later if
-    // its scene can't open now.
+    // Stores the match. If its scene can't be opened now, the player can still return to the match later.
     localStorage().setPsNodeData(recordText(running));
     if (!begin(ChosenMatch{.Selected_BetID = Prefs::Selected_BetID}.toldBy(running))) return false;
     localStorage().takeMatch(running);

@@ -8,11 +8,11 @@
 
 struct PlayerStatus;
 
-/// Opens the app's scenes, and defines their names. If only one feature opens a scene, that feature defines
-/// the name and calls `LoadSceneMain`.
+/// Opens the app's scenes. A scene that only one feature opens is defined in that feature, and opened with
+/// `LoadSceneMain`.
 ///
-/// The functions that open a scene return whether they succeeded. They fail if the app has no scene with that
-/// name, or while another scene is being loaded. Then they change nothing and write a line to the log.
+/// The functions that open a scene return false if it can't be opened now, for example because another scene
+/// is being loaded.
 class SceneManager {
 public:
     // --- Names of scenes
@@ -43,8 +43,7 @@ public:
 
     /// Returns the name of the scene that plays a match.
     static const char* sceneOf(const ChosenMatch& match);
-    /// Returns a function that checks whether the match of `chosenMatch()` can be played in a scene. `Scenes`
-    /// calls this function before it opens the scene.
+    /// Returns a condition for `Scenes::add`: the scene can only be opened if it can play the current match.
     static std::function<bool()> fits(const char* scene) {
         return [scene] { return sceneOf(chosenMatch()) == std::string_view(scene); };
     }
@@ -56,19 +55,18 @@ public:
     /// Returns whether the scene of online matches is open or being loaded.
     static bool isAtOnlineMatch();
 
-    /// The scene that the exit scene returns to. Must be set before `GoToExitScene`.
+    /// The scene to return to if the player decides not to close the app. Must be set before `GoToExitScene`.
     std::string Prev_Scene;
 
     // --- Starting a match
 
-    /// Starts a match by opening its scene. All matches must be started with this function. An online match
-    /// begins with the search for opponents or in the lobby. If the scene can't be opened now,
-    /// `chosenMatch()` doesn't change.
+    /// Starts a match by opening its scene. All matches must be started with this function. Returns false if
+    /// the scene can't be opened now.
     bool begin(ChosenMatch match);
-    /// Returns to an online match that is already running on the server.
+    /// Opens an online match that is already running on the server, so that the player can continue it.
+    /// Returns false if its scene can't be opened now.
     bool rejoin(const PlayerStatus& running);
-    /// Opens the scene with the cities, where the player chooses the bet for an online match. `match` has all
-    /// other settings.
+    /// Opens the scene with the cities, where the player chooses the bet for the online match `match`.
     bool GoToBetScene(ChosenMatch match);
     /// The match for which the player is choosing a bet in the scene with the cities.
     ChosenMatch matchToBetOn;

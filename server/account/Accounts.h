@@ -12,9 +12,8 @@ struct Outcome {
     const char* refused = nullptr;
 };
 
-/// Returns the caller's own account if they are already signed in as a guest. Otherwise creates a new
-/// account. If many guests have come from the caller's address today, the new account has just enough coins
-/// to play.
+/// Returns the caller's account if they are already signed in as a guest. Otherwise creates a new account. If
+/// too many guests come from one address in a day, new guests there start with fewer coins.
 Outcome signInAsGuest(Change& change, const Caller& caller);
 /// Returns the account that the login belongs to. Creates an account if there is none yet.
 Outcome signIn(Change& change, const Credential& proof);
@@ -24,8 +23,8 @@ Outcome link(Change& change, const Caller& caller, const Credential& proof);
 CloudUser userOf(Change& change, const std::string& uid);
 /// Returns the time at which the account was created.
 int64_t beginOf(Change& change, const std::string& uid);
-/// Returns the path at which the server stores the owner of an access token of the social network. The path
-/// contains only a hash, so the token itself isn't stored.
+/// Returns the path of the user id that belongs to an access token of the social network. The path contains
+/// only a hash of the token.
 Path socialTokenPlace(const std::string& token);
 
 inline Path statsOf(const Caller& caller) { return {"default", "Y", caller.uid}; }
@@ -35,8 +34,8 @@ inline constexpr const char *Coins = "c", *Gems = "u";
 /// Subtracts an amount from a balance. Throws a `Refusal` if the player has less.
 void pay(Change& change, const Caller& caller, const char* purse, int64_t amount);
 
-/// Adds days to the end time stored at `end`, or to the current time if that is later. Returns the new end
-/// time.
+/// Extends a purchase, such as the booster, by some days. `end` is the path of its end time. Returns the new
+/// end time.
 int64_t prolong(Change& change, const Path& end, int64_t days);
 
 /// Returns the player's level, and the experience points towards the next level. Players gain both only by

@@ -7,8 +7,7 @@ namespace Booster {
 
 void add(Change& change, const Caller& caller, int64_t days);
 bool isOn(Change& change, const std::string& uid);
-/// Marks the booster as ended, which notifies the player's clients. The server calls this at the deadline of
-/// the `stats` record, which `add` has set to the booster's end.
+/// Runs when the booster's time is up, and notifies the player's clients.
 void end(Change& change, const Path& stats);
 
 } // namespace Booster

@@ -22,8 +22,8 @@ void Levels::addUp(Change& change, const Path& own) {
     change.set(own, nullptr);
 }
 
-/// Counts a start or a win of a level. Clients report each event twice: once plain, and once with flags that
-/// tell whether it was the player's first.
+/// Counts a start or a win of a level. If the request contains "fs" and "fw", counts only the player's first
+/// start or first win.
 Json UpdateLevelStats(Change& change, const Caller&, const Json& arguments) {
     auto given = [&](const char* key) {
         return readOrRefuse<std::optional<int>>(Tree::member(arguments, key));
@@ -34,8 +34,8 @@ Json UpdateLevelStats(Change& change, const Caller&, const Json& arguments) {
 
     Json more;
     if (!given("fs") && !given("fw")) more[status ? "w" : "p"] = 1;
-    // First starts aren't counted on a server for a single player. Without them, clients hide the percentage
-    // of players who failed the level, which would mean nothing there.
+    // A server with automatic rivals has only one person. It doesn't count first starts, so clients don't
+    // show which percentage of players failed the level.
     if (given("fs") == 1 && !change.data.hasRivals) more["fs"] = 1;
     if (given("fw") == 1) more["fw"] = 1;
     auto counts = levelsOfAll();

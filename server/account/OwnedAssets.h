@@ -19,15 +19,14 @@ struct Part {
     static inline const Field<Me> fields[] = {{"cp", &Me::pieces}, {"s", &Me::status}, {"vw", &Me::videos}};
 };
 
-/// Returns the player's progress towards an item. Standard items can be bought from the start.
+/// Returns the player's progress towards an item.
 Part of(Change& change, const std::string& uid, int id);
 /// True if the player owns the item. All players own the default items.
 bool has(Change& change, const std::string& uid, int id);
 /// True if the player owns the item and the item has this type. Players can still use items that were removed
 /// from the catalogue after they had bought them.
 bool canWear(Change& change, const std::string& uid, AssetType type, int id);
-/// Returns `chosen`, the player's equipped items, without those that the player may not use. The keys are
-/// those of `equippedKey`.
+/// Returns `chosen` without the items that the player can't use. The keys of the map come from `equippedKey`.
 TextMap<int> worn(Change& change, const std::string& uid, TextMap<int> chosen);
 /// Counts a video that the player has watched to get an item. Returns the number of videos for that item, or
 /// nothing if the player has already watched the daily maximum.

@@ -74,8 +74,8 @@ Ranking firstOf(Change& change, const BoardRow& board) {
     return isOfNow ? readOrRefuse<Ranking>(Tree::member(list, "l")) : Ranking();
 }
 
-/// Adds the player to the list of the first hundred, if they have enough coins. If another server has already
-/// added the player with more coins, that entry stays.
+/// Adds the player to the list of the first hundred, if they have enough coins. Does nothing if another
+/// server has already listed this player with more coins.
 void enlist(Change& change, const BoardRow& board, const Winner& winner) {
     auto& list = change.get(listOf(board));
     auto period = board.period(change.now).number;
@@ -99,8 +99,8 @@ void show(Change& change, const Gain& gain) {
         auto& row = boards[board];
         auto period = row.period(change.now).number;
         auto after = gain.after.counts[board].in(period);
-        // Skips wins of an earlier period. Another server may have begun the next period already, because its
-        // clock is ahead.
+        // The period of the current leaderboard. It is later than `period` if another server's clock is
+        // ahead.
         auto& latest = Tree::member(change.get(listOf(row)), "p");
         if (!after || (latest.is_number() && latest > period)) continue;
         Buckets(change, row.name, period).move(gain.before.counts[board].in(period), after);

@@ -3,11 +3,9 @@
 #include "server/records/PlainRequest.h"
 
 /// Leaderboards of all players by the coins they have won: today, this week, this month, and in total.
-/// Periods begin by UTC.
 ///
-/// The first hundred players are in a list. For all others, `Buckets` only counts how many players have won
-/// how much. So the server needs only a few records to compute a rank or to count a win, however many players
-/// there are. Players outside the list share a rank if their coins differ by less than 0.03 %.
+/// Each leaderboard lists the first hundred players. For all others, `Buckets` computes an approximate rank
+/// from a few records.
 namespace Boards {
 
 enum Board { Day, Week, Month, Ever };

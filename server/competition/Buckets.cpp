@@ -5,9 +5,9 @@
 #include <charconv>
 #include <numeric>
 
-/// Returns the position of an amount in the tree of buckets, as an index for each of the three levels. The
-/// first index is the position of the amount's highest bit. The second is the value of the next six bits, and
-/// the third that of six more. 0 coins have no bucket, and count as below all others.
+/// Returns the bucket of an amount, as an index for each of the three levels. The first index is the position
+/// of the amount's highest bit. The second is the value of the next six bits, and the third that of six more.
+/// For 0 coins, the first index is -1, so `countAbove` counts all players.
 Buckets::Place Buckets::placeOf(int64_t coins) {
     if (coins <= 0) return {-1, 0, 0};
     int zeros = std::countl_zero(uint64_t(coins));

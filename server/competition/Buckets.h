@@ -8,7 +8,7 @@
 /// 0.03 %. Buckets form a tree with three levels. Each record of the tree divides a range of coins into 64
 /// parts, and counts the players in each part.
 ///
-/// Records of an earlier period count as empty. They are overwritten when they are needed again.
+/// When a new day, week or month begins, the old records aren't deleted, but count as empty.
 class Buckets {
 public:
     Buckets(Change& change, std::string name, int64_t period)
@@ -24,8 +24,8 @@ private:
     using Place = std::array<int, Levels>;
     static Place placeOf(int64_t coins);
 
-    /// The counts of one record. They are stored as one text, because it is fast to copy. A match changes a
-    /// dozen of these records.
+    /// The counts of one record, which is stored as a short text. Each match changes a dozen records, and
+    /// short texts are fast to copy.
     struct Counts {
         int64_t period = 0;
         std::array<int64_t, Parts> parts{};

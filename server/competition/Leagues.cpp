@@ -18,8 +18,8 @@ using Span::Day, Span::Hour, Span::Minute;
 
 namespace {
 
-/// In milliseconds. Tolerance for differences between the clocks of servers: no server computes a group's
-/// result while another one still counts wins for it.
+/// In milliseconds. Wins stop counting this long before the next week starts, because another server's clock
+/// may be ahead.
 constexpr int64_t ClocksDiffer = 5'000;
 constexpr size_t GroupSize = LeaguesData::GroupSize;
 
@@ -74,8 +74,7 @@ bool isOff(Change& change) {
     return change.read<LegaueStatus>({"configuration", "league_status"}).s == LeagueState::OFF;
 }
 
-/// Returns the coins that a member has won in this group. They are reset when the player enters another week,
-/// and by then the group's result is stored.
+/// Returns the coins that a member has won in this group, or 0 if they are in another group now.
 int64_t coinsIn(Change& change, const GroupId& id, const std::string& uid) {
     auto own = change.read<CurrentLeagueData>(ownOf(uid));
     return own.w == id.week && own.t == id.tier && own.c == id.number ? own.e : 0;
@@ -108,7 +107,7 @@ int rankIn(const Group::Standings& standings, const std::string& uid) {
     return found == standings.end() ? 0 : int(found - standings.begin()) + 1;
 }
 
-/// Pays the gems that the player has won in their last league week, if they aren't paid yet.
+/// Pays the gems that the player has won in their last league week. Returns false if there is nothing to pay.
 bool pay(Change& change, const std::string& uid, CurrentLeagueData& own) {
     auto past = change.read<Past>(pastOf(uid));
     if (!past.gems || own.o == past.week) return false;
@@ -140,9 +139,10 @@ void takeResult(Change& change, const std::string& uid, CurrentLeagueData& own) 
     change.set(pastOf(uid), past.week ? recordJson(past) : Json());
 }
 
-/// Stores the newest group of the player's tier as their group, and creates a group if that one is full.
-/// Players become members, and take a place in the group, only when they win a match; `winner` is then their
-/// id. Otherwise, a script could fill the groups with guests who never play.
+/// Assigns a player to the newest group of their tier. If that group is full, creates a new one.
+///
+/// If `winner` contains the player's id, they also become a member of the group. Only players who have won a
+/// match become members, so scripts can't fill the groups with idle guests.
 void findGroup(Change& change, CurrentLeagueData& own, const Week& week, const std::string& winner = {}) {
     Path newestPlace{"system", "leagues", std::to_string(own.t)};
     auto newest = change.read<Newest>(newestPlace);
@@ -225,8 +225,7 @@ void Leagues::win(Change& change, const std::string& uid, int64_t coins, int64_t
     bool isOver = change.now >= week.end;
     bool isTooLate = isOver && (since >= week.end || change.now >= week.next - ClocksDiffer);
     if (isOff(change) || isTooLate) return;
-    // Enters the player into the current week. Their client may have been running since last week, and not
-    // have done this yet.
+    // Enters the player into this week's leagues, if their client hasn't done so yet.
     if (!isOver && enter(change, uid).m != LeagueCode::SUCCESS) return;
     auto own = change.read<CurrentLeagueData>(ownOf(uid));
     if (own.w != week.id) return;

@@ -82,10 +82,9 @@ int64_t Rival::wonBetween(int64_t from, int64_t to) const {
     return won;
 }
 
-/// Returns when the automatic player began to play. In the lower tiers, players leave after some months, and
-/// a new player takes over the number. In the upper tiers they never leave, because the leaderboard of all
-/// time must not lose their coins. All began before the current month, so the month's leaderboard includes
-/// them from its start.
+/// Returns when the automatic player began to play, which is always before the current month. In the lower
+/// tiers, each player is replaced after some months. In the upper tiers, players stay forever, because the
+/// leaderboard of all time shows their coins.
 int64_t Rival::began(int64_t now) const {
     constexpr int LastToLeave = 4;                 // highest tier whose players leave
     constexpr int64_t Founded = 1'735'689'600'000; // January 1, 2025

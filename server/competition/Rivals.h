@@ -13,8 +13,8 @@ class Rival {
 public:
     /// Returns the number of automatic players, which are numbered from 0. Servers for many people have none.
     static int count(const ServerData& data);
-    /// Returns the automatic player at this position in a tier's league groups. These players change each
-    /// week, so nobody meets the same ones in two consecutive weeks.
+    /// Returns the automatic player with the index `place` in a league group. All groups of a tier have the
+    /// same automatic players, who change every week.
     static Rival inGroup(const ServerData& data, int week, int tier, int place);
     static std::optional<Rival> find(const ServerData& data, std::string_view uid);
 
@@ -33,7 +33,7 @@ public:
     PublicRecord card(int64_t now) const;
 
 private:
-    /// One of the two cities in which an automatic player wins matches.
+    /// The wins of an automatic player in one city. Each automatic player plays in two cities.
     struct Purse {
         int64_t prize = 0;
         double wins = 0; ///< wins a day

@@ -33,8 +33,8 @@ int attemptNumber(std::string_view key) {
     return key.starts_with('r') ? numberOf<int>(key.substr(1)).value_or(0) : 0;
 }
 
-/// Returns the path of the voice calls in which the player takes part: "v", "vA" or "vB". Returns an invalid
-/// path if the player writes somewhere else.
+/// Returns the path of the voice calls that the request changes: "v", "vA" or "vB". Returns an invalid path
+/// if the player doesn't take part in these calls.
 Path ownCalls(const WriteRequest& request, const Writer& writer) {
     auto calls = request.place.first(7);
     return writer.player >= 0 && pieceAtEnd(calls) == "v" + writer.side() ? calls : Path();

@@ -11,8 +11,8 @@
 
 namespace {
 
-// In milliseconds: how long a ticket is valid, how long a client may send nothing, how long a player waits
-// alone in a call, and the interval of `watch`.
+// In milliseconds. A client is disconnected if it sends nothing for `LongestSilence`. A call ends if a player
+// is alone in it for `LongestAlone`.
 constexpr int64_t TicketTime = 30'000, LongestSilence = 12'000, LongestAlone = 20'000, WatchEvery = 1000;
 
 enum NoTicket { NoSuchCall = 1, VoiceIsOff };
@@ -85,8 +85,8 @@ Json callTicket(Change& change, const Caller& caller, const Json& arguments) {
 /// Passes a result from the thread with the server's records to the thread that forwards voice calls.
 template <class T> class Calls::Answer {
 public:
-    /// Stores the result. If another server has committed first, the same work runs again. Its second result
-    /// is ignored, because the first may already have been read.
+    /// Stores the result. The server may run the same work twice. Its second result is ignored, because the
+    /// first may have been read already.
     void give(T found) {
         if (isGiven) return;
         value = std::move(found);
@@ -119,8 +119,8 @@ Calls::Calls(std::function<void(Work)> later, int most) : later(std::move(later)
 Calls::~Calls() = default;
 
 void Calls::accept(std::unique_ptr<Connection> connection) {
-    // A connection without a ticket for a voice call also uses one of the system's open files. If there are
-    // too many such connections, the oldest is closed. Otherwise, they could keep out all players.
+    // Limit for connections without a valid ticket. When it is reached, the oldest of them is closed, so they
+    // can't keep out players with a ticket.
     constexpr size_t MostStrangers = 1000;
     auto isStranger = [](auto& one) { return !one.call && !one.isOver; };
     if (guests.size() >= 2 * most + MostStrangers)
@@ -174,9 +174,8 @@ void Calls::askFor(Guest& guest, std::string ticket) {
     });
 }
 
-/// Returns whether the voice call `name` can start or continue. If the limit for calls is reached, ends a
-/// call in the network with the most calls, at its busiest address. Returns false if the caller's own address
-/// is just as busy.
+/// Returns whether the voice call `name` can start or continue. If there are too many calls, ends one from
+/// the busiest address. Returns false if the new call's own address is just as busy.
 bool Calls::hasPlaceFor(const std::string& name, const std::string& address) {
     if (calls.size() < most || calls.contains(name)) return true;
     std::map<std::string, int> byNetwork, byAddress;

@@ -95,13 +95,12 @@ public:
     int playerOf(std::string_view key) const;
     int playerOf(const Caller& caller) const { return playerIn(change, node, caller); }
     int playerAfter(int player) const { return (player + 1) % int(books.players.size()); }
-    /// Returns the player's seat number as the rules and the board use it.
+    /// Returns the player's seat on the board. In a match of two, player 1 has seat 2.
     int seatOf(int player) const;
     int playerAt(int seat) const;
     bool isOut(int player) const;
     bool isAutomatic(int player) const;
-    /// True if the player's side has taken enough shots. Rewards other than coins require this, even if an
-    /// opponent leaves.
+    /// True if the player's side has taken enough shots to get rewards other than coins.
     bool hasPlayed(int player) const;
     const std::optional<StrikerAttributes>& strikerOf(int player) const {
         return books.players[size_t(player)].plays;

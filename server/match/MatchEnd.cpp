@@ -32,12 +32,11 @@ bool isWonAtBoard(const Match& match, int winner) {
     return last && last->winner >= 0 && (last->winner - winner) % 2 == 0;
 }
 
-/// Returns the prize for the winner, or 0 if the winner has reached the daily limit. The limit applies to the
-/// coins won today, less the coins lost. It exists because a player could create accounts that lose to them
-/// on purpose.
+/// Returns the prize for the winner, or 0 if they have already won too many coins today. The limit exists
+/// because a player could create accounts that lose to them on purpose.
 ///
-/// Wins over a player who had more than the limit before today's matches are always paid. So rich friends can
-/// play with each other all evening.
+/// If the loser had more coins than the limit before today's matches, the prize is always paid. So rich
+/// friends can play with each other all evening.
 int64_t bookPrize(Match& match, int winner) {
     auto& change = match.change;
     auto& books = match.books;
@@ -73,8 +72,8 @@ std::vector<Share> sharesIn(Match& match, int winner) {
     }
     bool isPaid = std::ranges::any_of(all, &Share::prize);
     for (size_t player = 0; player < all.size(); ++player) {
-        // In a private match, losers get their fee back if the winner who would receive it isn't paid. In a
-        // match of four, this is the player of the previous seat.
+        // `over` is the opponent who wins this player's fee. In a private match, the player gets the fee back
+        // if `over` gets no prize.
         auto &own = all[player], &over = all[(player + 3) % all.size()];
         bool isFree = match.books.kind.isPrivate && !match.isOut(int(player)) &&
                       (!isPaid || (over.hasWon && !over.prize));
@@ -152,8 +151,8 @@ void Matches::finish(Match& match, TokensFinalPosition board, int winner) {
         if (!isPrivate) book(stats, won, prize);
         if (counts) bookProgress(stats, won, xp, change.data.configured->XpMap);
         change.set(place, recordJson(stats));
-        // Rewards are written before the result that mentions them, so that clients already have them when
-        // they show the result.
+        // The chest is stored before the match result, so that clients already have it when they show the
+        // result.
         std::string chest;
         if (!isPrivate && hasPlayed) {
             if (won) chest = Chests::win(change, own.uid, match.books.kind);

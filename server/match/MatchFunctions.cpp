@@ -44,9 +44,8 @@ Json commandFunc4p(Change& change, const Caller& caller, const Json& arguments) 
         return notSearched(asked.goldMode ? ConstantsMp::GOLD_WITHOUT_BET : ConstantsMp::NOT_NOW);
     auto* bet = findBet(change.data.bets, asked.betKey);
     if (!bet || !isOffered) throw Refusal("no such bet");
-    // If an opponent didn't come, the server has restarted the player's search, and may have found a new
-    // match already. A client that doesn't know this yet can repeat its request, which must not end that
-    // match.
+    // A client may repeat its request before it learns that the server has found a match. This must not
+    // cancel the match.
     if (Matches::isExpected(change, caller.uid, kind)) return {{"s", true}};
     Rooms::leave(change, caller);
     Matches::abandon(change, caller.uid);
@@ -61,11 +60,11 @@ Json commandFunc4p(Change& change, const Caller& caller, const Json& arguments) 
     return {{"s", true}};
 }
 
-/// Charges the player for a power aim in a match. Free power aims are used first. The others cost gems:
-/// `attempt` counts them from 1, and the price depends on it. If `attempt` is 0, the power aim was free.
+/// Charges the player for a power aim that they have already used. Free power aims are used up first. The
+/// others cost gems.
 ///
-/// The player has already used the power aim. If they have spent their gems on another device meanwhile, they
-/// pay what is left.
+/// `attempt` is the position in the list of prices, starting from 1, or 0 for a free power aim. If the player
+/// has too few gems, they pay what they have.
 Json PowerupUsed(Change& change, const Caller& caller, const Json& arguments) {
     auto purse = Accounts::statsOf(caller) / "m", free = purse / "pa", gems = purse / Accounts::Gems;
     int attempt = readOrRefuse<int>(Tree::member(arguments, "attempt"));

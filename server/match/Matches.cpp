@@ -19,8 +19,8 @@ namespace {
 
 /// Placeholder that creates the map of joined players, because clients can only add to a map that exists.
 constexpr const char* NobodyYet = "w";
-/// Key in the map of joined players for a player who declines. So the player with the seat key "l" joins
-/// under the key "m".
+/// Key in the map of joined players for a player who declines. The fourth player has the same seat key, "l",
+/// and therefore joins under "m".
 constexpr const char* StaysAway = "l";
 std::string joinKeyOf(int player) { return player == 3 ? "m" : Match::keyOf(player); }
 

@@ -21,16 +21,16 @@ bool isExpected(Change& change, const std::string& uid, const MatchKind& kind);
 /// running, because another device of the player could end it by mistake. Use `leave` for a running match.
 void abandon(Change& change, const std::string& uid);
 void meetDeadline(Change& change, const Path& record);
-/// Moves the times of a running match after the server was paused, so no player loses time. If the server was
-/// closed during a shot, the shot counts as finished.
+/// Adds `pause` to the times of a running match after the server was paused, so that no player loses time. If
+/// the server was closed during a shot, finishes the shot instead.
 void standStill(Change& change, const Path& record, int64_t pause, bool wasClosed);
 
 // --- Handlers for values that clients write. They process a value instead of storing it
 
 /// Handles a write to the map of joined players. The caller joins, or declines if the key is "l".
 void join(const WriteRequest& request);
-/// Handles a write to the player's match status. Null abandons any match. A match id abandons only that
-/// match, because another device of the player may have started the next one.
+/// Handles a write to the player's match status. Null or the match's id withdraws the player from their
+/// match. The id of an older match is ignored.
 void dismiss(const WriteRequest& request);
 /// Takes the caller out of their match. The written value must be 1.
 void leave(const WriteRequest& request);
@@ -38,8 +38,8 @@ void leave(const WriteRequest& request);
 void aim(const WriteRequest& request);
 /// Protocol 1: handles the report that a shot is over, or that the shooter's time is up.
 void command(const WriteRequest& request);
-// Protocol 0 has separate messages: an aim, a shot without its aim, and a board, which can also report a
-// skipped turn.
+// Protocol 0 has separate messages for the aim, the shot, and the end of the shot. `olderBoard` also handles
+// skipped turns.
 void olderAim(const WriteRequest& request);
 void olderShot(const WriteRequest& request);
 void olderBoard(const WriteRequest& request);
@@ -56,9 +56,9 @@ void takeOut(Match& match, int player);
 /// Ends the match and pays its players. `winner` can be any player of the winning side.
 void finish(Match& match, TokensFinalPosition board, int winner);
 
-/// Returns the path of the record that announces a match to a player. `isToldOf` returns whether that record
-/// still names this match.
+/// Returns the path of the record that announces a match to a player.
 Path statusOf(const std::string& uid);
+/// Returns whether the player's status record still announces this match.
 bool isToldOf(const Match& match, const std::string& uid);
 
 } // namespace Matches

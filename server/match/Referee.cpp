@@ -113,8 +113,8 @@ struct Play {
         return true;
     }
 
-    /// Returns whether the match is over. In variants with points, the server ends the match as soon as a
-    /// side has enough. The devices continue until the board is empty.
+    /// Returns whether the match is over. In variants with points, the match ends as soon as a side has
+    /// enough, even if tokens are left on the board.
     bool isOver() const {
         auto [black, white] = rules.outcome().sides;
         return match.isGameOver ||

@@ -16,8 +16,8 @@
 
 namespace {
 
-// In milliseconds: how long a room without changes is stored, how long absent members have to come back, and
-// how long an invited friend is expected.
+// In milliseconds. A room expires after `KeptTime` without changes, and an invitation after `CallTime`.
+// Absent members must come back within `ComeBackTime`.
 constexpr int64_t KeptTime = Span::Day, ComeBackTime = 90 * Span::Second, CallTime = Span::Minute;
 /// How long the room's creator can be away. They may be sending the room's number to a friend in another app.
 constexpr int64_t TellingTime = 10 * Span::Minute;
@@ -31,8 +31,7 @@ Path roomOf(Change& change, const std::string& uid) {
     return Path::parse(change.read<std::string>(roomMarkOf(uid)));
 }
 
-/// Returns where the server stores which room's lobby is open on this device. The player may already have
-/// left the room.
+/// Returns the path at which the server stores the room whose lobby is open on this device.
 Path lobbyMarkOf(const Caller& caller) { return {"system", "lobbies", caller.device}; }
 
 /// Returns whether the player's presence says that they aren't in a lobby or match. This can be wrong,
@@ -102,11 +101,10 @@ void requireCoins(Change& change, const std::string& uid, const Room& room) {
 /// records. Only the remaining fields are copied from `told`, which the player's client has sent.
 void seat(Change& change, const Path& place, Room& room, int slot, const std::string& uid, const Room& told) {
     requireCoins(change, uid, room);
-    // A player can be in only one room, search or match. `abandon` also deletes the result of an old match.
-    // Otherwise, the player's client would leave this room to show that result.
+    // A player can be in only one room, search or match.
     leaveRoom(change, uid);
     Search::leave(change, uid);
-    Matches::abandon(change, uid);
+    Matches::abandon(change, uid); // also deletes an old match result, so the client doesn't show it now
 
     auto to = size_t(slot), from = size_t(told.slotOf(uid));
     auto user = Cards::userOf(change, uid);
@@ -169,8 +167,8 @@ void start(Change& change, const Path& place, Room room, const std::string& addr
                            .voice = room.vc[slot],
                            .hasPartner = kind == Room::Pair,
                            .address = address});
-        // Only the room's creator stays in the room, so it exists until they return to the home screen. Until
-        // then, friends who try to join learn that the match has begun.
+        // All members leave the room except its creator. The room must still exist, so that friends who join
+        // late learn that the match has begun.
         if (slot > 0) change.set(roomMarkOf(room.p[slot]), nullptr);
     }
     if (kind != Room::Pair) return Matches::open(change, wanted, std::move(players));
@@ -182,8 +180,7 @@ void start(Change& change, const Path& place, Room room, const std::string& addr
 void Rooms::take(const WriteRequest& request) {
     auto& [change, caller, place, value, isLive] = request;
     auto& uid = caller.uid;
-    // A room's id has eight digits. Only an invitation to a room of four can have one more character, a
-    // letter for the team.
+    // `isRoomId` also accepts a ninth character, the letter of a team. Only invitations contain this letter.
     if (!Invitation::isRoomId(place[2]) || place[2].size() != 8) throw Refusal("no room has that id");
     auto room = change.read<Room>(place), wanted = readOrRefuse<Room>(value);
     int slot = room.slotOf(uid), wantedSlot = wanted.slotOf(uid);

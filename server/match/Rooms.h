@@ -14,15 +14,12 @@ namespace Rooms {
 void take(const WriteRequest& request);
 /// Notes that a member of the room has invited a friend. The friend is expected for a minute.
 void call(Change& change, const Caller& member, const Path& place, const std::string& friendsUid);
-/// Removes an invited friend who has declined. `id` is the room's id without its kind, which the friend
-/// doesn't know.
+/// Deletes a friend's invitation to the room `id`, because the friend has declined it.
 void decline(Change& change, const Caller& friendCalled, std::string_view id);
-/// Takes the player out of their room, because they search for a match on this device. Another device may
-/// still show the room's lobby. It can bring the player back only if they aren't in another match or search.
+/// Takes the player out of their room when they begin to search for a match.
 void leave(Change& change, const Caller& caller);
-/// Handles a change of the player's presence. A player who returns to the home screen on the device with the
-/// lobby leaves the room. A player who is unreachable has some time to come back, because they may be
-/// inviting friends in another app.
+/// Handles a change of the player's presence. If the player returns from the lobby to the home screen, they
+/// leave the room. If they go offline, they have some time to come back.
 void followPresence(Change& change, const Caller& caller);
 void meetDeadline(Change& change, const Path& place);
 

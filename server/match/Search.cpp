@@ -15,7 +15,7 @@ namespace {
 // All times are in milliseconds.
 /// The server searches this much longer than the countdown on the player's screen runs.
 constexpr int64_t Grace = 2'000;
-/// How long a player is reserved for the others of their last match, who may also want a rematch.
+/// How long a player who wants a rematch is reserved for the players of their last match.
 constexpr int64_t RematchTime = 5'000;
 
 /// How long a player is only in the list of their own server, before they move to the list of all servers.
@@ -23,9 +23,8 @@ constexpr int64_t AloneTime = 1'000;
 
 /// How long the server remembers that a player's match was spoilt.
 constexpr int64_t Memory = 600'000;
-/// How long players avoid the addresses of those who have spoilt their match. A match waits just as long for
-/// its players. So if a script spoils several matches at once, its victims search at the same time, and can
-/// play with each other.
+/// How long players avoid the addresses of those who have spoilt their match. Not shorter than `joinSeconds`,
+/// so that all victims of a script can find each other.
 constexpr int64_t Wariness = 20'000;
 /// Limit for the addresses that a player avoids. The limit is low, because each search reads and writes these
 /// lists for all waiting players.
@@ -55,16 +54,15 @@ struct Seeker {
         {"since", &Me::since},     {"rematch", &Me::rematch},    {"keptUntil", &Me::keptUntil},
         {"avoided", &Me::avoided}, {"waryUntil", &Me::waryUntil}};
 
-    /// Returns whether this player should not play with `other` yet, because `other` has an address that
-    /// spoilt matches.
-    ///
-    /// If many addresses have spoilt this player's matches, only other victims of spoilt matches are
-    /// accepted. Victims at an avoided address aren't trusted, because scripts can spoil each other's
-    /// matches. But victims at the player's own address are accepted, even if that address is avoided.
+    /// Returns whether this player should not play with `other` yet. Players avoid the addresses of those who
+    /// have spoilt their matches.
     bool avoids(const Seeker& other) const {
         if (isAutomatic || other.isAutomatic) return false;
         bool wasLetDown = !other.avoided.empty() || other.isPutBack();
+        // After many spoilt matches, the player accepts only others whose match was spoilt, too.
         if (!wasLetDown && avoided.size() >= size_t(kind.seats) && isPutBack()) return true;
+        // Players at avoided addresses are rejected even if their own match was spoilt, because scripts can
+        // spoil each other's matches. Players at this player's own address are the exception.
         return std::ranges::any_of(other.players, [&](auto& one) {
             auto& home = homeOf(one);
             return std::ranges::count(avoided, home) && !(wasLetDown && home == homeOf(players.front()));
@@ -91,13 +89,11 @@ struct Past {
 };
 
 Path listOfAll() { return {"system", "search", "seekers"}; }
-/// Returns the path of the list of players who search on one server. If several servers share the records,
-/// each has such a list. Players without a match move to the list of all servers after a second. So two
-/// servers rarely write to the same list at the same time.
+/// Returns the path of the list of players who search on one server. Each server has its own list, so that
+/// servers rarely write to the same record.
 Path listOf(int server) { return {"system", "search", std::to_string(server)}; }
 Path ownList(const Change& change) { return change.isShared() ? listOf(change.server) : listOfAll(); }
-/// Returns the path of a server's number. The list of this server contains the player's search, even if the
-/// player has connected to another server since.
+/// Returns the path that stores the number of the server on which the player began to search.
 Path markOfList(const std::string& uid) { return {"system", "seeking", uid}; }
 
 Path pastOf(const std::string& uid) { return {"system", "searches", uid}; }
@@ -159,9 +155,8 @@ bool forget(Change& change, Seekers& all, const std::string& uid) {
 
 bool fit(const Seeker& one, const Seeker& other) { return !one.avoids(other) && !other.avoids(one); }
 
-/// Adds waiting players to `table` until `seats` more seats are filled. Players who come first in `waiting`
-/// are preferred. `tries` limits the work, because scripts could spoil so many matches that no four players
-/// fit together.
+/// Adds players from `waiting` to `table` until `seats` more seats are filled. Returns false if no
+/// combination of players fits, or after too many `tries`.
 bool complete(Seekers& table, std::span<const Seeker> waiting, int seats, int& tries) {
     if (seats == 0) return true;
     for (; !waiting.empty() && --tries > 0; waiting = waiting.subspan(1)) {
@@ -176,9 +171,8 @@ bool complete(Seekers& table, std::span<const Seeker> waiting, int seats, int& t
     return false;
 }
 
-/// Returns a full table for the player `wanting`, or an empty one if there aren't enough players. Only
-/// players who fit `wanting` are considered. If the others fitted each other, their match would have started
-/// already.
+/// Returns the players for a new match, or an empty list if there aren't enough. Considers only players who
+/// can play with `wanting`.
 Seekers tableFor(const Seeker& wanting, const Seekers& all, int64_t now) {
     Seekers waiting, table;
     int tries = 1000;
@@ -203,7 +197,7 @@ std::vector<Match::Player> seated(Random& random, Seekers table) {
     std::ranges::stable_partition(table, [](auto& one) { return one.players.size() > 1; });
     std::vector<Match::Player> players;
     for (auto& one : table) players.insert(players.end(), one.players.begin(), one.players.end());
-    // Pairs of friends came first in the list. Partners must sit across from each other.
+    // Friends are partners, so they must sit across from each other.
     if (players.size() > table.size()) {
         if (random.range(0, 2)) std::ranges::rotate(players, players.begin() + 2);
         std::swap(players[1], players[2]);
@@ -230,8 +224,8 @@ bool canBeFollowed(Change& change, const Match& match, const Seekers& all, const
     });
 }
 
-/// If the player has asked for a rematch, lets only the players of their last match join this search for a
-/// few seconds.
+/// If the player has asked for a rematch, reserves them for the players of their last match for a few
+/// seconds.
 void playOn(Change& change, Seeker& seeker, const Seekers& all) {
     auto& uid = seeker.players.front().uid;
     auto wish = change.read<std::string>(wishOf(uid));
@@ -249,8 +243,7 @@ void playOn(Change& change, Seeker& seeker, const Seekers& all) {
 
 void Search::begin(Change& change, const MatchKind& kind, std::vector<Match::Player> together) {
     for (auto& player : together) leave(change, player.uid);
-    // Writes the status of both friends. If one of them is away when the search ends, `followPresence` needs
-    // the status to notify them later.
+    // Stores for both friends that they are searching together. `followPresence` needs this.
     if (together.size() > 1)
         for (size_t one : {0, 1})
             change.set(Matches::statusOf(together[one].uid),
@@ -270,9 +263,8 @@ void Search::begin(Change& change, const MatchKind& kind, std::vector<Match::Pla
     seeker.avoided = std::move(past.avoided);
     playOn(change, seeker, all);
     all.insert(std::ranges::upper_bound(all, seeker.place(), {}, &Seeker::place), seeker);
-    // Players avoid addresses until `waryUntil`, and may be able to play only with each other. So each new
-    // search of such a player extends this time for all of them. Otherwise, it would end for the first player
-    // before the fourth one searches.
+    // Players who avoid addresses can often play only with each other. So each new one extends `waryUntil`
+    // for all of them, until there are enough for a match.
     if (!seeker.avoided.empty())
         for (auto& one : all)
             if (one.kind == kind && !one.avoided.empty()) one.waryUntil = change.now + Wariness;
@@ -337,8 +329,8 @@ void Search::wasSpoilt(const Match& match, const std::function<bool(int player)>
         bool isPair = together[0].hasPartner;
         int partner = (player + 2) % 4;
         if (!isThere(player) || (isPair && !isThere(partner))) {
-            // If one of two friends is away, their common search isn't restarted. The player's client may
-            // still wait for a match, so it is notified.
+            // Two friends search again only if both are still there. Otherwise, each of them is notified that
+            // there is no match.
             if (isPair) Matches::tellOfNone(change, together[0].uid);
             continue;
         }

@@ -4,10 +4,10 @@
 
 #include <functional>
 
-/// Finds opponents for players who want an online match.
+/// Finds opponents for players who want an online match. Players who have waited longest come first.
 ///
-/// Players are matched as soon as possible, and those who have waited longest come first. So only few players
-/// wait at a time, and a single record can list them all. With several servers, each has such a record.
+/// A match starts as soon as there are enough players. So only few players wait at a time, and a server can
+/// list them in one record.
 namespace Search {
 
 /// Starts a search for one player, or for two friends who play as partners. Earlier searches of these players
@@ -18,20 +18,21 @@ void begin(Change& change, const MatchKind& kind, std::vector<Match::Player> tog
 void leave(Change& change, const std::string& uid);
 /// Returns whether the player is searching for a match.
 bool includes(Change& change, const std::string& uid);
-/// Handles a match that some players have spoilt, because they didn't come or left too early. In their next
-/// searches, the remaining players first get opponents from other addresses. If the match hadn't begun, they
-/// return to their old positions in the queue.
+/// Handles a match that some players have spoilt by not joining, or by leaving early. The other players avoid
+/// the addresses of these players for a while. If the match hadn't begun, the server also continues the
+/// search for the other players.
 void wasSpoilt(const Match& match, const std::function<bool(int player)>& isSpoiler);
 void hasBegun(const Match& match);
-/// Ends the player's search if their presence says that they are no longer waiting for a match. If they come
-/// back after a search with a friend has ended, they are notified that there is no match.
+/// Handles a change of the player's presence. If the player goes offline or returns to the home screen, their
+/// search ends. If they come back after a search with a friend has ended, they are notified that there is no
+/// match.
 void followPresence(Change& change, const Caller& caller);
 
 /// Remembers that the player wants a rematch. When they search for the same kind of match again, the other
 /// players of `match` can join first, for a few seconds.
 void wishRematch(Change& change, const std::string& uid, const Path& match);
-/// Runs at the deadline of a list of searching players. Those who were reserved for a rematch can now play
-/// with all others. With several servers, players without a match move to the list of all servers.
+/// Searches again at the deadline of a list of waiting players. For example, a player who was reserved for a
+/// rematch can now play with anybody.
 void meetDeadline(Change& change, const Path& record);
 
 // --- For automatic players, which the server's operator adds if no people are available

@@ -6,13 +6,13 @@
 /// only under their own name.
 namespace Talk {
 
-/// Gifts and emojis are paid before they are sent: `addPaid` allows the player to send `count` more. The ids
-/// of gifts and of emojis are "c1", "c2" and so on.
+/// Gifts and emojis must be paid before they are sent.
 enum Kind { Gift, Emoji };
+/// Allows the player to send this gift or emoji `count` more times. `id` is "c1", "c2" and so on.
 void addPaid(Change& change, const Caller& caller, Kind kind, const std::string& id, int count);
 
 /// Returns whether the player may send this emoji or quick message. The value is "<index>-<count>-<seat
-/// key>", and the path names the sender.
+/// key>". The count makes each value unique.
 bool emoji(const WriteRequest& request);
 /// Returns whether the player may send this gift. The value is "<receiver>#0#<gift>", with players named "p1"
 /// to "p4". If the player sends the same gift again, a "~" is added, because clients are notified only of
@@ -23,8 +23,8 @@ bool gift(const WriteRequest& request);
 bool line(const WriteRequest& request);
 /// Stores that the player wants a rematch.
 void replay(const WriteRequest& request);
-/// Returns whether the player may write this counter for the daily tasks. It counts pocketed tokens, or lists
-/// who received each emoji or gift.
+/// Returns whether the player may write this value for the daily tasks: how many tokens they have pocketed,
+/// or who received their emojis and gifts.
 bool counter(const WriteRequest& request);
 
 } // namespace Talk

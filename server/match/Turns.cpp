@@ -14,16 +14,16 @@ using Node = Match::Node;
 
 namespace {
 
-// All times are in milliseconds. This is the tolerance for differences between the clocks of the devices.
+// Tolerance for differences between the clocks of the devices, in milliseconds.
 constexpr int64_t DevicesDiffer = 500;
-/// How long the other devices wait for a shot after the shooter's time is up. The shot may still be on its
-/// way.
+/// The shooter's last shot may arrive late. So the other devices can skip the turn only this long after the
+/// shooter's time is up.
 constexpr int64_t SkipPatience = 2'000;
 /// How long the server waits for the devices to report that the shooter's time is up. After that, the server
 /// skips the turn itself.
 constexpr int64_t SkipGrace = 5'000;
-/// How long the server waits for the shooter to report the end of the shot: at least `BoardTime` after the
-/// shot was made, and at least `BoardGrace` after all tokens are at rest.
+/// If the shooter's device doesn't report the end of the shot, the server ends the turn. It waits until
+/// `BoardTime` after the shot, and until `BoardGrace` after the tokens have come to rest.
 constexpr int64_t BoardTime = 6'000, BoardGrace = 2'000;
 
 /// Ends the shooter's turn without a shot.
@@ -50,8 +50,8 @@ int pottedBy(const Match& match, const TokensFinalPosition& board) {
     return count(board) - count(match.turn);
 }
 
-/// Finishes the shot and continues with the board that the server has computed. The shooter's own board is
-/// ignored, because even tiny deviations would add up.
+/// Ends the shot. The match continues with the server's own board, because tiny deviations on the devices
+/// would add up over the turns.
 void settle(Match& match) {
     auto [board, winner, rests] = *match.books.shot;
     match.change.set(match.node / Node::PLAYERS / Match::keyOf(match.shooter()) / "c", 0);
@@ -74,7 +74,7 @@ int shooterIn(const WriteRequest& request, int counter) {
 }
 
 void requireAim(const MoveResponse& aim) {
-    // Rejects extreme numbers, because they would overflow when clients interpolate between two aims.
+    // Clients interpolate between two aims. Extreme numbers would overflow there.
     auto isNear = [](float number, float most) { return std::abs(number) <= most; };
     if (!isNear(aim.p, 1.001f * BoardSheet::SliderRange) || !isNear(aim.r, 1e6f) || !isNear(aim.t, 1e6f) ||
         !isNear(aim.s, 1e6f))
@@ -148,7 +148,8 @@ void Matches::takeOut(Match& match, int player) {
     auto isThere = [&](int other) { return !match.isOut(other) && !match.isAutomatic(other); };
     bool isDeserted =
         !isThere(partner) && !isThere(match.playerAfter(player)) && !isThere(match.playerAfter(partner));
-    // If only automatic players remain, the match ends, because other people may need them as opponents.
+    // The match ends if the player's whole team has left, or if only automatic players remain. Other people
+    // may need those as opponents.
     if (match.isOut(partner) || isDeserted) return finish(match, match.turn, match.playerAfter(player));
     if (player == match.shooter() && !match.books.shot) pass(match);
 }
@@ -183,7 +184,7 @@ void Matches::command(const WriteRequest& request) {
 // --- Protocol 0
 
 void Matches::olderAim(const WriteRequest& request) {
-    // The older aim has only some fields of `MoveResponse`. The others keep their defaults.
+    // Older clients send only some fields of `MoveResponse`. The others keep their defaults.
     auto aim = readOrRefuse<MoveResponse>(request.value);
     shooterIn(request, aim.c);
     requireAim(aim);

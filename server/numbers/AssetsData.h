@@ -3,8 +3,7 @@
 #include "records/AssetConfig.h"
 #include "records/BetDataClass.h"
 
-/// assets.json: all items that a player can own. They are the catalogue that is built into the app, and later
-/// changes.
+/// assets.json: changes to the items that players can own. The items themselves are built into the app.
 struct AssetsData {
     Assets catalogue;
     BetDataClass chests; ///< the chests that can be won in each city

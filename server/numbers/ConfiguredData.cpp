@@ -29,8 +29,8 @@ void readPrices(ServerData& data, const Json& file) {
         data.configured->powerAims.push_back(priceOf(ladder.substr(at, end - at) + "~g").amount);
 }
 
-/// Reads the steps "r1", "r2" and so on of the timeline for watched videos. In "500~c~1~1", a reward of 500
-/// coins is followed by the number of an image, and by whether this image is shown.
+/// Reads the rewards for watched videos, "r1", "r2" and so on. In "500~c~1~2", the server needs only "500~c",
+/// a reward of 500 coins.
 void readTimeline(ServerData& data, const Json& steps) {
     for (int step = 1; steps.contains("r" + std::to_string(step)); ++step) {
         auto text = readOrRefuse<std::string>(steps["r" + std::to_string(step)]);

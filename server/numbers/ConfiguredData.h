@@ -37,9 +37,8 @@ struct ConfiguredData {
     int DTLevelLock = 0; ///< lowest level at which players get daily tasks
     LeagueGemConfig League_config_data;
     DailySpinWheelConfig bData;
-    /// For each kind of match, the names of the cities in which it is played. The keys are the ids of the
-    /// cities' bet rooms, which define the fee and the prize. If the file has no list for a kind, it is
-    /// played in all cities.
+    /// For each kind of match, the cities in which it is played. The keys are the ids of bet rooms, and the
+    /// values are names of cities. A kind that isn't in the file is played in all cities.
     TextMap<std::string> bet_city, bet_carrom2vs2, bet_freestyle, bet_freestyle2vs2, bet_discpool,
         bet_discpool2vs2;
     const TextMap<std::string>& citiesOf(GameModeEnum variant, bool fourSeats) const {
@@ -52,12 +51,12 @@ struct ConfiguredData {
     /// these values changes.
     std::string numbers;
 
-    /// Prices of paid emojis, "c1" to "c6": during a match, and on the result screen.
+    /// Prices of paid emojis by their ids, "c1" to "c6". The result screen has its own prices.
     TextMap<Price> emoji, resultEmoji;
     /// Prices in gems for the first power aim of a match, the second, and so on. All further ones cost as
     /// much as the last.
     std::vector<int64_t> powerAims;
-    /// Rewards on the timeline for the videos of a day, step by step.
+    /// Rewards for watched videos. The first video of a day pays the first reward, and so on.
     std::vector<Price> timeline;
 
     template <class Me>

@@ -21,9 +21,8 @@ void readHotWheel(ServerData& data, const Json& file) {
                                                   std::to_string(int(returned * 100)) +
                                                   " % of what is bet on it");
     }
-    // The countdown on the screen shows only seconds, so each part of a turn must be shorter than a minute.
-    // `turnSeconds` must be even shorter, because the wheel then needs `SecondsToLand` to stop. The
-    // animations of the wheel and the coins need a minimum time.
+    // The countdown on the clients has no minutes, so it must begin below 60 seconds. The countdown for the
+    // turning wheel includes `SecondsToLand`. The lower limits leave time for animations.
     require(own.betSeconds >= 10 && own.betSeconds < 60 && own.turnSeconds >= 3 && own.turnSeconds < 50 &&
                 own.resultSeconds >= 8 && own.resultSeconds < 60,
             "a lobby has no time for bets, for the wheel or for its result, or too much");

@@ -5,8 +5,8 @@
 /// hotwheel.json: when the hot wheel is open, what a bet costs, and what it pays.
 struct HotWheelData {
     HotWheelConfig bets;
-    /// The parts of each turn of the hot wheel, in seconds: while players can bet, while the wheel turns
-    /// before it slows down, and until the next turn.
+    /// The three phases of the hot wheel, in seconds: players can bet, the wheel turns, and the result is
+    /// shown.
     int betSeconds = 0, turnSeconds = 0, resultSeconds = 0;
     int hoursVersion = 0; ///< must grow with each change of `hours`, so that clients load them again
     HotWheelHours hours;  ///< opening hours in UTC

@@ -13,8 +13,8 @@ struct LeaguesData {
     struct Tier {
         std::vector<std::string> cities; ///< two cities: the main one, and another
         std::vector<double> wins;        ///< wins a day of the weakest and of the strongest player
-        /// In hours. If a person joins late in the week, the automatic players in their new group have
-        /// already won coins for at most this time.
+        /// In hours. When a new group opens, its automatic players already have the coins that they would win
+        /// in this time.
         int ahead = 0;
 
         template <class Me>

@@ -5,8 +5,8 @@
 /// match.json: settings of online matches.
 struct MatchesData {
     int protocol = -1; ///< protocol for turns: 1, or 0 for the older one
-    /// How long a match waits for its players to join. For about five seconds of this time, the clients only
-    /// show the players to each other.
+    /// How long a match waits for its players to join. Clients first show the opponents for about five
+    /// seconds, and join after that.
     int joinSeconds = 0, friendsJoinSeconds = 0;
     /// Experience points for a "win", a "loss", and the events "b" to "e" of a match, which are explained at
     /// `Decide::FireXpEvent`.

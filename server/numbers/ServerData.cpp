@@ -17,7 +17,7 @@
 
 #include <fstream>
 
-/// Each function reads and checks one file. It is defined in the source file for that subject, such as
+/// Each function reads and checks one file. For example, `readAccount` reads account.json and is defined in
 /// `AccountData.cpp`.
 void readAccount(ServerData&, const Json&), readAssets(ServerData&, const Json&),
     readAutomatic(ServerData&, const Json&), readBets(ServerData&, const Json&),

@@ -21,16 +21,16 @@ struct SocialAccount;
 struct TasksData;
 struct TrickShotsData;
 
-/// All settings of the economy and of other features that developers tune. Each subject has its own file in
-/// `server/data/`, and a header with its numbers. The checks are in the source file beside that header.
+/// All settings that developers tune, such as prices and rewards. Each subject has a file in `server/data/`
+/// and a header. For example, match.json is read into `MatchesData`.
 struct ServerData {
     /// Reads and checks all files. Throws a `std::runtime_error` that names the file and the problem. `drawn`
     /// lists the cities for which clients have images.
     static ServerData read(const std::filesystem::path& folder,
                            std::span<const BetRoomItem> drawn = BetRoomItemList::BetRoomItems);
 
-    /// A pointer to the settings of one subject. They are const if the `ServerData` is const. Code that
-    /// doesn't use these settings isn't compiled again when their fields change.
+    /// A pointer to the settings of one subject. Only code that uses these settings has to include their
+    /// header.
     template <class T> class Part {
     public:
         Part() : held(std::make_shared<T>()) {}
@@ -73,11 +73,11 @@ struct ServerData {
     /// Test accounts that replace a social network. Anybody can log in to any of them, so a public server
     /// must not have any. If the list is empty, no social network is available.
     std::vector<SocialAccount> social;
-    /// The files in levels/, by name. They have newer campaigns than the one built into the app. "lf_v" and
-    /// "lf_name" of the configuration announce them to clients. The folder is optional.
+    /// Campaigns that clients can download, by file name. "lf_name" in the configuration names the current
+    /// one.
     TextMap<std::string> levelFiles;
-    /// Limit for the levels of a campaign: twice the length of the campaign built into the app, or of the
-    /// longest one in `levelFiles`.
+    /// The server accepts a player's progress for at most this many levels. That is twice the length of the
+    /// longest known campaign.
     size_t mostLevels = 320;
 
     // --- Settings that aren't in the files

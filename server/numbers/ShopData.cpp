@@ -20,8 +20,7 @@ void readProducts(ServerData& data, const Json& file) {
     for (auto& [id, catalogue] : data.shop->catalogues)
         for (auto& [product, card] : catalogue.cards)
             require(data.shop->products.contains(product), "catalogue " + id + " has an unknown " + product);
-    // Clients show these prices from the configuration if no store is available. So they must match the
-    // products.
+    // If no store is available, clients show the offers in the configuration. These must match the products.
     for (auto [key, kind] : {std::pair{"BSpinSKU", "bumperspin"}, {"bshot", "bumpershot"}}) {
         auto* text = data.configuration.find(key);
         auto told = text ? readRecordText<BumperShop>(*text).value_or(BumperShop{}) : BumperShop{};

@@ -9,7 +9,8 @@
 void readSocial(ServerData& data, const Json& file) {
     data.social = readOrRefuse<std::vector<SocialAccount>>(Tree::member(file, "accounts"));
     std::set<std::string> ids;
-    // Ids need more than six digits, because shorter ids belong to avatars.
+    // Some fields contain either a social id or the number of an avatar, which has up to six digits. So a
+    // social id must be longer.
     for (auto& [id, name, picture, friends] : data.social)
         require(ids.insert(id).second && id.size() > 6 && id.find_first_not_of("0123456789") == id.npos &&
                     !name.empty(),

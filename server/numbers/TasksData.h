@@ -7,8 +7,8 @@ struct TasksData {
     std::string midnight; ///< when a day begins: "player" for the player's time zone, or "UTC"
     int days = 0;         ///< length of a period
 
-    /// One of the three chests of a period. To open it, a player needs as many points as all tasks of `days`
-    /// days give.
+    /// A chest that players open with the points of their tasks. It needs all points that a player can get in
+    /// `days` days.
     struct Chest {
         int days = 0;
         int64_t amount = 0;

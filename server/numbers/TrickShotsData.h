@@ -5,8 +5,7 @@
 /// trickshots.json: the boards of the trick shots, and the prizes of their circles.
 struct TrickShotsData {
     std::string midnight; ///< when a day begins: "player" for the player's time zone, or "UTC"
-    /// The prizes of free and of bought trick shots. Each shot has the next entry of its list, and the first
-    /// entry again after the last.
+    /// The prizes of free and of bought trick shots. After the last entry, a list starts again.
     std::vector<SuperShotCircles> free, bumper;
     std::vector<SuperShotData> shots;
 

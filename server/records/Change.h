@@ -18,16 +18,15 @@ struct Caller {
     std::string device;  ///< hash of the secret of the device in use
 };
 
-/// A transaction, and the only way to read and write records. It also gives a server function its clock, its
-/// random numbers and the numbers of the economy. All writes take effect together, or none if the function
-/// throws.
+/// A transaction, in which a server function reads and writes records. If the function throws, none of its
+/// writes take effect.
 ///
-/// If the function needs a record that isn't loaded yet, it is aborted, and run again from the start once the
-/// record is there. So it must have no side effects outside its `Change`.
+/// If a record isn't loaded yet, the function is aborted, and later runs again from the start. So it must
+/// have no side effects outside its `Change`.
 class Change {
 public:
-    /// `isAgain` is true if an earlier run was rolled back, because another server had committed first.
-    /// Records that were loaded before the rollback are loaded again.
+    /// `isAgain` is true if an earlier run was rolled back. Then the records are loaded again, because
+    /// another server may have changed them.
     Change(Records& records, const ServerData& data, int64_t now, Random& random, int server = 1,
            bool isAgain = false)
         : data(data), now(now), random(random), server(server), records(records), isAgain(isAgain) {}
@@ -83,8 +82,8 @@ public:
     void apply();
     /// Drops the writes.
     void discard();
-    /// Returns the number of the latest batch with a value that this transaction has read or written. No
-    /// result of the transaction may be sent before that batch is committed.
+    /// Returns the number of the batch that must be committed before a client may get results of this
+    /// transaction.
     uint64_t batch() const { return latest; }
 
 private:

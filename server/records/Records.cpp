@@ -2,8 +2,8 @@
 
 namespace {
 
-/// In milliseconds. Every `LookEvery`, a server looks for deadlines of other servers that are `OthersGrace`
-/// late, and handles them.
+/// In milliseconds. If another server is `OthersGrace` late with a deadline, this server handles it. It looks
+/// for such deadlines every `LookEvery`.
 constexpr int64_t OthersGrace = 5000, LookEvery = 2000;
 
 } // namespace
@@ -56,8 +56,8 @@ void Records::commit(int64_t now) {
     Storage::Commit commit{.logLines = std::exchange(logLines, {}), .moment = now};
     for (auto& key : changed) {
         auto& record = records.at(key);
-        // A version is never below the current time. So a record that is removed and created again can't
-        // reuse an old version.
+        // Versions start at the current time instead of 1. So a record that is deleted and created again
+        // can't reuse an old version.
         int64_t version = record.value.is_null() ? 0 : std::max(record.version + 1, now);
         commit.writes.push_back({{key, version ? jsonText(record.value) : "", version, record.due},
                                  std::exchange(record.version, version)});
@@ -110,8 +110,8 @@ bool Records::processStorageNews() {
 }
 
 void Records::loadAnew(const std::string& key, Record& record) {
-    // A record with uncommitted changes isn't loaded again. If another server has changed the record, the
-    // commit here will fail.
+    // Loading the record would overwrite its uncommitted changes. If another server has changed the record,
+    // too, the commit will fail.
     if (record.state == Record::Failed || !isCommitted(record.batch) || Tree::isTransient(key)) return;
     record.state = Record::Loading;
     record.loss = losses;

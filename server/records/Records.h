@@ -39,9 +39,10 @@ public:
     explicit Records(std::unique_ptr<Storage> storage, SecretHash hash = {})
         : storage(std::move(storage)), records(0, hash) {}
 
-    /// Returns the record of a key. Its value is null if it doesn't exist. The reference is valid until the
-    /// next `tidyUp`. Throws `NotLoaded` or `Unreadable`. If `anew` is true, a record that was loaded before
-    /// the last failed commit is loaded again.
+    /// Returns a record. Its value is null if the record doesn't exist. Throws `NotLoaded` or `Unreadable`.
+    /// The reference is valid until the next `tidyUp`.
+    ///
+    /// If `anew` is true and a commit has failed since the record was loaded, the record is loaded again.
     Record& get(const std::string& key, bool anew = false);
     /// Starts to load a record without waiting, so that several records can be loaded at the same time.
     void prefetch(const std::string& key);
@@ -57,7 +58,7 @@ public:
     /// Passes the current batch to the storage, unless another batch is still being committed.
     void commit(int64_t now);
     void settle() { storage->settle(); }
-    /// If a record was missing since the last call, waits until the storage has results, but no longer than
+    /// If a function was aborted because a record isn't loaded yet, waits for the storage, but no longer than
     /// `atMost`.
     void awaitMissed(std::chrono::microseconds atMost);
     bool isOpen() const { return opened; }
@@ -73,19 +74,19 @@ public:
 
     /// Returns the keys of the records whose deadline has passed by `moment`, earliest first.
     std::vector<std::string> dueBy(int64_t moment) const;
-    /// Ignores a record's deadline while this server runs. The deadline stays in the storage, for a newer
-    /// version of the server.
+    /// Ignores a deadline that only a newer version of the server can handle. The deadline stays in the
+    /// storage for that version.
     void leaveDue(const std::string& key) { setDue(key, 0); }
     /// Evicts cached records that weren't used since the last check, unless `wanted` returns true. Each call
     /// checks only a `part` of all records, so that no step takes long.
     void tidyUp(double part, const std::function<bool(const std::string& key)>& wanted);
 
     std::function<void(const Storage::Opened&)> onOpened;
-    /// Called after this server or another has changed a record. `before` is null if the earlier value was
-    /// rolled back, because no client has seen that value.
+    /// Called after this server or another has changed a record. `before` is the earlier value, or null if
+    /// that value was rolled back.
     std::function<void(const std::string& key, const Json* before, const Record& now)> onChanged;
     /// Called after a failed commit, right before all uncommitted changes are rolled back. `conflicted` is
-    /// true if another server had committed first. Then the work can be repeated at once.
+    /// true if the commit failed because another server had changed a record.
     std::function<void(bool conflicted)> onRolledBack;
     std::function<void(const std::string&)> onProblem;
 

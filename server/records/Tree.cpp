@@ -12,7 +12,7 @@ bool Tree::isTransient(std::string_view record) {
 }
 
 Path Tree::recordOf(const Path& place) {
-    // A record's path has three pieces, of which the first is the database. These are the exceptions.
+    // Most records have a path of three pieces, such as "default/E/<user id>". These have fewer or more.
     static constexpr std::string_view cutOtherwise[] = {"configuration/*", "levels/LV",  "default/A/*/Z",
                                                         "default/A/*/sp",  "hotwheel/*", "hotwheel/L/*"};
 

@@ -30,8 +30,8 @@ const Json& member(const Json& object, std::string_view key);
 const Json& at(const Json& root, const Path& place, size_t depth);
 /// Sets the value at `place`. Call `tidy` on the value first.
 void put(Json& root, const Path& place, size_t depth, Json value);
-/// Removes members without a value, and replaces placeholders for the server's time with `now`. Throws a
-/// `Refusal` for a value that is too deep, or has a key that no path can contain.
+/// Removes empty members, and replaces placeholders for the server's time with `now`. Throws a `Refusal` if
+/// the value is nested too deeply or has an invalid key.
 void tidy(Json& value, size_t depth, int64_t now);
 
 /// Parses text from outside. Returns null if it is no JSON, or is deeper or has more keys than anything that

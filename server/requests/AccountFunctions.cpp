@@ -11,7 +11,8 @@
 
 namespace {
 
-/// Stores the ids of the player's device for the developers. A matching id never gives access to an account.
+/// Stores the ids of the player's device. They are only information for developers, and never give access to
+/// an account.
 void keepDeviceIds(Change& change, const Caller& caller, const Json& arguments) {
     for (auto* key : {"os", "aId", "advertisingId"})
         if (auto id = readOrRefuse<std::string>(Tree::member(arguments, key)); !id.empty())
@@ -58,8 +59,8 @@ Json updateStats1(Change& change, const Caller& caller, const Json&) {
     return success();
 }
 
-/// Returns the player's number of power aims in the member "striker". Older clients replace their own number
-/// with this one.
+/// Marks the player's statistics as version 1. The answer contains the number of the player's power aims,
+/// which older clients store.
 Json oldUserBonuss(Change& change, const Caller& caller, const Json&) {
     change.set(Accounts::statsOf(caller) / "v", "1");
     auto reply = success();

@@ -94,7 +94,8 @@ Function* findFunction(std::string_view name) {
         {"leagueManagerFunc-leagueJoin", leagueJoin},
         {"leagueManagerFunc-leagueRewardClaim", once<leagueRewardClaim>},
         {"leagueManagerFunc-syncLeagueCoins", syncLeagueCoins},
-        // These functions do nothing, because the server observes the reported events itself.
+        // Clients report events of a match with these functions. The server ignores the reports, because it
+        // follows each match itself.
         {"gameXpGiven", grantsNothing},
         {"gameStartBot", grantsNothing},
         {"botGameOver", grantsNothing},

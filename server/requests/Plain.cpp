@@ -29,8 +29,7 @@ PlainReply logRow(Change& change, const Caller& caller, const PlainRequest& requ
     return {};
 }
 
-/// Returns the number of players online. All connected players count, because each of them may join a live
-/// match. Other modes have no count, because clients don't report players who play alone.
+/// Returns the number of connected players as the count for live matches. Other modes have no count.
 PlainReply playersOnline(Change& change, const Caller&, const PlainRequest& request) {
     auto counts = Json::object();
     if (("," + request.parameter("modes") + ",").find(",live,") != std::string::npos)

@@ -52,11 +52,10 @@ PushMessage messageOf(Change& change, const Caller& caller, std::string_view pat
     return message;
 }
 
-/// Puts a message into a player's inbox. It replaces the sender's previous message of the same type, so one
-/// player can't displace the messages of others.
+/// Puts a message into a player's inbox. It replaces the sender's previous message of the same type.
 ///
-/// If the inbox is full, the oldest message from those senders who have played least is deleted. So a player
-/// can't fill it with the messages of many guest accounts.
+/// If the inbox is full, the message of the least experienced sender is deleted. So a player can't fill the
+/// inbox with messages of many guest accounts.
 void deliver(Change& change, const Path& inbox, const PushMessage& message) {
     std::vector<std::string> others;
     for (auto& [id, old] : change.read<TextMap<PushMessage>>(inbox))
@@ -93,8 +92,8 @@ PlainReply relayMessage(Change& change, const Caller& caller, const PlainRequest
 
     auto token = change.read<std::string>({"documents", "T", receiver, "t"});
     if (token.empty() || token != request.token) return reply(Relay::Response::StaleToken);
-    // Each message makes work for the receiver's client, so messages have a rate limit. Strangers who haven't
-    // played yet share one limit, and each buddy has a separate one.
+    // Each buddy of the receiver has a separate rate limit. Strangers who haven't played yet share one,
+    // because a script can create any number of guests.
     if (!(buddiesSince ? change.takeFromRateLimit(receiver + " " + caller.uid)
                        : Accounts::takeFromRateLimit(change, caller.uid, receiver)))
         return reply(429);

@@ -92,8 +92,8 @@ bool claimOfALinkedAccount(const WriteRequest& w) {
     return w.value == "1" && !Accounts::userOf(w.change, w.caller.uid).providers.empty();
 }
 
-/// Checks the list of recent players. The list is stored for the account's next device. Guests can't sign in
-/// on another device, so their lists are deleted.
+/// Returns whether the list of recent players is valid. The lists of guests aren't stored, because guests
+/// can't sign in on another device.
 bool recentPlayers(const WriteRequest& w) {
     bool isFine =
         hasOnly(w.value, [](auto& key, auto& list) { return key == "r" && isText(list, 32 << 10); });

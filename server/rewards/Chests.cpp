@@ -20,7 +20,7 @@ using Chest = ChestSlotConfig;
 /// such an item; all others have weight 1.
 constexpr int Favour = 3;
 
-/// Result codes. The client chooses its message to the player by them.
+/// Result codes in the answers about chests.
 enum {
     Done = 200,
     IsUnlocking = 101,
@@ -99,8 +99,8 @@ const CityData* cityOf(const ServerData& data, const MatchKind& match) {
     return name ? data.findCity(*name) : nullptr;
 }
 
-/// Picks the items whose pieces are in a chest, at random. Only items that the player can't buy yet are
-/// picked.
+/// Picks random items for a chest, which will contain pieces of them. Items that the player can already buy
+/// are left out, because their pieces are complete.
 TextMap<ChestRewardRange> drawAssets(Change& change, const std::string& uid, int city,
                                      const RewardsData::Chest& kind) {
     std::vector<std::string> lots;

@@ -13,13 +13,12 @@ namespace Days {
 int64_t today(const Change& change, std::string_view midnight, const Json& zone);
 /// Returns when a day begins, in Unix milliseconds.
 int64_t startOf(int64_t day, std::string_view midnight, const Json& zone);
-/// Returns when the next day begins on which the player can get a reward. `counted` is the last day for which
-/// they already got it. If the player has travelled west since, their local date may have gone back, and
-/// `counted` can be tomorrow.
+/// Returns the end of today, or of the day `counted` if that is later. `counted` is the last day with a
+/// reward. It can be tomorrow if the player has travelled west.
 int64_t end(const Change& change, std::string_view midnight, const Json& zone, int64_t counted = 0);
 
-/// How often a player has done something on the latest counted day and on the day before. A change of the
-/// time zone, or a wrong clock that is corrected, doesn't reset the count.
+/// Counts how often a player does something each day. The count of the previous day is stored, too, because
+/// the player's date can go back when they travel.
 struct Count {
     int64_t day = 0, done = 0;
     int64_t before = 0; ///< count of the previous day, which another device may still report

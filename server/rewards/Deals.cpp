@@ -85,9 +85,7 @@ Json onLockedDealClaimManager(Change& change, const Caller& caller, const Json& 
         finish(deals, deals.c);
     }
     keepDeals(change, caller, deals);
-    // After the last deal, `told` returns the code 201. But this claim has succeeded, so the code is replaced
-    // with 200.
     auto reply = told(deals);
-    reply["m"] = 200;
+    reply["m"] = 200; // not 201, because the claim has succeeded even if no deal is left
     return reply;
 }

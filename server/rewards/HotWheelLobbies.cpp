@@ -94,8 +94,8 @@ void HotWheelLobbies::turn(Change& change, const Path&) {
         auto opens = isHotWheelOpen(data.hours, change.now) ? lobby.start + data.length()
                                                             : nextHotWheelSwitch(data.hours, change.now);
         change.set(Present, recordJson(CurrentLobby{.Timestamp = opens}));
-        // This record exists only in memory, and is deleted after a minute without use. So a deadline after
-        // at most 30 seconds uses the record again, even if the wheel opens much later.
+        // This record is only in memory, and is evicted if it isn't used for a minute. To prevent that, it
+        // has a deadline at least every 30 seconds.
         return change.setDue(Present, std::min(opens, change.now + 30 * Span::Second));
     }
     auto state = lobby.state(data);

@@ -12,13 +12,15 @@
 /// separately when its lobby ends.
 namespace HotWheelLobbies {
 
-/// Allows the caller to read the public records of the hot wheel. The first read starts the wheel.
+/// Starts the hot wheel if it isn't running yet. Returns true, because all players may read its public
+/// records.
 bool look(Change& change, const Caller& caller, const Path& place);
 /// Updates the public records of the hot wheel to the current time.
 void turn(Change& change, const Path& record);
 /// Pays a bet on the hot wheel when its lobby is over.
 void settle(Change& change, const Path& record);
-/// Moves the times of the hot wheel after the server was paused for `pause` milliseconds.
+/// Delays the current turn of the hot wheel, or a player's bet, by `pause` milliseconds. Called after the
+/// server was paused.
 void standStill(Change& change, const Path& record, int64_t pause);
 
 /// Deletes the player's bet on the hot wheel after its result was shown. The written value is the id of the

@@ -32,13 +32,12 @@ Json Rewards::once(Function& pay, Change& change, const Caller& caller, const Js
     auto place = bookOf(caller) / "claims";
     auto claims = change.read<std::vector<Claim>>(place);
     if (auto before = std::ranges::find(claims, id, &Claim::id); before != claims.end()) return before->reply;
-    // A late claim counts for the day on which the reward was earned, at most two days ago. The account must
-    // have existed then. So a client that sends a false time gains no more than by playing every day.
+    // A late claim counts for the day on which the reward was earned. Clients can send false times, so the
+    // server accepts only times of the last two days.
     auto earned = readOrRefuse<int64_t>(Tree::member(arguments, "earned"));
     if (earned >= std::max(Accounts::beginOf(change, caller.uid), change.now - 2 * Span::Day))
         change.rewardTime = std::min(earned, change.now);
-    // A device sends its claims one after another. Even after a long time offline, it can repeat only the
-    // latest ones, so only these are stored.
+    // Only the latest claims of each device are stored, because a device never repeats older ones.
     claims.push_back({id, pay(change, caller, arguments)});
     auto isOfDevice = [device = claims.back().device()](auto& claim) { return claim.device() == device; };
     if (std::ranges::count_if(claims, isOfDevice) > OfADevice)

@@ -135,8 +135,8 @@ void PlayerTasks::openDay() {
         task.p = group.points;
         adapt(task);
     }
-    // The new day starts right after the end of the last one, which may have ended late because the player
-    // travelled.
+    // If the player has travelled, the previous day may have ended late. The new day must not begin before
+    // that.
     document.T.s = std::max(startOf(book.day), document.T.e + 1);
     document.T.setTasks(tasks);
 }
@@ -171,7 +171,7 @@ bool PlayerTasks::canDo(const TasksData::Wish& wish) const {
     }
 }
 
-/// Adapts a task to the player: coins depend on their usual prizes, and the city must be affordable.
+/// Adapts a task to the player: sets how many coins they must win, or a city that they can afford.
 void PlayerTasks::adapt(TaskEntity& task) const {
     const BetRoom *cheapest = nullptr, *suited = nullptr;
     for (auto& city : change.data.cities) {
@@ -288,8 +288,7 @@ Json AssignTask(Change& change, const Caller& caller, const Json& arguments) {
     return success();
 }
 
-/// Collects the points of a task. The client sends the day of the task. If that day is over, the player
-/// already has the points.
+/// Collects the points of a finished task. If the task's day is over, the server has already collected them.
 Json ClaimTask(Change& change, const Caller& caller, const Json& arguments) {
     if (!hasTasks(change, caller.uid)) throw Refusal("the player has no tasks");
     PlayerTasks player(change, caller.uid);

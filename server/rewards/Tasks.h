@@ -12,8 +12,8 @@ namespace Tasks {
 
 /// Counts an action of the player for their tasks. `subKind` distinguishes actions of the same kind.
 void count(Change& change, const std::string& uid, TaskEntity::Kind kind, int subKind = 0, int times = 1);
-/// Counts a message, emoji or gift that the player has sent to the others in a match. `number` is that of the
-/// emoji or gift, starting from 1. Each emoji or gift counts once a match.
+/// Counts a message, emoji or gift that the player has sent in a match. Each task counts only the first one
+/// in a match. `number` identifies the emoji or gift.
 void countTalk(Change& change, const std::string& uid, const Path& match, TaskEntity::OfTalk what,
                int number = 0);
 void countPurchase(Change& change, const std::string& uid, const std::string& product);

@@ -42,8 +42,8 @@ template <class T> const T& inTurn(const std::vector<T>& all, int64_t number) {
     return all[size_t(number % int64_t(all.size()))];
 }
 
-/// Returns the trick shot with this number. All players have the same free shot on the same day. Bought shots
-/// use the boards in reverse order.
+/// Returns a trick shot. For a free shot, `number` is the current day. For a bought shot, it is the number of
+/// bought shots that the player has made before.
 SuperShotData shotOf(const ServerData& data, ShotTypeEnum type, int64_t number) {
     auto& tricks = *data.trickShots;
     bool isFree = type == ShotTypeEnum::SuperShot;

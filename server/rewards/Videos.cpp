@@ -12,8 +12,8 @@
 
 namespace {
 
-/// Counts one more reward with this name for today. Returns the number before, or nothing if it has reached
-/// `most`.
+/// Adds 1 to today's count of a reward. Returns the old count, or nothing if the player has already received
+/// the reward `most` times today.
 std::optional<int> countOne(Change& change, const Caller& caller, const char* name, int64_t today,
                             size_t most) {
     auto place = Rewards::bookOf(caller) / name;
@@ -57,8 +57,8 @@ Json onRewardGameLaunch(Change& change, const Caller& caller, const Json& argume
     return success();
 }
 
-/// Pays the reward of the next timeline step for a watched video. The client may show another step, because a
-/// new day has begun or because the player uses a second device.
+/// Pays the reward for the next video of the day. The client may have shown an outdated reward, so the answer
+/// contains the reward that was paid.
 Json onRewardFuncTimeLine(Change& change, const Caller& caller, const Json&) {
     auto& steps = change.data.configured->timeline;
     auto today = Days::today(change, change.data.rewards->midnights.timeline, {});

@@ -103,7 +103,8 @@ Json isDailyBonusAvialable(Change& change, const Caller& caller, const Json& arg
         {"RewardTimeLinePopupVideoWatchedCountForGems", done("freeGems", data.midnights.freeSeries)},
         {"isGameLaunchRewardActive", int(data.gameLaunch > 0)},
         {"isGameLaunchRewardClaimed", done("gameLaunch", data.midnights.gameLaunch) > 0},
-        // The server sends each current count, so the client doesn't depend on the device's clock.
+        // Today's counts of watched videos. The server determines the day, because the device's clock may be
+        // wrong.
         {"luckyVideos", spins.videos.on(Days::today(change, data.midnights.luckyVideos, zone))},
         {"timelineVideos", done("timeline", data.midnights.timeline)},
         {"bonusDue", change.read<int64_t>(Rewards::bookOf(caller) / "bonusDue")},
@@ -116,7 +117,7 @@ Json isDailyBonusAvialable(Change& change, const Caller& caller, const Json& arg
 Json claimDailyBonusCoins(Change& change, const Caller& caller, const Json& arguments) {
     auto spins = change.read<Spins>(spinsOf(caller));
     auto today = Days::today(change, change.data.rewards->midnights.dailySpin, Rewards::zoneIn(arguments));
-    // True for a late claim of yesterday's spin that arrives after another device has claimed today's.
+    // True if this claim is for yesterday's spin, but another device has already claimed today's.
     bool isOvertaken = change.rewardTime < spins.dailyTime && spins.day == today + 1 && !spins.streak;
     if (spins.day >= today && !isOvertaken && !takeWonSpin(change, caller, "daily"))
         return Rewards::doneBefore();
@@ -144,7 +145,7 @@ Json claimSpinsCoins(Change& change, const Caller& caller, const Json& arguments
         if (spins.videos.on(today) >= config.nv) return Rewards::doneBefore();
         spins.videos.add(today);
     } else if (auto due = spins.luckyTime + config.t * int64_t(60000) - 1000; change.now >= due) {
-        // `due` is one second early, to tolerate a difference to the client's clock.
+        // The player can spin one second early, because the client's clock may differ.
         spins.luckyTime = std::max(due, change.rewardTime);
         spins.videos.done = 0;
     } else if (!takeWonSpin(change, caller, "lucky")) {

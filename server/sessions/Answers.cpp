@@ -41,8 +41,8 @@ void Answers::add(int64_t number, std::string answer, int64_t had) {
 
 Json Answers::shortened(Json record) {
     if (record.is_null()) return record;
-    // Only 512 bytes of answers stay. A client that has never confirmed an answer is a script and not the
-    // app, so none of its answers stay.
+    // Keeps at most 512 bytes of answers. Keeps none if the client has never confirmed an answer, because
+    // only scripts do that.
     size_t left = record[0] == 0 ? 0 : 512;
     for (size_t end = record.size(); end > 2; end -= 2) {
         auto& text = record[end - 1].get_ref<std::string&>();

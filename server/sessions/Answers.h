@@ -2,12 +2,11 @@
 
 #include "server/records/Records.h"
 
-/// Stored answers to requests that must not be processed twice. They belong to one run of the app on a
-/// device, and stay until the client has confirmed them. An answer is committed in the same batch as the
-/// changes of its request.
+/// Stored answers to requests that must not be processed twice. An answer is committed together with the
+/// changes of its request. It is deleted once the client has confirmed it.
 ///
-/// This record is changed in place instead of through a `Change`, because every such request writes it. That
-/// is safe, because the record has no listeners and is only written when nothing can fail any more.
+/// For speed, the record is changed directly and not through a `Change`. So `add` and `forgetAll` must be
+/// called after `Change::apply`, when the request can't fail any more.
 class Answers {
 public:
     /// May throw `NotLoaded`.
@@ -26,8 +25,8 @@ public:
     /// Stores an answer. Deletes all answers up to the number `had`, which the client has confirmed.
     void add(int64_t number, std::string answer, int64_t had);
     void forgetAll();
-    /// Returns the record with only the latest short answers, such as those to purchases. Other requests keep
-    /// only their number, so that they aren't processed again.
+    /// Returns the record without its older and longer answers. The numbers of all requests stay, so that no
+    /// request is processed again.
     static Json shortened(Json record);
     uint64_t batch() const { return record.batch; }
 

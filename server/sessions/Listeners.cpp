@@ -15,8 +15,8 @@ void Listeners::add(Peer& peer, int64_t number, const Path& place, const Records
     auto key = Tree::recordOf(place);
     auto& audience = byRecord[key.text()].all;
     auto& listener = audience.emplace_back(Listener{.peer = &peer, .number = number, .place = place});
-    // Limits presence updates more strictly. A client listens to the presence of all players who have sent
-    // its player a friend request, and a script could change its own presence endlessly.
+    // A stricter limit for presence updates. A script could send friend requests to many players, whose
+    // clients then all listen to its presence.
     if (key[0] == "presence") listener.news = {.perSecond = 10, .most = 100};
     byPeer[&peer][number] = std::prev(audience.end());
     ++peer.network.places;
@@ -46,17 +46,16 @@ void Listeners::changed(const std::string& key, const Json* before, const Record
     auto audience = byRecord.find(key);
     if (audience == byRecord.end()) return;
     size_t depth = Path::parse(key).size();
-    // Each address has an allowance of processing time for its notifications. Records of matches, and records
-    // with few listeners, don't use this allowance, so their notifications never wait for it. Instead, the
-    // client that made the change is charged. Late notifications always use the listener's allowance.
+    // Notifications are charged to the listener's address, and wait if its allowance is used up. For matches
+    // and records with few listeners, the client that made the change is charged instead.
     constexpr size_t Few = 32;
     bool areFew = key.starts_with("default/A/") || audience->second.all.size() <= Few;
     bool catchesUp = before == &now.value, isNews = false;
     const Path* place = nullptr; // the last path, because many listeners have the same
     std::string content;
     for (auto& one : audience->second.all) {
-        // A listener is late if it was over its limit at an earlier change. Only `catchUp` notifies late
-        // listeners.
+        // A late listener has missed an earlier change, because it was over its limit. Only `catchUp`
+        // notifies late listeners.
         if (one.peer == writer || one.isLate != catchesUp) continue;
         if (!place || one.place != *place) {
             place = &one.place;

@@ -34,7 +34,8 @@ public:
     void changed(const std::string& key, const Json* before, const Records::Record& now);
     /// Sends the current value to listeners that were over their limit when it changed.
     void catchUp(Records& records, double clock);
-    /// Returns the total seconds spent on notifications that weren't charged to their listeners.
+    /// Returns the total seconds spent on notifications that are charged to the writing client, not to the
+    /// listener.
     double unpaid() const { return owed; }
     /// The client that makes the current change. This client isn't notified of the change.
     Peer* writer = nullptr;

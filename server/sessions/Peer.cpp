@@ -40,8 +40,8 @@ void Peer::read(double clock) {
 }
 
 Json* Peer::next(double clock) {
-    // A message that waited for a missing record is processed from the start, and each attempt uses the
-    // allowance again. So the allowance is checked each time.
+    // If a message needs a record that isn't loaded yet, it is processed again later. Each attempt uses the
+    // allowance of the client's address, so the allowance is checked each time.
     if (inbox.empty() || !ending.empty() || !home.work.has(0, clock)) return nullptr;
     if (inHand) return &*inHand;
     auto& message = inbox.front();

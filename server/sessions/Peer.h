@@ -39,7 +39,8 @@ struct ClientLimits {
 class Peer {
 public:
     static constexpr const char* Silence = "silence";
-    /// The most messages of a client that can wait here if the client respects the limits of the protocol.
+    /// Limit for the waiting messages of a client. A client that respects the limits of the protocol never
+    /// reaches it.
     static constexpr size_t MostWaiting = 2 * (Protocol::MostUnanswered + Protocol::MostListeners);
 
     /// Counts the bytes of the messages that wait in all connections together. Calls `onTooMuch` if there are
@@ -72,9 +73,8 @@ public:
     void answer(std::string message, uint64_t batch);
     void release(const Records& records);
     bool holdsBack() const { return !held.empty(); }
-    /// Called when the last batch was rolled back, because another server had committed first. Messages that
-    /// depended on that batch are not sent. Their requests are processed again, in order and with the same
-    /// random numbers, and the new answers replace the old ones.
+    /// Called after a rollback. Moves the affected requests back to the inbox, so that they are processed
+    /// again. Their old answers are never sent.
     void redo(const Records& records);
     /// True if the current message is being processed again after a rollback.
     bool isRedoing() const { return inbox.front().place; }
@@ -92,7 +92,7 @@ public:
 
     Caller caller;                ///< has an account from the "hello" message on
     ClientLimits &home, &network; ///< limits of the client's address, and of the network around it
-    /// True once the device's records have been loaded again for this connection.
+    /// True once `Records::refresh` was called for the device's records.
     bool isRefreshed = false;
 
     // --- Set by the "hello" message
@@ -102,8 +102,7 @@ public:
     std::string run;
     int64_t connectionNumber =
         0; ///< number of the connection, unique among the device's connections to all servers
-    /// When to renew the session's lease, in Unix milliseconds. 0 if nothing is to be written when the
-    /// session ends.
+    /// When to renew the session's lease, in Unix milliseconds. 0 if the lease needn't be renewed.
     int64_t renewAt = 0;
     /// Seed of the random numbers for the current message. If it is processed again, it gets the same ones.
     std::optional<uint64_t> seed;

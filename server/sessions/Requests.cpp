@@ -19,8 +19,8 @@ Json userJson(Change& change, const Caller& caller) {
     return caller.uid.empty() ? Json() : recordJson(Accounts::userOf(change, caller.uid));
 }
 
-// The session's lease is twice as long as a client may be without a connection. So if this server is killed
-// just before it renews the lease, the client still has the full time to connect again.
+// The lease lasts twice as long as a client may be disconnected, and is renewed after half of this time. So
+// if this server is killed, the client still has the full time to connect again.
 int64_t renewSession(Change& change, const Path& device, int64_t connection) {
     bool waits = Devices::endIn(change, device, connection, 2 * Protocol::AbsenceSeconds);
     return waits ? change.now + int64_t(Protocol::AbsenceSeconds * 1000) : 0;
@@ -39,9 +39,8 @@ Json get(CurrentRequest& current) {
 Json write(CurrentRequest& current) {
     auto& given = current.message["values"];
     if (!given.is_object()) throw Refusal("nothing to write");
-    // Limit for the number of paths that a request can write. Clients need fewer, because they write the
-    // members of one record at a time. The limit exists because the whole request runs again for each record
-    // that isn't loaded.
+    // Limits the paths that one request can write. For each record that isn't loaded yet, the whole request
+    // runs again.
     constexpr size_t MostPlaces = 64;
     if (given.size() > MostPlaces) throw Refusal("too much to write at once");
     std::vector<std::pair<Path, Json>> values;

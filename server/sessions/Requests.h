@@ -32,5 +32,5 @@ const Request* findRequest(std::string_view op);
 
 /// Returns the caller's account in the format for clients, or null if there is none.
 Json userJson(Change& change, const Caller& caller);
-/// Renews the lease of a client's session. Returns the client's next `renewAt`.
+/// Renews the lease of a client's session. Returns when to renew it next (`Peer::renewAt`).
 int64_t renewSession(Change& change, const Path& device, int64_t connection);

@@ -57,7 +57,8 @@ int64_t numberIn(const Json& value) {
 
 ClientLimits& Sessions::limitsOf(const std::string& name, double guestsPerSecond) {
     auto [one, isNew] = limitsOfClients.try_emplace(name);
-    // These limits are enough for a whole school behind one address. The local machine has no limits.
+    // The limits are high enough for a whole school behind one address. An empty `name` is the local machine,
+    // which has no limits.
     if (isNew && !name.empty() && limits.requestsPerSecond > 0)
         one->second = {.requests = {.perSecond = limits.requestsPerSecond, .most = Peer::MostWaiting},
                        .work = {.perSecond = 0.25, .most = 0.25},
@@ -98,8 +99,8 @@ void Sessions::accept(std::unique_ptr<Connection> connection) {
     peers.push_back(std::make_unique<Peer>(std::move(connection), clock, queuedBytes, home, network));
     peers.back()->caller.address = address;
     if (peers.size() <= limits.mostConnections) return;
-    // Closes a connection in the network with the most connections, at its busiest address. If several are
-    // equal, the newest is closed. Otherwise, clients would push each other out in turn.
+    // Closes the newest connection at the busiest address of the busiest network. If an older one were
+    // closed, its client would connect again and push out the next one.
     auto connectionsThere = [](auto& one) {
         auto since =
             uint64_t(one->connectionNumber) - 1; // before its "hello", a connection counts as the newest
@@ -116,8 +117,8 @@ void Sessions::read(double seconds, int64_t now) {
     // Clients that had to wait in the last step come first now.
     if (std::exchange(isShort, false))
         std::ranges::stable_partition(peers, [](auto& peer) { return peer->isPassedOver(); });
-    // A client that waits for its allowance is sent a "beat" message. Otherwise the client would consider the
-    // connection dead, connect again, and wait from the start.
+    // A client that waits for its allowance is sent a "beat" message. Without any message, it would consider
+    // the connection dead and connect again.
     bool isBeat = clock - beaten >= Protocol::BeatSeconds;
     if (isBeat) beaten = clock;
     for (auto& peer : peers) {
@@ -137,9 +138,8 @@ bool Sessions::isLong() const {
 }
 
 void Sessions::work() {
-    // In seconds. If an address has used less than this of its allowance, several messages of its clients can
-    // be processed even in a long step. For comparison, the requests at the start of an app take a few times
-    // as long.
+    // Seconds of processing time. An address that has used less than this is exempt from the limit in long
+    // steps.
     constexpr double Turn = 0.002;
     constexpr size_t Small = 8192;
     bool hasLarge = false; // one large message is processed in each step, however long it takes
@@ -148,9 +148,8 @@ void Sessions::work() {
         isShort |= share.left < 0;
         try {
             for (bool isFirst = true; auto size = peer->waiting(); isFirst = false) {
-                // In a long step, one message of each client is processed, and more only if the client's
-                // address has hardly used its allowance. Otherwise, a script with many addresses could use up
-                // all their allowances before other clients get a turn.
+                // In a long step, each client gets only one message processed, unless its address has hardly
+                // used its allowance. Otherwise, a script with many addresses could delay all other clients.
                 bool hasTurn = isFirst || share.left >= share.most - Turn;
                 bool isLarge = size > Small;
                 if ((!hasTurn || (isLarge && hasLarge)) && isLong()) {
@@ -203,9 +202,8 @@ void Sessions::deviceChanged(const std::string& key, const Json& device) {
     auto it = byDevice.find(key);
     if (it == byDevice.end()) return;
     auto& peer = *it->second;
-    // The device's record was deleted, so the client has to connect again and send a new "hello". But if the
-    // record is missing because the "hello" was rolled back, the connection stays, and the "hello" is
-    // processed again.
+    // The device's record was deleted, so the client must connect again. After a rollback (`holdsBack`), the
+    // record is only missing until the "hello" message is processed again.
     if (device.is_null() && !peer.holdsBack()) return peer.end("the device's record was deleted");
     if (auto& connection = Tree::member(device, "line");
         connection.is_number() && connection.get<int64_t>() > peer.connectionNumber)
@@ -239,9 +237,8 @@ void Sessions::handle(Peer& peer, Json& message) {
         auto& op = current.text("op");
         if (op == "hello" && (!peer.device.isValid() || peer.isRedoing())) return hello(current);
         if (!peer.device.isValid()) return peer.end("no hello");
-        // After a rollback, the messages are processed again in order. `peer.caller` may still have the
-        // account of a later sign-in, which was rolled back, too. So the account is read from the device's
-        // record.
+        // After a rollback, messages are processed again. `peer.caller` may already have the account of a
+        // later sign-in, so the account is read from the device's record.
         if (peer.isRedoing()) peer.caller.uid = Devices::callerOf(change, peer.device).uid;
         if (op == "beat") return peer.answer(beatAt(change.now), 0);
         if (op == "bye") {
@@ -267,8 +264,8 @@ void Sessions::hello(CurrentRequest& current) {
 
     auto key = sha256Text(secret);
     Path device{"system", "devices", key}, answersPlace{"system", "answers", key};
-    // The client may have been connected to another server before. Once these records are loaded again, this
-    // server knows everything that the client has seen there.
+    // The client may have been connected to another server. Once the device's records are loaded again, this
+    // server has received all changes that the client has seen there.
     if (!std::exchange(peer.isRefreshed, true))
         for (auto& place : {device, answersPlace}) records.refresh(place.text());
     records.prefetch(device.text());
@@ -313,11 +310,11 @@ void Sessions::listen(CurrentRequest& current, int64_t number) {
             return std::ranges::count_if(
                 places, [&](auto& own) { return own.second->place.text().starts_with(begin); });
         };
-        // Limit for the listeners that one client has on one record, because each change of a record visits
-        // all its listeners. A client needs ten for a match.
+        // Limits a client's listeners on one record, because each change of the record visits them all. A
+        // client needs ten for a match (`default/A/`).
         int mostOfARecord = record.starts_with("default/A/") ? 16 : 4;
-        // When the listeners of a network take too much memory, each connection there is limited to 40
-        // listeners for friends and 40 for all else. A match needs fewer.
+        // If the listeners of a network use too much memory, each connection can have fewer: 40 for presences
+        // and 40 for other records. A match needs fewer than 40.
         constexpr int Needed = 40;
         constexpr size_t LongestName = 256, BytesOfAPlace = 1024;
         bool isMuch = peer.network.places * BytesOfAPlace > limits.mostWaitingBytes;
@@ -370,8 +367,8 @@ void Sessions::answer(CurrentRequest& current, int64_t number, const Request& re
 
     Answers answers(records, peer.answers);
     if (answers.isConfirmed(number)) return;
-    // If the request was already processed, the stored answer is sent again. If the answer is no longer
-    // stored, `tell` runs the request again without its writes, and so answers with the current state.
+    // A request that was processed before gets its stored answer again. If that answer was deleted, `tell`
+    // runs the request without its writes, and answers with the current values.
     if (auto* kept = answers.find(number))
         return kept->empty() ? tell() : peer.answer(*kept, answers.batch());
     int64_t had = numberIn(current["had"]);
@@ -379,10 +376,9 @@ void Sessions::answer(CurrentRequest& current, int64_t number, const Request& re
         return peer.end("it confirms no answers");
 
     auto text = outcome(current, number, request);
-    // A request that has changed nothing needs no stored answer, because it can run again. But if the client
-    // has changed servers and repeats the request, the other server may have processed it. So this server
-    // stores its answer, too. If the other server has stored one, this commit fails with a conflict, and the
-    // client gets the other server's answer.
+    // The client may have sent this request to another server before. Then the answer is stored even if
+    // nothing has changed. If the other server has stored an answer, too, this commit fails, and the client
+    // gets the earlier answer.
     bool mayBeDone = change.isShared() && current["again"] == true;
     if (!change.hasWrites() && !mayBeDone) return peer.answer(std::move(text), change.batch());
     auto caller =

@@ -14,8 +14,8 @@ public:
     class Host {
     public:
         virtual ~Host() = default;
-        /// Runs `work` on a `Change` whose random numbers come from `seed`. An empty `seed` is set to a new
-        /// one.
+        /// Runs `work` on a `Change` whose random numbers come from `seed`. If `seed` is empty, it gets a new
+        /// value. `isAgain` is true if `work` runs again after a rollback.
         virtual void change(std::optional<uint64_t>& seed, bool isAgain,
                             const std::function<void(Change&)>& work) = 0;
         /// Runs `work` in a later step, once all its records are loaded.
@@ -46,18 +46,16 @@ public:
 
     /// Reads the messages that have arrived. `seconds` is the time since the last call.
     void read(double seconds, int64_t now);
-    /// Processes all messages that don't wait for a record. Once the step has taken too long, each connection
-    /// gets one small message processed, and those that have hardly used their allowance get more. The rest
-    /// waits for the next step.
+    /// Processes the waiting messages. If this takes too long, only one small message of each client is
+    /// processed. The rest waits for the next step.
     void work();
     bool isLong() const;
     bool hasRest = false;
     /// Sends the messages whose batches are committed, and removes the connections that have ended.
     void write();
 
-    /// Called after a failed commit. No client has seen any of its changes. `conflicted` is true if another
-    /// server had committed first: then the requests are processed again. If the storage has failed, the
-    /// connections that wait for it are ended, and their clients repeat the requests.
+    /// Called after a failed commit. If another server had committed first (`conflicted`), the requests are
+    /// processed again. Otherwise, the affected connections are ended, and their clients repeat the requests.
     void redoUncommitted(bool conflicted);
     /// Ends the connection of a device that has a newer one, to this server or another.
     void deviceChanged(const std::string& key, const Json& device);

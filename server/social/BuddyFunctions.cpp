@@ -75,7 +75,7 @@ void makeRoom(Change& change, const std::string& uid) {
 
 Json outcome(BuddyRequest::Outcome what) { return {{"s", what < BuddyRequest::ListIsFull}, {"m", what}}; }
 
-/// Makes two players buddies, if both have a free slot.
+/// Makes two players buddies and returns `done`. Returns an error if one of them has no free slot.
 Json befriend(Change& change, const std::string& uid, const std::string& other, BuddyRequest::Outcome done) {
     if (isFull(change, uid)) return outcome(BuddyRequest::ListIsFull);
     if (isFull(change, other)) return outcome(BuddyRequest::OtherListIsFull);

@@ -140,9 +140,8 @@ void DatabaseFile::check() {
     };
     Query verdict(*this, "PRAGMA quick_check(1)");
     expectFit(verdict.next() && verdict.text(0) == "ok");
-    // `quick_check` doesn't compare the table with its index, and the full check of SQLite takes seconds. So
-    // this code adds up a checksum of each key and row id, in the table and in the index. Both sums must be
-    // equal.
+    // `quick_check` doesn't compare the table with its index, and SQLite's full check takes seconds. So this
+    // code adds up checksums over the table and over the index, and compares the sums.
     uint64_t records = 0, index = 0;
     auto place = [](Query& query, int column) {
         return uint64_t(checksum({query.text(0), std::to_string(query.number(column))}));

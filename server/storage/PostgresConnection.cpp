@@ -61,8 +61,8 @@ void PostgresConnection::Close::operator()(PGconn* handle) const { PQfinish(hand
 namespace {
 
 PGconn* connect(const std::string& address, const std::string& name) {
-    // `address` comes last, so its options override the defaults before it. Without these timeouts, a power
-    // cut of the database's machine could stay unnoticed for hours.
+    // Default options, which `address` can override because it comes last. Without the timeouts, the server
+    // may not notice for hours that the database's machine has lost power.
     const std::pair<const char*, const char*> options[] = {{"client_encoding", "UTF8"},
                                                            {"connect_timeout", "2"},
                                                            {"keepalives_idle", "5"},

@@ -74,8 +74,8 @@ FROM unnest($1::text[]) AS g(key) LEFT JOIN records r ON r.key = g.key COLLATE "
 
 constexpr const char* Keep = "SELECT keep($1, $2, $3, $4, $5, $6, $7, $8, $9, $10)";
 
-/// Notifies the other servers of a commit. This is a separate transaction that doesn't wait for the disk,
-/// because PostgreSQL commits transactions with notifications one at a time.
+/// Notifies the other servers of a commit. This is a separate transaction that doesn't wait for the disk.
+/// PostgreSQL commits transactions with notifications one at a time, so a slow one would delay all servers.
 constexpr const char* Tell = R"(
 SELECT set_config('synchronous_commit', 'off', true), count(pg_notify(current_schema(), note))
 FROM unnest($1::text[]) AS note WHERE EXISTS (SELECT FROM clocks WHERE server = $2::int8 AND batch = $3::int8))";
@@ -90,8 +90,8 @@ SELECT NULL, objid::int8, pid FROM pg_locks
 WHERE locktype = 'advisory' AND classid = hashtext(current_schema())::oid AND objsubid = 2 AND granted
       AND database = (SELECT oid FROM pg_database WHERE datname = current_database()))";
 
-/// Returns the database's time, and whether it agrees with the clock of another server that has just
-/// committed something. If so, the database's clock is considered right.
+/// Returns the database's time, and whether another server's clock agrees with it. Each server stores its
+/// time in `clocks` at each commit.
 constexpr const char* CompareClocks = R"(
 SELECT there, EXISTS (SELECT FROM clocks WHERE server <> $1::int8 AND abs(moment - there) <= $2::int8)
 FROM (SELECT (extract(epoch FROM clock_timestamp()) * 1000)::int8 AS there) AS now)";
@@ -252,11 +252,11 @@ void PostgresStorage::connect() {
     writer->prepare("keep", Keep);
     writer->prepare("tell", Tell);
     reader->run("LISTEN " + options.schema);
-    // The other servers may have missed the last notification before a lost connection. An empty notification
-    // makes them load all their records again.
+    // An empty notification makes the other servers load all their records again. This server may have lost
+    // its connection after a commit, before it could notify them.
     //
-    // `pg_logical_emit_message` only makes this statement wait until the standbys have all earlier commits.
-    // Otherwise this server could read values of an interrupted commit before they are safe.
+    // `pg_logical_emit_message` makes this statement wait until the standbys have all earlier commits.
+    // Otherwise, this server could read values that are lost if a standby takes over.
     writer->run("SELECT pg_logical_emit_message(true, '', ''), pg_notify(current_schema(), '')");
 }
 
@@ -445,9 +445,9 @@ void PostgresStorage::takeAnswer(News& made) {
     others = std::move(servers);
 }
 
-/// Compares this server's clock with the database's. A server with a wrong clock has to end, because it would
-/// end the matches of all others too early or too late. If no other server agrees with the database's clock,
-/// that clock may be wrong, so this is only logged.
+/// Compares this server's clock with the database's. If this server's clock is wrong, the server must end,
+/// because it would end matches too early or too late. If the database's clock may be wrong, the difference
+/// is only logged.
 void PostgresStorage::compareClocks(const PostgresConnection::Answer& answer, News& made) {
     auto why = difference(comparing, answer.number(0, 0), options.clock());
     if (why.empty()) return;
@@ -496,8 +496,8 @@ void PostgresStorage::send(const Commit& commit) {
     ++syncs;
 }
 
-/// Reads the results of a commit. A batch counts as committed only when the other servers are notified, too,
-/// because the player's next request may go to one of them.
+/// Reads the results of a commit. The commit is complete only when the other servers are notified. Otherwise,
+/// a client that changes servers could see old values.
 void PostgresStorage::takeOutcome(News& made) {
     while (isWriting && writer->hasAnswer()) {
         auto answer = writer->answer();
@@ -521,8 +521,8 @@ void PostgresStorage::takeOutcome(News& made) {
     made.changed = std::exchange(changedMeanwhile, {});
 }
 
-/// If the database hasn't answered for a while, checks over a new connection whether another machine has
-/// taken over. The old connection can't show this, because a frozen machine keeps its connections open.
+/// If the database is silent for too long, checks whether its address now leads to another machine. Only a
+/// new connection shows this, because the old one stays open if its machine is frozen.
 void PostgresStorage::noticeSilence(News& made) {
     auto longAgo = Clock::now() - options.longestSilence;
     bool keepsNothing = isWriting && sentAt < longAgo, tellsNothing = reading && askedAt < longAgo;
@@ -557,8 +557,8 @@ void PostgresStorage::takeNotes(News& made) {
         for (std::string_view rest = note->text; !rest.empty();) {
             std::string key(rest.substr(0, rest.find('\n')));
             rest.remove_prefix(key.size() + 1);
-            // If this server is writing the same record, only the result of its commit shows which change
-            // came first. Such a notification waits for that result.
+            // If this server is writing the same record, the notification waits for the result of that
+            // commit. Only the result shows which change came first.
             (writing.contains(key) ? changedMeanwhile : made.changed).push_back(std::move(key));
         }
     }

@@ -12,8 +12,8 @@
 #include <thread>
 #include <unordered_set>
 
-/// Storage in a PostgreSQL database that any number of servers share. A separate thread uses two connections,
-/// so that loads don't wait for the disk as commits do.
+/// Storage in a PostgreSQL database that any number of servers share. Loads and commits use separate
+/// connections, so that a load never waits for a commit.
 class PostgresStorage : public Storage {
 public:
     struct Options {

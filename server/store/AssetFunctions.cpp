@@ -20,7 +20,7 @@ enum {
 
 Json refused(int code) { return {{"s", false}, {"c", code}}; }
 
-/// Returns the catalogue's record of an item, with the player's own pieces, status and videos.
+/// Returns an item of the catalogue with the player's progress, such as the number of collected pieces.
 AssetConfig ownRecord(Change& change, const std::string& uid, const AssetConfig& asset) {
     auto part = OwnedAssets::of(change, uid, asset.id);
     auto own = asset;

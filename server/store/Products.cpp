@@ -19,12 +19,11 @@ namespace {
 
 using Goods = TextMap<int64_t>; ///< amounts by kind of goods
 
-/// All kinds of goods that products can contain. The shop's cards use the same names.
+/// All kinds of goods that products can contain. Clients receive these names, too.
 constexpr struct Kind {
     std::string_view name;
     void (*credit)(Change&, const Caller&, int64_t amount);
-    /// For goods that can be bought only once: returns whether the player has them, perhaps from another
-    /// source.
+    /// Returns whether the player already has these goods. Null for goods that can be bought several times.
     bool (*isHad)(Change&, const Caller&, int64_t amount) = nullptr;
     /// For goods that contain other goods, such as a piggy bank: returns their contents, which are credited
     /// separately.
@@ -79,8 +78,8 @@ Goods contentsOf(Change& change, const Caller& caller, const ShopData::Product& 
     return all;
 }
 
-/// The goods that a client was promised before its app store charged the player. The promise is kept even if
-/// the account or the prices change meanwhile. It is valid for one purchase on that device.
+/// Goods that the server has promised to a device before the player pays. The player gets them even if the
+/// product changes before the payment. A promise is valid for one purchase.
 struct Promise {
     std::string product, device;
     Goods goods;
@@ -158,9 +157,8 @@ PlainReply Products::prices(Change& change, const Caller&, const PlainRequest& r
     return {.body = recordText(change.data.shop->products)};
 }
 
-/// Returns whether a product still contains everything that the client shows. If so, the server promises the
-/// player these goods. Otherwise, a purchase on another device could change the product's contents before
-/// this purchase is complete.
+/// Returns whether a product still contains all goods that the client shows. If so, the server promises them
+/// to the player, because the product may change before the payment.
 Json isSoldAsShown(Change& change, const Caller& caller, const Json& arguments) {
     auto asked = readOrRefuse<Promise>(arguments);
     auto* product = change.data.shop->products.find(asked.product);

@@ -5,11 +5,11 @@
 /// Sells products for money: answers the clients' requests for the shop, and credits purchases.
 namespace Products {
 
-/// Answer a request for one catalogue of the shop, or for several. The client names them by configuration
-/// ids. `catalogues` leaves out unknown ids.
+/// `catalogue` returns one of the shop's catalogues, and `catalogues` returns several. The request contains
+/// their ids.
 PlainAnswerer catalogue, catalogues;
-/// Returns the products and prices of the test store. Returns 404 if this server doesn't accept the test
-/// store's receipts.
+/// Returns the shop's products and prices for `TestStore`, which replaces a phone's app store. Returns HTTP
+/// status 404 if the request doesn't prove that it knows the store's key.
 PlainAnswerer prices;
 
 } // namespace Products

@@ -1,7 +1,6 @@
 #pragma once
 
-/// Names of the events that developers see in their statistics. Events of the lessons, the first offline
-/// match, the sign-in and the prompt to play online are named where they are logged.
+/// Names of analytics events. Some events are named only where they are logged.
 struct AnalyticsEvents {
     using Name = const char*;
 

@@ -20,8 +20,8 @@ public:
     FireBaseAnalyticsHelper();
 
     void logEvent(std::string_view name, const Parameters& parameters = {}) override;
-    /// Logs an event with all its parameters. `logEvent`, however, leaves out the first parameter with an
-    /// empty value and all parameters after it.
+    /// Logs an event, even if some parameters are empty. `logEvent` drops the first empty parameter and all
+    /// after it.
     void logEventInFireBase(std::string_view name, const Parameters& parameters);
 
     void logRewardedEvent(std::string_view name, std::string_view placement) override;

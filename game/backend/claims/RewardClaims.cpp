@@ -17,8 +17,8 @@
 
 namespace {
 
-/// Returns a new claim id, which begins with this device's prefix. The server stores its answers to each
-/// device's last claims under that prefix, so it can repeat an answer that was lost.
+/// Returns a new claim id: this device's prefix and a random part. The server stores its latest answers for
+/// each prefix, so that it can repeat them.
 std::string newId() {
     if (Prefs::ClaimingDevice == "") Prefs::ClaimingDevice = newSecret().substr(0, 8);
     return Prefs::ClaimingDevice.get() + newSecret().substr(0, 16);

@@ -13,20 +13,20 @@ public:
 
     RewardClaims() { provide(*this), provide<Claims>(*this); }
 
-    /// Stores a claim and sends it. `then` gets the server's answer, however late it arrives. Without `then`,
-    /// or after a restart, `onUnheard` is raised instead.
+    /// Stores a claim and sends it. `then` gets the server's answer, however late it arrives. If the app has
+    /// restarted meanwhile, `onUnheard` is raised instead.
     ///
-    /// `isHeard` gets true with the answer, or false as soon as the server can't be reached. If `isReward` is
-    /// true, and the wait for `isHeard` has ended before the answer, the player is notified when the reward
-    /// arrives.
+    /// `isHeard` gets true with the answer, or false if the server can't be reached. If `isReward` is true, a
+    /// message tells the player when a late reward arrives.
     void add(const std::string& function, Json&& arguments, Take then = {}, Reply<bool> isHeard = {},
              bool isReward = false);
     /// Sends the oldest claim, unless one is already being sent.
     void handIn();
-    /// Raised when no caller waits for an answer any more, with the name of the function and its answer.
+    /// Raised when an answer arrives and no callback waits for it, for example after a restart. Passes the
+    /// name of the function and its answer.
     Event<const std::string&, const Snapshot&> onUnheard;
-    /// Raised when the state of the daily rewards must be requested again, because a reward was paid late or
-    /// may count for another day.
+    /// Raised when the game must request the state of the daily rewards again. For example, a reward was
+    /// earned before midnight and paid after it.
     Event<> onDayInDoubt;
 
     void claim(const std::string& function, Json&& arguments, std::function<void(const Json&)> then) override;
@@ -62,10 +62,9 @@ private:
 };
 
 /// Asks the server to pay a reward that the player has earned. The reward is paid exactly once, even if the
-/// connection is lost. `then` gets the server's answer, whichever scene is open at that time.
+/// connection is lost. `then` gets the server's answer.
 ///
-/// If the server doesn't answer within the time limit of `options`, a message tells the player that the
-/// reward will follow. Another message appears when the reward has arrived. `follows` is called with the
-/// first message, so that a waiting screen can continue.
+/// If the answer takes longer than `options` allow, a message tells the player that the reward will follow.
+/// `follows` is called at the same time, so that a waiting screen can continue.
 void claimReward(const std::string& function, Json&& arguments, RewardClaims::Take then,
                  WaitOptions options = {.seconds = 8, .overlay = true}, std::function<void()> follows = {});

@@ -4,7 +4,7 @@
 #include "shared/services/Answers.h"
 #include "shell/waiting/Ask.h"
 
-/// Calls `then` once as soon as the game is offline, unless its owner is destroyed before that.
+/// Calls `then` once, as soon as the game is offline.
 class OfflineWatch : public Object {
 public:
     explicit OfflineWatch(std::function<void()> then) : then(std::move(then)) { look(); }
@@ -17,8 +17,8 @@ private:
     std::function<void()> then;
 };
 
-/// Like `ask`, but the wait also ends as soon as the game is offline. Use it if the player can continue
-/// without the server's answer.
+/// Like `ask`, but `then` gets an empty answer as soon as the game is offline. Use it if the player can
+/// continue without the server's answer.
 template <class... Answer>
 Reply<Answer...> askServer(Object* asker, WaitOptions options,
                            std::type_identity_t<std::function<void(Answer...)>> then) {
@@ -27,12 +27,11 @@ Reply<Answer...> askServer(Object* asker, WaitOptions options,
     return reply;
 }
 
-/// Creates the callback to pass to a service that the player pays for. The service calls it with true or
-/// false, or with an empty value if the server couldn't be reached. `done` gets true if the service
-/// succeeded.
+/// Creates the reply for a purchase or a similar request. Its value is true if the request succeeded, and
+/// empty if the server couldn't be reached.
 ///
-/// If the server hasn't answered in time, it will still process the request, because that was sent. The
-/// player is told so, and `done` gets false.
+/// After a timeout, `done` gets false, but the server still processes the request. A message tells the player
+/// so.
 inline Reply<std::optional<bool>> askForDeed(Object* asker, const Reply<bool>& done) {
     constexpr double Sent = Session::PatienceSeconds + 0.5;
     return ask<std::optional<bool>>(

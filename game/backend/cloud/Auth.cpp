@@ -5,7 +5,7 @@
 
 namespace {
 
-/// Stored instead of the account until the server has confirmed a sign-out.
+/// Stored in place of the account if the player has signed out, and the server hasn't confirmed that yet.
 constexpr std::string_view Leaving = "leaving";
 
 struct Answer {
@@ -31,8 +31,7 @@ Auth::Auth(Object& parent, Session& session) : Object(parent), session(session) 
     });
 }
 
-// Loads the stored account when it is first needed. Before that, the game may not know yet which server it
-// uses.
+// Loads the stored account as soon as the server's address is known. Each server has its own accounts.
 void Auth::restore() {
     if (isRestored || session.keyFor("user").empty()) return;
     isRestored = true;

@@ -15,8 +15,7 @@ struct SignInResult {
     bool isConflict() const;
 };
 
-/// `Auth` knows which account is signed in on this device. The account is known from the start, even offline.
-/// If the server reports a different account, that one replaces it.
+/// `Auth` signs the player in and out. It knows the current account, even while the game is offline.
 class Auth : public Object {
 public:
     Auth(Object& parent, Session& session);
@@ -33,7 +32,8 @@ public:
     /// Signs out immediately, even offline.
     void signOut();
 
-    /// Raised when the account changes or is signed out, before any reply is called.
+    /// Raised when another account is signed in, and when the player signs out. A sign-in calls `done` after
+    /// this event.
     Event<> onStateChanged;
 
 private:

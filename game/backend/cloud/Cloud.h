@@ -21,12 +21,12 @@ public:
         return database("documents") / collection / id;
     }
 
-    /// Calls a server function, and passes its reply to `done`. The call fails if the app is offline. Once
-    /// sent, it is processed exactly once, and `done` is called however long that takes. To limit the wait,
-    /// pass a reply that `ask` has created.
+    /// Calls a server function. The call fails if the app is offline. Otherwise the function runs exactly
+    /// once, even if the connection is lost. To limit the wait for `done`, create it with `ask`.
     void call(const std::string& name, const Json& arguments, Reply<Snapshot> done);
 
-    /// Sends an HTTP request. A POST to the app's own server has the same guarantees as `call`.
+    /// Sends an HTTP request. The app's own server processes a POST exactly once, even if the connection is
+    /// lost.
     void send(HttpRequest request, Reply<HttpResponse> done) override;
 };
 

@@ -21,8 +21,8 @@ public:
 
     /// Reads the current value from the server. Fails if the game is offline.
     void get(Reply<Snapshot> done) const;
-    /// Calls `take` with the current value, even if it is empty, and then after each change. The game's own
-    /// writes are reported, too.
+    /// Calls `take` with the current value, which may be empty, and then after each change. Changes by this
+    /// app count, too.
     [[nodiscard]] Listening listen(Object* owner, Session::Take take) const;
 
     // Functions that write: `kept` gets true if the server has committed the value. Offline, a write waits as
@@ -33,18 +33,16 @@ public:
     /// one.
     void update(const Json& children, Reply<bool> kept = {}) const;
     void remove(Reply<bool> kept = {}) const;
-    /// Sends a value that changes many times a second, such as the striker's aim. The value is sent
-    /// immediately or dropped, and there is no answer. This app's own listeners don't receive it. Only paths
-    /// that the server keeps in memory accept such values.
+    /// Sends a short-lived value, such as the position of the striker while the player aims. The value isn't
+    /// stored, and is dropped if there is no connection.
     void setLive(const Json& value) const;
-    /// Changes the stored value with `edit`. If another client has written first, `edit` is called again with
-    /// the newer value. `edit` returns false to cancel. `done` gets whether the value was written, and the
-    /// current value.
+    /// Changes the stored value with `edit`. If another client writes at the same time, `edit` is called
+    /// again with the newer value. `edit` returns false to cancel.
     void transaction(Object* owner, std::function<bool(Json& value)> edit,
                      std::function<void(bool written, const Snapshot& value)> done) const;
 
-    /// Sets the value that the server writes when this client's session ends. Only the player's own presence
-    /// can be set in this way. A short loss of the connection doesn't end the session.
+    /// Sets the value that the server writes after the game was closed or has lost its connection for long.
+    /// Only the player's presence supports this.
     void setWhenGone(const Json& value, Reply<bool> kept = {}) const;
     void cancelWhenGone(Reply<bool> kept = {}) const;
 

@@ -15,7 +15,8 @@ void RemoteConfig::fetch(double cacheSeconds, const std::string& numbers, Reply<
     auto age = app().utc() - active().fetched;
     bool isYoung = age >= 0 && double(age) < cacheSeconds * 1000;
     if (!active().byKey.empty() && isYoung && active().numbers == numbers) return done(true);
-    // Waits for a connection instead of failing, because the game may be offline at its first start.
+    // `Kind::Write` waits for a connection. With `Kind::Read`, the request would fail if the game is started
+    // offline.
     session.request({{"op", "config"}}, Session::Kind::Write, [=, this](const Snapshot& answer) {
         auto values = answer.as<TextMap<std::string>>();
         if (values) fresh = Values{app().utc(), std::move(*values), numbers};

@@ -11,16 +11,15 @@ public:
 
     /// Sets the values of keys that the server doesn't send.
     void setDefaults(TextMap<std::string> values) { defaults = std::move(values); }
-    /// Loads the settings. `done` gets true if there are values now. `numbers` is a version that the server
-    /// reports, and that changes with its settings. If the stored values have the same version and are
-    /// younger than `cacheSeconds`, the server isn't asked.
+    /// Loads the settings from the server, unless the stored ones are younger than `cacheSeconds` and have
+    /// the version `numbers`. `done` gets false if the request fails.
     void fetch(double cacheSeconds, const std::string& numbers, Reply<bool> done);
     /// Puts the fetched values into use. Returns whether they differ from the previous ones.
     bool activate();
 
     /// Returns an empty text if the key is unknown.
     std::string text(std::string_view key);
-    // These functions return an empty value if the key is unknown or its text isn't a valid number.
+    // `integer` and `number` return an empty value if the text isn't a valid number.
     std::optional<int64_t> integer(std::string_view key);
     std::optional<double> number(std::string_view key);
     /// True if the value is "1", "true" or "True".

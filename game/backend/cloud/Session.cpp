@@ -12,11 +12,10 @@ namespace {
 /// Maximum number of requests that are queued while there is no connection.
 constexpr size_t MostWaiting = 10000;
 constexpr double FirstRetrySeconds = 0.25, LongestRetrySeconds = 4, AfterReplacedSeconds = 30;
-/// Seconds to wait for the server's first answer on a new connection. After that, the game counts as offline.
-/// The time is short, so that a player without a server can play within two seconds of the program's start.
+/// If the server doesn't answer a new connection within this time, the game counts as offline. A longer time
+/// would delay the start of the game.
 constexpr double WelcomeSeconds = 1.2;
-/// Milliseconds by which the offset between the server's clock and the device's clock must change before
-/// listeners are notified.
+/// Changes of the server's clock offset by fewer milliseconds than this aren't reported to listeners.
 constexpr int64_t LeastDrift = 200;
 
 std::string membersOf(const Json& message) { return jsonText(message).substr(1); }
@@ -46,8 +45,8 @@ Session::Session(Object& parent) : Object(parent), random(app().options().seed) 
 
 Session::~Session() = default;
 
-// Uses screen time for all timeouts. It stops while the app is in the background, but continues under a
-// full-screen advert.
+// Returns the time for all timeouts. This clock stops while the app is in the background, but not during
+// adverts.
 double Session::clock() const { return app().screenTime(); }
 
 std::string Session::keyFor(std::string_view what) const {
@@ -80,8 +79,7 @@ void Session::lateFrame() {
     else if (clock() >= dialAt)
         dial();
 
-    // Sends a heartbeat even if there is other traffic, because its answer shows whether the device's clock
-    // was changed.
+    // Sends a heartbeat even if there is other traffic, because its answer contains the server's time.
     if (isWelcomed && clock() - beatAt >= Protocol::BeatSeconds && beats.empty()) beat();
     if (!isWelcomed && !requests.empty())
         giveUp(
@@ -123,8 +121,8 @@ void Session::hangUp(double pause) {
     channel.reset();
     isWelcomed = false;
     sent = 0;
-    // After a failed attempt, each client waits for a random time. Otherwise, all clients would reconnect to
-    // a restarted server at the same moment.
+    // Waits longer after each failure. The time is random, so that clients don't all reconnect to a restarted
+    // server at the same moment.
     if (failures)
         pause += std::min(FirstRetrySeconds * (1 << std::min(failures - 1, 8)), LongestRetrySeconds) *
                  random.between(0.5, 1);
@@ -215,8 +213,8 @@ void Session::heartbeatAnswered(int64_t serverTime) {
     beats.pop_front();
     auto way = int64_t((clock() - sentAt) * 1000);
     if (take) take(int(way));
-    // Ignores the server's time if the app was paused or the device's clock was changed since the heartbeat
-    // was sent. The computed offset would be wrong.
+    // The server's time can't be used if the device's clock was changed, or the app was paused, during the
+    // heartbeat.
     if (std::abs(app().utc() - utc - way) > 1000) return;
     int64_t offset = serverTime - (app().utc() + utc) / 2;
     auto& known = info["serverTimeOffset"];
@@ -229,8 +227,7 @@ void Session::ping(std::function<void(int)> take) { isWelcomed ? beat(std::move(
 void Session::paused(bool on) {
     if (on) return;
     dialAt = failures = 0;
-    // Makes the next frame send a heartbeat. It can't be sent now, because the game's clocks are updated only
-    // in that frame.
+    // Makes the next frame send a heartbeat. The app's clocks are outdated until then.
     if (isWelcomed) beatAt -= Protocol::BeatSeconds;
 }
 
@@ -238,8 +235,8 @@ void Session::destroyed() {
     if (isWelcomed) channel->send(R"({"op":"bye"})");
     channel.reset();
     isWelcomed = false;
-    // Callbacks in these lists may own a `Listening`, which calls this `Session` when it is destroyed. So the
-    // lists are emptied before the callbacks are destroyed.
+    // The callbacks may own a `Listening`, whose destructor calls this `Session`. The lists must already be
+    // empty then.
     std::exchange(requests, {}).clear();
     std::exchange(listeners, {}).clear();
 }
@@ -302,8 +299,8 @@ void Session::giveUp(const std::function<bool(const Request&)>& which, const cha
         if (!request.isAnswered && which(request)) numbers.push_back(request.number);
     for (auto number : numbers)
         if (auto* request = waiting(number)) settle(*request, Snapshot::failure(why));
-    // Removes answered requests. Otherwise failed requests would pile up behind a write that waits. `sent`
-    // counts requests from the front of the list, but it is 0 here, so the removal can't make it wrong.
+    // Removes all answered requests, because `sendRequests` removes them only from the front of the list.
+    // `sent` is 0 here, so it stays correct.
     if (!numbers.empty()) std::erase_if(requests, [](auto& request) { return request.isAnswered; });
 }
 

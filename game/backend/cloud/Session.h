@@ -39,10 +39,10 @@ public:
 
     /// What happens to a request while there is no connection.
     enum class Kind {
-        /// Fails immediately if the device has no network, otherwise after `PatienceSeconds`.
+        /// The request fails immediately if the device has no network, otherwise after `PatienceSeconds`.
         Read,
-        /// Fails like `Read` as long as the request was never sent. Once sent, it waits for the next
-        /// connection, because the server might have processed it already.
+        /// A request that was never sent fails like a `Read`. After sending, it waits for the next
+        /// connection, because the server may have processed it.
         Deed,
         Write, ///< waits for the next connection
     };
@@ -53,8 +53,7 @@ public:
     explicit Session(Object& parent);
     ~Session() override;
 
-    /// Sends a request. `take` gets the answer once, in a later frame. Answers are passed on in the order in
-    /// which the server gave them.
+    /// Sends a request. `take` gets the answer in a later frame.
     void request(Json&& message, Kind kind, Take take);
     /// Sends a message over the current connection, or drops it if there is none.
     void sendLive(const Json& message);
@@ -62,21 +61,20 @@ public:
     /// again.
     [[nodiscard]] Listening listen(const Path& place, Object* owner, Take take);
     /// Listens to a property of the connection: "connected", "serverTimeOffset" in milliseconds, or
-    /// "numbers". The last is a version that changes with the server's fees, prices and switches.
+    /// "numbers", the version of the server's settings.
     [[nodiscard]] Listening listenToInfo(std::string_view name, Object* owner, Take take);
     /// Calls `then` after each new connection, and also now if the game is connected.
     [[nodiscard]] Listening whenConnected(Object* owner, std::function<void()> then);
-    /// Connects to the server with this number, because a match runs there. No request is lost. 0 allows any
-    /// server, from the next connection on.
+    /// Connects to the server on which a match runs, by its number. 0 allows the next connection to use any
+    /// server.
     void moveTo(int server);
     /// Measures the time until the server answers. `take` gets it in milliseconds, or -1 if there is no
     /// connection.
     void ping(std::function<void(int)> take);
 
     bool isConnected() const { return isWelcomed; }
-    /// True if there is no connection and the player shouldn't have to wait for one. Either the device has no
-    /// network, the last connection has ended, or the server hasn't answered for a while. The game keeps
-    /// trying to connect.
+    /// True if the server can't be reached. During the game's first attempt to connect, this stays false for
+    /// about a second.
     bool isOffline() const;
     /// True if the server hasn't yet answered everything that was sent over the current connection.
     bool awaitsAnswer() const;
@@ -87,8 +85,8 @@ public:
     /// Raised after each new connection, with the account that is signed in on this device according to the
     /// server.
     Event<const Snapshot&> onWelcome;
-    /// Raised after reconnecting, if the server had ended this client's session while there was no
-    /// connection. The server has then written the value of `setWhenGone`.
+    /// Raised when the game reconnects after such a long time that the server has already written the value
+    /// of `setWhenGone`.
     Event<> onBackFromAbsence;
 
 private:
@@ -144,12 +142,11 @@ private:
     // --- The connection
     std::unique_ptr<Channel> channel;
     bool isWelcomed = false;
-    /// Times of the next attempt to connect, of the last message from the server, and of the last heartbeat.
-    /// Connecting counts as a heartbeat.
+    /// Times of the next attempt to connect, of the server's last message, and of the last heartbeat or
+    /// attempt to connect.
     double dialAt = 0, heard = 0, beatAt = 0;
     int failures = 0;
-    /// Number of the connected server. Until the server has sent it, the number that was requested. 0 if the
-    /// server runs alone.
+    /// Number of the connected server. 0 if there is only one server.
     int server = 0;
     std::string database; ///< id of the records that all servers of this run must share
     Random random;

@@ -4,7 +4,7 @@
 
 #include <memory>
 
-/// An answer of the server: a value, an empty value, or an error.
+/// A value that the server has sent, or the error of a failed request. The value may be empty.
 class Snapshot {
 public:
     /// Creates an empty value.

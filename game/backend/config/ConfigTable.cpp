@@ -65,21 +65,20 @@ Read positive(RemoteConfig& config, const char* key) {
     return given(value > 0, value);
 }
 
-/// Reads whole minutes for a preference that stores a decimal number.
+/// Reads a whole number of minutes. The preference has the type float.
 Read minutes(RemoteConfig& config, const char* key) {
     auto value = positive(config, key);
     return value ? Read(float(std::get<int>(*value))) : std::nullopt;
 }
 
-/// Reads a limit. -1 leaves the preference unchanged, and 0 is a valid limit.
+/// Reads a limit, which may be 0. If it is missing or -1, the preference isn't changed.
 Read limit(RemoteConfig& config, const char* key) {
     int value = int(config.integer(key).value_or(-1));
     return given(value != -1, value);
 }
 
-/// Reads the cities in which online matches can be played. Each city has its own bet: the JSON object
-/// contains the bet's id and the design of the city's card. The value is invalid if it has no city, or a
-/// design that this version doesn't know.
+/// Reads the cities for online matches: a JSON object with the id of each city's bet and the design of its
+/// card. Returns an empty value if this version doesn't know a design.
 Read cities(RemoteConfig& config, const char* key) {
     auto value = config.text(key);
     bool hasRoom = false;
@@ -222,8 +221,7 @@ const Mirror mirrors[] = {
 };
 // clang-format on
 
-/// If the server doesn't send one of these keys, the initial value of its preference is used. Any other
-/// missing switch is off, and any other missing value changes nothing.
+/// If the server doesn't send one of these keys, the initial value of its preference is used.
 // clang-format off
 constexpr std::string_view defaultsToInitialValue[] = {
     "ads_exiry", "shop_config", "shop_gems_config", "abri", "abri_f", "abri_d", "DTLevelLock",
@@ -247,7 +245,7 @@ std::string initialValueOf(const PrefRow& row) {
 std::span<const Mirror> configMirrors() { return mirrors; }
 
 TextMap<std::string> configDefaults() {
-    // Defaults of keys that aren't stored in a preference, or whose preference has another initial value.
+    // Defaults of keys without a preference, and defaults that differ from the preference's initial value.
     TextMap<std::string> all{
         {"interstitialInterval_v1", "60000"},
         {"lf_v", std::to_string(Constants::DefaultFileVersion)},

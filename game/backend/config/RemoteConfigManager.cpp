@@ -16,8 +16,7 @@ namespace {
 
 constexpr double CacheSeconds = 30 * 60;
 
-/// Resets the settings that the previous server has sent, because the current server might not send the same
-/// keys. Returns true if the app has changed its server.
+/// If the app now uses another server, deletes the settings of the previous server and returns true.
 bool leaveOtherServer() {
     auto* connector = find<ServerConnector>();
     if (!connector) return false;
@@ -29,8 +28,8 @@ bool leaveOtherServer() {
     return true;
 }
 
-/// True if the stored value is missing or has the wrong type. The store then returns whatever default it is
-/// given, so two different defaults give different results.
+/// True if the store has no valid value for the preference. Two reads with different defaults then give
+/// different results.
 bool isLost(const PrefRow& row) {
     auto& store = app().preferences();
     auto key = row.storeKey();
@@ -57,7 +56,7 @@ void RemoteConfigManager::initializeRemoteConfig() {
     bool wasFetchedBefore = !config.all().empty();
     config.setDefaults(configDefaults());
     bool hasMoved = leaveOtherServer();
-    // Copies the stored settings now, because the fetch reports only changes, and may not succeed.
+    // Copies the stored settings now, because the next fetch may fail or bring no changes.
     if (wasFetchedBefore && hasMoved) {
         remoteConfigResponse();
     } else if (wasFetchedBefore) {
@@ -71,7 +70,8 @@ void RemoteConfigManager::initializeRemoteConfig() {
 void RemoteConfigManager::FetchDataAsync(const std::string& numbers) {
     auto take = [this](bool fetched) {
         if (!fetched) return;
-        // Checks the level file even if no setting has changed, because its last download may have failed.
+        // Even if no setting has changed, the level file is checked, because its last download may have
+        // failed.
         cloud().config.activate() ? remoteConfigResponse() : checkLevelFile();
     };
     cloud().config.fetch(CacheSeconds, numbers, {this, take});
@@ -81,12 +81,13 @@ void RemoteConfigManager::remoteConfigResponse() {
     copy([](const PrefRow&) { return true; });
     Logger::Log("##### emojiconfig :  ", Prefs::EmojiCongig.get());
     copyForThisRun();
-    // Notifies other features last, so that an error in their code can't prevent a setting from being copied.
+    // `checkLevelFile` and `onCopied` run code of other features. An error there must not prevent the copying
+    // above.
     checkLevelFile();
     onCopied();
 }
 
-/// Copies the settings that aren't stored in preferences to the objects that use them.
+/// Copies settings without a preference to the objects that use them, such as `adBreaks()`.
 void RemoteConfigManager::copyForThisRun() {
     auto& config = cloud().config;
     auto flow = config.text("ab_flow_test");

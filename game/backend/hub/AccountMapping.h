@@ -6,11 +6,11 @@
 
 // Maps a player's id at a login provider to their account.
 
-/// `done` gets the id of the account that a provider's user id belongs to. The id is empty if there is no
-/// such account, or if the mapping can't be read.
+/// Finds the account that belongs to a user id at Apple or the social network. `done` gets the account's id,
+/// or an empty text if none was found.
 void getUserIdFromMapping(const std::string& providerUserId, Reply<std::string> done);
-/// Writes the mappings from the player's provider ids to their account, if the server hasn't confirmed them
-/// yet.
+/// Stores the player's user ids at Apple and the social network on the server, unless the server has
+/// confirmed them before.
 void updateMapping();
 void mapUser();
 void ApplemapUser(const std::string& appleUserId);

@@ -61,7 +61,8 @@ void AccountSession::playAsGuest(Reply<> tried) {
     becomeGuest();
 }
 
-// Creates a guest account, unless a login is in progress: the guest would replace the account of that login.
+// Creates a guest account. If a login is in progress, waits until it has ended, because the guest would
+// replace the login's account.
 void AccountSession::becomeGuest() {
     isGuestWanted = true;
     if (linking().isUnderWay() || std::exchange(isGuestAsked, true)) return;
@@ -97,8 +98,8 @@ void AccountSession::follow() {
     connection = cloud().session.whenConnected(this, [this] { connected(); });
 }
 
-/// True if the server has linked the social login, but the connection was lost before this device received
-/// the account's record.
+/// True if the server has linked the social login, but the connection was lost before the sign-in was
+/// complete.
 bool AccountSession::isSignInUnfinished() const {
     return facebook().isFbLoggedIn() && !hub().isUserFbLoggedIn() && !linking().isUnderWay() &&
            Linking::isLinkingToSameAccount(facebook().userId());
@@ -113,8 +114,8 @@ void AccountSession::connected() {
 
 void AccountSession::accountChanged() {
     if (auto uid = hub().getCurrentUserId(); !uid.empty()) {
-        // Deletes the stored balances and results of the old account. Otherwise, the new account would take
-        // them over.
+        // Deletes the previous account's data from this device. Otherwise it would be merged into the new
+        // account.
         if (Prefs::StatsLoadedFor != "" && Prefs::StatsLoadedFor != uid) LogoutAllFromAllProvider();
         StoredAccount::handChoicesTo(uid);
     } else if (!Prefs::HasSignedOut) {

@@ -10,16 +10,13 @@ class AccountSession : public Object {
 public:
     AccountSession() { provide<AccountSession>(*this); }
 
-    /// Restores the sign-in when the app starts, as `signInState().route()` says, and continues in the
-    /// background. This changes no scene. A device without an account gets a guest account as soon as it is
-    /// connected.
+    /// Signs the player in again when the app starts. A new player gets a guest account.
     ///
-    /// `tried` is called after the first attempt. The caller must then call `resume`. Without `tried`,
-    /// `resume` is called automatically.
+    /// `tried` is called after the first attempt, and the caller must then call `resume`. Without `tried`,
+    /// that happens automatically.
     void resumeSignIn(Reply<> tried = {});
-    /// Runs `onStartUp` if the player was already signed in when the app was started. Does nothing if
-    /// `onStartUp` has already run, or if the player has signed in only after the start. `isDsFetched` is
-    /// true if the data of the daily bonus was loaded.
+    /// Runs `onStartUp` once, if the player was already signed in when the app started. `isDsFetched` is true
+    /// if the daily bonus was loaded.
     void resume(bool isDsFetched);
     /// Signs the player in as a guest, now or as soon as the game is connected. `tried` is called after the
     /// first attempt.
@@ -33,7 +30,7 @@ public:
     void onStartUp(bool isDsFetched);
 
     void doLogoutAuth(Reply<> signedOut);
-    /// Deletes the account's records on this device, without signing out.
+    /// Despite its name, only deletes the account's data from this device. The player stays signed in.
     void LogoutAllFromAllProvider();
     void signOutUser();
 
@@ -41,14 +38,14 @@ public:
 
     /// Starts to listen for changes of the account and for new connections to the server.
     void follow();
-    /// True if the device needs a guest account as soon as the game is connected and no login is in progress.
+    /// True if the device still needs a guest account, for example because the game is offline.
     bool isGuestWanted = false;
     void becomeGuest();
 
     // --- Checks the account's social and Apple logins when the app starts: Resuming.cpp
 
-    /// These two functions remove a login that is no longer valid. If the account has a second login, the
-    /// player stays signed in with that. Otherwise the player is signed out.
+    /// These two functions remove an invalid social or Apple login. A player without another login is signed
+    /// out.
     void signOutOrUnlinkFacebook();
     void signOrUnlinkFromApple();
     /// Removes the Apple login from this device.

@@ -20,8 +20,8 @@ struct Addresses {
     std::string LevelStatsUrl = "levels";
     std::string DB_BASE_HotWheeURL = "hotwheel";
     std::string PushUrl = "push";
-    /// Beginning and end of the names of the shards' databases, if each shard has a database of its own.
-    /// Empty if all shards share one database.
+    /// Prefix and suffix of the databases' names if each shard has its own database. Empty if all shards
+    /// share one.
     std::string DB_BASE_PRE_PART, DB_BASE_POST_PART;
 
     /// Returns the name of the database for a match on this shard.
@@ -35,20 +35,19 @@ struct Addresses {
 
     std::string configUrl = "server:/ConfigServlet";
     std::string shopURL = "server:/OvkShopSdkService/OvkShopServlet";
-    /// Returns several shop catalogues in one request.
+    /// Address for requests of several shop catalogues at once.
     std::string shopURL2 = "server:/OvkShopSdkService/OvkShopServlet2;";
-    /// Returns the prices of the test store. The caller appends a proof that it knows the server's store key.
+    /// Address of the test store's prices. The caller appends the result of `TestStoreKey::proof`.
     std::string testStoreUrl = "server:/testStore?proof=";
     std::string loggingUrl = "server:/CarromMatchDataLogger";
-    /// The caller appends the keys of the game modes to count.
+    /// Address for the numbers of online players. The caller appends the keys of the game modes to count.
     std::string playersOnlineUrl = "server:/playersOnline?modes=";
     /// The caller appends the name of a level file.
     std::string levelFileUrl = "server:/levels/";
-    /// The caller appends "Ldb" for the leaderboard of a league group, or "LdbRank" for the player's rank in
-    /// it.
+    /// The caller appends "Ldb" for the leaderboard of the player's league group, or "LdbRank" for the
+    /// player's rank.
     std::string ldbLeagueService = "server:/league/";
-    /// Leaderboards of all players, and of the player's friends. The game posts the friends' ids to the
-    /// second address.
+    /// Leaderboards of all players, and of the player's friends.
     std::string LeaderBoardURL = "server:/ldb/win", FriendsLeaderBoardURL = "server:/ldb/fof";
     /// Always answers with status 204, to test the network.
     std::string serverURl = "server:/generate_204";
@@ -68,8 +67,8 @@ struct Addresses {
     // --- The social network
 
     std::string graphUrl = "server:/graph/";
-    /// The app's credentials at the social network. Joined by "|", they are sent instead of an access token
-    /// if the player isn't logged in there. The server's simulated network doesn't check them.
+    /// The app's credentials at the social network. They are sent instead of an access token if the player
+    /// isn't logged in there.
     std::string socialAppId, socialClientToken;
 
     // --- Links

@@ -15,22 +15,20 @@ struct FunctionReply {
     template <class Me> static inline const Field<Me> fields[] = {{"s", &Me::s}, {"m", &Me::m}};
 };
 
-/// Returns the status of a server function's reply. A failed call or an unreadable reply is neither `Done`
-/// nor `DoneBefore`.
+/// Returns the status fields of a reply. If the call has failed, `is` returns false for each code.
 inline FunctionReply outcomeOf(const Snapshot& reply) {
     return reply.as<FunctionReply>().value_or(FunctionReply{});
 }
 
-/// Calls server functions for modules that can't include `cloud/Cloud.h`.
+/// Lets modules call server functions without including `cloud/Cloud.h`.
 class CloudFunctions : public Object, public CloudFunctionCaller {
 public:
     CloudFunctions() { provide<CloudFunctionCaller>(*this); }
     void CallFunction(const std::string& name, const Json& arguments,
                       Reply<std::optional<Json>> done) override;
 
-    /// Tells the server how many slots for buddies and recent players the player gets without paying.
+    /// Tells the server how many slots for buddies and recent players are free of charge.
     static void Call_BuddyNumberManager(bool isNewUser, bool isRCValueChanged, Reply<Snapshot> done = {});
-    /// Updates the number of slots for friends that the player gets without paying, if it differs from the
-    /// configured number.
+    /// Updates the player's free slots for friends if their configured number has changed.
     static void UpdateFreeSocialFdCount();
 };

@@ -48,8 +48,7 @@ void FirebaseHelper::init() {
     tutorials().enableTutorial_session |= Prefs::EnableTutorials;
     accountSession().follow();
     loadCountryData();
-    // Loads the entry fees of online matches after the first connection, and again when the server reports
-    // that its settings have changed.
+    // Loads the entry fees of online matches when the game connects, and when the server's settings change.
     line =
         cloud().session.listenToInfo("numbers", this, [this](auto&) { PostRequest(addresses().configUrl); });
     steps<BackendStart>().run();

@@ -8,11 +8,8 @@
 class DatabaseReference;
 struct SignInState;
 
-/// `FirebaseHelper`, which `hub()` returns, knows the player's account and how the player is signed in.
-/// Functions that use the account have their own headers, in this folder or in the folder of their feature.
-/// Add only functions to this class that all of them need.
-///
-/// No function here or in those headers blocks. A caller that has to wait passes an `ask` as the reply.
+/// `FirebaseHelper` knows the player's account and how the player is signed in. `hub()` returns the instance.
+/// Functions for single features belong in other headers.
 class FirebaseHelper : public Object, public Account {
 public:
     FirebaseHelper();
@@ -33,7 +30,8 @@ public:
     bool isUserFbLoggedIn() const;
     bool isUserAppleLoggedIn() const;
     bool isUserGuestLoggedIn() const;
-    /// True if the player is signed in and no social login is waiting to be linked.
+    /// True if the player is signed in. False for a guest with a social login that isn't linked to the
+    /// account yet.
     bool isLogged() const;
     /// Returns the login provider from the stored user record, or `AuthUser::Guest` if there is no record.
     static std::string getProvider();
@@ -43,7 +41,7 @@ public:
     bool isfirstSessionDone = true;
     void beginFirstSession() override { isfirstSessionDone = false; }
 
-    /// Raised every half hour while `isLogged()` is true, to refresh the data from the company that runs the
+    /// Raised every half hour while the player is signed in, to reload the data of the company that runs the
     /// tournaments.
     Event<> onPartnerRefresh;
 

@@ -4,11 +4,11 @@
 #include "backend/hub/UserRecords.h"
 #include "records/UserStats_Node.h"
 
-// Reads the account's statistics to find out whether all earlier writes are committed: the server answers
-// requests in order.
+// Reads the account's statistics from the server. The server processes requests in order, so its answer also
+// confirms all earlier writes.
 //
-// If this device hadn't loaded the statistics yet, it sends its own values only after the first read. Then a
-// second read is needed.
+// A device that hadn't loaded the statistics before sends its own results only after this answer. So it needs
+// a second try.
 void handOver(Reply<bool> done, int triesLeft) {
     statsSync().checkIfStatsLoaded();
     auto take = [=](std::optional<UserStats_Node> held) {

@@ -2,6 +2,6 @@
 
 #include "platform/Reply.h"
 
-/// Sends the server everything that was played on this device, before the device deletes it. `done` gets true
-/// if the server has all of it.
+/// Sends the server everything that was played on this device. Call this before deleting the data on the
+/// device. `done` gets true if the server has all of it.
 void handOver(Reply<bool> done, int triesLeft = 1);

@@ -8,8 +8,7 @@ namespace Prefs {
 extern const Pref<bool> IsAndroidIdSynced;
 /// id of the account whose statistics have been merged into those on this device
 extern const Pref<std::string> StatsLoadedFor;
-/// values that the account's record and this device had in common at their last synchronization: offline
-/// statistics, campaign, equipped items
+/// values at the last synchronization with the server: offline statistics, campaign, equipped items
 extern const Pref<std::string> SoloInCommon, CampaignInCommon, WornInCommon;
 /// True if the player has signed out. The player then chooses the next account, and no guest account is
 /// created.

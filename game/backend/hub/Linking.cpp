@@ -39,8 +39,8 @@ void Linking::link(const Attempt& attempt) {
     cloud().auth.link(attempt.credential, {this, take});
 }
 
-// The old account's presence needs no change here. When the device signs in to another account, the server
-// marks the old one as away, and discards the value of its `setWhenGone`.
+// Doesn't mark the old account as away, because the server does that when the device signs in to another
+// account.
 void Linking::signIn(const Attempt& attempt, bool leaves) {
     auto take = [=, this](SignInResult result) {
         if (result.user && leaves) {
@@ -57,7 +57,7 @@ void Linking::signIn(const Attempt& attempt, bool leaves) {
 
 void Linking::finish(const Attempt& attempt, const SignInResult& result) {
     if (!result.user) {
-        // Removes the invalid login. Otherwise the game would try it again at each start.
+        // Deletes an invalid social login. Otherwise the game would use it again at each start.
         if (result.error == Protocol::InvalidCredential && !attempt.isApple()) facebook().giveUpLogin();
         return attempt.success("");
     }
@@ -93,8 +93,8 @@ Reply<int> Linking::question(const Attempt& attempt) {
             }};
 }
 
-// Asks the player without comparing the two accounts, because it isn't known which account the login belongs
-// to.
+// Asks the player whether to switch to the login's account. Its id is unknown, so its statistics can't be
+// shown.
 void Linking::askToLeave(const Attempt& attempt) {
     auto& popups = *find<PopupManager>();
     if (hub().getProvider() == AuthUser::Guest) {
@@ -154,8 +154,8 @@ void Linking::onAuthSuccess(const CloudUser& user, SuccessAction success, const 
                        .provider = AuthUser::Guest,
                        .allProvider = getAllProviders(user, provider)};
     if (candidate.allProvider.find(provider) == std::string::npos) candidate.allProvider += "," + provider;
-    // Copies name and id from this device's social login only if that login belongs to `user`. It might
-    // belong to another account.
+    // The social login on this device may belong to another account than `user`. Its name and id aren't
+    // copied then.
     if (facebook().isFbLoggedIn() &&
         (provider == AuthUser::SocialNetwork || user.idAt(AuthUser::SocialNetwork) == facebook().userId())) {
         candidate.provider = AuthUser::SocialNetwork;

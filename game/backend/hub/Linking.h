@@ -13,19 +13,16 @@ class Linking : public Object {
 public:
     Linking() { provide<Linking>(*this); }
 
-    /// Links the social login to the current account, or signs in with it if no account is signed in. If the
-    /// login belongs to another account, the player may be asked to choose. `success` gets an empty text if
-    /// the login fails or the player keeps the current account.
+    /// Links the social login to the current account, or signs in with it if there is no account. `success`
+    /// gets the user record, or an empty text if the login isn't used.
     void loginFacebookAsync(SuccessAction success, const std::string& accessToken);
-    /// Links an Apple login to the current account. `login` has the player's name, because Apple sends the
-    /// name only with the login.
+    /// Links an Apple login to the current account. `login` contains the player's name at Apple.
     void linkApple(SuccessAction success, const Credential& credential, const AppleLogin& login);
-    /// Signs in with an Apple login. If this succeeds, the new account replaces the current one.
+    /// Signs in to the account of an Apple login, which then replaces the current account.
     void doSignInApple(const Credential& credential, SuccessAction success, const AppleLogin& login);
 
     /// Returns the codes of the account's login providers, such as "1,2". If this device isn't logged in to a
-    /// provider, the guest's code "0" replaces that provider's code and all codes before it, as in "0,2". If
-    /// the account has no providers, returns `provider`.
+    /// provider, "0" replaces its code and all codes before it.
     static std::string getAllProviders(const CloudUser& user, const std::string& provider);
 
     struct Attempt {
@@ -41,19 +38,19 @@ public:
     bool isUnderWay() const { return underWay > 0; }
     /// True if the login at the provider already belongs to the current account.
     static bool isLinkingToSameAccount(const std::string& providerUserId);
-    /// True if the app couldn't sign in with the stored social login when it was started, and has no other
-    /// account. The app tries again after the next connection.
+    /// True if the social login has failed at the app's start, and must be tried again after the next
+    /// connection.
     bool awaitsConnection = false;
 
-    /// States of the question which account to use. While it is `Asked`, no time limit must run and nothing
-    /// must cover the question.
+    /// States of the question which account the player wants to use. While it is `Asked`, stop time limits
+    /// and hide the loading overlay.
     enum class Question { Asked, Declined, Accepted };
     Event<Question> onQuestion;
 
 private:
     void link(const Attempt& attempt);
-    /// `leaves` is true if the player has chosen the login's account over the current one. After the sign-in,
-    /// the current account's records are deleted from this device.
+    /// Signs in with the login. If `leaves` is true, the previous account's data is then deleted from this
+    /// device.
     void signIn(const Attempt& attempt, bool leaves = false);
     void resolve(const Attempt& attempt, const std::string& otherUid);
     void askToLeave(const Attempt& attempt);

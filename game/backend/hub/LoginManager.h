@@ -4,10 +4,10 @@
 
 #include <string>
 
-/// Sends data about a guest and their device to the server.
+/// Calls the server functions that register guests and devices.
 struct LoginManager {
-    /// Asks the server to create or find the guest's records, and loads the guest's statistics. `done` gets
-    /// the user record as JSON text, or an empty text if this fails.
+    /// Creates the guest's records on the server, or loads existing ones. `done` gets the user record as JSON
+    /// text, or an empty text after an error.
     static void onAuthentication(Reply<std::string> done);
     /// Sends the device's ids to the server. `done` gets true if the server has stored them.
     static void SyncAndroidId(Reply<bool> done);

@@ -13,14 +13,13 @@ struct PlayerStatus;
 
 DatabaseReference psNode();
 void getPsNodeData(Reply<Snapshot> done);
-/// Deletes the record of the player's match. `done` is called when the record is deleted or deleting it has
-/// failed. While the app is offline, `done` isn't called. If `match` isn't empty, the record is deleted only
-/// if it is about that match, because another device might have started the next one.
+/// Deletes the record of the player's current match. If `match` is an id, only the record of that match is
+/// deleted. `done` isn't called while the app is offline.
 void deletePsNode(Reply<> done = {}, const std::string& match = "");
 void ReConnectToOldGame(const PlayerStatus& ps);
 void showGameOverPopup(const std::optional<PlayerStatus>& ps);
 
-/// Interface to show the result of a match that ended without the player.
+/// Interface that shows the result of a match that ended while the player was away.
 class AwayResults {
 public:
     virtual ~AwayResults() = default;

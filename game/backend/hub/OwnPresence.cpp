@@ -20,8 +20,8 @@ void OwnPresence::started() {
     });
 }
 
-/// Changes the player's presence from "in a match" to "online" when the home screen opens, because some code
-/// that leaves a match doesn't do so.
+/// When the home screen opens, changes the presence from "in a match" to "online". Not all code that leaves a
+/// match does this.
 void OwnPresence::frame() {
     bool isNew = std::exchange(scene, app().scenes().count()) != app().scenes().count();
     bool isHome = SceneManager::GetCurrentSceneName() == SceneManager::maineMenuSceneName2;
@@ -34,16 +34,15 @@ void OwnPresence::MarkePresence() {
     follow();
 }
 
-/// Starts to listen to the player's presence on the server, and corrects the presence if it is too low. A new
-/// listener is needed whenever the player has been away. The old listener might have received "away" already,
-/// and isn't called again for the same value.
+/// Starts to listen to the player's presence on the server. Each absence needs a new listener, because the
+/// old one isn't called again if the value is still "away".
 void OwnPresence::follow() {
     hub().own(addresses().PresenceUrl, "P").setWhenGone(0);
     shown = hub().own(addresses().PresenceUrl, "P").listen(this, [this](const Snapshot& value) {
         if (!value.ok()) return;
         bool wasSaid = std::exchange(heard, value.as<int>().value_or(0)) == presence;
-        // If the player uses several devices, friends see the highest presence: "in a match" before "online",
-        // and "online" before "away".
+        // Another device of the player may have set a lower presence. Friends must see the highest one: "in a
+        // match" is above "online", and "online" above "away".
         if (heard < presence) Current_Presence(*presence);
         if (wasSaid && heard != presence) onOverruled();
     });

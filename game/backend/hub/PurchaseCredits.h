@@ -7,8 +7,8 @@
 
 #include <string>
 
-/// Asks the server to credit purchases that were paid for with real money. `StatsSync::set_Coin_Event`
-/// reports the new balances.
+/// Asks the server to credit purchases that were paid for with real money. `StatsSync::set_Coin_Event` is
+/// raised when the new balances arrive.
 class PurchaseCredits : public Object {
 public:
     PurchaseCredits() { provide<PurchaseCredits>(*this); }
@@ -16,8 +16,7 @@ public:
     /// `done` gets a message and a code: 200 for a new credit, 201 if the purchase was credited before, 406
     /// if it failed.
     void PurchasedCoins(const Json& request, Reply<std::string, int> done);
-    /// Raised with the product's id when the purchase has been credited. The store can then mark the purchase
-    /// as consumed.
+    /// Raised with the product's id when the purchase has been credited.
     Event<const std::string&> onPurchaseCredited;
 };
 

@@ -11,11 +11,10 @@
 
 namespace {
 
-/// Signs the player out as soon as the server has everything that was played on this device. If that fails,
-/// the player stays signed in, and the app tries again when it is started the next time.
+/// Sends the server everything that was played on this device, and then signs the player out. If sending
+/// fails, the player stays signed in until the app's next start.
 ///
-/// `start` is the callback that continues the start of the app. If the app has already continued without
-/// waiting, the player might be playing, and also stays signed in.
+/// The player also stays signed in if `start` no longer waits, because they may already be playing.
 void signOut(const Reply<>& start, void (*forgetLogin)(), std::function<void()> then) {
     auto go = [=](bool isHandedOver) {
         if (isHandedOver && start.isWanted()) {
@@ -40,8 +39,8 @@ void AccountSession::resumeSocialSignIn() {
         if (!facebook().isFbLoggedIn()) return followRoute();
         endResuming();
         if (Prefs::HasSignedOut) return;
-        // Tries the social login again after the next connection. No guest account is created until then,
-        // because the player would have to choose between the guest and their own account.
+        // Tries the social login again after the next connection. Creates no guest account, because the
+        // player would then have to choose between two accounts.
         linking().awaitsConnection = true;
         if (cloud().session.isConnected()) later("resumeSignIn", RetrySeconds, [this] { connected(); });
     };
@@ -83,8 +82,8 @@ void AccountSession::signOutOrUnlinkFacebook() {
         resumeAsker, [] { facebook().logout(); }, [this] { endResuming(); });
 }
 
-// Makes `provider` the account's only login. The app doesn't wait for the write, because it might take
-// forever while offline. If it fails, the app tries again when it is started the next time.
+// Makes `provider` the account's only login. `dropOther` then removes the other login from this device. If
+// the write fails, the app's next start tries again.
 void AccountSession::keepOnly(const char* provider, std::function<void()> dropOther) {
     auto record = *hub().signInState().record;
     record.provider = record.allProvider = provider;

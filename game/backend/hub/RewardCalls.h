@@ -11,7 +11,7 @@ enum class Claim {
     Credited = 1,
     AlreadyClaimed,
     Failed,
-    /// The server hasn't answered yet. The player was told so, and is notified when the reward arrives.
+    /// The server hasn't answered yet. A message tells the player when the reward arrives.
     Follows,
 };
 struct VideoReward {
@@ -22,7 +22,6 @@ struct VideoReward {
 };
 /// Name of the server function that pays for a video of the reward timeline.
 constexpr const char* TimelineVideo = "onRewardFuncTimeLine";
-/// Claims the reward for a video of the reward timeline. `count` is the number of videos credited today
-/// before this one. `done` is called however late the answer arrives.
+/// Claims the reward for a video of the reward timeline. `count` is the number of today's earlier videos.
 void rewardVideoCompleted(Reply<VideoReward> done, int count);
 void DailyBonus(Reply<Claim> done);

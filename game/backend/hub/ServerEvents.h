@@ -14,7 +14,7 @@ struct EventData {
         template <class Me> static inline const Field<Me> fields[] = {{"c", &Me::c}, {"i", &Me::i}};
     };
     std::optional<PiggyBankEventData> p;
-    /// Rewards that were paid although the player hadn't collected them: chests of daily tasks, and gems of a
+    /// Rewards that the server has paid although the player hadn't collected them, such as the gems of a
     /// league.
     struct Arrived {
         int64_t coins = 0, gems = 0, bumperSpins = 0;

@@ -4,14 +4,12 @@
 #include "shared/services/Backend.h"
 
 /// `ServerTimeSyncer` computes the server's time from the device's clock and an offset. The offset is 0 until
-/// the server has sent it; after that, the last known offset is used. An online match has its own instance.
-/// Times are Unix milliseconds.
+/// the server has sent it. Times are Unix milliseconds.
 class ServerTimeSyncer : public Object {
 public:
     using Object::Object;
 
-    /// Starts to listen for the offset to the server's clock. If the offset is known already, it is reported
-    /// in the next frame. Does nothing if it was started before.
+    /// Starts to listen for the offset between the server's clock and the device's clock.
     void startServerTimeSync();
 
     /// Despite its name, converts a time of the device's clock to the server's time.
@@ -28,7 +26,7 @@ private:
     bool isKnown = false;
 };
 
-/// The server's time for all countdowns.
+/// Provides the server's time to countdowns.
 class ServerTimeSyncerOnHome : public ServerTimeSyncer, public ServerTime {
 public:
     ServerTimeSyncerOnHome();

@@ -20,8 +20,8 @@
 
 namespace {
 
-// These functions list the counts that are added up across devices. The first count in each list never
-// decreases. If it is lower on the server than before, the server was restored from an older copy.
+// Returns the counts that each device adds to, such as the number of wins. The first count never decreases,
+// unless the server's data was restored from an older copy.
 constexpr auto countsOf(const SoloStats_Node&) {
     using Solo = SoloStats_Node;
     return std::array{&Solo::playedCount, &Solo::total_win, &Solo::total_Pot, &Solo::total_PowerAim};
@@ -41,12 +41,12 @@ void takeBest(ChallengeStats_Node& both, const ChallengeStats_Node& mine) {
         std::max({both.starCollected, mine.starCollected, std::accumulate(stars.begin(), stars.end(), 0)});
 }
 
-/// Returns `held` plus what `mine` has gained since `before`, the last values that both had in common. If
-/// `before` is null, returns the larger of each count.
+/// Returns the server's counts `held`, plus what `mine` has gained on this device since `before`. If `before`
+/// is null, returns the larger of each count.
 template <class Stats> Stats joined(const Stats& held, const Stats& mine, const Stats* before) {
     auto both = held;
     for (auto count : countsOf(held)) {
-        // A count that was never changed is stored as -1.
+        // A count without a value is stored as -1, and counts as 0.
         int64_t theirs = std::max(held.*count, 0), own = std::max(mine.*count, 0),
                 common = before ? std::max(before->*count, 0) : std::min(theirs, own);
         both.*count = int(std::clamp<int64_t>(theirs + own - common, 0, INT_MAX));
@@ -67,11 +67,10 @@ TextMap<int> marksIn(const Json& held) { return readRecord<Marks>(held).value_or
 template <class Stats> struct SharedStats<Stats>::Common {
     std::string device; ///< this device's name in the record's marks
     Stats both;         ///< the values at the last synchronization
-    /// `number` is the number of this device's last write. `mark` is the number that the account's record
-    /// contained for this device at the last synchronization.
+    /// Numbers of this device's writes. `mark` is the last one that the server is known to have committed,
+    /// and `number` is the last one that was sent.
     int mark = 0, number = 0;
-    /// Values that this device has sent with its last write, until it is known whether the server has
-    /// committed them.
+    /// Values of this device's last write, while its result is unknown.
     std::optional<Stats> sent;
 
     template <class Me>
@@ -81,10 +80,8 @@ template <class Stats> struct SharedStats<Stats>::Common {
 
 template <class Stats> typename SharedStats<Stats>::Common SharedStats<Stats>::common() const {
     if (auto known = readRecordText<Common>(kept.get())) return std::move(*known);
-    // No common values are stored, so the account's record has no number for this device, which counts as 0.
-    // If `mark` is also 0, `take` adds up the counts of both sides. But if this device has synchronized with
-    // the account before, that would count values twice. So `mark` is 1 then, and `take` uses the larger of
-    // each count.
+    // If this device has synchronized with the account before, the account's counts already include those of
+    // this device. `mark` is then 1, so that `take` doesn't add them again.
     bool haveMet = Prefs::StatsLoadedFor == hub().getCurrentUserId();
     return {.mark = haveMet, .number = haveMet};
 }
@@ -123,7 +120,7 @@ template <class Stats> void SharedStats<Stats>::take(const Snapshot& held) {
     StorePlayerStats();
 }
 
-/// Returns the value to write to this part of the account's record, and stores it as `sent`.
+/// Returns the statistics to write to the account's record, and stores them as `sent`.
 template <class Stats> Json SharedStats<Stats>::next() const {
     auto all = common();
     all.sent = own();

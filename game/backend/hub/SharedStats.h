@@ -4,16 +4,15 @@
 #include "platform/App.h"
 #include "shared/prefs/Pref.h"
 
-/// `SharedStats` synchronizes a part of the account's statistics that each of its devices changes
-/// independently.
+/// `SharedStats` synchronizes statistics that several devices of a player change, even while they are
+/// offline.
 ///
-/// This device stores the values that it last had in common with the server. What the two have gained since
-/// then is added up. So nothing is lost or counted twice, whichever device writes first, and wherever a
-/// connection or a program ends.
+/// Each device stores the values of its last synchronization. It adds up what it and the server have gained
+/// since then, so that nothing is lost or counted twice.
 template <class Stats> class SharedStats : public Object {
 public:
-    /// `key` is the name of this part in the account's record. `own` returns this device's values. `common`
-    /// stores the values that the record and this device last had in common.
+    /// `key` is the name of these statistics in the account's record. `own` returns this device's values.
+    /// `common` stores the values of the last synchronization.
     SharedStats(Object& parent, const char* key, Stats& (*own)(), const Pref<std::string>& common)
         : Object(parent), key(key), own(own), kept(common) {}
 
@@ -36,8 +35,7 @@ private:
     const char* const key;
     Stats& (*const own)();
     const Pref<std::string>& kept;
-    /// This part of the account's record, as last received from the server. Empty while the server's value is
-    /// uncertain.
+    /// These statistics as the server has last sent them. Empty after an error or a change of account.
     std::optional<Snapshot> last;
     /// Id of the account whose record is being written. Empty if no write is in progress.
     std::string writesFor;

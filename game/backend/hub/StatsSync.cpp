@@ -14,8 +14,7 @@
 
 namespace {
 
-/// Returns the items that the player has equipped, by kind, as the account and this device last agreed on
-/// them.
+/// Returns the items that the player had equipped at the last synchronization, by kind.
 TextMap<int> wornInCommon() {
     if (auto known = readRecordText<TextMap<int>>(Prefs::WornInCommon.get())) return std::move(*known);
     return Prefs::StatsLoadedFor == hub().getCurrentUserId() ? equippedAssets() : TextMap<int>{};
@@ -39,7 +38,7 @@ void change(TextMap<int>& worn, const Json& changes) {
             worn[kind] = id;
 }
 
-/// If this device has lost its statistics, deletes the stored values that it had in common with the account.
+/// If this device has lost its statistics, deletes the values of the last synchronization, too.
 void forgetLostCommon() {
     if (onlineStats().totalPlayed != -1) return;
     for (auto* known :
@@ -82,8 +81,8 @@ void StatsSync::stopListening() {
 
 // --- Loading
 
-// Checks the account's id, too. The balances are loaded by a listener of their own, so valid balances don't
-// prove that all statistics were loaded.
+// Also checks the account's id, because a separate listener may load `totalPlayed` before the other
+// statistics.
 bool StatsSync::areStatsLoaded() const {
     return Prefs::StatsLoadedFor == hub().getCurrentUserId() && onlineStats().totalPlayed != -1;
 }

@@ -8,9 +8,8 @@
 struct ChallengeStats_Node;
 struct SoloStats_Node;
 
-/// `StatsSync` synchronizes the account's statistics with the copy on this device. Other devices may write to
-/// the account's record, too. So the game reads the record at each start and after each new connection, and
-/// writes only what has changed on this device.
+/// `StatsSync` synchronizes the account's statistics with this device. Other devices may change them, too, so
+/// the game writes only its own changes.
 class StatsSync : public Object, public StatsRecord {
 public:
     StatsSync();
@@ -22,8 +21,8 @@ public:
     /// True if the server has confirmed everything that was played on this device.
     bool isAllSent() const;
     void getAllStatsOnce() { loadStats(true); }
-    /// Merges the server's record into the one on this device, and sends the server what its record lacks.
-    /// Returns false if `record` is invalid.
+    /// Merges the account's statistics on the server with those on this device. Returns false if `record` is
+    /// invalid.
     bool takeStats(const Snapshot& record);
     void AddStatsListener();
     void AddPassListener();
@@ -36,7 +35,8 @@ public:
 
     /// Raised when the account's record has been merged into the one on this device.
     Event<> onStatsLoaded;
-    /// Raised when the server sends the account's balances, or its purchased extras.
+    /// Raised when the server has sent the player's balances (`set_Coin_Event`) or purchased extras
+    /// (`pass_Event`).
     Event<> set_Coin_Event, pass_Event;
 
 private:

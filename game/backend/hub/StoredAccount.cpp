@@ -20,7 +20,7 @@
 
 namespace {
 
-/// Preferences that contain copies of a server's data, or what was sent to that server.
+/// Preferences whose values are valid only for one server, such as the player's friends.
 const PrefRow* const ofTheServer[] = {
     &Prefs::PlayerInfo.row,
     &Prefs::PlayerStats.row,

@@ -8,8 +8,7 @@ struct UserStats_Node;
 
 // User records on the server.
 
-/// The reply of every sign-in. It gets the account's user record as JSON text, or an empty text if the
-/// sign-in failed.
+/// Reply to a sign-in. It gets the user record as JSON text, or an empty text if the sign-in failed.
 using SuccessAction = Reply<std::string>;
 
 /// Writes the signed-in player's user record to the server.

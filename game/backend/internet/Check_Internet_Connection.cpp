@@ -19,7 +19,7 @@ constexpr int NoAnswer = -1;
 /// An answer that a routine waits for. The answer may arrive after the routine has ended.
 template <class T> class Awaited {
 public:
-    /// `none` is used as the answer if none arrives in time.
+    /// Creates the reply to pass to a service. After a timeout, `none` is the answer.
     Reply<T> reply(Object* asker, T none = {}) {
         return ask<T>(
             asker, {PatienceSeconds}, [answer = answer](T value) { *answer = std::move(value); },
@@ -71,11 +71,11 @@ Routine Check_Internet_Connection::PingUpdate() {
     ConnectionBg.hide();
 }
 
-// Measures the connection with heartbeats instead of pings. Heartbeats use the app's own connection, so a
-// network can't block only them. If there is no answer, the connection is lost.
+// Measures the connection with heartbeats. Some networks block pings, but heartbeats use the app's own
+// connection.
 Routine Check_Internet_Connection::measureServer() {
-    // Sends two heartbeats and uses the faster answer, because the other one might have been delayed while
-    // the match's scene was created.
+    // Uses the faster of two answers, because the other one may have been delayed while the match was
+    // loading.
     int quicker = INT_MAX;
     for (int beats = 0; beats < 2; ++beats) {
         Awaited<int> time;
@@ -117,7 +117,7 @@ void Check_Internet_Connection::showRoundTrip(int milliseconds) {
                                                     : Quality::Bad);
 }
 
-// While the match still receives data from its database, the connection is rated bad, not lost.
+// Shows that the connection is lost, or only bad if the match still receives data.
 void Check_Internet_Connection::SetNoConnectionUI() {
     if (isDataFolderUnwritable()) return ConnectionBg.hide();
     SetConnectionUI(userPrefs().DbOnline ? Quality::Bad : Quality::None);

@@ -18,8 +18,7 @@ struct PingPojo {
         {"status", &Me::status}, {"PingTime", &Me::PingTime}, {"fair", &Me::fair}, {"poor", &Me::poor}};
 };
 
-/// A badge in the HUD of an online match that shows the quality of the connection. It measures the connection
-/// while the badge is enabled. Only one badge exists at a time. parts/ConnectionBadge.qml draws it.
+/// Shows the quality of the connection during an online match. parts/ConnectionBadge.qml draws it.
 class Check_Internet_Connection : public Node {
 public:
     Check_Internet_Connection(Node& parent, const char* name);
@@ -49,9 +48,8 @@ private:
     void SetConnectionUI(Quality now);
 
     const std::optional<PingPojo> pingPojo;
-    /// The IP address of the host to ping, if that isn't the app's own server. Empty until it has been looked
-    /// up.
+    /// IP address of `pingHost`. Empty until it has been looked up.
     std::string _ipAddress;
-    /// True if the network blocks pings although it allows requests.
+    /// True if the network blocks pings but allows other requests. The badge is then hidden.
     bool failed = false;
 };

@@ -28,8 +28,8 @@ NoInternetUI::NoInternetUI(Node* loginPanel)
     auto* check = find<InternetCheck>();
     if (!check) return;
     check->onChange.connect(this, [this](bool connected) { ToogleOfflineCanvas(connected); });
-    // Shows or hides the offline panel already in the first frame. The rest of `RefreshPanel` is done later,
-    // when the scene is complete and its listeners are connected.
+    // Shows or hides the panel before the first frame. `RefreshPanel` can also leave the scene, so it runs
+    // when the scene is complete.
     showFor(check->IsConnected());
     later("RefreshPanel", 0, [this] { RefreshPanel(); });
 }
@@ -51,19 +51,19 @@ void NoInternetUI::ToogleOfflineCanvas(bool connected) {
 void NoInternetUI::showFor(bool connected) {
     if (loginPanel) loginPanel->show(connected);
     if (connected) return hide();
+    // In the login scene, a new player chooses a language first.
     if (isLoginScene ? Prefs::FirstInstall == 0 : !isTrickShot()) ShowOfflineCanvas();
 }
 
 void NoInternetUI::ShowOfflineCanvas() {
-    // Doesn't use `Tutorial()` to find out whether a lesson is due, because each call of that function can
-    // change the result of the next one.
+    // Doesn't call `Tutorial()`, because each call can change the result of the next one.
     bool isLessonDue = tutorials().isNewPlayer() && Prefs::canShowTutorial;
     levelMode.show(isLessonDue || find<Campaign>());
     levelText.term(isLessonDue ? "Tutorial" : "offline_levels");
     show();
 }
 
-// Opens the home screen, except from the login scene: that scene handles the back key itself.
+// Opens the home screen. Returns false in the login scene, which handles the back key itself.
 bool NoInternetUI::back() {
     if (!isLoginScene) sceneManager().GoToMainMenu();
     return !isLoginScene;
@@ -79,8 +79,7 @@ void NoInternetUI::OnClick_PracticeMOde() {
 }
 
 void NoInternetUI::Onclick_LevelMode() {
-    // `Tutorial` is called twice on purpose. If the player has already played, the first call can return
-    // true, but the second returns false. So only new players get the tutorial here.
+    // Only new players get the tutorial here. For others, `Tutorial` can return true once, but not twice.
     if ((tutorials().Tutorial() || tutorials().Tutorial2()) && tutorials().Tutorial()) {
         sceneManager().begin({.GameType = GameTypeEnum::TUTORIAL});
         return;

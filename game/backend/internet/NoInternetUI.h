@@ -4,18 +4,17 @@
 
 class ChooseModePopUp;
 
-/// Covers a scene that needs the network while the device is offline, and offers what can be played without
-/// it. The scene must create it after its own screens: `scene.make<NoInternetUI>()`.
+/// Covers a scene that needs the network while the device is offline, and offers what can be played offline.
+/// Create this screen last, so that it covers the scene's other screens.
 class NoInternetUI : public Screen {
 public:
-    /// `loginPanel` is the login scene's panel with the sign-in options, which is then shown only while the
-    /// device is online. Null in all other scenes.
+    /// `loginPanel` has the login scene's sign-in options, which are hidden while the device is offline. Null
+    /// in other scenes.
     explicit NoInternetUI(Node* loginPanel = nullptr);
 
     /// Shows or hides the panel, depending on the current connection.
     void RefreshPanel();
-    /// Raised in the login scene when the device goes offline, or is offline in the scene's first frame.
-    /// Until the player has chosen a language, the offline panel isn't shown there.
+    /// Raised in the login scene when the device is offline.
     Event<> onShowOfflineView;
     /// Shows the offline panel until the connection is back.
     void ShowOfflineCanvas();

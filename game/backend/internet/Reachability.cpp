@@ -7,8 +7,7 @@ bool Reachability::isReachable() const {
     return connector && connector->isReachable();
 }
 
-// If there was no check yet, checks now. Otherwise objects that start earlier would see the device as
-// offline.
+// If no check has run yet, checks the network now. Otherwise the device would seem to be offline.
 bool Reachability::IsConnected() const { return lastInternetStatus ? *lastInternetStatus : isReachable(); }
 
 void Reachability::CheckInternetConnection() {

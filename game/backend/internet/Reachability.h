@@ -2,8 +2,7 @@
 
 #include "shared/services/Backend.h"
 
-/// Checks once a second whether the device has a network connection to its server, but not whether the server
-/// answers. `onChange` reports each change, and a connection that exists at the start.
+/// Checks once a second whether the device has a network. Doesn't check whether the server answers.
 class Reachability : public Object, public InternetCheck {
 public:
     Reachability() { provide<InternetCheck>(*this); }

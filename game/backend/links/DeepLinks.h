@@ -10,14 +10,14 @@ class DeepLinks : public Object {
 public:
     DeepLinks() { provide<DeepLinks>(*this); }
 
-    /// Handles a link that the player has opened, long or short. Can be called at any time, even between two
-    /// frames. A short link waits for a connection to the server. A link that isn't an invitation is ignored.
+    /// Handles an invite link that the player has opened, and ignores all other links. A short link waits
+    /// until the server is connected.
     void open(const std::string& link);
 
-    /// True if a link waits until the game can follow it, or until the server has resolved it.
+    /// True if the player has opened an invite link, but the game hasn't handled it yet.
     bool isWaiting() const { return dynamicLinkResponse || !shortPath.empty(); }
-    /// The latest invitation that arrived before the game could follow it. The home screen passes it to
-    /// `onDynamicLinkProcessing`, and clears this field.
+    /// An invitation that the player opened before the home screen was ready. The home screen joins its room,
+    /// and clears this field.
     std::optional<Invitation> dynamicLinkResponse;
     /// The home screen's loading indicator, shown while the player joins a room.
     Ref<Loading> loading;

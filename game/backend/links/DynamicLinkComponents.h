@@ -2,7 +2,7 @@
 
 #include "platform/Record.h"
 
-/// The request for a short link: where the link leads, and what a phone without the game opens.
+/// The request for a short link. It has the long link, and the download pages for phones without the game.
 struct DynamicLinkComponents {
     struct IOS {
         std::string bundleId, fallbackUrl, iPadBundleId, iPadFallbackUrl;

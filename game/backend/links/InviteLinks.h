@@ -16,5 +16,5 @@ DynamicLinkComponents CreateDynamicLinkComponents(const std::string& roomId, int
 void CreateAndDisplayUnguessableShortLinkAsync(const std::string& roomId, int betId, GameModeEnum mode,
                                                Reply<std::string> done);
 void onDynamicLinkProcessing(const Invitation& invitation);
-/// Joins the room of an invite link, or of a friend's challenge with the bet `betId`.
+/// Joins a friend's private room. If `betId` is set, joins only if the room has this bet.
 void joinRoom(const std::string& roomId, int privateRoomType, std::optional<int> betId = {});

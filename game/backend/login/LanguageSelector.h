@@ -2,14 +2,13 @@
 
 #include "platform/Controls.h"
 
-/// Asks a new player to choose a language: the device's language, Arabic or Hindi. Each language is shown by
-/// its own name.
+/// Lets a new player choose one of three languages: the device's language, Arabic, and Hindi.
 class LanguageSelector : public Group {
 public:
     explicit LanguageSelector(Node& login);
 
-    /// Returns the English names of the three languages to choose from. If the device's language is Arabic or
-    /// Hindi, English is offered instead of the duplicate.
+    /// Returns the English names of the offered languages, such as "French", "Arabic" and "Hindi". If
+    /// `device` is "Arabic" or "Hindi", the third language is "English".
     static std::array<std::string, 3> offered(const std::string& device);
 
     struct Choice : Button {
@@ -20,7 +19,7 @@ public:
     Text title{*this, "title", "first_language_title"};
     Choice En_Button{*this, "En_Button"}, Ar_Button{*this, "Ar_Button"}, Hi_Button{*this, "Hi_Button"};
 
-    /// Raised when the chosen language is in use. The game won't ask for the language again.
+    /// Raised after the game has switched to the chosen language.
     Signal<> onLanguageSelected;
 
 private:

@@ -49,7 +49,7 @@ Login::Login() : Screen("Login", Layer::Scene) {
     offerWaysIn();
 }
 
-// Shows or hides the buttons, not their panel, because the panel is shown or hidden with the connection.
+// Shows or hides each sign-in button. `NoInternetUI` hides their whole panel while the device is offline.
 void Login::offerWaysIn() {
     bool isOffered = !LanguageSelect_Panel.shown();
     LoginPanel.GuestButton.show(isOffered);
@@ -83,8 +83,8 @@ void Login::BtnClick_MakeGuest() {
         return;
     }
     ++adBreaks().MainMenuShownCount;
-    // Continues after a time limit even without an account. The player can play offline, while
-    // `AccountSession` keeps trying to create a guest account.
+    // If the server doesn't create a guest account in time, the player starts without one. `AccountSession`
+    // keeps trying to create it.
     accountSession().playAsGuest(
         askServer<>(this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true},
                     [] { isTutorialDue() ? goToLesson() : void(sceneManager().GoToMainMenu()); }));

@@ -20,11 +20,11 @@ public:
         Button GuestButton{*this, "GuestButton"}, FbButton{*this, "FbButton"}, AppleBtn{*this, "AppleBtn"};
     } LoginPanel{*this};
     Text tagline{*this, "tagline", "login_tagline"};
-    /// The guest who already has an account on this device, shown with their level. They continue with that
-    /// account.
+    /// The picture and name of the guest account on this device. Hidden if there is none.
     PlayerPortrait player{*this};
     Text level{*this, "level"};
-    /// Replaces the sign-in options at the first start, and when a new player goes back.
+    /// Shown instead of the sign-in options at the first start. New players can return to it with the back
+    /// key.
     LanguageSelector LanguageSelect_Panel{*this};
 
     void BtnClick_MakeGuest();

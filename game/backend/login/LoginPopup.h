@@ -2,12 +2,11 @@
 
 #include "shell/popups/PopupAnimation.h"
 
-/// Offers to sign in with the social network, and shows the gems that the player gets for that. Screens show
-/// this popup if they offer more to players who are signed in.
+/// Offers to sign in with the social network, and shows the gems that the player gets for that.
 class LoginPopup : public PopupAnimation {
 public:
     enum class Answer { Closed, MainButton, SignedIn };
-    /// `covered` is hidden while the popup is open. It has the screen's own sign-in buttons.
+    /// `done` gets the player's answer when the popup closes. `covered` is hidden until then.
     explicit LoginPopup(Reply<Answer> done = {}, Node* covered = nullptr);
 
     /// True if the player could sign in with the social network, but hasn't.

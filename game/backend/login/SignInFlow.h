@@ -2,11 +2,8 @@
 
 #include "backend/login/SignInWithAppleCallback.h"
 
-/// `SignInFlow` runs one sign-in that the player has requested: the login at the provider, the user record,
-/// and the update of all features.
-///
-/// It belongs to the game, not to the screen that started it. So an answer counts however late it arrives.
-/// The loading overlay covers each wait for at most ten seconds, and never covers a question.
+/// Signs the player in with the social network or Apple. The sign-in continues even if the player leaves the
+/// screen where it was started.
 class SignInFlow : public Object {
 public:
     enum class Outcome {

@@ -36,7 +36,8 @@ void SignInWithAppleCallback::LoginOnFirebase(const AppleLogin& login, Reply<std
     Credential credential{AuthUser::Apple, login.idToken, std::exchange(rawNonce, {})};
     if (hub().isUserLoggedIn()) return linking().linkApple(success, credential, login);
     facebook().logout();
-    // Deletes the data of an earlier account. Results from before the first account are kept for the new one.
+    // Deletes the data of another account. If there was no account yet, the player keeps their offline
+    // results.
     if (Prefs::PlayerInfo != "") Prefs::deleteData(AuthUser::Apple);
     linking().doSignInApple(credential, success, login);
 }

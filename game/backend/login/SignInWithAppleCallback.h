@@ -12,8 +12,8 @@ public:
 
     /// Starts the device's Apple login with a new nonce.
     void login(Reply<AppleLogin> done);
-    /// Links the Apple login to the current account, or signs in with it. `success` gets the user record, or
-    /// an empty text.
+    /// Links the Apple login to the current account. If there is no account, signs in with the Apple login.
+    /// `success` gets the user record, or an empty text after a failure.
     void LoginOnFirebase(const AppleLogin& login, Reply<std::string> success);
 
     /// Returns a text of secure random characters. Throws `std::invalid_argument` if `length` is below 1.

@@ -47,7 +47,8 @@ void addStats(Json& row, bool withGems) {
     row["online_games"] = std::max(0, stats.multiplayerStats.totalPlayed);
 }
 
-/// Returns a code for the number and kind of players. Null if the match has no code.
+/// Returns the log's code for the kind of opponents, such as "C1" for one computer opponent. Null if there is
+/// no code for them.
 const char* pairing(int players, GameTypeEnum type) {
     auto& chosen = chosenMatch();
     if (chosen.IsOnlineMode()) {
@@ -100,7 +101,6 @@ void BigQueryManager::SendOnlineMatchData(int players, int, int gameType, bool r
     sendLogging(row, LaunchOrMatchRow);
 }
 
-// `data` contains the row as JSON text within the request's JSON.
 void BigQueryManager::sendLogging(const Json& row, const char* infoType) {
     if (developerSwitches().printBigQueryLogging) logLine("match log: " + jsonText(row));
     if (auto* http = find<Http>())

@@ -10,7 +10,7 @@ public:
 
     void SendGameLaunchData(const std::string& launchCode) override;
     void SendLevelStats(int level, const std::string& event) override;
-    /// `variant` is ignored, because the row has the variant of `chosenMatch()`.
+    /// `variant` is ignored, because `chosenMatch()` has it, too.
     void SendOnlineMatchData(int players, int variant, int gameType, bool running) override;
 
 private:

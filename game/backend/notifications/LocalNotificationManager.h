@@ -15,7 +15,8 @@ struct LocalNotificationConfig {
                                               {"ls", &Me::ls}};
 };
 
-/// Schedules reminders that bring the player back at a known time. Times are Unix milliseconds.
+/// Schedules notifications that remind the player of an event, such as the end of a league. Times are Unix
+/// milliseconds.
 class LocalNotificationManager : public Object {
 public:
     static constexpr const char* DailySpin_ChannelId = "DailySpin";
@@ -33,9 +34,8 @@ public:
     /// Cancels a scheduled notification by its id.
     void Cancel_LocalNotification_By_ChannelId(int id) { center.withdraw(id); }
 
-    /// Schedules the notification that a league has ended, without waiting for the player's rank. If the
-    /// player turns out to have a rank, schedules another notification about the result. The player then gets
-    /// both at the same time.
+    /// Schedules the notification that a league has ended. Players with a rank get a second notification
+    /// about their result.
     void SendLeaugeOverNotification(int64_t fireTime);
     /// Schedules the notification that a league ends soon. Waits for the player's rank, because the text
     /// depends on it.

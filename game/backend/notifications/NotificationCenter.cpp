@@ -54,7 +54,7 @@ void NotificationCenter::deliver(int64_t now) {
     }
 }
 
-/// Shows a notification. Returns false if the notification has to wait.
+/// Shows a notification. Returns false if that isn't possible now.
 bool NotificationCenter::show(const Notification& notification) {
     if (hasFocus && !isAway) {
         auto* match = find<GameManager>();

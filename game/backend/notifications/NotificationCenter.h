@@ -9,8 +9,7 @@ struct Notification {
     std::string channel;
     std::string title, text; ///< as shown, already translated
     int64_t fireTime = 0;    ///< Unix milliseconds, by the device's clock
-    /// Seconds between two repetitions of the notification, until it is cancelled or missed. 0 if it is shown
-    /// only once.
+    /// Seconds between repetitions of the notification. 0 if it is shown only once.
     int repeatSeconds = 0;
     int id = 0;
 

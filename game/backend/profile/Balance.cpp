@@ -37,11 +37,10 @@ void Balance::follow() {
 }
 
 Routine Balance::count() {
-    // Bought coins fly to this balance in an animation. `Flight` is its length in seconds. Then the number
-    // counts up for `Length` seconds.
+    // New coins fly to the balance for `Flight` seconds. Then its number counts up for `Length` seconds.
     constexpr double Flight = 0.45, Length = 0.5;
     const auto from = written;
-    // Uses screen time, which continues even if a match below this balance is paused.
+    // Uses screen time, because the number must also count up while a match is paused.
     for (double begun = app().screenTime() + Flight, part = 0; part < 1;) {
         co_await nextFrame();
         part = std::clamp((app().screenTime() - begun) / Length, 0.0, 1.0);

@@ -10,7 +10,8 @@ public:
     Balance(Node& parent, const char* name, ShopRedirection::Currency currency);
     using Text::operator=;
 
-    /// While `on` is true, the shown amount stays unchanged, because the player hasn't seen the prize yet.
+    /// `wait(true)` freezes the shown amount until `wait(false)`, so that the balance doesn't reveal a prize
+    /// too early.
     void wait(bool on);
 
 private:

@@ -14,6 +14,6 @@ public:
     Text userName{*this, "userName"};
 
     void refresh();
-    /// Raised after each refresh, so that a screen can also update other account data that it shows.
+    /// Raised by `refresh`. Screens then update the player's other values, such as the level.
     Signal<> onRefresh;
 };

@@ -36,8 +36,8 @@ Relay::Request requestTo(const std::string& friendsId) {
             .mode = std::string(nameOf(chosen.GameMode))};
 }
 
-/// Sends a message to the friend's push token that is stored on this device. If that token is outdated, loads
-/// the new one and tries again.
+/// Sends a push message to a friend. If the friend's stored push token is outdated, loads the new one and
+/// tries again.
 void PostChallengeRequest(const std::string& url, Relay::Request request, Reply<bool> sent, int tries = 2) {
     auto friendsId = *request.freindUid;
     request.token = FriendTokens::of(friendsId);

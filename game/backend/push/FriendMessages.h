@@ -14,12 +14,12 @@ struct Room;
 
 /// Loads a friend's push token into `FriendTokens`. `known` gets true if there is a token.
 void FetchFriendsFcmToken(const std::string& uid, Reply<bool> known = {});
-// In these functions, `sent` gets true if the push relay has accepted the message.
+/// Notifies a friend that the player is online. `sent` gets true if the push relay has accepted the message.
 void SendOnlinePresenceFCM(const std::string& friendsId, Reply<bool> sent = {});
 void SendFriendRequestFCM(const std::string& friendsId, Reply<bool> sent = {});
 void SendChallengeCancelFCM(const std::string& friendsId, const std::string& roomId, Reply<bool> sent = {});
-/// Invites a friend to the player's room. `roomId` can be the room's id with a letter for the team that the
-/// friend should join. If it is empty, the friend is invited to the current room.
+/// Invites a friend to the room `roomId`, or to the current room if `roomId` is empty. A letter at the end of
+/// `roomId` selects the friend's team.
 void ChallengedTo(const std::string& friendsId, Reply<bool> sent = {}, const std::string& roomId = {});
 
 /// Returns the path of the room that a friend has invited the player to.

@@ -33,9 +33,8 @@ void PushInbox::take(const Snapshot& inbox) {
     if (present != told)
         present.empty() ? store.remove(toldKey) : store.setText(toldKey, recordText(present));
     if (!news.empty()) store.flush();
-    // Some challenges might have arrived before the app was started. The latest one is handled as if the
-    // player had opened its notification: the app asks whether to accept it. All others only slide in,
-    // because there might be many.
+    // Opens the latest challenge that arrived while the app was closed, as if the player had tapped its
+    // notification.
     auto last = std::find_if(news.rbegin(), news.rend(), [](auto& one) { return one.isChallenge(); });
     if (wereKept && last != news.rend()) last->opened = true;
     for (auto& message : news) onMessage(message);

@@ -13,8 +13,7 @@ public:
     void open(const std::string& uid);
     void close() { listening.stop(); }
 
-    /// Raised for each new message, oldest first. Of the challenges that arrived before the app was started,
-    /// only the latest has `opened` set.
+    /// Raised for each new message, oldest first.
     Event<const PushMessage&> onMessage;
 
 private:

@@ -72,8 +72,7 @@ void PushMessages::slideIn(const PushMessage& challenge) {
 }
 
 void PushMessages::tellDeclined(const PushMessage& message) {
-    // Compares only the beginning of the message's room id. If the friend was invited to one team of the
-    // room, a letter for the team follows.
+    // `message.roomId` can be longer than `RoomId`: a letter at its end stands for the friend's team.
     auto& roomId = chosenMatch().RoomId;
     if (!SceneManager::isAtOnlineMatch() || roomId.empty() || !message.roomId.starts_with(roomId)) return;
     InviteFriendList_Toast.erase(message.sId);
@@ -94,8 +93,8 @@ void PushMessages::showFriendsPage(const PushMessage& message) {
     });
 }
 
-/// Asks the player about a challenge after reading its room. The challenge may be days old, and its room may
-/// be closed. Also, only the room's record has the right fee.
+/// Asks the player whether to accept a challenge. Reads its room first, because the room may be closed or
+/// have another fee.
 void PushMessages::follow(const PushMessage& challenge, Reply<bool> stays) {
     roomOf(challenge).get(
         ask<Snapshot>(this, {Constants::LOGIN_TIMEOUT_DURATION}, [=, this](const Snapshot& value) {

@@ -13,8 +13,8 @@ public:
     /// The latest message that arrived while the app was starting. The home screen shows it, and then clears
     /// this field.
     std::optional<PushMessage> fcmData;
-    /// Ids of the friends whom the player has challenged, and of those among them who haven't answered yet.
-    /// After a while, the player is told who hasn't answered.
+    /// Ids of the friends whom the player has challenged. `InviteFriendList_Toast` has only those who haven't
+    /// answered yet.
     std::set<std::string> InviteFriendList, InviteFriendList_Toast;
 
     void OnMessageReceived(const PushMessage& message);
@@ -23,7 +23,7 @@ public:
 
 private:
     void lookForFriend(const std::string& uid);
-    /// Shows a friend's challenge, but waits until the player has seen the end of a match.
+    /// Shows a friend's challenge. If a match has just ended, waits until its celebration is over.
     void slideIn(const PushMessage& challenge);
     void tellDeclined(const PushMessage& message);
     void showFriendsPage(const PushMessage& message);

@@ -9,5 +9,5 @@
 void UpdateFCM_Token();
 void OnTokenReceived(const std::string& token);
 void SendFcmToken(const std::string& token);
-/// Replaces an old push token, and sends the server a token that it hasn't confirmed yet.
+/// Replaces the push token after some days. If the server hasn't confirmed the current token, sends it again.
 void UpdateTokenAfterCertainDays();

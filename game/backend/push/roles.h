@@ -14,8 +14,9 @@ public:
 class FriendsPage {
 public:
     virtual ~FriendsPage() = default;
-    // These two functions show only friends from the social network, or only buddies.
+    /// Shows the friends from the social network.
     virtual void OnlyFBList() = 0;
+    /// Shows the buddies: friends whom the player has made in the game.
     virtual void OnlyBuddyList() = 0;
     /// Selects a tab: 0 for friends from the social network, 1 for buddies, 2 for recent players.
     virtual void OnClick_Btn(int tab) = 0;

@@ -6,11 +6,10 @@
 
 #include <set>
 
-/// `FacebookHandler` handles everything that the app needs from the social network: login, name, pictures and
-/// friends. `Linking` uses the login to sign in to the app's server.
+/// Provides what the app needs from the social network: the player's login, name, pictures and friends.
 ///
-/// Pictures are passed as addresses that a `Picture` can show. User ids can be passed with or without the
-/// prefix "fb_". Failures aren't reported to the player.
+/// User ids can be passed with or without the prefix "fb_". Pictures are returned as values for
+/// `Picture::source`.
 class FacebookHandler : public Object {
 public:
     FacebookHandler() { provide<FacebookHandler>(*this); }
@@ -27,7 +26,7 @@ public:
     void loginWithFacebook(Reply<bool> done) { sdk.login({"public_profile", "user_friends"}, done); }
     bool isFbLoggedIn() const { return sdk.currentToken().has_value(); }
     bool userHasFriendsPermission() const;
-    // Both functions return an empty text if there is no login.
+    // `accessToken` and `userId` return an empty text if the player has no social login.
     std::string accessToken() const { return sdk.currentToken().value_or(SocialSdk::AccessToken{}).token; }
     std::string userId() const { return sdk.currentToken().value_or(SocialSdk::AccessToken{}).userId; }
 
@@ -35,7 +34,7 @@ public:
     void forgetLogin();
     /// Removes the social login because the player signs out.
     void logout();
-    /// Removes the social login because another account replaces the player's.
+    /// Removes the social login because the player has switched to an account with an Apple login.
     void logoutFromFacebook();
     /// Undoes the last social login, because the player keeps the current account. The social login before it
     /// is restored.
@@ -53,8 +52,8 @@ public:
 
     /// Loads the player's own picture into `avatar`.
     void downloadFb_profileImage();
-    /// `done` gets the player's own picture when it is loaded the next time. Requests the picture only if the
-    /// player has a social login.
+    /// Loads the player's own picture for `done`. If the player has no social login yet, `done` is called
+    /// after the login.
     void downloadFb_profileImage(Reply<std::string> done);
     std::string avatar;
     Event<> onAvatar;
@@ -67,8 +66,7 @@ public:
     std::string opponentAvatar;
     Event<> opponentAvatarEvent;
 
-    /// Returns the picture that is stored on this device, or an empty text. A missing picture is requested,
-    /// once per connection.
+    /// Returns a user's picture. If it isn't loaded yet, starts to load it and returns an empty text.
     std::string pictureOf(const std::string& socialId);
     /// Raised whenever a requested picture has been loaded.
     Event<> onPicture;

@@ -35,13 +35,12 @@ public:
             {"token", &Me::token}, {"id", &Me::userId}, {"permissions", &Me::permissions}};
     };
 
-    /// Loads the list of accounts. `done` gets true if there is a social network. Without a connection, the
-    /// last result since the start of the app is used.
+    /// Loads the accounts that the player can choose from. `done` gets false if there are none.
     void init(Reply<bool> done);
     bool isInitialized() const { return !accounts.empty(); }
 
-    /// Returns this device's social login for the current server. It is available from the start, even
-    /// offline. It is removed only by a logout, or when the network no longer accepts it.
+    /// Returns the player's social login, or nothing if they have none. It is stored on the device, so this
+    /// also works offline.
     std::optional<AccessToken> currentToken() const;
     /// Lets the player choose an account, and pauses a running match during that time. `done` gets true if
     /// the login succeeded.

@@ -31,9 +31,9 @@ struct LeagueCard {
 /// `now` is the time of the server's clock, in Unix milliseconds.
 LeagueCard leagueCard(const KnownLeague& known, int64_t now);
 
-/// Return the translation keys of texts that explain why there is no league race. `leagueMessage` returns a
-/// sentence, `leagueNote` two words. `leagueNote` returns "" while the player waits for a league group.
+/// Returns the translation key of a sentence that explains why no league race is running.
 const char* leagueMessage(LeagueCard::State state);
+/// Returns the translation key of a shorter explanation, or "" while the player waits for a league group.
 const char* leagueNote(LeagueCard::State state);
 
 /// Identifies a group of players who compete in one week's league race. `groupOf` returns the player's

@@ -17,8 +17,7 @@ public:
     Text congrats{*this, "congrats", "Congratulations"};
     Text levelIntro{*this, "levelIntro"}, LeagueText{*this, "LeagueText"}, rankText{*this, "rankText"};
     Text gemsText{*this, "gemsText"};
-    /// The number of the player's crystal badges, which only the first few players of the highest tier win.
-    /// Hidden if the player has won no new badge.
+    /// The number of the player's crystal badges. Shown only if the player has won a new badge.
     Text progressBadge{*this, "progressBadge"};
 
     Text btnText{*this, "btnText", "Collect"};
@@ -30,8 +29,7 @@ public:
     Text shareText{*this, "shareText", "Share_Main_Menu"}, rateText{*this, "rateText", "Rate_us"};
     Button infoBtn{*this, "infoBtn"}, closeBtn{*this, "closeBtn"};
 
-    /// Closes the popup. If the player has won no gems, marks the result as seen. Otherwise, they can still
-    /// collect the gems later.
+    /// Closes the popup. Gems that the player hasn't collected yet can still be collected later.
     void ClosePopup() override;
 
 private:

@@ -142,17 +142,15 @@ void LeagueLeaderBoard::load(const JoinResponse& place) {
             for (auto& one : all) one.zone = RankZone::Stays;
             for (size_t i = 0; i < std::min(RankList::OnPodium, all.size()); ++i) all[i].gems = 0;
         }
-        // Adds the player to this week's ranking even if they haven't won any coins yet. The server's answer
-        // doesn't contain them then.
+        // The server lists only players who have won coins. This week's ranking always shows the player, too.
         auto uid = hub().getCurrentUserId();
         if (!isLastWeek && !all.empty() && !std::ranges::count(all, uid, &Ranked::uid))
             all.push_back({.uid = uid});
         list.set(std::move(all), isLastWeek);
         if (auto [why, action] = reasonOf(reply); list.empty()) say(why, action);
     };
-    // Shows an error if there is no answer after 10 seconds. An answer that arrives later still fills the
-    // list.
     cancel("giveUp");
+    // If an answer arrives after this error message, it still fills the list.
     later("giveUp", 10, [this] {
         loading.hide();
         if (list.empty()) say("could_not_fetch", Retry);

@@ -5,8 +5,7 @@
 #include "shared/time/Countdown.h"
 #include "shell/waiting/Loading.h"
 
-/// Returns the ranking of a league group. Each entry has the gems for its rank in `tier`, and says whether
-/// this rank leads to a promotion or relegation.
+/// Returns the ranking of a league group, with the reward for each rank. `tier` is the group's league tier.
 std::vector<Ranked> rankedIn(const LeaderboardResponse& group, int tier);
 
 /// The page of the weekly league race. It shows the ranking of the player's group, the reward for each rank,
@@ -17,7 +16,7 @@ public:
 
     Prop<int> tier{*this, "tier"};
     Text currentLeagueName{*this, "currentLeagueName"};
-    /// Time until the league race ends or, if there is no race, until the next one can begin.
+    /// Time until the league race ends. If no race is running, time until the next one can begin.
     Text EndTimeText{*this, "EndTimeText"};
     /// The player's rank last week.
     Text LastRankText{*this, "LastRankText"};

@@ -9,11 +9,9 @@
 
 struct CurrentLeagueData;
 
-/// Manages the player's part in the weekly league races. The server makes all decisions. Stored league data
-/// belongs to one account and one week.
+/// Manages the player's part in the weekly league races. The server makes all decisions.
 ///
-/// The app requests a league group only after the player has opened the home screen. So players who never
-/// open the home screen don't take part in the race.
+/// The app joins a race only after the player has opened the home screen or the league's page.
 class LeagueManager : public Object, public League, public LeagueRank {
 public:
     LeagueManager();
@@ -49,8 +47,8 @@ public:
     void collectLeagueReward(Reply<Claim> done);
     void settleResult();
 
-    /// Returns the rank from which the player has climbed since the last popup about a better rank: the worst
-    /// rank since then. Returns 0 if the current rank isn't better.
+    /// Returns the player's worst rank since the last `LeagueRankUpPopup`. Returns 0 if the current rank
+    /// isn't better.
     int climbedFrom() const;
     void seeClimb() { ranks.seen = ranks.now; }
 
@@ -59,14 +57,12 @@ public:
 
     /// Returns to a running online match. If there is none, opens the list of cities, in which the player
     /// starts a new match.
-    ///
-    /// If the player isn't signed in or no city is available, opens the home screen instead. The home screen
-    /// then acts as if the player had pressed its button for online matches.
     void playNext();
+    /// If this is true, the home screen activates its button for online matches when it opens.
     bool isMatchWanted = false;
 
-    /// Called when the player opens the home screen or the league's page. Requests a league group or, if the
-    /// player has one, their rank and last week's result.
+    /// Called when the player opens the home screen or the league's page. Joins this week's race, or updates
+    /// the player's rank in it.
     void begin();
     void forget();
     /// Deletes the stored league data if another account has signed in.
@@ -91,8 +87,7 @@ private:
     bool isWanted = false, joins = false;
     double nextJoin = 0;
 
-    /// The player's ranks in the current group. `seen` is the rank that the last popup about a better rank
-    /// showed, or the worst rank since then.
+    /// The player's latest rank, the rank before it, and the worst rank since the last `LeagueRankUpPopup`.
     struct Ranks {
         int now = 0, before = 0, seen = 0;
     } ranks;

@@ -49,8 +49,8 @@ bool isGood(const HttpResponse& response) {
     return response.error.empty() && (response.status == 200 || response.status == 201);
 }
 
-/// Returns whether the tournament partner has processed a request, even if it rejected the request. False
-/// after a server error, because the result is unknown then.
+/// Returns whether the tournament partner has accepted or rejected a request. False if that is unknown, for
+/// example after a server error.
 bool isAnswer(const HttpResponse& response) {
     bool isWhole = response.error.empty() || response.status >= 300; // rejections have an `error`, too
     bool isUnheard = std::ranges::count(std::array{Unauthorized, TimedOut, TooMany}, response.status);
@@ -66,8 +66,8 @@ template <class T> std::vector<T> recordsIn(const Json& list) {
     return all;
 }
 
-/// Reads the leaderboard from a response of the tournament partner. Returns an empty leaderboard if the
-/// partner has none, and nothing if the partner hasn't answered.
+/// Returns the leaderboard in a response of the tournament partner, which may be empty. Returns nothing if
+/// the request has failed.
 std::optional<KestroLeaderBoardResponse> boardIn(const HttpResponse& response) {
     auto all = parsed(response);
     if (!isAnswer(response) || (isGood(response) && !all.is_object())) return {};

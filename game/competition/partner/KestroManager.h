@@ -7,12 +7,10 @@
 
 struct HttpResponse;
 
-/// Connects the app with the partner company that runs tournaments: the player's account there, their wallet,
-/// and the tournaments.
+/// Manages the player's account, wallet and tournaments at the partner company that runs the tournaments.
 ///
-/// Nothing is sent before the player has accepted the partner's terms. Every request gets exactly one answer.
-/// If another player has signed in before the answer arrives, the request fails. Requests and errors are
-/// never logged, because the URL of a request contains the player's access token.
+/// Nothing is sent before the player has accepted the partner's terms. Requests are never logged, because
+/// their URLs contain the player's access token.
 class KestroManager : public Object, public Partner {
 public:
     KestroManager();
@@ -24,14 +22,14 @@ public:
 
     Config config() const override;
     void SendEvent(const std::string& id) override;
-    /// Reports an action of the player to the analytics of the tournament partner and of the app.
+    /// Reports an action of the player: `hit` to the tournament partner, and `event` to the app's own
+    /// analytics.
     void tell(std::string KestroConfig::*hit, const char* event);
 
     void KestroJoin() override;
     bool IsJoining() const override { return isJoining; }
     std::string LastTimeDataFetch() const override { return lastFetch; }
-    /// Deletes all stored data about the player, except that they have accepted the tournament partner's
-    /// terms.
+    /// Deletes the stored data about the player's wallet and tournaments. The partner's terms stay accepted.
     void ResetKestro();
 
     void GetWalletData(Reply<bool> done);
@@ -43,10 +41,8 @@ public:
     /// Returns the tournaments in a JSON list, without invalid ones and those that are over.
     static std::vector<KestroTournamentDataList> openTournaments(const std::string& list);
 
-    /// Pays the fee and joins a tournament. Shows errors to the player.
-    ///
-    /// If the answer is lost, the app looks for the tournament in the partner's list of joined tournaments.
-    /// So the player never pays twice.
+    /// Pays the fee and joins a tournament. If the player has already joined, no fee is paid again. Shows
+    /// errors to the player.
     void JoinTournament(const KestroTournamentDataList& tournament, Reply<bool> done);
     /// Ends the player's part in a tournament, so that they can join another one. Called when they have seen
     /// the result.
@@ -72,7 +68,7 @@ private:
     struct Request;
     void send(Request request, Reply<HttpResponse> done);
     template <class T> void getList(const char* path, Reply<std::optional<std::vector<T>>> done);
-    /// Deletes the stored tournament data if it belongs to another account.
+    /// Deletes the stored tournament data if another player has signed in.
     void followAccount();
     void renewToken(const std::string& expired, Reply<bool> done);
     void GetAccessToken(Reply<bool> done);

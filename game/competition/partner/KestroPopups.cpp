@@ -146,8 +146,8 @@ void KestroWinLossPopup::SetupWinnersData(const KestroLeaderBoardResponse& board
 
 void KestroWinLossPopup::ClosePopup() {
     kestro().tell(&KestroConfig::TOURNAMENT_RESULT_OVERLAY_CLOSE_CLICK, "Quib_trmnt_respup_d");
-    // If the tournament partner can't send the result even a day after the end, the result counts as seen.
-    // Otherwise, the player could never join another tournament.
+    // The player can't join another tournament before leaving this one. A day after its end, they leave it
+    // even if the result can't be loaded.
     auto end = instantOfStored(Prefs::KestroTournamentEndTime);
     if (note.retry.shown() && end && IsTournamentEnded(*end + Span::Day)) kestro().leave(tournament);
     HideAnim();

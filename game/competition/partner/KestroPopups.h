@@ -56,7 +56,7 @@ public:
     explicit KestroTournamentJoinPopup(const KestroTournamentDataList& tournament);
 
     Text title{*this, "title", "Tournament"};
-    /// The offered tournament. The list always has exactly one card.
+    /// The card of the offered tournament is the only element of this list.
     List<TournamentCard> card{*this, "card"};
     Button closeBtn{*this, "closeBtn"};
 
@@ -67,7 +67,7 @@ private:
 };
 
 /// Popup with the result of the player's tournament: the best three players, the player's rank and the prize
-/// pool. The result counts as seen once the tournament partner has sent it.
+/// pool.
 class KestroWinLossPopup : public PopupAnimation {
 public:
     KestroWinLossPopup();

@@ -8,7 +8,8 @@
 // All times are Unix milliseconds. They are compared with the server's clock, because a wrong clock of the
 // device would end tournaments too early or too late.
 
-/// Parses an ISO 8601 text such as "2026-01-31T18:00:00.000Z". A text without a time zone is in UTC.
+/// Converts an ISO 8601 time such as "2026-01-31T18:00:00.000Z" to Unix milliseconds. A time without a time
+/// zone is in UTC.
 std::optional<int64_t> instantOfIso(std::string_view text);
 
 /// Formats a time as "dd/MM/yyyy HH:mm:ss" in UTC, as the preferences store it.

@@ -10,7 +10,7 @@
 
 namespace {
 
-/// Heights in design pixels, as QML draws them.
+/// Heights in design pixels. They must match `RankView.qml`.
 constexpr double RowHeight = 152, PodiumHeight = 640;
 
 bool isPlayer(const std::string& uid) {

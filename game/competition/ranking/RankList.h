@@ -63,8 +63,8 @@ public:
 
     enum class Edge { None, Top, Bottom };
     Prop<Edge> edge{*this, "edge"};
-    /// A copy of the player's own row, shown at `edge` while the original is scrolled out of sight. The list
-    /// always has exactly one row.
+    /// The only element of this list is a copy of the player's own row. It is visible while the original is
+    /// scrolled out of sight.
     List<RankRow> own{*this, "own"};
 
 private:

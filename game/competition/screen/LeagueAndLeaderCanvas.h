@@ -15,8 +15,7 @@ public:
     Button leagueButton{*this, "leagueButton"}, leaderButton{*this, "leaderButton"};
     Text leagueText{*this, "leagueText", "league"}, leaderText{*this, "leaderText", "league_boards"};
     Button backBtn{*this, "backBtn"};
-    /// Opens the player's next online match. Only visible with the leaderboards, and not if this screen
-    /// covers the result of a match.
+    /// Lets the player start or continue an online match.
     Button playBtn{*this, "playBtn"};
     Text playText{*this, "playText", "PLAY"};
 

@@ -15,7 +15,7 @@
 
 namespace {
 
-/// Returns whether the player has no group in this week's league race, and the app isn't requesting one.
+/// Returns whether the player has no league group this week, and isn't waiting for one.
 bool isMissing(const LeagueCard& card) {
     return card.state == LeagueCard::State::Waiting && !leagues().isJoining();
 }
@@ -118,7 +118,8 @@ private:
             if (!group) return;
             auto show = [=, all = rankedIn(*group, tier)](Object& scene) -> PopupAnimation* {
                 int from = leagues().climbedFrom();
-                // The popup is skipped if the player's rank has changed while the popup waited in the queue.
+                // Skips an outdated popup: the player's rank may have changed while the popup waited in the
+                // queue.
                 if (!from || leagues().standing().rank != rank) return nullptr;
                 leagues().seeClimb();
                 return &scene.make<LeagueRankUpPopup>(tier, from, all);

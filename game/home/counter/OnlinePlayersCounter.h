@@ -4,8 +4,8 @@
 
 struct HttpResponse;
 
-/// Shows on the home screen's play buttons how many players are online. The numbers are loaded once after
-/// each start of the app, and stored for the next start.
+/// Shows on the home screen's play buttons how many players are online. Until the current numbers are loaded,
+/// the buttons show those of the app's last start.
 class OnlinePlayersCounter : public Object {
 public:
     explicit OnlinePlayersCounter(HomeScreen& home);

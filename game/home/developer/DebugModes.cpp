@@ -46,7 +46,7 @@ void DebugModes::ShowDevMode() {
     RewardId3 = ids.rewardTimeline;
 }
 
-/// Despite its name, switches the developer mode on or off, as its switch on the page shows.
+/// Switches the developer mode on or off, despite the function's name.
 void DebugModes::DevModeOff() {
     bool on = DevModeOnOff.isOn;
     Prefs::DevModeOn = on;

@@ -10,9 +10,9 @@ public:
     DebugModes();
 
     Button backBtn{*this, "backBtn"};
-    /// One button for each page.
+    /// Buttons that open the pages `prev`, `next` and `older`.
     Button prevBtn{*this, "prevBtn"}, nextBtn{*this, "nextBtn"}, olderBtn{*this, "olderBtn"};
-    /// The result of the last press, if it isn't visible elsewhere.
+    /// A message about what the last pressed button has done, such as "Stored".
     Text status{*this, "status"};
 
     Group prev{*this, "prev"};
@@ -25,7 +25,7 @@ public:
 
     Toggle DevModeOnOff{prev, "DevModeOnOff"};
     Text LevelFileName{prev, "LevelFileName"};
-    /// A database id, stored for the developers who maintain the databases. The game doesn't use it.
+    /// An id that developers can store on the device. The game doesn't use it.
     DebugSceneScript::Entry databasefield{prev, "databasefield"};
     Group adIds{prev, "adIds"};
     Text BannerId{adIds, "BannerId"}, InterstitialId{adIds, "InterstitialId"},

@@ -24,7 +24,7 @@ public:
     void OpenInternetCheckPanel(bool on);
 
     Button closeBtn{*this, "closeBtn"};
-    /// Only one of these two groups is visible.
+    /// Hidden while `OpenInternetPanel` is shown.
     Group tools{*this, "tools"};
     InternetPanel OpenInternetPanel{*this, "OpenInternetPanel"};
 

@@ -13,7 +13,8 @@ public:
     void HideToast();
 
     Text text{*this, "text"};
-    /// Texts beside the main one: the number of a streak, and "oops".
+    /// `text2` is the number of a streak, such as "X 3". `_oopsText` is only visible if the banner says
+    /// "oops".
     Text text2{*this, "text2"}, _oopsText{*this, "_oopsText", "oops"};
     /// The colour: "red", "purple", "magenta" or "gold".
     Prop<std::string> look{*this, "look"};

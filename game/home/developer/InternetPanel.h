@@ -5,7 +5,7 @@
 /// Looks up the address of a host and measures the time of a ping. Both requests go through `Pings`.
 class InternetPanel : public Group {
 public:
-    /// Seconds to wait for the host's address, and then again for the answer to the ping.
+    /// Time limit of each request, in seconds.
     static constexpr double Seconds = 10;
 
     InternetPanel(Node& page, const char* name);

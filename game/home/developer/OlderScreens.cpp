@@ -14,7 +14,8 @@ namespace {
 
 template <class Popup> void open(Object& scene) { scene.make<Popup>(); }
 
-/// Starts a local match, stops it in its first frame, and opens a result screen over it.
+/// Lets developers see a result screen without playing. Stops the match as soon as it starts, and opens the
+/// screen.
 template <class Result> struct ResultOpener : Object {
     void frame() override {
         auto* match = find<GameManager>();

@@ -19,8 +19,8 @@ public:
 
     /// The pointer's position on the screen, from -1 to 1.
     Surface mouse{*this, "mouse"};
-    /// `axes` receives a touch for each press of an arrow key, and `ScrollWheel` for each turn of the mouse
-    /// wheel. The touch's position is the distance to move.
+    /// `axes` receives the arrow keys, and `ScrollWheel` the mouse wheel. For example, the right arrow key is
+    /// a touch at (1, 0).
     Surface axes{*this, "axes"}, ScrollWheel{*this, "ScrollWheel"};
 
 private:

@@ -3,7 +3,7 @@
 #include "match/board/Board.h"
 
 /// A camera for developers who try out intro animations and a slow-motion view from the side. Normal matches
-/// don't use it. The board is drawn flat, so a tilted board is drawn as its projection.
+/// don't use it.
 class RotateBoard : public Node {
 public:
     RotateBoard(Node& parent, const char* name, Board& board) : Node(parent, name), board(board) {}
@@ -19,7 +19,7 @@ public:
 
     // --- Position
 
-    /// Offset from the board's centre, in board units.
+    /// The camera's position over the board, in board units. The board's centre is at (0, 0).
     Prop<double> x{*this, "x", 0}, z{*this, "z", 0};
     /// Size of the board; 1 is its normal size.
     Prop<double> zoom{*this, "zoom", 1};

@@ -35,8 +35,7 @@ DropDownMenu::DropDownMenu(Node& parent, const char* name, bool isGameover) : Gr
         row.pickBtn.onClick = [this, &row] { DropDownItemSelected(issueList.indexOf(row)); };
         return row.label;
     };
-    // Developers can configure other subjects on the server, but only in English. All other languages use the
-    // built-in lists.
+    // The server's settings can replace the built-in list of subjects, but only in English.
     std::string configured = isGameover ? Prefs::match_issues.get() : Prefs::Issue_overall.get();
     if (!configured.empty() && app().the<Texts>().code() == "en")
         for (auto& subject : split(configured)) add() = subject;

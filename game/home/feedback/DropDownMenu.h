@@ -25,7 +25,7 @@ public:
     /// Visible while the list is open.
     List<Issue> issueList{*this, "issueList"};
     Prop<int> index{*this, "index", -1};
-    /// Triggered when the list has opened or closed.
+    /// Triggered with true when the list opens, and with false when it closes.
     Signal<bool> onUnfolded;
 
 private:

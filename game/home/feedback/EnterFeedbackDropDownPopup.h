@@ -13,7 +13,7 @@ public:
     Text note{*this, "note", "feedback_note"};
     Prop<bool> failed{*this, "failed"};
     Button sendBtn{*this, "sendBtn"};
-    /// True if the player has chosen a subject.
+    /// False if the list of subjects is empty.
     Prop<bool> canWrite{*this, "canWrite", true};
 
     /// Triggered when the player sends a text that is long enough.

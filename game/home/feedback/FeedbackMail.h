@@ -8,8 +8,7 @@ class IssueDialogDropDownMenu;
 
 /// Opens the feedback form, and sends the player's text as a mail to the developers.
 ///
-/// The text is kept until a mail app has received it. If the form is closed before, it shows the text again
-/// when it is reopened. The text is lost when the app ends.
+/// If the player closes the form without sending the text, the text is still there when the form opens again.
 class FeedbackMail : public Object, public Feedback {
 public:
     FeedbackMail() { provide<Feedback>(*this); }

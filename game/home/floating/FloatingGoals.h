@@ -8,11 +8,10 @@ class HomeScreen;
 struct FloatingGoal {
     /// True if the player can open the icon's target now.
     bool isThere = false;
-    /// If this is empty, a tap only hides the icon.
+    /// Opens the icon's target. If this is empty, a tap hides the icon instead.
     std::function<void()> go = {};
 };
 
-/// Returns what the floating icon opens at this moment. Don't store the result, because it may change. For an
-/// unknown code, the icon is shown, but a tap does nothing. For a link that isn't a web address, `isThere` is
-/// false.
+/// Returns what a tap on the floating icon would open now. Don't store the result, because it can change, for
+/// example when a sale ends.
 FloatingGoal goalOf(const FloatingAction::FloatingIconData& data, HomeScreen& home);

@@ -10,8 +10,7 @@ FloatingIconManager::FloatingIconManager(HomeScreen& home)
     : Screen("FloatingIconManager", Layer::Scene), home(home) {
     FloatingIcon.hide();
     FloatingIcon.onClick = [this] { FloatingButton_OnClick(); };
-    // Checks again whether to show the icon, which might offer a sign-in with the social network. The home
-    // screen can open before the app knows whether that network is available.
+    // An icon that offers a sign-in with the social network can only appear once that network is available.
     facebook().onStatusChanged.connect(this, [this] { CheckFloatingButton(); });
 }
 

@@ -4,8 +4,7 @@
 
 void installFloating(App&) {
     homeBuild().add(HomeBuild::FloatingIcon, [](HomeScreen& home) {
-        // Creates no object if the icon is switched off, which is usually the case. The icon belongs to a
-        // screen of its own, not to the home screen.
+        // The icon is usually switched off. Then no object is created for it.
         if (auto data = FloatingIconManager::GetFloatingData(); data && data->s == 1)
             home.visit().parent()->make<FloatingIconManager>(home);
     });

@@ -4,8 +4,7 @@
 
 namespace {
 
-/// Returns a step that calls `operation` for the home screen's tournament icon. The step does nothing if
-/// there is no such icon.
+/// Returns a function that calls `operation` on the home screen's tournament icon, if there is one.
 template <class Operation> auto withEntry(Operation operation) {
     return [operation](HomeScreen&) {
         if (auto* entry = find<PartnerEntry>()) (entry->*operation)();

@@ -2,8 +2,8 @@
 
 #include "shell/popups/PopupAnimation.h"
 
-/// Asks the player to rate the game with one to five stars. A face shows the game's reaction. The popup is a
-/// card above the match's result, whose buttons stay usable.
+/// Asks the player to rate the game with one to five stars. The player can ignore the popup, and still use
+/// the screen below it.
 class ReviewPopup : public PopupAnimation {
 public:
     /// `callback` receives 1 for four or five stars, and 0 for fewer. It isn't called if the player closes

@@ -62,8 +62,8 @@ void ReviewRequests::ShowReviewPopup() {
     promptSoon(app().scenes().root());
 }
 
-/// Asks for a rating after a second, unless the player has left `scene`, because the next scene might be a
-/// match. If a toast is visible, waits until the player has read it, because the popup would cover the toast.
+/// Asks for a rating after a second, or later if a toast is visible. Doesn't ask if the player has left
+/// `scene`, because they may be in a match.
 void ReviewRequests::promptSoon(Ref<Object> scene) {
     later("Prompt", 1, [this, scene] {
         if (!scene || isPlayerBusy()) return;

@@ -13,8 +13,7 @@ struct RateConfig {
     static RateConfig GetRatingGo();
 };
 
-/// Decides when to ask the player for a rating, and handles the answer. A prompt counts only if it has really
-/// been shown.
+/// Decides when to ask the player for a rating, and handles the answer.
 class ReviewRequests : public Object, public RatingPrompt {
 public:
     ReviewRequests() { provide<RatingPrompt>(*this); }

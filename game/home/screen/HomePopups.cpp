@@ -53,11 +53,10 @@ void HomePopups::begin() {
 }
 
 void HomePopups::InitHomeScreenPopup() {
-    // Players who have just signed in with a social account were promised gems. So even new players see the
-    // welcome popup then.
+    // New players see the welcome popup only after a sign-in with a social account. The game has promised
+    // them gems for that.
     bool mayWelcome = socialGems().canShowWelcomePoupup || !tutorials().isNewPlayer();
-    // The welcome popup waits for the server behind an overlay that covers the screen. So it is only used if
-    // the server can be reached.
+    // The welcome popup needs the server. Without a connection, the player would only see a loading overlay.
     bool isOnline = isInternetThere() && !cloud().session.isOffline();
     if (mayWelcome && hasProvider() && Prefs::Recieved_FB_Gem == "0" && isOnline) return showWelcomePopup();
     greet();
@@ -71,8 +70,8 @@ void HomePopups::greet() {
 void HomePopups::Check_PendingMatch() {
     auto pending = readRecordText<PlayerStatus>(localStorage().getPsNodeData());
     if (pending && pending->gst == 4) return showGameOverPopup(pending);
-    // Deletes only the local copy of the match's status. The server still has the status record, which the
-    // game needs to return to the match if it is still running.
+    // Deletes the match's status on this device, but not on the server. The game needs the server's record to
+    // return to a running match.
     localStorage().setPsNodeData();
 }
 

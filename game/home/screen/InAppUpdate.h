@@ -17,8 +17,8 @@ public:
     /// Searches for an update, and stores the result in `foundUpdate()`.
     virtual void checkForUpdate() = 0;
 
-    /// Downloads the update, and installs it if `asker` still exists. An installation ends the app, which
-    /// would interrupt a match that the player has started since.
+    /// Downloads and installs the update. Nothing is installed if `asker` is destroyed during the download,
+    /// because the player may be in a match then.
     void update(Object* asker) {
         foundUpdate().IS_ANDROID_UPDATE_AVAILABLE = false;
         foundUpdate().UPDATE_VERSION = -1;

@@ -46,8 +46,7 @@ MainMenuUI::MainMenuUI() : Screen("MainMenuUI", Layer::Scene), playButtons(addPa
 
     homeBuild().run(*this);
     tabViewScroll.SetPage(userPrefs().TabNumber);
-    // Doesn't call `Tutorial` or `Tutorial2` to find out whether a lesson is due, because these functions
-    // change the tutorials' progress.
+    // `isNewPlayer` is used here because `Tutorial` and `Tutorial2` would change the tutorials' progress.
     if (tutorials().isNewPlayer() && Prefs::TutorialAB == "A") ApplyPatchcesForMainMenu();
 }
 

@@ -3,9 +3,8 @@
 #include "backend/cloud/Session.h"
 #include "backend/cloud/Snapshot.h"
 
-/// Takes the player from the home screen back to a running match. This applies only to matches that were
-/// already running when the home screen opened or the app reconnected. Matches that begin later are played on
-/// another device of the player.
+/// Takes the player from the home screen back to their running match. Looks for such a match when the home
+/// screen opens, and when the app reconnects.
 class MatchStatus : public Object {
 public:
     explicit MatchStatus(Object& home);

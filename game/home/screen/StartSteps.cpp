@@ -22,7 +22,7 @@
 
 namespace {
 
-/// Returns true once for each installation of the game.
+/// Sets `done` to true. Returns false if it was already true.
 bool isFirstTime(const Pref<bool>& done) {
     if (done) return false;
     done = true;
@@ -85,7 +85,7 @@ void equipDefaults() {
     if (equipped.size() > before) statsSync().UpdateAssetsData();
 }
 
-/// Reopens the popup for online matches, once, if the player has just come back from the list of cities.
+/// Opens the popup for online matches again if the player has come back from the list of cities, `BetRoomUI`.
 void reopenChoice(MainMenuUI& home) {
     if (Prefs::IsComingFromBetRoom == 0) return;
     if (auto* live = home.way(HomeWay::Live)) live->onClick();

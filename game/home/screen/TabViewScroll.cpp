@@ -50,8 +50,8 @@ void TabViewScroll::arrange() {
     pageCount = int(open.size());
     buttonHolder.show(open.size() > 1);
     if (auto* current = page(currentPage)) {
-        // If a page before the current one opens or closes, the current page gets another slot. The scroll
-        // position moves along, so that nothing moves on the screen, even during a drag.
+        // When a page opens or closes, the current page may get another slot. The scroll position follows, so
+        // that the player doesn't see a jump.
         int shift = current->slot - currentSlot;
         currentSlot = current->slot.get();
         startPosition += shift;

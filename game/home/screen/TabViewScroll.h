@@ -4,11 +4,11 @@
 #include "platform/Surface.h"
 #include "shell/home/HomePage.h"
 
-/// The pages of the home screen, side by side, and the bar with their tabs. Only open pages count: the slot
-/// of a page is its index among the open ones.
+/// The pages of the home screen, side by side, and the bar with their tabs. The slot of a page is its
+/// position among the open pages.
 class TabViewScroll : public Group, public HomePager {
 public:
-    /// Width of a page, in the units of a touch's position.
+    /// The position of a touch changes by this value when a finger moves across a whole page.
     static constexpr double PageWidth = 1080;
     static constexpr double fastSwipeThresholdTime = 0.3, fastSwipeThresholdDistance = 100;
     static constexpr double decelerationRate = 10;

@@ -5,7 +5,7 @@
 
 AccountPlate::AccountPlate(Node& screen) : PlayerPortrait(screen) {
     onRefresh = [this] {
-        // Shows the full name, because this screen has enough space.
+        // Shows the player's full name. Other screens use a shorter form.
         if (auto name = PlayerIdentity::MyName(); !name.empty()) userName = name;
         AccountText.term(hub().isUserFbLoggedIn()      ? "faecbook_account"
                          : hub().isUserAppleLoggedIn() ? "apple_account"

@@ -30,8 +30,7 @@ void AccountView::HanleFacebookUi() {
     benefit.show(FacebookLogin.shown() && !facebook().isFbLoggedIn());
 }
 
-// The sign-in belongs to the scene, not to this popup. So it still opens the home screen if it ends after the
-// popup has been closed.
+// If the player closes this popup, the sign-in continues, and then opens the home screen.
 void AccountView::FBLoginBtn_OnClick() {
     if (SignOutFlow::isLinked(AuthUser::SocialNetwork)) return askToLeave(AuthUser::SocialNetwork);
     SignInFlow::withSocialNetwork(parent(), [me = Ref(this)](auto outcome) {

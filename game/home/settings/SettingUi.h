@@ -25,7 +25,7 @@ public:
     Toggle musicButton{*this, "musicButton"}, sfxButton{*this, "sfxButton"}, ChatButton{*this, "ChatButton"},
         VoiceButton{*this, "VoiceButton"}, HDAnimationButton{*this, "HDAnimationButton"};
 
-    /// The two formats for amounts of coins, each with an example.
+    /// Lets the player choose how amounts of coins are shown, for example as "12,500" or "12.5K".
     Text ShowCoinText{*this, "ShowCoinText", "account_coins"};
     Text InNumberText{*this, "InNumberText"}, InMillianText{*this, "InMillianText"};
     Button InNumberBtn{*this, "InNumberBtn"}, InMillianBtn{*this, "InMillianBtn"};

@@ -40,9 +40,8 @@ void SignOutFlow::enabled() {
     handOver(ask<bool>(this, BehindOverlay, go));
 }
 
-// Removes one of the account's two logins. `hub()` owns the callback `take`, because `hub()` lives as long as
-// the app. So this device also forgets the login if the server confirms the change only after the player has
-// left this screen.
+// Removes one of the account's two logins. `hub()` owns the callback `take`, so that it runs even if the
+// player has left the settings.
 void SignOutFlow::unlink() {
     bool dropsApple = provider == AuthUser::Apple;
     auto record = *hub().signInState().record;

@@ -2,12 +2,11 @@
 
 #include "platform/Reply.h"
 
-/// Removes one login from the player's account. If the account has a second login, the player stays signed in
-/// with that. Otherwise, the player is signed out and becomes a new guest. In both cases, the home screen
-/// then opens.
+/// Removes one login from the player's account. If it is the only login, signs the player out and creates a
+/// guest account.
 ///
-/// Signing out deletes the player's progress from the device. So the app first sends all progress to the
-/// server. If that fails, the player is told so, and nothing changes.
+/// The app first sends the player's progress to the server, because signing out deletes it from the device.
+/// If that fails, nothing changes.
 class SignOutFlow : public Object {
 public:
     /// `provider` is one of the provider codes in `AuthUser`.

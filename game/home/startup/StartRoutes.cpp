@@ -4,8 +4,8 @@ namespace StartRoutes {
 
 Way afterSignIn(SignInState::Route route, bool isAnswered, bool isLoggedIn) {
     using enum SignInState::Route;
-    // These two routes don't need the login scene: the player has an account, or `AccountSession` continues
-    // to create one in the background.
+    // `SocialSignIn` and `CompleteGuest` don't lead to the login scene, because `AccountSession` continues
+    // the sign-in in the background.
     if (route == SocialSignIn) return Way::Finish;
     if (route == CompleteGuest) return Way::StatusRead;
     if (route == Login || !isLoggedIn) return Way::LoginScene;

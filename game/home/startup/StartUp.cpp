@@ -42,8 +42,7 @@ void StartUp::started() {
 
     route = hub().signInState().route();
     if (route == SignInState::Route::Login) {
-        // Restores the sign-in in the background, but only if the player has already chosen a language. This
-        // can create a guest account.
+        // This isn't needed on the first start, because the login scene then creates a guest account.
         if (Prefs::FirstInstall < 1) accountSession().resumeSignIn();
         return go(Way::LoginScene);
     }
@@ -95,8 +94,7 @@ void StartUp::HandlePsNodeResponse() {
     case Match::Running:
         return InitAds([this, status] { rejoin(*status); });
     case Match::Ended:
-        // Stores the result on the device before the server deletes its record. Otherwise, the result would
-        // be lost if the app ended in between.
+        // Stores the match's result on the device, because the next line deletes it on the server.
         localStorage().setPsNodeData(dataSnapshotValue->json());
         return deletePsNode(askServer<>(this, ForServer, [this] { InitAds([this] { go(Way::Finish); }); }),
                             status->id);

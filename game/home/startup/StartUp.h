@@ -13,9 +13,7 @@ struct StartUpScene : Screen {
 /// Runs the start of the app: it signs the player in, reads their match status and loads the adverts. Then it
 /// opens the login scene, the home screen, or the player's running match.
 ///
-/// Each step waits for an answer, but only until its time limit, or until the app is offline. Continuing
-/// without an answer loses nothing: `AccountSession` continues to sign in, and the home screen also reads the
-/// match status.
+/// Each step has a time limit, so that the app also starts without a connection.
 class StartUp : public Object {
 private:
     void started() override;
@@ -33,7 +31,7 @@ private:
     Reply<bool> signIn;
     bool isAsked = false; ///< the player is being asked which account to use
 
-    // The answers to the two requests of `getPsNodeData`.
+    // The server's answers. Empty until they arrive.
     std::optional<Snapshot> dataSnapshotValue;
     std::optional<bool> isDailyBonusDataFetchSuccess;
 };

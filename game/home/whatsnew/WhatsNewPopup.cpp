@@ -5,8 +5,7 @@
 
 namespace {
 
-/// Opens the page of chests if the store is open, because chests are empty otherwise. The store is open if
-/// the home screen has a page of strikers.
+/// Opens the page of chests. Does nothing if there is no page of strikers, because chests are empty then.
 void showChests(HomeScreen& home) {
     if (home.hasPage(TabNumber::Chests) && home.hasPage(TabNumber::Strikers))
         home.ShowPage(TabNumber::Chests);

@@ -4,8 +4,8 @@
 
 /// Reads and writes level files. The text of a missing file is empty.
 ///
-/// A downloaded file is named after its version number, and `Prefs::FileVersion` is the version in use. So no
-/// file name from the network reaches the disk. The old file stays until the new one is complete.
+/// A downloaded file is named after its version number, such as "12.json". `Prefs::FileVersion` is the
+/// version in use.
 namespace LevelFiles {
 
 std::string builtIn();

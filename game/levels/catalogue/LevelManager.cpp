@@ -21,8 +21,7 @@ bool isCampaignOpen() {
     return scene == SceneManager::levelSceneName || scene == SceneManager::Game_Level;
 }
 
-/// True if `name` has only letters, digits and "-_.", so that it can't change the path of the download's
-/// address.
+/// Returns whether a file name is safe to append to a URL. Only letters, digits and "-_." are allowed.
 bool isPlainName(std::string_view name) {
     constexpr std::string_view Signs = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_.";
     return !name.empty() && name[0] != '.' && name.find_first_not_of(Signs) == name.npos;
@@ -53,7 +52,7 @@ void LevelManager::finishParsing() {
     while (parsing()) ParseLevelsData();
 }
 
-/// Reads the next few levels. If a source is invalid, continues with the next source.
+/// Reads a few levels of the level file. If the file is invalid, continues with the next `Source`.
 void LevelManager::ParseLevelsData() {
     if (!reader) {
         if (Prefs::FileVersion < Constants::DefaultFileVersion) {

@@ -10,18 +10,16 @@ class LevelManager : public Object {
 public:
     LevelManager();
 
-    /// The levels in the order of the campaign. A new list replaces this one only when it is completely read,
-    /// and never while the map or a level is open.
+    /// The levels in the order of the campaign. The list never changes while the map or a level is open.
     std::vector<LevelObjectClass> LevelList;
     /// The number of complete blocks of 16 levels. Levels after the last complete block aren't offered.
     int blocks() const { return int(LevelList.size()) / LevelNumbers::BlockSize; }
-    /// True while the first level list is still being read. Each frame reads a few levels.
+    /// True until all levels are loaded after the start of the game. Each frame loads a few of them.
     bool parsing() const { return !isParsed; }
     /// Reads the rest of the level list immediately, for a scene that can't wait.
     void finishParsing();
 
-    /// The position of the level that the player opened last, on the map or to play. The map scrolls to this
-    /// level when it opens.
+    /// The position of the level that the map shows when it opens.
     int SelectedLevel = 0;
     /// True after the player has pressed "Next" on a level's result screen. The map must then open the popup
     /// of the next level.
@@ -29,11 +27,10 @@ public:
     /// True after a win: the map can then ask the player to rate the game.
     bool CanShowReviewPopup = false;
 
-    /// Returns the percentage of players who started this level but haven't won it. -1 if it is unknown.
+    /// Returns the percentage of players who failed this level. -1 if it is unknown or 0.
     int ReturnFailedPercentage(int position) const { return statistics.ReturnFailedPercentage(position); }
 
-    /// Starts listening for newer level files and for the progress that is stored in the player's account.
-    /// Also loads the statistics of all players.
+    /// Starts to receive new level files, the player's progress and the level statistics from the server.
     void followBackend();
 
 private:

@@ -13,11 +13,10 @@ int LevelProgress::reached() { return std::max(0, campaignStats().level); }
 void LevelProgress::bookWin(int position, int stars) {
     auto& campaign = campaignStats();
     auto& list = campaign.starList;
-    // Levels that were won without a stored result get one star, the least that a win gives.
+    // Earlier levels are won, too. If their stars aren't stored, each of them gets one star.
     if (int(list.size()) <= position) list.resize(size_t(position) + 1, 1);
     list[size_t(position)] = std::max(list[size_t(position)], stars);
     campaign.level = std::max(campaign.level, position + 1);
-    // The total is computed again from the list, so it also grows when only an old level has gained stars.
     campaign.starCollected = std::accumulate(list.begin(), list.end(), 0);
     StorePlayerStats();
     if (auto* record = find<StatsRecord>()) record->updateChallengeModeStats();

@@ -2,11 +2,10 @@
 
 #include "board/LevelObjectClass.h"
 
-/// Reads the text of a level file, a few levels at a time. It doesn't parse the whole text in one step,
-/// because that would take longer than a frame for a long campaign.
+/// Reads a level file over several frames, because a long file would delay a single frame.
 ///
-/// A level is identified by its position in the file, so no level can be skipped. If one level can't be
-/// played, the whole file is rejected. A file without a complete block of levels is rejected, too.
+/// If one level can't be played, the whole file is rejected. Leaving out this level would change the numbers
+/// of all later levels.
 class LevelReader {
 public:
     /// The number of levels to read in one frame.

@@ -18,8 +18,8 @@ void LevelStatistics::read() {
         if (!answer.ok()) return logLine("AddNode_RListener error " + answer.error());
         auto counts = answer.as<Counts>();
         if (!counts) return;
-        // Stores only the counts that the game uses, because each change of a preference rewrites the whole
-        // preferences file.
+        // Stores only the parsed counts, not the server's whole answer. This keeps the preferences file
+        // small.
         Prefs::LevelPlayerStats = recordText(*counts);
         allLevelsData = std::move(counts);
     };

@@ -3,19 +3,18 @@
 #include "platform/Object.h"
 #include "platform/Record.h"
 
-/// Statistics of all players: how many have started and won each level. They are loaded from the server once
-/// after each start of the game. Until then, the values of the last run are used.
+/// How many players have started and won each level. Loaded from the server once after each start of the
+/// game.
 class LevelStatistics : public Object {
 public:
     explicit LevelStatistics(Object& parent) : Object(parent) {}
 
-    /// Loads the statistics after a second. Does nothing if the player isn't signed in then.
+    /// Loads the statistics one second later, if the player is signed in by then.
     void LoadLevelDataFromServer();
     int ReturnFailedPercentage(int position) const;
 
 private:
-    /// The number of players who started a level, and who won it, as decimal text. The server counts repeated
-    /// starts and wins too, but the game doesn't need them.
+    /// How many players have started and won a level, as decimal text.
     struct LevelPlayedStats {
         std::string firstStart, firstWon;
 
@@ -26,6 +25,6 @@ private:
 
     void read();
 
-    /// The statistics by level. They are parsed on first use, which makes the start of the game faster.
+    /// The statistics by level. Read from the preferences on first use, and replaced by the server's answer.
     mutable std::optional<Counts> allLevelsData;
 };

@@ -26,8 +26,8 @@ namespace {
 /// The number of `LevelHolder`s. Three are enough, because a block is taller than the screen.
 constexpr int Holders = 3;
 
-/// If the player has won levels on another device, marks them as already reported. Otherwise, the statistics
-/// would count the player's next starts and wins of these levels as the first ones.
+/// Marks levels that the player has won on another device as already counted. Otherwise, the server would
+/// count this player twice.
 void seedFirstTimeMarks() {
     int reached = LevelProgress::reached();
     if (reached == 0 || Prefs::LevelEntryFirstTime != -1 || Prefs::LevelCompletionFirstTime != -1) return;
@@ -69,7 +69,7 @@ void LevelUI::started() {
 }
 
 void LevelUI::frame() {
-    // Update the map if a download has replaced the level list, or if the account has brought more progress.
+    // Update the map when new progress has been loaded from the player's account.
     if (MapProgress::now() != progress) refresh();
     if (isNextDue) offerNextLevel();
 }
@@ -94,8 +94,8 @@ void LevelUI::refresh() {
     showBlocks();
 }
 
-// Assigns the visible blocks of levels to the `LevelHolder`s. A block keeps its holder while the map scrolls,
-// so only the holder of a block that has left the screen gets new content.
+// Fills the `LevelHolder`s with the blocks near the middle of the screen. A visible block keeps its holder
+// while the map scrolls.
 void LevelUI::showBlocks() {
     int holders = int(contectView.size());
     int first = std::clamp(int(std::lround(scroll.value)) - Holders / 2, 0, blocks - holders);
@@ -118,8 +118,7 @@ void LevelUI::ShowAds() {
         ads->request(InterstitialAd::Level);
 }
 
-// Opens the popup of the next level once nothing covers the map. The rating prompt doesn't report that it was
-// closed, so this function checks in each frame.
+// Opens the popup of the next level, but waits until nothing covers the map, such as the rating prompt.
 void LevelUI::offerNextLevel() {
     constexpr double Calm = 0.15;
     auto* prompt = find<RatingPrompt>();

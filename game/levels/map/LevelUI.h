@@ -6,7 +6,7 @@
 struct ChosenMatch;
 
 /// The screen with the map of all levels. Only the visible block and its neighbours exist as objects, however
-/// long the map is. The map updates itself when the level list or the player's progress changes.
+/// long the map is.
 class LevelUI : public Screen {
 public:
     LevelUI();
@@ -16,8 +16,7 @@ public:
     Prop<int> blocks{*this, "blocks", 0};
     /// The position of the level that is visible when the map opens.
     Prop<int> opensAt{*this, "opensAt", 0};
-    /// The index of the block in the middle of the screen. QML sets this value when the player scrolls, and
-    /// scrolls the map when other code sets the value.
+    /// The block in the middle of the screen, counted from 0. Setting this value scrolls the map.
     Slider scroll{*this, "scroll", 0, 0};
     /// The blocks near the middle of the screen, in no particular order. `LevelHolder::index` is the block's
     /// number.
@@ -51,10 +50,9 @@ private:
     MapProgress progress;
     Ref<LevelPopup> popup;
     bool isTutorialDue = false;
-    /// True from the press on "Play" until the level's scene is requested.
+    /// True after a press on "Play", so that the map ignores further touches.
     bool isStarting = false;
-    /// True if the popup of the current level still has to open by itself. `disturbedAt` is the last time at
-    /// which something covered the map.
+    /// True if the popup of the next level must still open by itself.
     bool isNextDue = false;
     double disturbedAt = 0;
 };

@@ -5,12 +5,13 @@
 
 #include <optional>
 
-/// A booster that waits in front of a pocket until a token rolls over it. It has no physical body, so it
-/// doesn't change any shot. A hidden booster isn't on the board.
+/// A booster that waits in front of a pocket until a token touches it. Tokens and strikers pass over it
+/// freely.
 class BoardBooster : public Node {
 public:
     Prop<double> x{*this, "x"}, z{*this, "z"}, radius{*this, "radius", BoosterChances::Radius};
-    /// The stages of all boosters. Each kind of booster uses only some of those after `Touched`.
+    /// The steps of a booster's animation. `Glove` uses `Reaching` to `Carrying`. `ExtraStricker` uses
+    /// `Flying` and `Arrived`.
     enum class Stage {
         Waiting,
         Touched,

@@ -18,14 +18,14 @@ public:
     /// booster `Glove`.
     static constexpr int FirstWithBoosters = 3, FirstWithGlove = 9;
 
-    /// Decides at random which boosters the level at `position` can have. `shots` is its `numberOfShots`.
+    /// Decides at random whether the level at `position` can have the boosters `Glove` and `ExtraStricker`.
     void CheckExtraLife(int position, int shots, Random& random);
-    /// Returns the booster that appears in the next turn. Call this at each change of turn, including the
-    /// first.
+    /// Returns the booster for the turn that begins now. Call this in every turn, because it counts the
+    /// turns.
     Booster onTurnChange(int tokensLeft, Random& random);
 
-    /// Returns the pocket where the booster appears, as an index in `BoardSheet::PocketSpots`. The choice
-    /// depends on the position of the first token in play.
+    /// Returns the pocket where a booster appears, as an index in `BoardSheet::PocketSpots`. `firstToken` is
+    /// the position of the first active token in `Board::coins`.
     static int SelectPocket(Vec2 firstToken);
     static Vec2 spot(Booster booster, int pocket);
 

@@ -9,8 +9,7 @@ Routine ExtraStricker::work(int) {
     co_await seconds(0.3);
     ++match.level->total_Shots_left;
     onCounted();
-    // Stay busy until the player has seen the new striker in the row of remaining shots. Until then, a miss
-    // must not remove a striker.
+    // Delay the next turn for a moment, so that the player sees the new striker among the remaining shots.
     stage = Stage::Arrived;
     co_await seconds(0.4);
     hide();

@@ -27,8 +27,7 @@ bool hasLiveMatches() {
 }
 
 void goHome() {
-    // The tutorial session logs analytics events up to the player's first online match. No such match follows
-    // here, so end the session.
+    // No online match follows, so stop logging the new player's first matches.
     Prefs::TutorialSession = false;
     sceneManager().GoToMainMenu();
 }
@@ -54,8 +53,8 @@ void FirstLevelEnd::ContinueBtn_OnClick() {
 }
 
 void FirstLevelEnd::goToLiveMatch() {
-    // The player's coins are unknown until the account's statistics are loaded, so no online match can start.
-    // If the player has opened a friend's invitation link, the home screen handles the link.
+    // `totalPlayed` is -1 until the player's coins are loaded. Invitation links are handled by the home
+    // screen.
     if (onlineStats().totalPlayed < 0 || deepLinks().isWaiting()) return goHome();
     if (!sceneManager().begin(match)) goHome();
 }

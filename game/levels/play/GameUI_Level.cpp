@@ -19,11 +19,10 @@
 
 namespace {
 
-/// How long the screen shows how many shots the player has lost by a miss or foul. The text "Free shot!"
-/// appears for the same time after a shot that cost nothing.
+/// Seconds for which the screen shows the cost of a shot: breaking strikers, or the text "Free shot!".
 constexpr double PriceSeconds = 1.3;
 constexpr double BannerSeconds = 2;
-/// Time for the progress bar to reach the stars before a popup covers the bar.
+/// Seconds before a popup covers the stars that the player has won.
 constexpr double StarsSeconds = 1.5;
 
 void sendStats() {
@@ -58,7 +57,7 @@ GameUI_Level::GameUI_Level(GameManager& match, int position, LevelObjectClass la
     extraStricker.onCounted = [this] { ResetTotalLife(); };
     glove.onCounted = [this] {
         ResetTotalLife();
-        // Update the progress bar here, because the rules don't do so after a foul or the last miss.
+        // Update the progress bar here, because the rules don't update it after every shot.
         double gone = 1 - double(totalCoins) / gameManager.level->total_coins_inLvl;
         UpdateProgress(gone * starMarks->front());
     };
@@ -83,7 +82,7 @@ void GameUI_Level::started() {
     levelManager().CanShowReviewPopup = false;
     owesFirstStrike = position == 0 && tutorials().Tutorial2();
     if (owesFirstStrike) Prefs::TutorialSession = true;
-    // `TutorialSession` stays true after a lost try, so a later win still counts as the end of the tutorial.
+    // A second try of the first level still belongs to the tutorial.
     isTutorial =
         owesFirstStrike || (Prefs::TutorialSession && position == 0 && LevelProgress::reached() == 0);
 

@@ -4,8 +4,8 @@
 #include "levels/play/Glove.h"
 #include "matchui/hud/MatchUI.h"
 
-/// Runs a level of the campaign and shows its progress. It sets up the board and the boosters, saves a win as
-/// soon as the rules decide it, and then opens the result screen.
+/// Runs a level of the campaign and shows its progress. At the end, it saves a win and opens the result
+/// screen.
 class GameUI_Level : public MatchUI, public LevelHud {
 public:
     GameUI_Level(GameManager& match, int position, LevelObjectClass layout);
@@ -17,17 +17,16 @@ public:
     /// Announces a boss level. The player can already shoot while this banner is visible.
     Node banner{*this, "banner"};
 
-    /// The number of shots left, and its highest value in this level.
+    /// The number of shots left now, and the most that the player has had in this level.
     Prop<int> totalLife{*this, "totalLife", 0}, mostLife{*this, "mostLife", 0};
-    /// The number of remaining shots that the player has just lost by a miss or a foul. Each is drawn as a
-    /// breaking striker. Set back to 0 after a moment.
+    /// The number of shots that the player has just lost by a miss or a foul. Each is shown as a breaking
+    /// striker.
     Prop<int> breaking{*this, "breaking", 0};
     Text freeShot{*this, "freeShot", "Level_free_shot"};
     Text shotRule{*this, "shotRule", "Level_shot_rule"};
     /// The number of tokens that are left, of all colours.
     Prop<int> totalCoins{*this, "totalCoins", 0};
-    /// Whether the tokens counted by `totalCoins` include black tokens, white tokens and the queen. When a
-    /// win leaves no tokens, the three fields don't change.
+    /// Whether black tokens, white tokens and the queen are left. A win doesn't change these values.
     Prop<bool> hasBlack{*this, "hasBlack", true}, hasWhite{*this, "hasWhite", false},
         hasQueen{*this, "hasQueen", false};
 
@@ -77,12 +76,12 @@ private:
 
     const int position;
     const LevelObjectClass layout;
-    /// Created at the first change of turn.
+    /// Decides which boosters appear. Empty before the first turn.
     std::optional<BoosterChances> chances;
     /// True if this is a new player's first level, and it isn't won yet.
     bool isTutorial = false;
     bool owesFirstStrike = false;
-    /// True if the current shot hasn't cost the player a striker so far.
+    /// True if the current shot hasn't reduced the number of remaining shots.
     bool isShotFree = false;
     /// The stars saved for the win. 0 if the level isn't won.
     int stars = 0;

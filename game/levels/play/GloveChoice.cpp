@@ -7,11 +7,11 @@ void GloveChoice::watch(Tokens::Board inPlay, Tokens::Board resting) {
 }
 
 std::vector<int> GloveChoice::candidates(const LevelRules& level) const {
-    // If only one token besides the queen is left, the glove must not take that token. The player must pocket
-    // it right after the queen.
+    // The glove must leave the last token besides the queen, because the player needs this token to cover
+    // her.
     //
-    // If the queen touched the glove, she counts as pocketed. The player then needs the token only if the
-    // striker also fell into a pocket: this foul returns the queen to the board.
+    // If the queen touched the glove, the token that the glove takes covers her. But a foul returns her to
+    // the board, so the player still needs the last token.
     if (level.board.count(Tokens::Black) + level.board.count(Tokens::White) <= 1) {
         bool needsCover = touching == Tokens::Queen ? level.isStrikerPotted && level.turnPottedTotal == 1
                                                     : level.board.test(Tokens::Queen);

@@ -10,14 +10,11 @@ class GloveChoice {
 public:
     explicit GloveChoice(int touching) : touching(touching) {}
 
-    /// Selects the tokens from which `candidates` chooses: those that lay still when a token touched the
-    /// glove. If all tokens moved at that time, selects the first that stop. If all selected tokens have
-    /// fallen into pockets, selects again.
-    ///
-    /// Call this in each frame, from the touch until nothing moves.
+    /// Selects the tokens that the glove can take: those that lie still first. Call this in each frame until
+    /// nothing moves.
     void watch(Tokens::Board inPlay, Tokens::Board resting);
-    /// Returns the tokens that the glove can take. Call this when nothing moves, but before the rules process
-    /// the end of the shot. If the list is empty, the glove takes nothing.
+    /// Returns the tokens that the glove can take, or an empty list. Call this when nothing moves, before
+    /// `LevelRules::shotOver`.
     std::vector<int> candidates(const LevelRules& level) const;
 
 private:

@@ -18,9 +18,8 @@ namespace {
 
 enum Status { Started, Won };
 
-/// Reports a start or a win to the server, in two calls. With the first call, the server counts all starts
-/// and wins. The second call has flags for the player's first start and first win, so the server counts each
-/// player once.
+/// Reports a start or a win to the server, in two calls. The first call counts every start or win, the second
+/// only the player's first.
 void UpdateLevelStats(int position, Status status, const Pref<int>& highest) {
     bool isFirst = position > highest;
     if (isFirst) highest = position;
@@ -34,8 +33,7 @@ void UpdateLevelStats(int position, Status status, const Pref<int>& highest) {
     server->CallFunction("UpdateLevelStats", record, {});
 }
 
-/// Sends a row to the developers' log. `isNewest` is true for the last level that the player has unlocked.
-/// The first start and the first end of that level get an "F" before the event.
+/// Sends the start or the end of a level to the developers' log. An "F" marks the player's first time.
 void SendLevelStats(int position, const std::string& event, bool isNewest, const Pref<int>& logged) {
     bool isFirst = isNewest && logged != position;
     if (isFirst) logged = position;

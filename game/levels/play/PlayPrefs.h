@@ -2,8 +2,6 @@
 
 #include "shared/prefs/Pref.h"
 
-// The levels whose first start and first end were already reported to the developers' log, so that they
-// aren't reported as the first again.
 namespace Prefs {
 
 extern const Pref<int> levelPlayedFirst; // position of the level whose first start was logged last

@@ -186,11 +186,9 @@ void GameOverChallenge::showVideo() {
     if (isBusy()) return;
     stopCountdown();
     logEvent("WATCH_VIDEO", {{"level", LevelNumbers::label(position)}});
-    // Blocks the buttons for 5 s, so that the player can't leave before the video opens. These 5 s are paused
-    // while the video plays. Even if the video ends later, its reward still counts.
+    // Block the buttons for up to 5 s, so that the player can't leave before the video opens.
     later("VideoOpens", 5, [] {});
-    // If the player leaves the level before the video ends, the extra shots are saved for the next lost
-    // level.
+    // If the player leaves during the video, the next lost level offers the earned shots.
     playForReward(
         Video, [] { Prefs::AreShotsOwed = true; },
         [result = Ref(this)](bool earned) {

@@ -21,8 +21,8 @@ public:
 
     Prop<int> starsEarned{*this, "starsEarned"};
 
-    /// Triggered once, when the player leaves for the map: `endBtnAction` by the button, `onBack` by the back
-    /// key. After a loss, only the button is reported as giving up the level.
+    /// Triggered when the player leaves for the map. `endBtnAction` is for the button, `onBack` for the back
+    /// key.
     Signal<> endBtnAction, onBack;
     /// Triggered when the player has earned extra shots. The result screen has closed, and the level must
     /// continue.
@@ -31,7 +31,7 @@ public:
     // --- State shown by QML
 
     enum Beat : int { Unseen, Cloth, Words, Crown, Ways };
-    /// The current step of the opening animation. The stars fall between `Words` and `Crown`.
+    /// The current step of the opening animation.
     Prop<Beat> entrance{*this, "entrance", Unseen};
     Prop<bool> isBoss{*this, "isBoss"};
     Text LevelNumber{*this, "LevelNumber"}, headline{*this, "headline"};
@@ -59,8 +59,7 @@ public:
         Prop<bool> isLast{*this, "isLast", false};
     } gocWin{*this, "gocWin"};
 
-    /// Offers extra shots for watching a video. If the player has earned shots by an earlier video, it offers
-    /// those. The countdown only urges the player to decide: the offer is still valid when it ends.
+    /// Offers extra shots in return for a video. If `areOwed` is true, the player has already watched one.
     struct Offer : Node {
         using Node::Node;
         static constexpr int Seconds = 6;
@@ -68,7 +67,7 @@ public:
         Text wantToContinueTxt{*this, "wantToContinueTxt", "Want_to_continue"};
         Text get2ExtraShots{*this, "get2ExtraShots", "Get_2_extra_shots"};
         Prop<int> shots{*this, "shots", ExtraShots};
-        /// The seconds left in the countdown. Hidden if no countdown is running.
+        /// The seconds left in the countdown. The offer stays valid when the countdown ends.
         Text gocLoseTimer{*this, "gocLoseTimer"};
         /// The fraction of the countdown that is left, from 1 to 0.
         Prop<double> timeLeft{*this, "timeLeft", 1};

@@ -13,8 +13,7 @@ public:
 
     /// The striker's path to the first thing that it touches.
     Prop<std::vector<Vec2>> striker{*this, "striker"};
-    /// The path of the first token that the striker hits. Empty if the striker hits none. Otherwise, the
-    /// striker's outline is drawn where it touches the token.
+    /// The path of the first token that the striker hits. Empty if the striker hits no token.
     Prop<std::vector<Vec2>> token{*this, "token"};
     /// Name of the striker's image.
     Prop<std::string> look{*this, "look", "ivory"};

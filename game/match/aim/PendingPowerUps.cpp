@@ -15,8 +15,8 @@ namespace {
 
 constexpr const char* PowerupUsed = "PowerupUsed";
 
-/// Returns the position in the price list for each power aim that the server hasn't charged yet. Positions
-/// start at 0, and `Free` (-1) is a free power aim. The server's numbers are higher by 1.
+/// Returns the pending uses, each as its position in the price list, or `Free`. The server counts positions
+/// from 1.
 std::vector<int> pending() {
     std::vector<int> positions;
     if (auto* claims = find<Claims>())

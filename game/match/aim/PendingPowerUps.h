@@ -2,12 +2,10 @@
 
 #include <cstdint>
 
-/// Power aims that were used in online matches, but that the server hasn't charged yet. Until it does, the
-/// device subtracts them from the player's gems or free power aims. Each use is stored as its position in the
-/// price list.
+/// Power aims that were used in online matches, but that the server hasn't charged yet.
 namespace PendingPowerUps {
 
-/// Replaces the position in the price list if the power aim was free.
+/// Marks a free power aim, which has no position in the price list.
 constexpr int Free = -1;
 
 /// Asks the server to charge one power aim, at this position in the price list. The server charges it exactly
@@ -18,8 +16,8 @@ void ApplyPowerUp(int position);
 int64_t PendingGems();
 int freeOnes();
 
-/// Returns the price at a position in the price list. Beyond the end of the list, the last price applies.
-/// `Free` costs nothing.
+/// Returns the price in gems at a position in the price list. The last price also applies to all later
+/// positions.
 int NextGemsCharge(int position);
 
 } // namespace PendingPowerUps

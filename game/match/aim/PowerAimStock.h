@@ -6,8 +6,7 @@
 // The player's stock of power aims for offline matches. The server manages the power aims for online matches.
 
 struct WonPowerAims {
-    /// Number of newly won power aims. The current or next match shows an animation for them, then resets
-    /// this number.
+    /// The number of won power aims for which no match has shown the animation yet.
     int Total_PowerAim = 0;
 };
 inline WonPowerAims& wonPowerAims() { return app().the<WonPowerAims>(); }

@@ -67,7 +67,7 @@ PowerUp::PowerUp(Node& hud, const char* name, GameManager& match) : Button(hud, 
 
 void PowerUp::started() {
     if (wonPowerAims().Total_PowerAim > 0) later("PowerAimAdd_Anim", 1, [this] { PowerAimAdd_Anim(); });
-    // Load a video now. Otherwise, the player's first tap on the button would only start the loading.
+    // Load a video in advance, so that it is ready when the player presses the button.
     auto* video = find<PowerAimVideo>();
     if (video && shown() && !chosenMatch().IsOnlineMode() && !MyTotal_PowerUp()) video->preload();
 }
@@ -136,8 +136,8 @@ void PowerUp::OnClick_L_PowerUP() {
     }
 }
 
-/// Takes the active power aim from the stock. This happens at the shot or when the time is up, not when the
-/// button is pressed. So players lose nothing if the match ends before the shot.
+/// Takes the active power aim from the player's stock. A power aim costs nothing if the match ends before the
+/// shot.
 void PowerUp::pay() {
     if (std::exchange(isUnpaid, false)) spendPowerAim();
 }
@@ -177,8 +177,7 @@ void PowerUp::FireAnalytics() {
 }
 
 void PowerUp::drawPrediction(const StrikerDragger* own) {
-    // Length of a token's path, in board units, that players in group B of an A/B test see. Others see the
-    // whole path.
+    // Length of the shown token path in group B of an A/B test. Other players see the whole path.
     constexpr float ShortWay = 0.7f;
     auto& paths = match.board.aimPaths;
     paths.show(own && own->isMouseDown() && IsPowerUp);

@@ -11,9 +11,7 @@ class StrikerDragger;
 /// The power-aim button of a match. For one shot, a power aim shows the paths of the striker and of the first
 /// token that it hits.
 ///
-/// The button is part of the HUD, and hides itself in matches without power aims. Offline, each use is taken
-/// from a stock that the player fills by watching videos. Online, a use is free or costs gems, and the price
-/// rises with each use.
+/// Offline, players get power aims by watching videos. Online, a power aim is free or costs gems.
 class PowerUp : public Button {
 public:
     PowerUp(Node& hud, const char* name, GameManager& match);
@@ -69,6 +67,6 @@ private:
     int PowerUp_Used_Limit = 0;
     /// True if the active power aim hasn't been taken from the stock yet.
     bool isUnpaid = false;
-    /// True if it is already logged that a token was pocketed with the active power aim.
+    /// True if the active power aim has already been logged as successful.
     bool sentEventThisHit = false;
 };

@@ -56,7 +56,7 @@ Prediction PredictionManager::SimulateImpulse(const Board& board, const PhysicsB
     return {{own.position(), striker.way.back()}, hit ? hit->way : std::vector<Vec2>{}};
 }
 
-/// Copies the obstacles of a level. Other matches have none.
+/// Copies the obstacles on the board. Only levels have obstacles.
 void PredictionManager::copyObstacles(const PhysicsWorld& from) {
     constexpr float WholeBoard = 2 * BoardSheet::RailFace;
     auto there = from.overlaps({0, 0}, WholeBoard, {.layers = BodyLayer::Obstacle});

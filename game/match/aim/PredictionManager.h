@@ -19,8 +19,8 @@ class PredictionManager {
 public:
     PredictionManager();
 
-    /// Simulates the next second of a shot with the force `thrust`, in the striker's current direction. The
-    /// token's path is cut off after the length `longest`.
+    /// Predicts the first second of a shot in the striker's current direction. `thrust` is the force of the
+    /// shot, and `longest` the greatest length of the token's path.
     Prediction SimulateImpulse(const Board& board, const PhysicsBody& striker, float thrust,
                                float longest = PhysicsWorld::Unbounded);
 

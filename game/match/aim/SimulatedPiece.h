@@ -9,12 +9,12 @@ public:
 
     PhysicsBody& hiddenBody;
 
-    /// The recorded path: the start, each touch, and the position after each step.
+    /// Positions of the piece at the start, at each touch and after each physics step.
     std::vector<Vec2> way;
-    /// Must be called before each physics step.
+    /// Clears `touches`. Call this before each physics step.
     void startStep() { touches.clear(); }
-    /// Adds the last step to the path, up to the first touch with a body for which `isEnd` is true. Returns
-    /// false if the path has ended there or in a pocket.
+    /// Adds the piece's movement in the last physics step to the path. The path ends in a pocket, or at a
+    /// touch with a body for which `isEnd` is true. Returns false if it has ended.
     template <class IsEnd> bool follow(const PhysicsWorld& world, IsEnd isEnd) {
         auto turns = world.turns(hiddenBody);
         for (size_t i = 0; i < touches.size(); ++i) {

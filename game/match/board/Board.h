@@ -18,11 +18,11 @@
 #include <memory>
 #include <vector>
 
-/// The board of a match: the physics world, 19 tokens, 4 pockets, and 2 or 4 strikers with their base-line
-/// sliders. `Board` is also the screen on which the board is drawn and touched. It knows no rules.
+/// The board of a match: the physics world, 19 tokens, 4 pockets, 2 or 4 strikers and a slider for each
+/// striker. `Board` is also the screen that draws the board and receives touches.
 ///
-/// A striker set consists of a striker, its slider and the `StrikerDragger` that controls them. If there are
-/// two sets, they serve seats 0 and 2. If there are four, each seat has its own set.
+/// A striker and its slider are called a set. Two players sit at seats 0 and 2, so the numbers of their sets
+/// and seats differ.
 class Board : public Screen {
 public:
     explicit Board(int sets);
@@ -45,19 +45,18 @@ public:
     std::vector<std::unique_ptr<Striker>> strikers;
     /// Sliders that set the position of each striker on its base line: -1.35 to 1.35 along the x or z axis.
     std::vector<std::unique_ptr<Slider>> sliders;
-    /// Receives the touches of fingers that aim, in board units. The pull is the distance from the first
-    /// touch. `Board.qml` reports only about half of the finger's movement, so that soft shots can be aimed
-    /// precisely.
+    /// Receives the touches of fingers that aim, in board units. `Board.qml` shortens the movement of the
+    /// finger, so that soft shots can be aimed precisely.
     Surface field{*this, "field"};
     /// Rotation of the board for the player at this device, in degrees.
     Prop<double> turn{*this, "turn", 0};
     /// The board's appearance: a folder in assets/art/board, or empty for the default board.
     Prop<std::string> look{*this, "look"};
-    /// Images of each kind of token, for screens that show tokens beside the board. Files in
+    /// Images of black tokens, white tokens and the queen, for the players' panels. The files are in
     /// assets/art/discs.
     Prop<std::string> blackToken{*this, "blackToken", "black"}, whiteToken{*this, "whiteToken", "white"},
         queenToken{*this, "queenToken", "queen"};
-    /// True in a boss level. The board's appearance can't change then, and the table has a different cloth.
+    /// True in a boss level. The table then has a red cloth, and `setLook` does nothing.
     Prop<bool> isBoss{*this, "isBoss", false};
     /// The city where the match is played. It determines the cloth on the table.
     CityProp city{*this, "city"};
@@ -65,7 +64,7 @@ public:
     Prop<bool> boardWaterMark{*this, "boardWaterMark", false};
     /// True to print the value in points on each token.
     Prop<bool> numbered{*this, "numbered", false};
-    /// True if a second person plays from the opposite side, with a separate slider.
+    /// True if two people at this device play from opposite sides of the board.
     Prop<bool> isShared{*this, "isShared", false};
     /// True once the match is set up. Strikers and sliders are hidden before that.
     Prop<bool> revealed{*this, "revealed", false};

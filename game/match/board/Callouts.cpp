@@ -21,7 +21,7 @@ struct BannerLook {
     void (Sounds::*sound)() = nullptr;
     /// Height of the dark strip behind a wide banner. 0 for a small banner.
     int strip = 0;
-    /// True if this banner isn't shown while another one is visible.
+    /// True if this banner is only shown when no other banner is visible.
     bool alone = strip == 0;
 };
 constexpr BannerLook Banners[] = {
@@ -66,8 +66,7 @@ bool Callouts::show(Callout callout, int seat, int count) {
     banner.show();
     const char* end = isSmall ? "HideWorldCallout" : "HideUICallout";
     cancel(end);
-    // The last banner of the tutorial isn't hidden in version "B", because the next screen follows
-    // immediately.
+    // Version "B" of the tutorial leaves the board soon after this banner. So the banner needn't be hidden.
     if (callout == Callout::BullsEye && Prefs::TutorialAB != "A") return true;
     later(end, isSmall ? SmallSeconds : WideSeconds, [&banner] { banner.hide(); });
     return true;

@@ -9,16 +9,12 @@ class Callouts : public Node {
 public:
     explicit Callouts(Node& board);
 
-    /// Shows a banner for a seat and plays its sound. Returns false if the banner isn't shown, because
-    /// another one is visible or the computer plays the seat. Lessons and trick shots show no small banners.
-    ///
-    /// The sound is played even if the banner isn't shown. The only exception is a wide banner that isn't
-    /// shown because another one is visible.
+    /// Plays the sound of a banner and shows the banner. Returns false if the banner isn't shown, for example
+    /// because the computer plays the seat. `count` is a number for the text, such as the length of a streak.
     bool show(Callout callout, int seat, int count = 0);
     /// True if a banner is visible.
     bool alreadyAToast() const { return small.shown() || wide.shown(); }
-    /// The pocket at which the next small banner appears: the last one into which a piece fell. 0 to 3 stand
-    /// for "PT1" to "PT4".
+    /// Index of the pocket into which the last piece fell. The next small banner appears at this pocket.
     int pocketName = -1;
 
 private:

@@ -18,7 +18,7 @@ public:
     /// Index in `Board::coins`: 0 to 8 black, 9 to 17 white, 18 the queen.
     const int coinIndex;
     const int coinType;
-    /// The position to which the token returns: its home spot, or its own position in a level.
+    /// The position at which `resetCoinToPos` places the token. Each level defines its own positions.
     Vec2 coinPos;
 
     bool isCoinActive() const { return shown(); }

@@ -31,8 +31,7 @@ void putOn(Board& board, const CarromAssets& asset) {
 
 std::span<const CarromAssets> CarromAssets::all() {
     using enum OfflineAssetsType;
-    // Players unlock most items by watching videos. Items with `true` are always unlocked, so that every
-    // player has a choice. The first item of each kind is the default.
+    // The first item of each kind is the default. Items with `true` are unlocked from the start.
     static constexpr CarromAssets assets[] = {
         {1, BOARD, "", true},       {2, BOARD, "walnut", true},    {3, BOARD, "marble"},
         {4, BOARD, "bamboo"},       {9, TOKENS, "", true},         {10, TOKENS, "marble", true},

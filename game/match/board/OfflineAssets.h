@@ -21,7 +21,7 @@ struct CarromAssets {
     int adCountToUse = 2;   ///< number of videos that unlock it
 
     enum State : int { Locked, OneMoreVideo, Unlocked, InUse };
-    /// Returns the stored state, which is never `InUse`.
+    /// Returns `Locked`, `OneMoreVideo` or `Unlocked`.
     State LoadAssetsState() const;
     void SaveState(State state) const;
 

@@ -45,8 +45,8 @@ protected:
         body.owner = this;
         draw();
     }
-    /// Draws the piece between its positions after the last two physics steps. So it moves smoothly at any
-    /// frame rate.
+    /// Draws the piece in each frame. Its position is interpolated between physics steps, so that the
+    /// movement looks smooth.
     void lateFrame() override { draw(); }
     void activeChanged() override {
         Node::activeChanged();
@@ -69,7 +69,7 @@ private:
     }
 
     PhysicsBody* mass;
-    /// Offset from the new to the old position when the last glide began.
+    /// Offset of the drawn piece from its body at the start of a glide. Zero if the piece isn't gliding.
     Vec2 behind;
     double glideBegan = 0;
 };

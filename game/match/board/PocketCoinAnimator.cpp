@@ -21,8 +21,8 @@ PocketCoinAnimator::PocketCoinAnimator(Board& board, int index)
 
 void PocketCoinAnimator::triggerEntered(PhysicsBody&, PhysicsBody& other) {
     auto* coin = other.ownerAs<CoinController>();
-    // Ignore a token that was removed meanwhile. If several pieces fall in the same physics step, the code
-    // that handles the first one can remove other tokens.
+    // Ignore a token that is no longer in play. If several pieces fall in the same physics step, the first
+    // one may have caused the removal of other tokens.
     if (!coin || !coin->isCoinActive()) return;
 
     constexpr double FallSeconds = 0.6, GlintSeconds = 1;

@@ -6,7 +6,7 @@
 /// A striker's physics body and how it is drawn. `StrikerDragger` controls the striker.
 class Striker : public Piece {
 public:
-    /// `set` is the striker's number on the board. 0 is "Striker1".
+    /// `set` is the striker's index in `Board::strikers`.
     Striker(Node& parent, const char* name, PhysicsBody& body, int set)
         : Piece(parent, name, body), set(set) {
         constexpr const char* Looks[] = {"sapphire", "ruby", "emerald", "saffron"};
@@ -34,17 +34,17 @@ public:
         Prop<double> power{*this, "power", 0};
         /// Colour of the arrow, from 1 (soft shot) to 4 (hard shot).
         Prop<int> tint{*this, "tint", 1};
-        /// The same values as in `AimLine`. `contact` is negative if the striker would touch no token.
+        /// The values of an `AimLine`. `contact` is -1 if the striker would touch no token.
         Prop<double> reach{*this, "reach", 0}, contact{*this, "contact", -1}, side{*this, "side", 0};
     } aim{*this};
-    /// True if a power aim is active for this shot. It shows the striker's path.
+    /// True if the player has activated a power aim, which shows where the striker and the token will go.
     Prop<bool> powerAim{*this, "powerAim", false};
     /// True if the striker lies on a token or an obstacle, so that the player can't shoot it.
     Prop<bool> blocked{*this, "blocked", false};
 
     // --- Position of the player's base-line slider
 
-    /// True if the slider that moves this striker is at the far side of the board, opposite to seat 0.
+    /// True if this striker's slider is drawn above the board instead of below it.
     Prop<bool> opposite{*this, "opposite", false};
     /// True if the slider's value grows from right to left.
     Prop<bool> mirrored{*this, "mirrored", false};

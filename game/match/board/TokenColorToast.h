@@ -2,14 +2,13 @@
 
 #include "platform/Controls.h"
 
-/// A toast that tells players which colour to pocket. Online, it also reminds them that the queen needs a
-/// cover. The next toast waits until the current one is hidden.
+/// A toast that tells players which colour to pocket, or that the queen needs a cover.
 class TokenColorToast : public Node {
 public:
     explicit TokenColorToast(Node& board) : Node(board, "tokenColorToast") {}
 
-    /// Shows which colour `seat` has to pocket; online, always the local player's colour. If `queen` is true,
-    /// shows that the queen needs a cover instead.
+    /// Tells the player at `seat` which colour to pocket. If `queen` is true, the toast says that the queen
+    /// needs a cover. Online, the toast is always for the local player.
     void ShowToast(int seat, bool queen = false);
     void HideToast();
     /// Fades out the toast, then hides it.

@@ -15,8 +15,8 @@ public:
     /// angle. If the file is missing, the tokens stay on their home spots.
     void loadRotateToken();
 
-    /// Makes the tokens of this kind (or `COIN_ALL`) shine every few seconds. If `hint` is true and only one
-    /// of them is left, the queen is highlighted, because she must be pocketed first.
+    /// Makes the tokens of this kind (or `COIN_ALL`) shine every few seconds. If `hint` is true, the queen is
+    /// highlighted when she must be pocketed next.
     void Start_Token_Shine(int coinType, bool hint);
     void Stop_Token_Shine();
 

@@ -39,12 +39,11 @@ Routine AIHandler::Process(int seat) {
     hit = searcher->choose();
 }
 
-/// Lets later searches exclude the shot that was just played. If the shot missed its token only because of a
-/// bad aim, it isn't excluded, because it could succeed next time.
 Routine AIHandler::follow(int seat, float astray) {
     constexpr float TrueAim = 0.5f;
     auto played = *hit;
     auto& token = match.board.coins[size_t(played.coin)];
+    // If the aim was bad, exclude the shot only when its token has moved.
     if (std::abs(astray) > TrueAim)
         co_await until([&] { return !token.isCoinActive() || token.position() != played.coinPosition; });
     if (auto& searcher = moves[size_t(seat)]) searcher->bar(played);

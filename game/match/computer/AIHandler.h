@@ -14,13 +14,13 @@ class AIHandler {
 public:
     explicit AIHandler(GameManager& match) : match(match) {}
 
-    /// Sets the strength of a seat's search. Only `EASY` to `HARD` search for shots.
+    /// Sets how well the computer searches for shots at this seat. `AITier::OLD` turns the search off.
     void Init(int seat, AITier tier);
-    /// Searches for a shot, one combination of token and pocket in each frame. The result is in `hit`, which
-    /// is empty if there is no shot.
+    /// Searches for the best shot and stores it in `hit`. If there is no shot, `hit` is empty. The search
+    /// takes many frames.
     Routine Process(int seat);
-    /// Excludes `hit` from later searches, after it was played `astray` degrees off its aim. If the shot
-    /// missed its token because of that error, it isn't excluded.
+    /// Excludes the shot in `hit` from later searches, after it was played. A shot that missed its token
+    /// because of a bad aim isn't excluded. `astray` is the error of the aim in degrees.
     Routine follow(int seat, float astray);
 
     std::optional<PossibleHit> hit;

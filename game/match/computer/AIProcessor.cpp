@@ -15,11 +15,10 @@ Vec2 turned(Vec2 v, float degrees) {
     return {v.x * ahead.z + v.z * ahead.x, v.z * ahead.z - v.x * ahead.x};
 }
 
-/// Traces a striker's bounce off a rail backwards. `after` is the direction in which the search reached the
-/// rail. Returns the direction in which the search continues, towards the striker's start.
+/// Calculates a bounce off a rail backwards. `after` is the direction from the token to the rail. Returns the
+/// direction from the rail to the striker's start.
 ///
-/// The two angles at the rail differ, because a bounce takes more of the speed towards the rail than of the
-/// speed along it.
+/// The two angles at the rail differ, because the rail slows the striker mainly in the direction of `normal`.
 Vec2 beforeBounce(const BodyMaterial& striker, Vec2 after, Vec2 normal) {
     float bounciness = (striker.bounciness + RailMaterial.bounciness) / 2,
           friction = (striker.friction + RailMaterial.friction) / 2;
@@ -29,15 +28,14 @@ Vec2 beforeBounce(const BodyMaterial& striker, Vec2 after, Vec2 normal) {
     return (along + along.unit() * lost + normal * into).unit();
 }
 
-/// Speed of a token after a straight hit, for each unit of pull.
+/// Returns a measure of how fast a token moves after a straight hit by this striker. `force` is the striker's
+/// force factor.
 float push(const BodyMaterial& striker, float force) {
     float bounciness = (striker.bounciness + TokenMaterial.bounciness) / 2;
     return force * (1 + bounciness) * striker.mass / (striker.mass + TokenMaterial.mass);
 }
 
-/// Activates the body of a seat's striking area, in which the striker can be placed, while this object
-/// exists. Only active bodies stop the search's casts, so the search can then notice that it has reached this
-/// area.
+/// Activates the area from which a seat can shoot, while this object exists. Casts only find active bodies.
 struct Shown {
     explicit Shown(PhysicsBody& area) : area(area) { area.setActive(true); }
     ~Shown() { area.setActive(false); }
@@ -55,9 +53,8 @@ struct AIProcessor::Line {
     float distanceToPocket;
     /// The point where the striker touches the token, and the striker's centre at that moment.
     Vec2 contact, ghost;
-    /// `onlyRaycast` is true if the token lies near the base line, so that the striker has little room behind
-    /// it. The search then casts rays instead of discs. `onTheBar` is true if the token even lies on the base
-    /// line.
+    /// `onlyRaycast` is true if the token lies near the base line, and `onTheBar` if it lies on that line.
+    /// Near the line, the search casts rays instead of discs, because the striker has little room.
     bool onlyRaycast, onTheBar;
 };
 
@@ -97,7 +94,7 @@ void AIProcessor::evaluate(int pocketId, int coin) {
     if (!straight(line)) sweepAngles(line);
 }
 
-/// Looks for a straight shot along the token's path. If it returns true, no shots at an angle are needed.
+/// Looks for a straight shot along the token's path. Returns true if there is one without a bounce.
 bool AIProcessor::straight(const Line& line) {
     auto hit = world.sweep(line.token, line.direction, PhysicsWorld::Unbounded,
                            {.layers = ~BodyLayer::Striker, .triggers = true});
@@ -121,7 +118,8 @@ void AIProcessor::sweepAngles(const Line& line) {
     }
 }
 
-/// Chooses from which side the angles are tried. The order decides between equally good shots.
+/// Chooses the order in which angles are tried. If several shots are equally good, the computer plays the one
+/// found first.
 void AIProcessor::SetSweepDirection(Vec2 coin, int pocketId) {
     struct Zone {
         bool here;
@@ -144,9 +142,8 @@ void AIProcessor::SetSweepDirection(Vec2 coin, int pocketId) {
         }
 }
 
-/// Adds a shot that goes directly from the base line to the token. The search ran backwards: from the token
-/// in this `direction`, until it reached the striking area at the point `area`. `cut` is the angle between
-/// the shot and the token's path, in degrees.
+/// Adds a shot from the point `area` to the token, without a bounce. `direction` points from the token to
+/// `area`. Returns false if the shot isn't possible.
 bool AIProcessor::direct(const Line& line, Vec2 area, Vec2 direction, float cut) {
     Vec2 spot = view.strikingSpot(area), aim = line.onlyRaycast && !line.onTheBar ? line.contact : line.ghost;
     if (model.useAdvancedPrecision) {

@@ -24,7 +24,7 @@ public:
     /// would fail again.
     void bar(const PossibleHit& hit) { barred.push_back(hit); }
 
-    /// Sets the material and the force of the striker for which shots are searched.
+    /// Sets the material and the force factor of the seat's striker.
     void setStriker(const BodyMaterial& matter, float forceFactor);
 
     std::vector<PossibleHit> possibleHits;
@@ -55,8 +55,7 @@ private:
     const SeatView view;
     BodyMaterial striker = BoardSheet::StrikerMaterial;
     float force = BoardSheet::ForceFactor;
-    /// True if angles are tried from left to right. If the token lies exactly on a middle axis of the board,
-    /// the previous value stays.
+    /// True if angles are tried from left to right.
     bool increment = false;
     std::vector<PossibleHit> barred;
 };

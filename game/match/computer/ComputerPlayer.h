@@ -20,7 +20,7 @@ public:
     void giveBack(int seat);
 
 private:
-    /// `search` is the strength for finding shots, and `manner` the one for playing them.
+    /// `search` determines how well the computer finds shots, and `manner` how well it plays them.
     void setStrength(int seat, AITier search, AITier manner);
     void cpuWorking(int seat);
     bool mayShoot(int seat) const;

@@ -3,8 +3,8 @@
 #include "match/computer/SeatView.h"
 #include "shared/CommonUtill.h"
 
-/// Rates the pocket for this token. Tokens near the seat's own edge should go into the near pockets, all
-/// others into the far ones. A pocket on the token's side of the board is better.
+/// Rates how well the pocket suits the token's position. For example, a token near the seat's own edge should
+/// go into a near pocket.
 float PossibleHit::pocketAffinity(int seat) const {
     constexpr float EdgeZone = 1.55f;
     SeatView view(seat);

@@ -16,7 +16,7 @@ struct PossibleHit {
     float distanceToPocket, distanceToHit;
     /// True if the striker bounces off a rail before it hits the token.
     bool rebound;
-    /// Factor by which this striker must be pulled farther than the default one, for the same effect.
+    /// Pull that this striker needs, relative to the default striker. A weak striker has a value above 1.
     float effort = 1;
 
     /// Returns how good the shot is for this seat. Higher values are better.

@@ -24,8 +24,7 @@ float legacyAim(const GameManager& match, int seat) {
     list(any ? int(CoinController::COIN_BLACK) : own, true);
     if (any) list(CoinController::COIN_WHITE, false);
 
-    // Count the tokens that the seat can pocket. If only one is left beside the queen, the queen must be
-    // pocketed first.
+    // If only the queen and one other token are left for this seat, the queen must be pocketed first.
     size_t left = 0;
     for (auto& tokens : lists) left += tokens.size();
     bool queenFirst = left == 2 && coins[Tokens::Queen].isCoinActive();

@@ -4,8 +4,8 @@
 
 #include <optional>
 
-/// The aim line ahead of a striker, in board units from the striker's middle. It has the same length at any
-/// power. The line is short on purpose: only a power aim shows distant targets and the path of the token.
+/// The short aim line in front of a striker. Lengths are in board units from the striker's middle. Only a
+/// power aim shows the whole path.
 struct AimLine {
     /// Length of the line. It ends at the first token, obstacle or rail, but not at a pocket.
     float reach;
@@ -16,6 +16,5 @@ struct AimLine {
     float side = 0;
 };
 
-/// Computes the aim line of a striker. Its length is 1.2 board units plus `longest`, which is in tenths of a
-/// unit.
+/// Returns the aim line of a striker. `longest` is the value of `StrikerDragger::aimLineLength`.
 AimLine aimLine(const PhysicsWorld& world, const PhysicsBody& striker, double longest);

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 namespace {
-// A finger at rest often rolls a little when it is lifted. So the movement in the last `LiftSeconds` is
-// ignored if it was shorter than `LiftSlip`, and the finger was still for `StillSeconds` before.
+// A finger often rolls a little when it is lifted. At full pull, a millimetre would turn the shot by two
+// degrees.
 //
-// On a phone, `LiftSlip` is only a millimetre, but at full pull it would turn the shot by two degrees.
+// So a small movement in the last `LiftSeconds` is ignored if the finger was still for `StillSeconds` before.
 constexpr double LiftSeconds = 0.06, StillSeconds = 0.1;
 constexpr float LiftSlip = 0.06f, Still = 0.015f;
 // A shorter pull counts as a touch, not as an aim.

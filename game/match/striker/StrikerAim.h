@@ -20,7 +20,6 @@ public:
     Vec2 direction() const;
 
     /// Size of the circle that shows the power of the shot. At 1.5, the circle is as large as the striker.
-    /// Online matches send this value.
     double scaleValue() const { return scaleOf(pull()); }
     static double scaleOf(double pull);
     /// Colour of the aim arrow, from 1 (soft shot) to 4 (hard shot).

@@ -6,8 +6,8 @@
 #include "shared/session/ChosenMatch.h"
 
 namespace {
-// Board units a second. This is faster than any finger, so that the striker stays under the finger. A jump
-// from end to end still looks like a slide.
+// Speed of a sliding striker, in board units a second. It is fast enough to follow any finger. If the slider
+// jumps to another value, players still see the striker slide.
 constexpr float Speed = 2.7f / 0.18f;
 } // namespace
 
@@ -16,8 +16,8 @@ StrikerBaseMover::StrikerBaseMover(StrikerDragger& dragger, Slider& slider)
     slider.value.onChange.connect(this, [this](double value) { slideTo(value); });
 }
 
-/// Returns the striker's position for a slider value. In a team-up match, seats 1 and 3 share a slider, which
-/// must move the striker in the same direction for both seats.
+/// Returns the striker's position for a slider value. In team-up matches, seats 1 and 3 use the same slider.
+/// A greater value means a greater z for both.
 Vec2 StrikerBaseMover::spot(double value) const {
     bool shared = dragger.playerIndex == 3 && chosenMatch().IsTeamUpMode();
     return BoardSheet::strikerSpot(dragger.playerIndex, float(shared ? -value : value));

@@ -11,8 +11,8 @@
 #include <algorithm>
 
 namespace {
-// Radius of the area in which a finger can take the striker. On a phone, the area is 12 mm wide, but the
-// striker only 4 mm.
+// Greatest distance from the striker's middle at which a finger can take the striker. On a phone, the striker
+// itself is only 4 mm wide.
 constexpr float TouchRadius = 0.6f;
 // Largest angle that an aimed striker turns in one frame, in degrees.
 constexpr float FastestTurn = 57.29578f;
@@ -160,7 +160,7 @@ void StrikerDragger::cancelShot() {
     cancel("setThrustedTrue");
     stop("Check_GloveAnim_Status");
     stop("fall");
-    // Stop the tokens, too. Otherwise they could still fall into pockets, and would count.
+    // If the shot is still running, stop the tokens. Otherwise, they could fall into pockets and would count.
     if (!isStrikerRested())
         for (auto* token : match.board.bodies.tokens) token->stop();
     rest();
@@ -271,7 +271,8 @@ void StrikerDragger::Hide_Striker_Anim() {
 void StrikerDragger::UpdateParams(int seat, bool cpu) {
     isCpu = cpu;
     if (seat != playerIndex) {
-        // A copy of the striker is seen leaving the old seat while the real one enters at the new seat.
+        // Team-up matches need only one striker. The board's second striker is used as a copy that leaves the
+        // old seat.
         auto& left = *match.board.strikers[1 - striker.set];
         left.look = striker.look.get();
         left.place(striker.position(), striker.body().yaw());

@@ -13,14 +13,14 @@
 class GameManager;
 struct StrikerAttributes;
 
-/// Controls one striker. A finger takes the striker, pulls it back to aim, and releases it to shoot. When the
-/// whole board is at rest, the turn is passed on. Between turns, the striker leaves the board and comes back.
+/// Controls one striker: lets a finger aim and shoot, and ends the turn when all pieces are at rest. Between
+/// turns, the striker slides off the board.
 ///
-/// `StrikerDragger` belongs to the match and is never disabled. So each shot is completed, even if the
-/// striker is hidden meanwhile.
+/// `StrikerDragger` belongs to the match and not to the striker, because a shot must be completed even if the
+/// striker is hidden.
 class StrikerDragger : public Object {
 public:
-    /// `set` is the striker's number on the board. 0 is "Striker1".
+    /// `set` is the striker's index in `Board::strikers`.
     StrikerDragger(GameManager& match, int set);
 
     GameManager& match;
@@ -39,8 +39,8 @@ public:
 
     // --- Entering and leaving the board. The latest call replaces earlier ones.
 
-    /// Slides the striker onto its base line after `delay` seconds. From then on it can be played. `done` is
-    /// called at the end, but not for the computer's striker.
+    /// Slides the striker onto its base line after `delay` seconds. Then calls `done`, unless the computer
+    /// plays this striker.
     void Show_LiveStriker_Anim(double delay, std::function<void()> done = {});
     /// Slides the striker off the board. Does nothing in the tutorial and in trick shots.
     void Hide_Striker_Anim();
@@ -74,20 +74,17 @@ public:
     void face(float yaw);
     /// Shoots the striker straight ahead with the force `thrust`. Returns false if it is already in flight.
     bool cpuMouseUp();
-    /// Shows the aim of the computer or of a remote player. The parameters are the same as in
-    /// `MatchLink::sendAim`; a `powerScale` of 0 removes the aim. The aim is visible until the striker is
-    /// shot, reset or moved. The call is ignored while the striker is in flight or aimed by a finger.
+    /// Shows the aim of the computer or of a remote player until the shot. The parameters are the same as in
+    /// `MatchLink::sendAim`. A `powerScale` of 0 removes the aim.
     void showAim(double powerScale, double force, float yaw);
-    /// Cancels the current shot, even if all pieces are already at rest. All pieces stop where they are. The
-    /// turn isn't passed on, and the positions on the board aren't sent to the server. Tokens that fell
-    /// before this call have already been processed by the rules. The player can't take the striker until it
-    /// enters the board again.
+    /// Cancels the current shot and stops all pieces. The turn isn't passed on. The striker is locked until
+    /// it enters the board again.
     void cancelShot();
 
     // --- Attributes of the striker that the player has chosen
 
     void playAs(const StrikerAttributes& attributes);
-    /// Force of a shot for each unit of mass and of pull.
+    /// Converts the mass and pull of the striker to the force of a shot; see `BoardSheet::thrust`.
     double ApplyForceFactor = BoardSheet::ForceFactor;
     /// Length that is added to the standard aim line, in tenths of a board unit.
     double aimLineLength = 5;
@@ -106,7 +103,7 @@ public:
 
     /// Restarts the match with all tokens on their home spots. No shot is possible for two seconds.
     void resetCoins();
-    /// Despite its name, moves no tokens. Removes the current aim and its force.
+    /// Removes the current aim. Despite its name, the function moves no tokens.
     void resetCoinsSettled();
     /// Removes the current aim, and turns the striker to face the middle of the board again. The striker
     /// stays where it is.
@@ -152,9 +149,9 @@ private:
     void enter(std::function<void()> done);
 
     Shot shot = Resting;
-    /// The finger that aims, and fingers that touched the board later. The aim doesn't change while any of
-    /// the later ones is down.
+    /// The finger that aims.
     int hand = 0;
+    /// Other fingers on the board. The aim doesn't change while there are any.
     std::set<int> others;
     StrikerAim aim;
     /// The parameters of the last call of `showAim`.

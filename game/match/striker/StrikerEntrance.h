@@ -4,9 +4,8 @@
 
 #include <functional>
 
-/// Animates a striker that enters or leaves the board. The striker slides and fades for 0.6 seconds by
-/// default, and touches nothing meanwhile. A new call replaces the current animation: a striker that is
-/// leaving turns round if it is called back.
+/// Animates a striker that enters or leaves the board. The striker touches nothing meanwhile. `enter` and
+/// `leave` replace the current movement, and its callback isn't called.
 class StrikerEntrance : public Object {
 public:
     enum Stage { Shown, Leaving, Hidden, Entering };
@@ -16,9 +15,9 @@ public:
     Stage stage() const;
     bool isMoving() const { return way != Shown; }
 
-    /// Moves the striker to `base`. `arrived` is called at the end, unless the striker is sent away before.
+    /// Moves the striker onto the board, to the position `base`. Then calls `arrived`.
     void enter(Vec2 base, std::function<void()> arrived);
-    /// Moves the striker off the board, on the side of `base`. `gone` is called at the end.
+    /// Moves the striker from `base` over the nearest edge of the board, and hides it. Then calls `gone`.
     void leave(Vec2 base, std::function<void()> gone);
     /// Ends the current animation at once. The callback runs as usual.
     void finish();
@@ -30,7 +29,7 @@ private:
 
     Striker& striker;
     const double seconds;
-    /// The current movement. `Shown` if the striker doesn't move.
+    /// `Entering` or `Leaving` while the striker moves, otherwise `Shown`.
     Stage way = Shown;
     Vec2 end;
     std::function<void()> done;

@@ -7,7 +7,7 @@
 
 namespace {
 
-/// Attributes that players can see. Friction isn't among them, because players wouldn't notice the
+/// Attributes of strikers that the game shows. Friction is left out, because players wouldn't notice the
 /// difference.
 constexpr struct {
     const char *term, *sign;

@@ -13,8 +13,8 @@ struct StrikerQuality : Row {
     Prop<double> amount{*this, "amount"};
 };
 
-/// Shows how a striker plays online, on screens where players choose, buy or receive strikers. Drawn by
-/// `StrikerQualities.qml`.
+/// Lists the attributes of a striker, such as its speed, with a bar for each. They matter only in online
+/// matches.
 class StrikerQualities : public List<StrikerQuality> {
 public:
     explicit StrikerQualities(Node& parent) : List(parent, "qualities") { hide(); }

@@ -9,7 +9,7 @@
 
 namespace {
 
-/// Steps of the first lesson that are already logged. Each step is logged only once until the app is closed.
+/// Whether the player has moved and shot the striker in the tutorial. Only the first time is logged.
 struct LessonSteps {
     bool slid = false, shot = false;
 };

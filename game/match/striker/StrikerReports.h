@@ -9,5 +9,5 @@ void reportSlide();
 /// Called when a match or a level is over. Only the player's first one is logged.
 void reportFirstGameComplete();
 
-/// Returns the name of the current kind of match in the developers' analytics.
+/// Returns the kind of the current match for the developers' analytics, such as "Computer" or "Level".
 const char* matchKind();

@@ -4,8 +4,7 @@
 
 class StrikerDragger;
 
-/// Handles the contacts of a striker. Tokens and rails cause sounds. A pocket catches the striker if it is in
-/// flight.
+/// Handles the contacts of a striker. Hits make sounds. During a shot, a pocket catches the striker.
 class StrikerTriggerController : public BodyOwner {
 public:
     explicit StrikerTriggerController(StrikerDragger& dragger);

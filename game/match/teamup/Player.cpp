@@ -8,7 +8,8 @@ int Player::CountOfPotted(int kind) const {
 }
 
 bool isPerson(TeamUpEnum type, int seat) {
-    // One letter for each seat: "h" for a person, "c" for the computer.
+    // One string for each `TeamUpEnum`, with one letter for each seat: "h" for a person, "c" for the
+    // computer.
     static constexpr const char* Seats[] = {"hccc", "hchc", "hhcc", "hhhh"};
     return Seats[size_t(type)][seat] == 'h';
 }

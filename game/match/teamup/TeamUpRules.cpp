@@ -75,14 +75,13 @@ void TeamUpRules::start() {
     if (!isFreeStyle()) decide(Decide::ShowColour{0});
 }
 
-/// True if the match is over, because all tokens of a colour are pocketed. If the queen is still on the
-/// board, the match isn't over, and `lastCoinPenalty` is set.
+/// Returns whether the match ends because all tokens of a colour are pocketed. If they fell before the queen,
+/// tokens return and the match continues.
 bool TeamUpRules::isOverByColour() {
     bool ownGone = board.count(ownColour()) == 0, theirsGone = board.count(Tokens::other(ownColour())) == 0;
     if (!ownGone && !theirsGone) return false;
-    // If the queen is covered, or if the variant has no queen, the match is over. The only exception: if the
-    // striker fell together with the shooter's last token, that token returns. The opponents' last token
-    // doesn't return.
+    // After a foul, the shooter's last token returns, and the match continues. The opponents' last token
+    // doesn't return, so the match ends.
     if (variant == GameModeEnum::DISCPOOL || playerWhoHasQueen >= 0)
         return !isStrikerPotted || (theirsGone && theirs() > 0);
 
@@ -91,8 +90,7 @@ bool TeamUpRules::isOverByColour() {
     return !lastCoinPenalty;
 }
 
-/// True if the board is empty after a shot without a foul. After a foul, tokens return to the board. A team
-/// can also win earlier, by points.
+/// True if no token is left on the board. After a foul, tokens return, so the match continues.
 bool TeamUpRules::isOverByPoints() const { return !isStrikerPotted && board.none(); }
 
 // --- The queen
@@ -103,7 +101,8 @@ int TeamUpRules::coverer() const {
     if (isFreeStyle())
         return isStrikerPotted || pottedThisTurn[0] + pottedThisTurn[1] == 0 ? -1 : currentPlayerTurn;
     if (own() == 0 && !(theirs() > 0 && queenFell)) return -1;
-    // After a foul, the queen goes to the opponents if any of their tokens fell in this shot.
+    // Without a foul, the shooter gets the queen if a token of their colour fell. After a foul, they get it
+    // only if none of the opponents' tokens fell.
     bool mine = isStrikerPotted ? theirs() == 0 : own() > 0;
     return mine ? currentPlayerTurn : firstOpponent();
 }
@@ -167,9 +166,7 @@ void TeamUpRules::returnCoins() {
     isHoldingQueen = false;
 }
 
-/// Puts a player's newest token of this colour back on the board. The player is the shooter or, for the
-/// opponents' colour, the next seat. If they have no such token, their partner's newest one is used. Returns
-/// false if neither has one.
+/// Puts a pocketed token of this colour back on the board. Returns false if its team has none.
 bool TeamUpRules::returnCoin(int colour) {
     int seat = isFreeStyle() || colour == ownColour() ? currentPlayerTurn : (currentPlayerTurn + 1) % 4;
     for (int who : {seat, partnerOf(seat)}) {
@@ -219,8 +216,7 @@ void TeamUpRules::praise() {
         decide(Decide::ShowCallout{Callout::Combo, currentPlayerTurn, white});
         return;
     }
-    // A shot counts towards a streak if a black token fell. In `FREESTYLE`, a single white token counts, too.
-    // Several white tokens are a combo, which is handled above.
+    // A black token adds one to the streak. In `FREESTYLE`, a white token does, too.
     int steps = (black > 0) + (isFreeStyle() && white == 1);
     Streak_i += steps;
     if (steps > 0 && Streak_i >= 2)
@@ -228,7 +224,7 @@ void TeamUpRules::praise() {
     if (Streak_i >= LongestStreak) Streak_i = 0;
 }
 
-/// Sends a copy of each token that stays off the board to its team's panel.
+/// Lets the pocketed tokens fly to their team's panel, except those that must return to the board.
 void TeamUpRules::flyTokens() {
     std::array<int, 4> flights{};
     for (int colour : {Tokens::Black, Tokens::White}) {

@@ -4,9 +4,6 @@
 #include "rules/Rules.h"
 
 /// The rules for four players at one device. Seats 0 and 2 play against seats 1 and 3.
-///
-/// A team has the tokens that were credited to its two players. Screens must read the teams' tokens again
-/// after each shot.
 class TeamUpRules : public Rules {
 public:
     TeamUpRules(TeamUpEnum type, GameModeEnum variant);
@@ -35,7 +32,7 @@ public:
     int points(int team) const;
     /// The team that has covered the queen, or -1 if none has.
     int TeamWithQueen() const { return playerWhoHasQueen < 0 ? -1 : playerWhoHasQueen % 2; }
-    /// True once the turn has passed to another player. The win can't be a perfect game any more.
+    /// True once a player has lost the turn. A team that wins before that has played a perfect game.
     bool Striker_i_miss = false;
 
 private:

@@ -39,7 +39,7 @@ public:
     Button LeftButton{*this, "LeftButton"}, RightButton{*this, "RightButton"};
     /// The cards beside the selected one. A tap selects them.
     Button LeftCard{*this, "LeftCard"}, RightCard{*this, "RightCard"};
-    /// The finger that drags the row. Its value is the index of the card under the finger.
+    /// Lets the player drag the row. The value is the index of the card in the middle.
     Slider drag{*this, "drag", 0, 0};
 
     /// Sets the number of cards, once the list is filled. Selects the first card and emits
@@ -49,7 +49,7 @@ public:
     // --- Selection by code, without `OnSelectedCardChange`
 
     void DirectSelectCard(int index) { go(index, Way::Jump); }
-    /// Scrolls to a card. Card 0 enters from the side, as if the row were new.
+    /// Scrolls to a card. For card 0, the whole row slides in from the side instead.
     void SelectCard(int index) { go(index, index == 0 ? Way::Entrance : Way::Glide); }
     /// Scrolls to a card in the given time. Arrows and neighbouring cards are disabled meanwhile.
     void ScrollToCardInTime(int index, double seconds);
@@ -58,8 +58,7 @@ public:
 
     // --- Selection by the player
 
-    /// Selects the next card to the left or right. After the last card, the row starts again at the other
-    /// end.
+    /// Selects the card to the left or right. After the last card comes the first one.
     void OnClickLeftRightBtn(Direction direction);
     /// Emitted when the player has selected a card, and for the first card of a new row.
     Signal<int> OnSelectedCardChange;

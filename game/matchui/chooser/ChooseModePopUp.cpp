@@ -99,8 +99,7 @@ void ChooseModePopUp::choosePrivate() {
         });
         return;
     }
-    // Two friends look for another pair, so this is a match of four. Classic carrom for four is open only at
-    // certain hours. The other variants are open to pairs at any hour.
+    // Two friends can play classic carrom as a team only at certain hours, but other variants at any hour.
     if (!isOpen(match, match.GameMode != BW)) return;
     HideAnim([match = match] {
         if (auto* roads = find<PrivateMatchRoads>()) roads->ShowTeamupModeScreen(match);
@@ -151,7 +150,7 @@ void ChooseModePopUp::ClosePopup() {
     turnTo(panel1);
 }
 
-/// Closes the popup. If it has interrupted the setup of a private match, returns to that setup.
+/// Closes the popup. If the player was setting up a private match before, they return to it.
 void ChooseModePopUp::HidePopup() {
     if (!interrupted || !isInternetThere()) return HideAnim();
     if (match.IsLocalType()) {

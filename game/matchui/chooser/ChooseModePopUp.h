@@ -13,17 +13,18 @@ class ChooseModePopUp : public PopupAnimation {
 public:
     ChooseModePopUp();
 
-    /// Chooser types.
     enum Type { Usual, Local };
 
-    /// Opens the popup, or resets it, for a match against the computer or between people at this device.
+    /// Opens the popup for an offline match. `type` is `Usual` for a match against the computer, and `Local`
+    /// for a match between people at this device.
     void ShowPopup(int type) {
         ShowPopup(type, {.GameType = type == Usual ? GameTypeEnum::COMPUTER : GameTypeEnum::LOCAL});
     }
-    /// Opens the popup for any kind of match. If the player chooses a match in a private room, `callback`
-    /// receives it. Without a `callback`, the screen that creates the room opens instead.
+    /// Opens the popup for any kind of match. If the player chooses a private match, `callback` receives it.
+    /// By default, the screen that creates its room opens.
     ///
-    /// If `interrupted` is set, closing the popup returns to the setup of that private match.
+    /// `interrupted` is a private match that the player was setting up. If they close the popup, they return
+    /// to it.
     void ShowPopup(int type, ChosenMatch match, Reply<ChosenMatch> callback = {},
                    std::optional<ChosenMatch> interrupted = {});
     /// Returns to the first page. If that page is already visible, closes the popup.
@@ -40,8 +41,7 @@ public:
     Text title{*this, "title"};
     /// Icon for the kind of match.
     Prop<std::string> emblem{*this, "emblem"};
-    /// The chosen variant and number of players, shown above the second page. `variant` selects the image for
-    /// it.
+    /// The chosen variant and number of players, shown above the second page.
     Text TXT_ComputerAlt{*this, "TXT_ComputerAlt"}, sizeText{*this, "sizeText"};
     Prop<GameModeEnum> variant{*this, "variant", GameModeEnum::BW};
     Button closeBtn{*this, "closeBtn"}, infoBtn{*this, "infoBtn"};

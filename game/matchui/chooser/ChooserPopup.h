@@ -8,7 +8,8 @@
 /// computer, a second page asks whether to play alone or in teams.
 class ChooserPopup : public PopupAnimation {
 public:
-    /// What the popup asks for first. `Variant` asks only for the rules, and repeats the last kind of match.
+    /// The first question of the popup. `Variant` asks only for the rules, and keeps the opponent of the last
+    /// match.
     enum Opening { Variant, Computer, Friend, Teams };
     explicit ChooserPopup(Opening opening);
 
@@ -16,7 +17,7 @@ public:
     void ClosePopup() override;
 
     Text headingTxt{*this, "headingTxt", "Set_up_match"};
-    /// Continues to the second page, or starts the match.
+    /// `saveBtn` continues to the second page, or starts the match.
     Button saveBtn{*this, "saveBtn"}, closeBtn{*this, "closeBtn"};
     Text txt_Start{*this, "txt_Start"};
 
@@ -29,7 +30,7 @@ public:
     struct SecondPage : Group {
         explicit SecondPage(Node& popup) : Group(popup, "pnl_TeamOptions") {}
         Toggle btn_Solo{*this, "btn_Solo"}, btn_TeamUp{*this, "btn_TeamUp"};
-        /// The player's partner: the computer or a friend.
+        /// The choice of a partner: the computer or a friend.
         Group teamUpOptions{*this, "teamUpOptions"};
         Toggle btn_ComputerTeamUp{teamUpOptions, "btn_ComputerTeamUp"},
             btn_LocalTeamUp{teamUpOptions, "btn_LocalTeamUp"};

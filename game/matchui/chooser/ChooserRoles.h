@@ -9,7 +9,7 @@
 class PrivateMatchRoads {
 public:
     virtual ~PrivateMatchRoads() = default;
-    /// Starts the choice of a private match from the beginning.
+    /// Opens the popup in which players choose a private match.
     virtual void PrivateMatchBtn_OnClick() = 0;
     /// Opens the screen that creates a room for this private match. Only the bet of the match isn't chosen
     /// yet.

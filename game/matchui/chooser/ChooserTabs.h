@@ -22,7 +22,7 @@ public:
         Prop<TeamUpEnum> tick{*this, "tick", TeamUpEnum::VSDUO};
     } teamOptions{*this};
 
-    /// Selects the tab for the match that the caller has set up. `type` is a `ChooseModePopUp::Type`.
+    /// Selects the tab that fits `match`. `type` is a `ChooseModePopUp::Type`.
     void open(int type);
     bool isFirstButton() const { return tabs.chosen() == 0; }
     void OnClickTeamOptions(TeamUpEnum seats);

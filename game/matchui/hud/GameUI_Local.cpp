@@ -11,8 +11,7 @@ void GameUI_Local::started() {
 
 void GameUI_Local::gameOver() {
     int winner = gameManager.outcome().winner;
-    // A win against the computer gets more confetti than one against a friend, because the friend sits at the
-    // same device.
+    // There is less confetti after a match between friends, because one of them has lost.
     if (winner == 0) confetti += chosenMatch().IsComputerType() ? 2 : 1;
     end(winner == 0 ? Won : winner == 1 ? Lost : Draw, chosenMatch().IsComputerType());
 }

@@ -55,8 +55,7 @@ void MatchUI::coveredBy(PopupAnimation& popup) {
 }
 
 void MatchUI::askToLeave(ExitPopup& popup) const {
-    // A match against the computer is in the statistics from its start. If the player leaves, it counts as
-    // lost, and the popup says so.
+    // Leaving a match against the computer counts as a loss, and the popup says so.
     popup.SetMessages2("Leave_match",
                        chosenMatch().IsComputerType() ? "Leave_match_lost" : "Leave_match_message",
                        "Leave_match_no", "Leave_match_yes");

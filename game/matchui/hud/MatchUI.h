@@ -51,8 +51,8 @@ protected:
     // --- The end of a match
 
     enum End { Won, Lost, Draw };
-    /// Celebrates a win or shows a loss, then opens the result. If two people share the device, `isAlone` is
-    /// false. No banner is shown then, because one of them has lost.
+    /// Shows a banner for a win or a loss, then opens the result screen. If opponents share this device,
+    /// `isAlone` is false, and there is no banner.
     void end(End end, bool isAlone);
     virtual void showYouWinPanel() { gameManager.showYouWinPanel(); }
     virtual void showResult();

@@ -55,8 +55,8 @@ public:
 
     // --- Online: hearts, and messages between players
 
-    /// Shows how many of three hearts the player has left. Each turn that runs out of time costs one. `lost`
-    /// is the number of lost hearts; with four players, the number in the server's record replaces it.
+    /// Shows how many of the three hearts are left. A player loses a heart with each turn that runs out of
+    /// time.
     void updateHearts(int lost);
     /// Number of hearts left. -1 shows no hearts.
     Prop<int> hearts{*this, "hearts", -1};

@@ -50,7 +50,8 @@ bool playsMostlyOffline() {
     return online == 0 || (online > 0 && campaignStats().level + soloStats().playedCount >= 2 * online);
 }
 
-/// True for the player's second level of the day, and for their first other offline match of the day.
+/// True in the player's second level of the day. Outside levels, true if they have started at most one match
+/// against the computer today.
 bool isRightMatch() {
     auto& chosen = chosenMatch();
     if (chosen.GameType == GameTypeEnum::CHALLENGE) return DailyCounts::GetDailyChallengeCount() == 2;

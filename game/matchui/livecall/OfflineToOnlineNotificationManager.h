@@ -27,8 +27,8 @@ public:
     explicit OfflineToOnlineNotificationManager(GameManager& match) : match(match) {}
 
     bool canShowNotification = false;
-    /// The invitation is shown when a player has taken this number of shots. Each player's shots are counted
-    /// separately, and only shots by finger count.
+    /// Number of shots that a player must take before the invitation is shown. The computer's shots don't
+    /// count.
     int OnWhichShotToShow = 0;
 
 private:

@@ -30,8 +30,7 @@ struct LevelOffer : TimerPopup {
 
 const PowerAimPlace& placeOf(bool isLevel) { return isLevel ? BeforeLevel : BeforePractice; }
 
-/// True if the player should get an offer. It is made before matches against the computer, and before levels
-/// once the first level is won. The player must have few power aims and be able to use them.
+/// True if the player should get an offer before this match, because they have few power aims left.
 bool isWorthwhile(const ChosenMatch& match, bool isLevel) {
     bool fits = isLevel ? campaignStats().level > 0 : match.IsAgainstComputer();
     return fits && Prefs::IsPowerUp_Active && Prefs::PowerUPOn && isInternetThere() &&
@@ -62,7 +61,7 @@ PowerAimOffer::PowerAimOffer(bool isLevel, Reply<> begin)
 void PowerAimOffer::accept() {
     auto& place = placeOf(isLevel);
     place.video.log(Constants::REWARDED_OPT_IN);
-    // Game time stops during the video. So this timeout only ends the wait if the video never opens.
+    // If the video doesn't open within 5 seconds, the match begins. An open video pauses this timeout.
     auto over = ask<>(this, {.seconds = 5}, [this] { end(); });
     auto* ads = find<Ads>();
     if (!ads) return;

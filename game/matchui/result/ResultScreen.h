@@ -44,15 +44,15 @@ public:
 
         /// Name of the team, if it has one.
         Text team{*this, "team"};
-        /// Number of matches won in a row, and whether this match has ended the series. Hidden if these wins
-        /// aren't counted.
+        /// Number of matches that the player has won in a row. Hidden if there are none.
         Text streak{*this, "streak"};
         Prop<bool> isStreakBroken{*this, "isStreakBroken", false};
         /// The second player of a team.
         Player partner{*this, "partner"};
         /// Colour of the tokens that the side had to pocket: "black" or "white". Empty if the side collected
-        /// points. `count` is the number of pocketed tokens, or the points.
+        /// points.
         Prop<std::string> token{*this, "token"};
+        /// Number of tokens that the side has pocketed, or its points.
         Text count{*this, "count"};
         /// Number of tokens of the side's colour at the start of the match.
         Prop<int> tokens{*this, "tokens", 9};
@@ -71,7 +71,7 @@ public:
     Prop<bool> hasWinner{*this, "hasWinner", true};
     /// Animations on the first side: a crown falls onto it, and a shine runs over it.
     Prop<bool> isCrowned{*this, "isCrowned", false}, isShining{*this, "isShining", false};
-    /// True if a player at this device has a reason to celebrate.
+    /// True if the result is celebrated with confetti.
     Prop<bool> isCheerful{*this, "isCheerful", false};
     enum class Beat {
         Unseen,

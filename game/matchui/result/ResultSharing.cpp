@@ -67,8 +67,6 @@ void ResultSharing::FbShare() {
         network->Invite_Friend(CommonUtill::HashTagText, Constants::dynamicLinkUrl);
 }
 
-/// Shares a screenshot. The button is disabled until that is done, because the screenshot is taken a moment
-/// later.
 void ResultSharing::GenericShare() {
     if (!ShareBtn.interactable) return;
     ShareBtn.interactable = false;

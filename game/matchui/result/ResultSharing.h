@@ -3,8 +3,8 @@
 #include "platform/Controls.h"
 #include "shared/NativeShareScript.h"
 
-/// The buttons to share a result. If a social network is available, players who aren't signed in to it are
-/// asked to sign in first, and get a gift for it.
+/// The buttons to share a result. If the player can sign in to a social network, a button to sign in is shown
+/// instead.
 class ResultSharing : public Group {
 public:
     explicit ResultSharing(Node& result);
@@ -15,8 +15,7 @@ public:
     void invite(std::string term, Text::Parameters parameters);
     /// Shares a screenshot of the result. Ignored while another screenshot is being shared.
     void GenericShare();
-    /// True if the match can't be repeated. The button for a replay shares the result then, so `ShareBtn` is
-    /// hidden.
+    /// True after a private match. `ReplayBtn` shares the result then, and `ShareBtn` is hidden.
     Prop<bool> replacesReplay{*this, "replacesReplay", false};
 
     /// Buttons to sign in to the social network, to share the game there, and to share a screenshot

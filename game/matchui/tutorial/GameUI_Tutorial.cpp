@@ -23,14 +23,14 @@ namespace {
 /// token roll.
 constexpr float TokenToPocket = 0.85f;
 
-/// Returns the position for the lesson's token: on the straight line from the striker to the far pocket on
-/// the other side. So the first shot is easy, wherever the player has put the striker.
+/// Returns the position for the tutorial's token: on the straight line from the striker to a far pocket. This
+/// makes the first shot easy.
 Vec2 targetFor(Vec2 striker) {
     Vec2 pocket = BoardSheet::PocketSpots[striker.x > 0 ? 0 : 1];
     return pocket - (pocket - striker).unit() * TokenToPocket;
 }
 
-/// Returns the far pocket that is next to the token.
+/// Returns the pocket into which the player should shoot the token.
 Vec2 pocketOf(Vec2 token) { return BoardSheet::PocketSpots[token.x < 0 ? 0 : 1]; }
 
 } // namespace
@@ -192,7 +192,8 @@ void GameUI_Tutorial::SkipBtn_OnClick() {
 }
 
 bool GameUI_Tutorial::leave() {
-    // Only version "A" of the tutorial (`isLong`) continues with the levels, where the player learns more.
+    // The long tutorial continues with the levels, where the player learns more. The short one leads to the
+    // main menu.
     auto* campaign = find<Campaign>();
     bool toLevels = isLong && campaign && campaign->hasLevels();
     if (!isLong) tutorials().SetTutorial2(false);

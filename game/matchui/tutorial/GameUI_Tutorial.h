@@ -4,11 +4,11 @@
 #include "matchui/tutorial/WelcomeTutorialBox.h"
 #include "platform/Screen.h"
 
-/// Runs the first lesson of a new player. After a greeting, a hand shows each step and the player repeats it.
-/// The lesson ends with a celebration when the token is pocketed.
+/// Runs the first lesson of a new player: a hand shows each step, and the player repeats it. The lesson ends
+/// when the token is pocketed.
 ///
-/// `Prefs::TutorialAB` selects one of two versions. Version "A" begins and ends with a message, and continues
-/// with the levels. Version "B" needs no confirmation, and ends on the home screen.
+/// `Prefs::TutorialAB` selects one of two versions. Version "A" has popups before and after the lesson, and
+/// leads to the levels of the campaign. Version "B" has no popups, and leads to the home screen.
 class GameUI_Tutorial : public Screen, public TutorialHud {
 public:
     explicit GameUI_Tutorial(GameManager& match);
@@ -21,7 +21,7 @@ public:
     /// Leaves the lesson. It isn't shown again.
     void SkipBtn_OnClick();
 
-    /// Explains how to aim and shoot, once the striker and the token are on the board.
+    /// Begins the second step: explains how to aim and shoot.
     void setViewForStep2() override;
     /// Hides the instructions, because the player has started to aim.
     void hideViews();
@@ -35,15 +35,14 @@ public:
     Text welcomeText{newWelcomeBox, "text", "Welcome_to_carrom"};
     Text text2{*this, "text2", "Slide_the_striker_GameUI_Tutorial"};
     enum class Gesture { None, Slide, Shoot };
-    /// The gesture that the text explains. Unlike `gesture`, it stays set after the animated hand has
-    /// disappeared.
+    /// The gesture that the text in `text2` explains. It selects the icon beside the text.
     Prop<Gesture> topic{*this, "topic", Gesture::Slide};
     Button skipBtn{*this, "skipBtn"};
     Text skipText{*this, "skipText", "SKIP"};
     /// The gesture that an animated hand shows to the player.
     Prop<Gesture> gesture{*this, "gesture"};
-    /// The shot that the animated hand shows, as x and z of four points: the striker, where it touches the
-    /// token, the token, and the pocket.
+    /// The demonstrated shot, as x and z of four points: the striker, the striker at the hit, the token, and
+    /// the pocket.
     Prop<std::vector<double>> shot{*this, "shot"};
     /// Number of confetti bursts so far.
     Prop<int> confetti{*this, "confetti", 0};

@@ -14,7 +14,7 @@ public:
     /// True for a message about a success, false for an explanation.
     Prop<bool> isReward{*this, "isReward", true};
     Text heading{*this, "heading", "Congratulations"}, message{*this, "message"};
-    /// Entry fee of the match that follows. Usually hidden.
+    /// Entry fee of the online match that follows. Hidden if none follows.
     Text fee{*this, "fee"};
     Text continuBtn{*this, "continuBtn", "Continue"};
     Button ContinueBtn{*this, "ContinueBtn"};

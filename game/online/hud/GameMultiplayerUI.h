@@ -36,7 +36,8 @@ public:
     /// player.
     Prop<int> payments{*this, "payments", 0};
     Text fee{*this, "fee"};
-    /// True once the local player's side has won. The prize then flies from the pot to that player's panel.
+    /// True once the local player's side has won. The prize then flies from the pot to the panels of that
+    /// side.
     Prop<bool> paysOut{*this, "paysOut", false};
 
     // --- Gems, connection and board
@@ -76,8 +77,7 @@ private:
     void showResult() override;
     void gameOver() override {} // only for offline matches
 
-    /// A copy of the player status that led to this match. The stored player status is deleted at the end of
-    /// the match.
+    /// A copy of the player's status record, because the stored record is deleted at the end of the match.
     const PlayerStatus status;
     WayOut& way;
     Ref<ThemePopup> themePopup;

@@ -10,15 +10,13 @@
 
 namespace {
 
-/// Returns what the server's record of this match's players contains about one player. Empty until that
-/// record has arrived.
+/// Returns a player's data from the match's `Users_Node` record, or nothing if that record hasn't arrived.
 std::optional<Users_Node::Player> userAt(int seat) {
     auto& users = localStorage().node_U;
     return users ? std::optional(users->player(chosenMatch().IsGame2VS2() ? seat : seat / 2)) : std::nullopt;
 }
 
-/// Returns what is known about a player. Combines the player status with the match's record of its players,
-/// in the format of the player status.
+/// Returns a player's data, combined from the player status and the `Users_Node` record.
 UserInPs playerAt(const PlayerStatus& match, int seat) {
     bool four = chosenMatch().IsGame2VS2();
     auto* announced = match.ao.find(Seats::getPlayerId_ToString(seat, match.c == 4));
@@ -61,8 +59,7 @@ Seating seatOnlinePlayers(const PlayerStatus& match) {
             }
             continue;
         }
-        // The local player's level is the one from the start of the match, because only the result screen
-        // announces a new level.
+        // Use the level from the start of the match. A new level is announced only on the result screen.
         auto user = userAt(seat);
         int level = user && user->stats ? user->stats->multiplayerStats.level : onlineStats().level;
         seats[size_t(seat)] = seated({.a = PlayerIdentity::PlayerAvatarId(),

@@ -3,6 +3,6 @@
 #include "match/Seating.h"
 #include "records/PlayerStatus.h"
 
-/// Returns the names, avatars and levels of the players of an online match. `match` is known from the start.
-/// The levels come from the match's record of its players, which arrives later.
+/// Returns the names, avatars and levels of an online match's players, from `match` and the stored
+/// `Users_Node` record.
 Seating seatOnlinePlayers(const PlayerStatus& match);

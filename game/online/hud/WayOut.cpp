@@ -47,8 +47,7 @@ void WayOut::clickOnLeave() {
     auto* link = find<RealTimeMultiplayer>();
     if (!link) return GotoHome();
     if (isLeaving) return;
-    // A player can leave a running match offline, too: the server is notified once there is a connection. A
-    // player who has lost all hearts has nothing more to lose, and so isn't asked to confirm.
+    // Leaving a running match needs a confirmation, unless the player has already lost all hearts.
     if (link->state == RealTimeMultiplayer::Started)
         return link->getLive() < ConstantsMp::HEARTS ? exit() : ExitGame();
 
@@ -56,8 +55,8 @@ void WayOut::clickOnLeave() {
     link->LeaveBeforeStart({this, [this](Leaving how) {
                                 isLeaving = false;
                                 if (how == Leaving::Starts) return exit();
-                                // The player can leave even if the server doesn't answer. If the match has
-                                // begun meanwhile, the home screen leads back to it.
+                                // Leave even if the server didn't answer in time. If the match has begun, the
+                                // home screen leads back to it.
                                 find<RealTimeMultiplayer>()->UserLeftGame();
                                 GotoHome();
                             }});

@@ -4,11 +4,9 @@
 #include "shell/popups/ExitPopup.h"
 
 /// Lets the player leave an online match: asks for confirmation, notifies the server and opens the home
-/// screen, however long the server takes. It exists from the moment when a match is found until its result is
-/// shown.
+/// screen.
 ///
-/// It is created in the match's scene, after the match's `RealTimeMultiplayer` and before the board, because
-/// a player can also leave while others are awaited.
+/// It is created before the board, because players can also leave while they wait for others to join.
 class WayOut : public Object {
 public:
     WayOut();
@@ -19,9 +17,8 @@ public:
     /// Closes the question whether to leave, and the warning about a lost connection, because the match is
     /// decided.
     void CloseExitPopup();
-    /// Opens the home screen immediately, and deletes the player status, so that the server no longer waits
-    /// for the player. In a running match, the server refuses to delete it, and the home screen leads back to
-    /// the match.
+    /// Deletes the player status and opens the home screen. If the match is still running, the server keeps
+    /// the status, and the home screen leads back to the match.
     void GotoHome();
     /// Opens the home screen, but keeps the player status on the server. If a match is waiting for the
     /// player, the home screen leads to it.

@@ -8,14 +8,12 @@
 /// the bet is `localStorage().fakeBetId`.
 struct FakeOnline {
     static void startFakeOnline();
-    /// Reports the end of the match to the server, with the final positions of the tokens. The bet is settled
-    /// when the server has answered.
+    /// Reports the end of the match to the server, with the final positions of the tokens.
     static void fakeOnlineGameOver(const Json& board);
     static void fakeOnlineLeftBot();
-    /// Asks the server to let a person or a bot play the seat "i" or "j" from now on. `status` is a
-    /// P_NODE_STATUS constant. Does nothing if the match has no players record.
+    /// Asks the server to let a person or a bot play the seat "i" or "j". `status` is a P_NODE_STATUS
+    /// constant.
     ///
-    /// This is only for servers that let the devices referee the match. Other servers reject the change,
-    /// because they know which players are bots.
+    /// Servers that referee the match themselves reject this request.
     static void updateAutoBot(const std::string& seatKey, int status);
 };

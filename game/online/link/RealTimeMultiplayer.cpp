@@ -124,7 +124,7 @@ void RealTimeMultiplayer::Connect() {
     match->wire.onSkipping.connect(
         this, [this](bool isAwaited) { watch(SkipWatch, isAwaited, Prefs::StuckSkipTime); });
     match->state = (match->node / MatchNode::STATE).listen(this, [this](const Snapshot& value) {
-        // A match that ended long ago has been deleted, including its state.
+        // A match without a state has ended long ago, and was deleted.
         if (!value.ok() || !value.exists()) return matchIsMissing();
         stateChanged(value.as<int>().value_or(Unknown));
     });
@@ -221,8 +221,7 @@ void RealTimeMultiplayer::waitForOpponent() {
 void RealTimeMultiplayer::playOn(GameManager& board) {
     if (!match || match->board) return;
     match->board = &board;
-    // A new turn shows that the match isn't stuck, so the warnings are cancelled. `onTurn` is also emitted
-    // when a turn continues that this device had ended too early because its clock was wrong.
+    // A new turn shows that the match isn't stuck, so the warnings are cancelled.
     board.onTurn.connect(this, [this](int) {
         watchNothing();
         matchMakeToastText.hide();
@@ -277,8 +276,8 @@ void RealTimeMultiplayer::connectionChanged(bool isUp) {
     onConnection(isUp);
 }
 
-/// Warns the player after some seconds if the match is stuck: the server hasn't confirmed a board, or no new
-/// turn has begun after a timeout.
+/// Warns the player if the server hasn't answered after this number of seconds. If `isAwaited` is false,
+/// cancels the warning.
 void RealTimeMultiplayer::watch(const char* what, bool isAwaited, int seconds) {
     cancel(what);
     if (!isAwaited) return;

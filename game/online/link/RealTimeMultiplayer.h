@@ -26,20 +26,20 @@ public:
     /// the latest.
     void playOn(GameManager& match);
 
-    /// The state of the match, as the server reports it.
+    /// The state of the match on the server. `Absent` means that the match was cancelled because a player
+    /// didn't join.
     enum State { Unknown, Joining = 1, Started = 2, Failed = 3, Finished = 4, Absent = 5 };
     State state = Unknown;
     /// True if the match began in this scene. The animation in which the players pay the entry fees must then
     /// still be shown.
     bool isNewMatch = false;
-    /// Called when the match was cancelled because a player didn't join. Without a handler, the player gets a
-    /// message and returns to the home screen.
+    /// Searches for new opponents after a player didn't join. If not set, the local player gets a message and
+    /// returns to the home screen.
     std::function<void()> lookAgain;
     /// Returns the message for a player whose match was cancelled because somebody didn't join. In a match of
     /// four, the missing player may be their own team partner.
     static const char* absenceTerm();
-    /// Emitted when the match has started, or is found to be finished. The board and its HUD are created
-    /// then.
+    /// Emitted when the match has started, or is already over. The handler creates the board and its HUD.
     Signal<> onOpponnetJoined;
     /// Emitted with true when an opponent hasn't joined for 20 seconds, and with false when all players have
     /// joined.
@@ -73,8 +73,7 @@ public:
     /// Emitted when a player has lost or regained hearts, or has left. `localStorage().node_P` has the new
     /// values.
     Event<> onPlayers;
-    /// Emitted when the match is decided. The second argument is 1 if the match began in a private room, or
-    /// if the player came with a friend as a pair.
+    /// Emitted when the match is decided. The second argument is `PlayerStatus::tt` of the local player.
     Event<const WinnerNode&, int> onWinner;
 
     SideChannels sideChannels{*this};

@@ -21,15 +21,13 @@ namespace {
 
 using MatchNode = DbSchema::Match;
 
-/// The key in `shown` whose value is the path of a match. All other entries of `shown` belong to that match.
+/// A key in `shown`. Its value is the path of the match to which the other entries belong.
 constexpr const char* OfMatch = "match";
 
-/// `FewEmoji` and `NoPaidEmoji` are versions of the app. Versions up to `FewEmoji` know only emoji with
-/// indexes below `FirstNewEmoji`, where their quick messages begin. Versions up to `NoPaidEmoji` have no paid
-/// emoji.
+/// `FewEmoji` is the last app version without the emoji from index `FirstNewEmoji` on. `NoPaidEmoji` is the
+/// last version without paid emoji.
 constexpr int FewEmoji = 608, NoPaidEmoji = 665, FirstNewEmoji = 10;
-/// Players with version `FewEmoji` or older send and receive quick messages with indexes lower by this
-/// number.
+/// App versions up to `FewEmoji` use lower indexes for the quick messages. This is the difference.
 constexpr int Shift = SideChannels::FirstMessage - FirstNewEmoji;
 
 /// The last gift that each player has sent, for "p1" to "p4".

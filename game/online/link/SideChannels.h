@@ -18,12 +18,10 @@ struct PrivateChat {
 };
 
 /// Sends and receives what the players of an online match exchange besides their turns: emoji, messages,
-/// gifts and requests for a rematch. Also counts emoji, gifts and pocketed tokens for the daily tasks. Other
-/// objects reach it with `find<SideChannels>()`.
+/// gifts and requests for a rematch. Also counts emoji, gifts and pocketed tokens for the daily tasks.
 ///
-/// It exists as long as the match's scene, because players also send emoji on the result screen. The path of
-/// a value shows who sent it: the server lets each player write only under their own seat key. Messages from
-/// blocked players are ignored.
+/// It exists as long as the match's scene, because players also send emoji on the result screen. Messages
+/// from blocked players are ignored.
 class SideChannels : public Object {
 public:
     explicit SideChannels(Object& link);
@@ -54,8 +52,8 @@ public:
     /// Returns whether the app versions of all other players know this emoji or message. Older versions have
     /// fewer.
     bool canBeSeen(int index) const;
-    /// Sends an emoji or a quick message. Does nothing without a connection. An emoji that the others can't
-    /// see is only counted for the daily tasks.
+    /// Sends an emoji or a quick message. Does nothing without a connection. If another player's app doesn't
+    /// know the emoji, it isn't sent, but still counts for the daily tasks.
     void sendChatUpdates(int index);
     /// Emitted for each received emoji or quick message, with its index and the sender's seat.
     Event<int, int> onChat;
@@ -80,8 +78,8 @@ public:
 
     void MarkReplay();
     Event<> onReplayCall;
-    /// True if the opponent wants a rematch. The loser sees the result first, so the request may arrive
-    /// before the winner's result screen listens to `onReplayCall`.
+    /// True if the opponent wants a rematch. Check this when the result screen opens, because `onReplayCall`
+    /// may have been emitted before.
     bool isReplayWanted = false;
 
     // --- Counters for the daily tasks

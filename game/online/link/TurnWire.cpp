@@ -83,10 +83,10 @@ void TurnWire::stop() {
     for (auto* listening : {&boards, &moves, &aims}) listening->stop();
 }
 
-/// Handles a shot in protocol 0. The record of the shot only says that the striker was released, so its
-/// position and thrust come from the last aim. The counter in the record is higher by 1 than the counter of
-/// that aim.
+/// Handles a shot in protocol 0. Its record only says that the striker was released, so the position and
+/// thrust come from `lastAim`.
 void TurnWire::oldMoveCame(OnlineTurns& turns, MoveResponse fired) {
+    // The counter of a shot is higher by 1 than the counter of its aim.
     if (fired.mi == "1" || lastAim.move_counter != --fired.c) return;
     fired.p = lastAim.striker_pos;
     fired.r = lastAim.striker_rot;
@@ -132,8 +132,7 @@ void TurnWire::post(const TurnAction::SendBoard& it, TokensFinalPosition record,
         onSending(true);
         return (match / MatchNode::COMMAND_NODE).set(command, {this, [this](bool) { onSending(false); }});
     }
-    // If this device sends the board in place of a silent shooter's device, it skips one counter. That
-    // counter stays reserved for the shooter's own board.
+    // The shooter's device adds 1 to the turn's counter. A device that sends the board in its place adds 2.
     record.c = it.counter + (it.standsIn ? 2 : 1);
     record.u = nextKey;
     onSending(true);

@@ -3,11 +3,11 @@
 #include "backend/cloud/DatabaseReference.h"
 #include "online/turns/OnlineTurns.h"
 
-/// Sends and receives the turns of a match as records under the match's node. `DbSchema::Match` lists these
-/// records. The protocol of the match decides which of them are used:
+/// Sends and receives the turns of a match as database records. `DbSchema::Match` describes them. Their keys
+/// depend on the protocol of the match:
 ///
-///     protocol 1     aim and shot in Z, the board or a skip in R; the server answers with T
-///     protocol 0     aim in sp, the shot in M, the board in T; the server answers only after a skip
+///     protocol 1     Z: aim or shot     R: final board, or a skipped turn     T: next board, from the server
+///     protocol 0     sp: aim            M: shot                               T: next board, from a device
 class TurnWire : public Object, public TurnPost {
 public:
     TurnWire(Object& link, DatabaseReference match, int protocol);

@@ -4,8 +4,8 @@
 
 #include <map>
 
-/// The path of one piece during a shot: where and when it hit something. There are also some points in
-/// between, because the piece slows down.
+/// The path of one piece during a shot, as positions and times. It has a point for each collision, and some
+/// points in between.
 struct path_tracker {
     std::vector<Vec2> collisions_position_list;
     std::vector<float> collision_time_list; ///< seconds since the shot
@@ -13,8 +13,8 @@ struct path_tracker {
 
     void note(Vec2 spot, float time);
     void clearStoredData() { *this = {}; }
-    /// Returns the path as "x,0,z,t:x,0,z,t", where the last point is the piece's current position `now`.
-    /// Empty if the piece hasn't moved.
+    /// Returns the path as "x,0,z,t:x,0,z,t", with the time t in seconds. The last point is the current
+    /// position `now`. Empty if the piece hasn't moved.
     std::string path(Vec2 now) const;
 };
 

@@ -70,8 +70,7 @@ void SimulatorScript::remember(Piece& piece) {
     before.push_back({&piece, piece.position(), piece.shown(), piece.opacity});
 }
 
-/// Restores the board as it was before the replay. Tokens that were returned after a foul are visible again,
-/// and pocketed tokens are hidden.
+/// Restores the board as it was before the replay.
 void SimulatorScript::handleFoulCase() {
     for (auto& [piece, spot, isThere, opacity] : before) {
         piece->place(spot);

@@ -11,7 +11,7 @@ public:
 
     /// Starts the replay, or restarts it if it is already running.
     void simulateCoins();
-    /// Emitted when the replay has ended and a new recording has begun.
+    /// Emitted when the replay has ended and the board is restored.
     Signal<> showViews;
 
 private:

@@ -36,8 +36,8 @@
 
 namespace {
 
-/// If the player was away for at least this many seconds, the app asks before it searches again. They may
-/// have come back for another reason.
+/// Seconds of absence after which the player may have forgotten the search. The app then asks before it
+/// searches again.
 constexpr int MemorySeconds = 180;
 constexpr const char* MATCH_START_CALLABLE_NAME = "MatchRequestFunctions-commandFunc4p";
 
@@ -95,12 +95,11 @@ MatchMaking::MatchMaking(PreGameUI& screen) : screen(screen) {
     screen.onTimeOver = [this](int secondsAway) { timeOver(secondsAway); };
     screen.BackBtn.onClick = [this] { leave(); };
     screen.LoginBtn.onClick = [this] { offerSignIn(); };
-    // The server stops the search if the player was away for long, or if another of their devices has changed
-    // their presence. Search again in both cases.
+    // The server stops the search after a long absence, or when another device changes the player's presence.
+    // Search again in both cases.
     cloud().session.onBackFromAbsence.connect(this, [this] { lookAgain(); });
     ownPresence().onOverruled.connect(this, [this] {
-        // Ignore changes that arrive before the server has accepted the search. They are about an earlier
-        // presence.
+        // If the presence changed before the server accepted the search, the search hasn't stopped.
         if (playerStatusRef) lookAgain();
     });
 }
@@ -178,8 +177,8 @@ void MatchMaking::takeReply(const Snapshot& reply) {
         logIfCalled(AnalyticsEvents::ONLINE_NOTIFICATION_OF);
         return listenForCommandStatus();
     }
-    // The message stays visible on the home screen, so the app returns there immediately. Only the message
-    // about the closed gold room is shown here for two seconds.
+    // The home screen opens at once, and still shows the message. If the gold room is closed, it opens after
+    // two seconds.
     match_failed_send_user_back(refusalTerm(answer.e), answer.e == ConstantsMp::GOLD_WITHOUT_BET ? 2 : 0);
 }
 
@@ -290,8 +289,8 @@ void MatchMaking::showOthers(const PlayerStatus& match) {
 
 void MatchMaking::timeOver(int secondsAway) {
     if (isDataFolderUnwritable()) return leave();
-    // After a short absence, the timeout doesn't mean that there are no opponents, because the server stops
-    // the search while the player is away. So the app searches again without asking.
+    // The server stops the search while the player is away. After a short absence, search again without
+    // asking.
     if (secondsAway > 0 && secondsAway < MemorySeconds && !isWithFriend) return lookAgain();
     timeoutPopup = &parent()->make<TimeoutPopup>(
         Reply<TimeoutPopup::Answer>(this, [this](auto answer) { afterTimeOver(answer); }));
@@ -338,8 +337,8 @@ void MatchMaking::giveUp() {
     deletePsNode();
 }
 
-/// Stops the search and returns to the choice of cities, because the player may want another one. Two friends
-/// who search as a pair return to the home screen, because they have to meet in a private room again.
+/// Stops the search and returns to the choice of cities. Two friends who search together return to the home
+/// screen instead.
 void MatchMaking::leave() {
     giveUp();
     auto& wanted = chosenMatch();

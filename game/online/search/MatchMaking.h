@@ -8,20 +8,16 @@ class PreGameUI;
 
 /// Searches for opponents. It asks the server for a match, waits until the player's status record names one,
 /// and shows the players on the versus screen.
-///
-/// A player who leaves the versus screen also stops the search on the server. The app doesn't wait for the
-/// answer, because the server handles requests in order.
 class MatchMaking : public Object {
 public:
     explicit MatchMaking(PreGameUI& screen);
 
     /// Searches for opponents. If the player is in a match on another device, joins that match instead.
     void StartMatchmaking();
-    /// Searches again because the opponents who were found didn't join. The server has already restarted the
-    /// search, unless this player was the one who was away. `secondsAway` is the length of this player's
-    /// absence.
+    /// Searches again, because the opponents who were found didn't join. `secondsAway` is how long the local
+    /// player was away meanwhile.
     void searchOn(int secondsAway);
-    /// Searches for two opponents for the player and this friend. The server already knows about this search.
+    /// Shows the search for two opponents for the player and this friend. The server has already started it.
     void startTeamUpMatchMaking(const UserInPs& partner);
     /// Shows the players of a match between friends, and then begins the match.
     void meet(const PlayerStatus& match);
@@ -35,7 +31,7 @@ private:
     void forgetLastMatch();
     void showSearch();
     void startUnlessPlaying();
-    /// Searches again with the full time limit, because the server has stopped the search, not the player.
+    /// Restarts a search that the server has stopped, with the full time limit.
     void lookAgain();
     void startMatch();
     void takeReply(const Snapshot& reply);

@@ -20,7 +20,7 @@ public:
 
     /// Begins this match, which the server has opened for all members of the room.
     void StartPrivateRoom(const PlayerStatus& match);
-    /// Searches for two opponents for the player and this friend. The server already knows about this search.
+    /// Searches for two opponents for the player and this friend.
     void startTeamUpMatchMaking(const UserInPs& partner);
 
 private:

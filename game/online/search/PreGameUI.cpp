@@ -58,8 +58,7 @@ MatchMakerPlayerUI& PreGameUI::cardOf(int seat) {
     int own = localStorage().online_me_playerIndex;
     if (!fourSeats) return opponentUI;
     if (seat == (own + 2) % 4) return partnerUI;
-    // `opponentUI` belongs to the opponent who shoots next after the local player, as in the panels beside
-    // the board.
+    // `opponentUI` belongs to the opponent who shoots next after the local player.
     return seat == (own + 1) % 4 ? opponentUI : secondOpponentUI;
 }
 

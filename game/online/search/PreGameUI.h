@@ -8,8 +8,8 @@
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/services/Cosmetics.h"
 
-/// The versus screen. It shows the search, the players who were found, and the entry fee, until the board is
-/// in place. Other classes tell it what happens, but it runs the countdown of the search itself.
+/// The versus screen. It shows the search for opponents, the players who were found, and the entry fee. It
+/// closes when the board is in place.
 ///
 /// It is drawn over the board, so that the players' cards can move to their places beside the board.
 class PreGameUI : public Screen {
@@ -22,14 +22,13 @@ public:
     MatchMakerPlayerUI opponentUI{*this, "opponentUI"}, secondOpponentUI{*this, "secondOpponentUI"};
     MatchMakerPlayerUI& cardOf(int seat);
 
-    /// How many of the two sides are visible as soon as the screen opens, the player's own side first. The
-    /// others come in with an animation.
+    /// Which sides are visible at once, without an animation. 0: none, 1: the local player's side, 2: both.
     Prop<int> sidesThere{*this, "sidesThere", 0};
 
     // --- The search
 
-    /// Starts the countdown and the rolling faces. If the player needs a team partner who isn't known yet,
-    /// the opponents' cards stay empty.
+    /// Starts the countdown and the rolling faces. In a match of four, the search for a team partner is shown
+    /// first.
     void startTimer();
     /// Stops the countdown, and hides the back button and the shop.
     void StopTimer();
@@ -38,7 +37,7 @@ public:
     /// Starts the rolling faces on an empty card.
     void roll(MatchMakerPlayerUI& card);
     void rollOpponents();
-    /// Stops the rolling faces of a card at this player. When the last card stops, the sound ends, too.
+    /// Lets the rolling faces of a card stop at this player after `seconds`.
     void land(MatchMakerPlayerUI& card, const UserInPs& player, double seconds);
     /// Starts a countdown of 20 seconds for an opponent who was found, but hasn't joined.
     void WaitingForOpponent();
@@ -56,8 +55,7 @@ public:
     /// Offers to sign in. Hidden when a match is found, like the shop button.
     Button LoginBtn{*this, "LoginBtn"};
 
-    /// Shows the remaining seconds of the countdown. `timeLeft` is the remaining part of the countdown, from
-    /// 1 down to 0.
+    /// The countdown in seconds. `timeLeft` is the same as a fraction, from 1 down to 0.
     Text timer{*this, "timer"};
     Prop<double> timeLeft{*this, "timeLeft", 1};
     Text searchingForPlayerTxt{*this, "searchingForPlayerTxt", "Looking_for_players"};
@@ -77,15 +75,15 @@ public:
     Prop<bool> fourSeats{*this, "fourSeats", false};
     /// The city in which the match is played. It determines the appearance of the table.
     CityProp city{*this, "city", BetRooms::cityOf(chosenMatch().Selected_BetID)};
-    /// The player's own board, or the board that was chosen earlier in a match to which the player returns.
+    /// Image name of the board on which the match is played.
     Prop<std::string> board{*this, "board", Cosmetics::boardInUse()};
     /// The entry fee of each player.
     Text betAmountTxt{*this, "betAmountTxt"};
 
 private:
     bool back() override;
-    /// `modal` is set when all players have joined. From then on, this screen ignores touches, and keeps them
-    /// from the board that is being opened behind it.
+    /// `modal` is set when all players have joined. Touches then reach neither this screen nor the board
+    /// behind it.
     bool takesTouches() const override { return !modal; }
     void paused(bool on) override;
     void disabled() override;

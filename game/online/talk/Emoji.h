@@ -20,7 +20,7 @@ struct Emoji {
     };
     /// Returns the price of a paid emoji. On the result screen, emoji cost more.
     static Price getCost(int index, bool onResult);
-    /// Charges the player for an emoji, and answers when it is paid. If the player has too little money,
-    /// tells them so. The caller must check first that the other players' versions of the app know the emoji.
+    /// Charges the player for an emoji, and then calls `paid`. Check `SideChannels::canBeSeen` first, so that
+    /// the player doesn't pay for an emoji that the others can't see.
     static void SendPaidEmoji(int index, bool onResult, Reply<> paid);
 };

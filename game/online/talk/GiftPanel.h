@@ -22,8 +22,9 @@ public:
         Text price{*this, "price"};
     };
     List<Choice> giftContainer{*this, "giftContainer"};
-    /// The name of the player who gets the gift. `panel` is the name of that player's panel.
+    /// The name of the player who gets the gift.
     Text receiver{*this, "receiver"};
+    /// The name of the receiver's panel in the HUD.
     Prop<std::string> panel{*this, "panel"};
 
     /// Emitted with the chosen gift and the seat of its receiver, after the panel has closed.

@@ -12,7 +12,7 @@ public:
     explicit SmileyCallout(bool withPaid);
 
     struct Smiley : Row {
-        /// `onResult` shows the price on the result screen, which is higher than during the match.
+        /// `onResult` selects the higher price of the result screen.
         explicit Smiley(int index, bool onResult = false);
 
         const int index;

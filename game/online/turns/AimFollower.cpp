@@ -7,11 +7,10 @@
 
 namespace {
 
-// Shortest and longest duration of one movement of the striker, in seconds. The movement should end when the
-// next aim arrives. If that aim is late, the striker waits.
+// Shortest and longest time for moving the striker to a received aim, in seconds.
 constexpr double Shortest = 0.05, Longest = 0.3;
-// Minimum number of seconds for moving the striker by one unit of its slider. Without this limit, the striker
-// would jump when the other player's finger is fast. The whole range takes two seconds.
+// Seconds per unit of the slider, at the striker's highest speed. The whole range of 2.7 units takes at least
+// two seconds.
 constexpr double SlideSeconds = 2 / 2.7;
 // Seconds in which the striker moves to the position of a received shot before it is released.
 constexpr double ShotSeconds = 0.1;
@@ -26,6 +25,7 @@ void AimFollower::follow(StrikerDragger* striker) {
 
 void AimFollower::aimCame(const MoveResponse& aim) {
     double now = app().time();
+    // Move until the next aim probably arrives: after the same interval as between the last two.
     lasts = std::max(std::clamp(now - began, Shortest, Longest), std::abs(aim.p - shown.p) * SlideSeconds);
     began = now;
     from = shown;
@@ -46,8 +46,7 @@ void AimFollower::frame() {
     }
     float part = float(std::min((app().time() - began) / lasts, 1.0));
     auto between = [part](float a, float b) { return a + (b - a) * part; };
-    // While the other player only slides the striker, the striker has no direction. So it turns to the
-    // direction of the first aim immediately, and only later turns are animated.
+    // The first aim is shown in its own direction at once. Later aims turn the striker smoothly.
     float begin = from.s > 0 ? from.r : to.r;
     show({.p = between(from.p, to.p),
           .r = begin + std::remainder(to.r - begin, 360.f) * part,

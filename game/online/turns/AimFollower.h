@@ -11,7 +11,7 @@ class AimFollower : public Object {
 public:
     explicit AimFollower(Object& turns) : Object(turns) {}
 
-    /// Selects the striker that the following aims move. Its movement starts in the middle of its base line.
+    /// Sets the striker that `aimCame` and `shotCame` move.
     void follow(StrikerDragger* striker);
     void aimCame(const MoveResponse& aim);
     /// Moves the striker to the position and direction of a received shot, and then releases it.

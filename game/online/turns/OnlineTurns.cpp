@@ -38,8 +38,7 @@ struct OnlineTurns::Doing {
                         [&turns = turns] { turns.act(turns.handover.boardIsOverdue()); });
     }
     void operator()(const TurnAction::SendBoard& it) const {
-        // Applies the rules to the shot of a player whose device is silent. For the local player's own shot,
-        // `shotSettled` has already done so.
+        // Apply the rules to the shot first. `shotSettled` does so only for shots that this device has fired.
         if (it.standsIn) match.changePlayerTurn();
         turns.post.post(it, turns.boardNow(), match.rules->match.isGameOver ? -1 : match.currentPlayerTurn());
     }
@@ -136,8 +135,8 @@ void OnlineTurns::runClock() {
     auto* shooter = match.dragger(match.currentPlayerTurn());
     if (!shooter || match.isGameOver) return;
     match.timer.resetTimer(match.currentPlayerTurn(), shooter->turnTime);
-    // Right after a pause, the clock of this device may still differ from the server's. If that has ended the
-    // turn too early, the turn starts again.
+    // Right after a pause, this device's clock may be wrong, and may have ended the turn too early. If time
+    // is left, restart the turn.
     if (match.isTurnSkipped && match.timer.timeLeftToPlay > 0) match.startTurn(match.currentPlayerTurn());
     cancel("turnRanOut");
     later("turnRanOut", std::max(0.0, match.timer.timeLeftToSkip), [this] { act(handover.turnRanOut()); });
@@ -149,8 +148,8 @@ void OnlineTurns::stopClock() {
 }
 
 void OnlineTurns::paused(bool on) {
-    // Seconds after a pause until the turn's clock is set again. If the server runs inside the app, it was
-    // paused, too. It needs this time to move the start of the turn by the length of the pause.
+    // Seconds between the end of a pause and the restart of the turn's clock. A server inside the app needs
+    // them to correct the start time of the turn.
     constexpr double Settles = 0.5;
     if (!on) later("comesBack", Settles, [this] { act(handover.comesBack()); });
 }
@@ -167,8 +166,8 @@ void OnlineTurns::frame() {
 
 // --- The local player
 
-/// Returns the aim of the local player. Its position is that of the striker, because the slider may be ahead
-/// of the striker.
+/// Returns the local player's aim. Its position is where the striker is now, even if the striker is still
+/// sliding.
 MoveResponse OnlineTurns::ownAim(double powerScale, double thrust, double yaw) const {
     auto* own = match.dragger(localStorage().online_me_playerIndex);
     return {.p = own ? own->strikerBaseMover.valueAt(own->striker.position()) : 0,

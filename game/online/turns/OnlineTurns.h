@@ -37,7 +37,7 @@ public:
     bool isOwnTurn() const { return handover.isOwnTurn(); }
 
     const std::optional<TokensFinalPosition>& turn() const { return handover.turn(); }
-    /// Returns whether no shot is running and no newer board record is waiting.
+    /// Returns whether all pieces rest and all received board records have been applied.
     bool isQuiet() const { return !handover.awaitsRest() && isResting(); }
 
 private:

@@ -20,7 +20,7 @@ TurnActions TurnHandover::boardCame(const TokensFinalPosition& record) {
     }
     next = record;
     TurnActions actions{StopClock{}, AwaitBoard{0}};
-    // If the last turn ended without a shot, the new record needn't wait until the board rests.
+    // "1" means that the last turn timed out. There is no shot to wait for, so apply the record immediately.
     if (record.mi == "1")
         for (auto& action : boardRests()) actions.push_back(std::move(action));
     return actions;
@@ -43,8 +43,8 @@ TurnActions TurnHandover::boardRests() {
 
 TurnActions TurnHandover::moveCame(const MoveResponse& move) {
     if (move.u == ownSeat && firedHere) return {};
-    // The local player's own aims are received, too, and are ignored. But an own shot that this device hasn't
-    // fired is from before a restart of the app, and must be played.
+    // Ignore the local player's own aims, but not their shot. If the app has restarted since the shot, this
+    // device must play it again.
     if (move.u == ownSeat && !move.iF) return {};
     if (lastMove && (move.c < lastMove->c || (move.c == lastMove->c && lastMove->iF))) return {};
     lastMove = move;

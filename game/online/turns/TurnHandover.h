@@ -8,14 +8,13 @@
 #include <variant>
 #include <vector>
 
-/// The actions that `TurnHandover` returns for the device to carry out. Aims and shots always belong to the
-/// current turn.
+/// The actions that `TurnHandover` returns for the device to carry out.
 namespace TurnAction {
 
 // --- On this board
 
-/// Places all tokens as in the record, and brings in the next shooter's striker. `skips` is true if the last
-/// turn ended without a shot. A shot that is still running on this device is then cancelled.
+/// Starts a turn with the tokens placed as in the record. If `skips` is true, the last turn has timed out,
+/// and a shot that still runs is cancelled.
 struct Lay {
     TokensFinalPosition record;
     bool skips;
@@ -47,8 +46,8 @@ struct SendAim {
 struct SendShot {
     MoveResponse shot;
 };
-/// Sends the board as it is after the shot of turn `counter`. `standsIn` is true if this device does so in
-/// place of the shooter's device, which is silent.
+/// Sends the board after the shot of turn `counter`. `standsIn` is true if the shooter's device hasn't sent
+/// the board in time.
 struct SendBoard {
     int counter;
     std::string shooter;
@@ -67,15 +66,15 @@ using TurnActions = std::vector<
                  TurnAction::RunClock, TurnAction::StopClock, TurnAction::AwaitBoard, TurnAction::SendAim,
                  TurnAction::SendShot, TurnAction::SendBoard, TurnAction::SendSkip>>;
 
-/// Decides how the turns of an online match pass from device to device. It receives events and returns the
-/// actions that follow from them. It has no screen, board or clock.
+/// Decides how the turns of an online match pass from device to device. Its functions receive events, and
+/// return the actions to carry out.
 ///
-/// A board record opens a turn. The record has a counter, which only grows, and names the seat that shoots.
-/// The shooter's device sends its aims and its shot, and all devices play the shot. When all pieces rest, the
-/// shooter's device sends its board, and the server answers with the next record.
+/// A turn begins with a board record from the server. The record names the seat that shoots, and has a
+/// counter that grows with each turn. The shooter's device sends its aims and its shot, and all devices play
+/// the shot. When all pieces rest, the shooter's device sends its board, and the server answers with the next
+/// record.
 ///
-/// Records may arrive twice, late or out of order. Only the latest turn counts, and in it only the first
-/// shot.
+/// Records may arrive twice, late or out of order. Only the latest turn counts, and only its first shot.
 class TurnHandover {
 public:
     /// `ownSeat` is the seat key of the local player.
@@ -122,7 +121,8 @@ public:
     /// it.
     bool isFiredHere() const { return firedHere; }
 
-    /// Seconds after a shot within which the shooter's device must send its board.
+    /// Seconds from the start of a shot until another device sends the board in place of the shooter's
+    /// device.
     static constexpr double Patience = 6;
 
 private:
@@ -134,8 +134,7 @@ private:
     const std::string ownSeat;
     int counter = -1;
     std::optional<TokensFinalPosition> inForce, next;
-    /// Whether, in the current turn, the striker is in place; any device has fired a shot; this device has
-    /// fired it.
+    /// `isReady`: the striker is in place. `firedHere`: the shot was fired on this device.
     bool isReady = false, isFired = false, firedHere = false;
     /// The latest aim or shot received from other devices. It may belong to a turn that hasn't begun here
     /// yet.

@@ -21,8 +21,8 @@ int HotWheel::segmentOf(ColorCodeEnum color) {
 
 void HotWheel::StopRotation(ColorCodeEnum color) {
     if (isLanding) return;
-    // A wheel that slows down evenly turns half as far as it would at constant speed. A slow wheel still
-    // turns at least `Least` degrees, because otherwise the result would be visible too early.
+    // The wheel turns at least this many degrees before it stops. Otherwise, the result would be visible too
+    // early.
     constexpr double Least = 720;
     isTouchon = true;
     isLanding = true;
@@ -51,8 +51,8 @@ ColorCodeEnum HotWheel::color() const {
 
 void HotWheel::frame() {
     if (!isTouchon) return;
-    // Returns how many pegs on the wheel's rim have passed the pointer. Each peg passes a little later than
-    // the border between two segments.
+    // Returns how many pegs have passed the pointer. With 0.28, the click is heard when the pointer swings
+    // back.
     auto pegs = [this] { return std::floor(angle / Step + 0.28); };
     double before = pegs();
     turn();

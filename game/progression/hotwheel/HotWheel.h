@@ -52,6 +52,6 @@ private:
 
     bool isLanding = false, isSoundLooped = false;
     double speed = 0; ///< in degrees per second
-    // Angles, initial speed and start time of the slowdown.
+    // For the slowdown: the start angle, the final angle, the initial speed and the start time.
     double landedFrom = 0, landingAt = 0, landSpeed = 0, landSince = 0;
 };

@@ -7,8 +7,8 @@
 
 namespace {
 
-/// The simulated crowd of players who bet in a lobby, which is one round of the hot wheel. The crowd is kept
-/// while the screen is closed, so it continues if the player returns to the same lobby.
+/// The simulated crowd that bets in a round of the hot wheel. It still exists if the player closes and
+/// reopens the screen.
 struct Crowd {
     std::string LastLobbyId;
     int CurrentJoiner = 0, groups = 0;

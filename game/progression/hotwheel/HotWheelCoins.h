@@ -2,9 +2,8 @@
 
 #include "platform/Controls.h"
 
-/// Animated coins that a simulated crowd bets on the hot wheel's colours. The crowd is only a random
-/// decoration, so no text on the screen may call the crowd "players". The server handles the player's real
-/// bets.
+/// Animated coins that a simulated crowd bets on the hot wheel. The crowd isn't real, so no text on the
+/// screen may call it "players".
 class HotWheelCoins : public Group {
 public:
     HotWheelCoins(Node& parent, const char* name);

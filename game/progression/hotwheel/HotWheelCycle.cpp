@@ -14,8 +14,8 @@ void HotWheelCycle::lobby(const std::string& id, const std::optional<HotWheelBid
     if (id == before && record && now == Phase::Wait) ends = record->NextStart;
     if (id == before || (id != current && !takesNext())) return;
     if (!record) {
-        // The server no longer knows the lobby. If the winning colour is already known, for example from the
-        // record of the player's bet, continue with that result. Otherwise, wait for the next lobby.
+        // The lobby no longer exists on the server. If its winning colour is known, still show the result.
+        // Otherwise, wait for the next lobby.
         if (id != current || now == Phase::Wait || colour != ColorCodeEnum::NONE) return;
         begin();
         return;
@@ -40,8 +40,8 @@ void HotWheelCycle::bid(const std::optional<HotWheelBid>& record, int64_t time) 
         own = record;
         if (record->BidStatus == BidStatus::BiddingOver) decide(record->WinnerColorCode, time);
     } else if (own && (takesNext() || own->BidStatus != BidStatus::BiddingOver)) {
-        // The player has seen the bet's result on another device, or has bet in another lobby. So forget the
-        // bet. The condition above keeps a bet whose result this screen is about to show.
+        // Forget the bet, because this screen won't show its result any more. The player has seen the result
+        // on another device, or has bet in another lobby.
         own.reset();
     }
     callOut();
@@ -56,7 +56,8 @@ void HotWheelCycle::decide(ColorCodeEnum winner, int64_t time) {
         now = Phase::Land;
         return;
     }
-    // If the screen opens after the draw, the wheel still turns for `Turn` milliseconds before it stops.
+    // Milliseconds that the wheel turns if the screen opens after the draw, and the length of the countdown
+    // that is shown meanwhile.
     constexpr int64_t Turn = 3000, Countdown = 10000;
     now = Phase::Draw;
     landAt = time + Turn;

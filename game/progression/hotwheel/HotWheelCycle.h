@@ -22,7 +22,7 @@ public:
     /// Returns the ID of the lobby on the screen. Between two lobbies, returns the last one.
     const std::string& lobbyId() const { return current.empty() ? before : current; }
 
-    /// Resets the state when the screen opens or closes. A lobby whose result was shown isn't shown again.
+    /// Resets the state. Called when the screen opens or closes.
     void begin();
 
     // --- Received data

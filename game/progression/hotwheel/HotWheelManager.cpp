@@ -157,15 +157,15 @@ void HotWheelManager::AddEventListner() {
 }
 
 void HotWheelManager::EventListner(const Snapshot& value) {
-    // Ignores a bet whose result the player has already seen. The server might not have deleted the bet yet.
+    // The server may still have a bet whose result the player has already seen. Ignore such a bet.
     auto record = value.as<HotWheelBid>();
     if (record && record->LobbyId == lastTold) record.reset();
     _EventBidData = record;
     shown.bid(record, serverNow());
     HotWheelBid_Callback();
     if (!record || record->BidStatus != BidStatus::BiddingOver) return;
-    // Wait up to 10 s before showing the result, because another device might be showing it now. That device
-    // deletes the bet afterwards.
+    // Seconds in which another device may show the result. If it does, this device doesn't show the result
+    // again.
     constexpr double OtherDevice = 10;
     cancel("ShowHotWheel_Resutl");
     later("ShowHotWheel_Resutl",
@@ -180,8 +180,8 @@ bool HotWheelManager::hasResult() const {
 
 void HotWheelManager::ShowHotWheel_Resutl() {
     if (!hasResult()) return;
-    // Checks again when the popup's turn in the queue comes. Meanwhile, the player might have seen the result
-    // on another device, or a new bet might have replaced this one.
+    // The popup may wait in a queue. Meanwhile, the player may see the result on another device, so the popup
+    // checks `hasResult()` again.
     HomePopupData popup{HomePopupType::HotWheelResult, [this](Object& scene) -> PopupAnimation* {
                             return hasResult() ? result().show(scene) : nullptr;
                         }};

@@ -7,8 +7,8 @@
 #include "progression/hotwheel/HotWheelCycle.h"
 #include "shell/queue/HomePopupData.h"
 
-/// Connects the game to the hot wheel on the server, which is the same for all players. It also places the
-/// player's bets. A lobby is one round of the wheel.
+/// Receives the rounds of the hot wheel from the server, and sends the player's bets. All players share one
+/// wheel. A round is also called a lobby.
 ///
 /// The game always listens to the player's own bet, so it can show the result on any screen. It listens to
 /// lobbies only while the wheel's screen is open. Only the server changes the player's coins.
@@ -36,14 +36,14 @@ public:
     void ClearHotWheelData();
 
     const HotWheelCycle& cycle() const { return shown; }
-    // Called by the screen when an animation has finished.
+    // The screen calls these functions when the wheel has stopped, the result was shown, and the coins have
+    // moved.
     void landed();
     void told();
     void finished();
 
-    /// Places a bet in the current lobby. `betId` is the stake's index in `BetCards`. Returns true through
-    /// `done` if the bet was placed; `cycle()` then already contains it. Otherwise, a toast tells the player
-    /// why.
+    /// Bets the stake `BetCards[betId]` on a colour. `done` receives whether the server has accepted the bet.
+    /// If not, a message tells the player why.
     void JoinHotWheel_Cloud(ColorCodeEnum color, int betId, Reply<bool> done);
 
     // --- For other code
@@ -51,8 +51,7 @@ public:
     /// Starts listening to the player's bet. Called after a sign-in, and when the app starts and the player
     /// is still signed in.
     void AddEventListner();
-    /// Shows the result of a finished bet in a popup, if the wheel can't show it. That happens on the home
-    /// screen, or when the wheel already turns for the next lobby.
+    /// Shows the result of a finished bet in a popup, unless the wheel or another device shows it.
     void ShowHotWheel_Resutl();
 
 private:
@@ -60,8 +59,7 @@ private:
     void frame() override;
     void EventListner(const Snapshot& value);
     void followLobby();
-    /// True if the player hasn't seen the result of a finished bet, and no wheel or other device is showing
-    /// it.
+    /// True if a popup must show a bet's result, because neither the wheel nor another device shows it.
     bool hasResult() const;
     HomePopupData result();
     void ClearEventListnerData(const std::string& lobby);

@@ -26,6 +26,7 @@ struct StoredHotWheelHours {
     static HotWheelHours read();
     /// Stores the opening hours from the server's answer, if it contains any.
     static void keep(const HotWheelMatchStartedResponse& told);
-    /// Returns the version of the stored opening hours, for requests to the server. 0 if there is no file.
+    /// Returns the version of the stored opening hours, or 0 if there are none. The server sends new hours
+    /// only if this version is outdated.
     static int version();
 };

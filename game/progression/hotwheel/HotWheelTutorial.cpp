@@ -6,7 +6,7 @@
 
 namespace {
 
-// The values of the example: the stake, the multiplier, the player's coins and the colour.
+// The example bet in the tutorial: the stake, the multiplier, the player's coins and the colour.
 constexpr int Stake = 5000, Pays = 4, Owned = 40000;
 constexpr auto Color = ColorCodeEnum::GOLDEN;
 

@@ -181,7 +181,7 @@ void HotWheelUIManager::OnClick_JoinBettingCard(int index) {
 
 // --- The result
 
-/// Waits until no popup covers the wheel, because the result is shown only once.
+/// Shows the player's result as soon as no popup covers the wheel.
 Routine HotWheelUIManager::ShowCallout() {
     co_await until([this] { return infoBtn.canTouch(); });
     auto& cycle = hotWheel().cycle();

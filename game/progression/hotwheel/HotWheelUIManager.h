@@ -24,7 +24,7 @@ public:
     HotWheelCoins live{*this, "live"};
     Balance coins{*this, "coins", ShopRedirection::Currency::Coins};
 
-    /// A colour on which the player can bet. The list begins with `PURPLE`.
+    /// A colour on which the player can bet. `colorCards` has the colours in the order of `ColorCodeEnum`.
     struct ColorCard : Row {
         Button joinBtn{*this, "joinBtn"};
         /// The colour's multiplier, the player's coins on the colour, and the label of the button to bet.

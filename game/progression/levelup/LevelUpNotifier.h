@@ -13,7 +13,7 @@ public:
     void mention() override;
 
 private:
-    /// Returns the level to celebrate and marks it as celebrated. Returns 0 if there is none. On a new device
-    /// there is none, because the level might have been celebrated on another device.
+    /// Returns each new level only once, and otherwise 0. On a new device, the current level doesn't count as
+    /// new, because another device might have celebrated it.
     static int takeRise(int known);
 };

@@ -19,8 +19,8 @@ namespace {
 
 constexpr int Done = 200;
 
-/// Keys of two stored copies of a player's tasks: the version that the player has seen last, and a newer
-/// version that they haven't seen yet.
+/// Returns the key for the tasks as the player saw them last. `newerKey` is for a version that they haven't
+/// seen yet.
 std::string seenKey(const std::string& player) { return player + "_task"; }
 std::string newerKey(const std::string& player) { return player + "_task_updated"; }
 
@@ -54,7 +54,7 @@ bool TaskManager::IsEligible() {
 
 // --- Data from the server
 
-/// Requests tasks when the player's statistics change, because the player might now have the required level.
+/// Listens to the player's statistics, because daily tasks become available at a certain level.
 void TaskManager::started() {
     statsSync().set_Coin_Event.connect(this, [this] { AssignTask(); });
 }

@@ -7,8 +7,8 @@
 #include "records/TasksPojo.h"
 #include "rewards/spins/FreshDay.h"
 
-/// Provides the player's daily tasks, which the server chooses, counts and pays. It also stores the version
-/// that the player saw last, so that the tasks' screen can animate what has changed since.
+/// Receives the player's daily tasks from the server, and collects their rewards. Also stores the tasks as
+/// the player saw them last, so that the screen can animate what is new.
 class TaskManager : public Object {
 public:
     TaskManager() { provide(*this); }

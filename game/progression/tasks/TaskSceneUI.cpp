@@ -109,8 +109,7 @@ void TaskSceneUI::showTimers() {
         rewardTimer.term("days_left_X", {{"X", std::to_string(period / Span::Day)}});
 }
 
-/// Waits for today's tasks after the day has changed, because old tasks can't be collected any more. If the
-/// server doesn't answer, closes the screen.
+/// Waits until the server has sent today's tasks. If the server doesn't answer, closes the screen.
 void TaskSceneUI::waitForTasks() {
     constexpr double noLoadTime = 20;
     isWaiting = !taskManager().tasks();
@@ -181,8 +180,7 @@ void TaskSceneUI::enter(Feast::Stage stage) {
     }
 }
 
-/// Shows the reward of the opened chest, or ends the animation if the reward is already visible. A tap can
-/// skip the animation, because the player already has the reward.
+/// Skips to the reward of the opened chest. If the reward is already visible, closes the animation.
 void TaskSceneUI::goOn() {
     if (feast.stage != Feast::Stage::Reward) return enter(Feast::Stage::Reward);
     cancel("NextStage");

@@ -142,15 +142,13 @@ void SuperShotMainManager::SendDataToVerifyDataForShot(const SuperShotData& play
         if (verdict.type.ends_with('s')) dailySpins().isDailyBonusAvailable({}); // the prize was spins
         if (!show(verdict)) tellLate(verdict);
     };
-    // If the request can't be sent, tells the player that the shot counts later.
+    // If the server can't be reached, tells the player that the shot will be sent later.
     auto wait = [this, show](bool isHeard) {
         if (!isHeard && !show({TrickVerdict::Later})) tellLate({TrickVerdict::Later});
     };
     find<RewardClaims>()->add(Verify, std::move(arguments), take, {this, wait});
 }
 
-/// Shows a toast for a prize or a delayed shot if the trick shot's screen can't tell the player. That happens
-/// if the connection was lost, or the screen or the game was closed. A miss gets no toast.
 void SuperShotMainManager::tellLate(const TrickVerdict& verdict) {
     if (verdict.how == TrickVerdict::Later) return showToast("Trick_shot_counts_later");
     auto* toasts = find<Toasts>();

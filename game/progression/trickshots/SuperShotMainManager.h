@@ -35,12 +35,12 @@ public:
 
     /// Shows the result of a trick shot. Returns whether the player can see it.
     using Show = std::function<bool(const TrickVerdict&)>;
-    /// Sends a shot to the server. `point` is where the golden token will stop on this device; empty if it
-    /// falls into a pocket. `show` receives the result. If the server can't be reached, `show` is first
-    /// called with `TrickVerdict::Later`.
+    /// Sends a shot to the server, and passes the result to `show`. `point` is the golden token's final
+    /// position on this device, or empty if the token falls into a pocket. If the server can't be reached,
+    /// `show` gets `TrickVerdict::Later`, and the result when it arrives.
     void SendDataToVerifyDataForShot(const SuperShotData& played, const TrickBoard::Shot& made,
                                      std::optional<Vec2> point, const Show& show);
-    /// Shows a toast if the shot has won a prize or will count later, on whatever screen the player is.
+    /// Shows a toast with a result that the trick shots' screen couldn't show. A miss gets no toast.
     void tellLate(const TrickVerdict& verdict);
 
     static BumperShop getBumperShot();

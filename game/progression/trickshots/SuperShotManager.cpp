@@ -29,8 +29,7 @@ const PrizeLook& lookOf(std::string_view type) {
     return found == std::end(PrizeLooks) ? PrizeLooks[0] : *found;
 }
 
-/// Callouts when the golden token stops in a circle, in the order of the circles. `HitEvents` has the
-/// analytics events in the same order.
+/// Callouts for a hit in the large, the middle and the small circle.
 constexpr Callout Cheers[] = {Callout::NiceShot, Callout::GoodShot, Callout::FantasticShot};
 constexpr const char* HitEvents[] = {"SS_reward3", "SS_reward2", "SS_reward1"};
 
@@ -361,8 +360,8 @@ void SuperShotManager::buy() {
 
 // --- Leaving the screen
 
-/// The back key continues with the next step if the screen waits for the player. If the player has no shots
-/// left, it first shows the offer to buy some.
+/// The back key continues with the next step if the screen shows an offer or a prize. Otherwise, it leaves
+/// the screen.
 bool SuperShotManager::back() {
     if (stage == Step::Offer && !playsOn) {
         playsOn = isBumper;

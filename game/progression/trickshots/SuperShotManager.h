@@ -77,7 +77,7 @@ public:
         Text collectText{*this, "collectText", "Collect"};
     } prize{*this, "prize"};
 
-    /// Shown after the player has collected the prize.
+    /// The button for the next shot, shown after the player has collected the prize.
     struct Taken : Group {
         using Group::Group;
         Text note{*this, "note"};
@@ -130,8 +130,7 @@ private:
     /// after midnight.
     SuperShotData shot;
     TrickLayout layout;
-    /// True if the player has just played a paid trick shot, or closed the first offer with the back key.
-    /// Further paid shots then start without an offer.
+    /// True if the next paid shot starts without an offer, because the player has already seen the offer.
     bool playsOn = false;
     SecondHand secondHand;
 };

@@ -33,10 +33,11 @@ public:
         Over,
     };
     Step step() const { return now; }
-    /// Returns the server's result. Valid from the step `Tell` on, or if `isUntold` is true.
+    /// Returns the result of the shot. Call this only after `receive`.
     const TrickVerdict& verdict() const { return *heard; }
 
-    /// Call this when the board is set up. With `playsOn`, the offer is skipped.
+    /// Reports that the board is set up. If `playsOn` is true, the player can shoot immediately, without an
+    /// offer.
     bool arrived(bool playsOn) { return go(Step::Arrive, playsOn ? Step::Aim : Step::Offer); }
     bool play() { return go(Step::Offer, Step::Aim); }
     bool shoot() { return go(Step::Aim, Step::Roll); }
@@ -55,7 +56,7 @@ public:
     }
     bool collect() { return go(Step::Prize, Step::Taken); }
     bool goOn() { return go(Step::Taken, Step::Over); }
-    /// Begins the next shot. It can also replace a shot that is being offered.
+    /// Begins the next shot if the last one is over, or if it is still only offered.
     bool next() {
         if (!go(Step::Over, Step::Arrive) && !go(Step::Offer, Step::Arrive)) return false;
         heard.reset();

@@ -37,8 +37,8 @@ void ChestCard::showPieces() {
     before = part(owned - reward.gainedPieces);
     complete = reward.lockedStatus == AssetConfig::ForSale && before < 1;
     now = complete ? 1 : part(owned);
-    // Hides the text about missing pieces if the player already owns the item. Chests that were won long ago
-    // can contain pieces of such items.
+    // Show no text about missing pieces if the player had all pieces before. Old chests can contain pieces of
+    // such items.
     standing.show(complete || (reward.lockedStatus == AssetConfig::Locked && all > 0));
     if (complete)
         standing.term("chest_asset_complete");

@@ -25,11 +25,12 @@ public:
     Text Name{*this, "Name"};
     /// Number of coins, gems or pieces.
     Text assetPieces{*this, "assetPieces"};
-    /// The item's picture. For frames and avatars, `portrait` is the image inside the frame `look`.
+    /// The item's image. If the item is a frame or an avatar, `look` is the frame and `portrait` is the image
+    /// inside.
     Prop<std::string> look{*this, "look"}, portrait{*this, "portrait"};
     Prop<AssetCategory> category{*this, "category"};
     Text rarity{*this, "rarity"};
-    /// The fraction of the item's pieces that the player had before the chest, and has now. From 0 to 1.
+    /// The collected fraction of the item's pieces, before and after the chest was opened.
     Prop<double> before{*this, "before"}, now{*this, "now"};
     /// True if the chest contained the last missing piece. The player can then buy the item.
     Prop<bool> complete{*this, "complete", false};

@@ -16,8 +16,8 @@ namespace {
 
 constexpr size_t MostFinds = 5;
 
-/// Returns the items in this city's chests that the player can't buy yet. Items with collected pieces come
-/// first, then a mix of all types.
+/// Returns the items in this city's chests that the player can't buy yet. Partly collected items come first.
+/// The types of the others alternate.
 std::vector<const AssetConfig*> findsIn(int city) {
     std::multimap<double, const AssetConfig*> finds;
     for (auto type : AssetTypes) {
@@ -75,8 +75,7 @@ ChestCities::ChestCities(Node& page) : Group(page, "chestCities") {
     assetsManager().onChanged.connect(this, [this] { refresh(); });
 }
 
-/// Unless a city is selected already, selects the most expensive one whose entry fee suits the player's
-/// coins.
+/// If no city is selected yet, selects the most expensive one that the player can easily afford.
 void ChestCities::enabled() {
     if (chosen < 0) {
         auto rooms = BetRooms::cities();

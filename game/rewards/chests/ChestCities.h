@@ -11,7 +11,8 @@ public:
     ChestFind();
     void Init(const AssetConfig& asset);
 
-    /// The item's picture. For frames and avatars, `portrait` is the image inside the frame `look`.
+    /// The item's image. If the item is a frame or an avatar, `look` is the frame and `portrait` is the image
+    /// inside.
     Prop<std::string> look{*this, "look"}, portrait{*this, "portrait"};
     Prop<AssetCategory> category{*this, "category"};
     /// Collected and required pieces, such as "12/50". `collected` is the same as a fraction from 0 to 1.
@@ -55,6 +56,6 @@ private:
     int chosen = -1;
 };
 
-/// Returns the translation key of a city's name. `place` is the city's index in `BetRoomItemList`, as stored
-/// in a chest. Empty if the city is unknown.
+/// Returns the translation key of a city's name, or an empty text if the city is unknown. `place` is the
+/// city's index in `BetRoomItemList`, as text.
 std::string cityTerm(const std::string& place);

@@ -7,8 +7,8 @@
 
 /// The screen that opens a chest and shows its contents card by card.
 ///
-/// The server credits the contents before the first card is shown, so leaving early loses nothing. Each card
-/// flies away by itself, and a tap shows the next one. The screen closes itself after the last card.
+/// The server credits the contents before the first card is shown, so the player loses nothing by leaving
+/// early. After the last card, the screen closes itself.
 class ChestRewardUI : public Screen {
 public:
     explicit ChestRewardUI(const ChestSlots::InHand& chest);
@@ -24,7 +24,7 @@ public:
         Leaving,   ///< the screen fades out
     };
     Prop<Stage> stage{*this, "stage", Stage::Idle};
-    /// True after a tap, or after half a second. The chest then opens as soon as its contents are known.
+    /// True once the chest should open. Until its contents have arrived, QML shows a spinner.
     Prop<bool> isAwaited{*this, "isAwaited", false};
     Prop<std::string> ChestType{*this, "ChestType"};
     Text chestName{*this, "chestName"};

@@ -216,8 +216,8 @@ void ChestSlots::ClaimChest_Cloud(const InHand& chest, Reply<std::optional<Opene
         }
         auto opened = reply.as<OpenedChest>();
         if (!told.s || !opened) {
-            // This chest can't be opened, so delete it from `Prefs::ChestInHand`. If this reply is late,
-            // another chest may be stored there, which must stay.
+            // This chest can't be opened, so delete it from the device. A newer chest has another number, and
+            // is kept.
             if (auto held = inHand(); held && held->number == chest.number) putAway();
             AssetsManager::ShowToastWithError(told.c);
             GetSlotsData();
@@ -231,9 +231,8 @@ void ChestSlots::ClaimChest_Cloud(const InHand& chest, Reply<std::optional<Opene
         for (auto& [id, reward] : opened->assets) {
             int asset = std::atoi(id.c_str());
             auto* known = assets.GetAssetByID(asset);
-            // Marks an item as new if this chest completed it. If the server repeats an answer
-            // (`told.again`), the item may be unlocked on this device already. It is marked nevertheless,
-            // because it is still new to the player.
+            // Marks an item as new if this chest unlocked it. In a repeated answer (`told.again`), the item
+            // can be unlocked on this device already.
             if (reward.lockedStatus == AssetConfig::ForSale && known &&
                 (told.again || known->status == AssetConfig::Locked))
                 assets.addNew(asset);

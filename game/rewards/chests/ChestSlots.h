@@ -40,7 +40,8 @@ public:
     // --- Actions on a chest. Each answers whether it succeeded, and shows a toast with the reason if it
     // didn't.
 
-    /// Starts to unlock a chest. Rejected while another chest is being unlocked.
+    /// Starts to unlock a chest, and answers whether that succeeded. Only one chest can be unlocked at a
+    /// time.
     void StartUnLock_Slot_Cloud(int slot, Reply<bool> done = {});
     /// True if watching a video can shorten the unlocking of `chest`.
     static bool canReduce(const ChestSlotConfig& chest);
@@ -66,11 +67,10 @@ public:
             {"slot", &Me::slot}, {"no", &Me::number}, {"ct", &Me::chestType}};
     };
     static std::optional<InHand> inHand();
-    /// Opens a chest: the server credits the contents and empties the slot. Answers with the contents, or
-    /// with nothing if that failed. Until `putAway` is called, the chest can be opened again with the same
-    /// contents.
+    /// Asks the server to open a chest. Answers with its contents, or with nothing if that failed. A repeated
+    /// request gets the same contents.
     void ClaimChest_Cloud(const InHand& chest, Reply<std::optional<OpenedChest>> done);
-    /// Deletes the stored chest that was being opened. Called after the player has seen all its cards.
+    /// Deletes the chest stored for `inHand`, after the player has seen all its cards.
     static void putAway();
 
     // --- After a match

@@ -11,7 +11,8 @@ class HomeSlot : public Row {
 public:
     HomeSlot();
 
-    /// Updates the slot. `chest` is null if the slot is empty.
+    /// Updates the slot. `chest` is null if the slot is empty. `isOneUnlocking` is true if a chest in any
+    /// slot is being unlocked.
     void InitHomeSlot(const ChestSlotConfig* chest, bool isOneUnlocking);
     void showTime(const ChestSlotConfig& chest);
 
@@ -30,7 +31,7 @@ public:
     Text emptyText{*this, "emptyText", "Play_live_matches_to_win_chests"};
     /// Time that the unlocking takes, or the time left.
     Text timer{*this, "timer"};
-    /// Number of videos that have shortened the unlocking while this slot was shown.
+    /// Increased each time a video has shortened the unlocking.
     Prop<int> cuts{*this, "cuts"};
 
     /// Covers the whole slot. Opens a popup with details of the chest.
@@ -44,6 +45,6 @@ private:
     int number = 0, videos = 0;
 };
 
-/// Writes a duration to `text`, such as "20 min" or "1.5 h". Uses hours from one hour on, if the duration is
-/// a multiple of half an hour.
+/// Writes a duration to `text`, such as "20 min" or "1.5 h". `inHours` and `inMinutes` are the keys of the
+/// translated texts.
 void showSpan(Text& text, int minutes, const char* inHours, const char* inMinutes);

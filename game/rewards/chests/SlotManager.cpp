@@ -120,8 +120,7 @@ void SlotManager::OpenChestRewardPanel(const ChestSlots::InHand& chest) {
     if (!ChestRewardPanel) ChestRewardPanel = &app().scenes().root()->make<ChestRewardUI>(chest);
 }
 
-/// Continues to open a chest whose cards the player hasn't all seen, because the app ended or the connection
-/// was lost. Called when the player visits this page.
+/// Opens the stored chest again if the player hasn't seen all its cards, for example because the app ended.
 void SlotManager::openInHand() {
     auto chest = ChestSlots::inHand();
     if (!chest || !isChosen || opened >= 0 || cloud().session.isOffline()) return;

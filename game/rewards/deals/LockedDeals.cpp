@@ -29,8 +29,7 @@ void LockedDeals::started() {
     find<RewardClaims>()->onUnheard.connect(this, [this](const std::string& function, const Snapshot& reply) {
         if (function == ClaimDeal) take(reply);
     });
-    // Loads the deals again after the player has bought one. The server can credit a purchase late, when
-    // another screen is open.
+    // Loads the deals again when the player has bought one.
     purchaseCredits().onPurchaseCredited.connect(this, [this](const std::string& product) {
         if (sells(product)) GetLockedDealsData();
     });

@@ -15,8 +15,7 @@ void addIcon(HomeScreen& home) {
     };
     auto ManageLockedDealsUI = [&icon] {
         auto* all = lockedDeals().FetchlockedDealsData();
-        // The icons of the deals and of the one-time offer take turns at the same position on the home
-        // screen.
+        // Hides this icon while the icon of the one-time offer is shown at the same position.
         icon.show(lockedDeals().isOnOffer() && savedDeals().LastShownSaleOrLockedDeal != 0);
         auto* open = all ? lockedDeals().deal(all->c) : nullptr;
         icon.count = open && open->t == "free" ? 1 : 0;

@@ -79,7 +79,6 @@ void FreeCoinGemsPopUp::Series::UpdateCoinsAndGems() {
     if (!left) return;
     auto& amounts = offered(inGems)->cpv;
     auto first = amounts.end() - left;
-    // After the first rewarded video, the sum that is left to earn is written in full instead of abbreviated.
     int sum = std::accumulate(first, amounts.end(), 0);
     amount = paid > 0 ? Formatter::FullNumber(sum) : Formatter::AbbreviateNumberInit(sum);
     videos = "×" + std::to_string(left);
@@ -87,8 +86,7 @@ void FreeCoinGemsPopUp::Series::UpdateCoinsAndGems() {
 }
 
 void FreeCoinGemsPopUp::Series::watch() {
-    // Hides the loading animation of the other currency's button, because only the button that was pressed
-    // last waits for a video.
+    // Stops the loading animation of the other currency's button, if the player pressed that button before.
     auto& popup = static_cast<FreeCoinGemsPopUp&>(*parent());
     (inGems ? popup.coins : popup.gems).adLoading.showLoading(false);
     auto* ads = find<Ads>();
@@ -117,8 +115,7 @@ void FreeCoinGemsPopUp::Series::claim(bool inGems, Ref<Series> series) {
         if (!series) return;
         if (isPaid) playClip(inGems ? Clip::GemCollect : Clip::CoinCollect);
         if (videosLeft(inGems)) return Videos[0].log(Constants::REWARDED_AVAILABLE);
-        // After the last video for this currency, waits this many seconds. Then hides this currency's part of
-        // the popup, or closes the popup if the other currency has no videos left, either.
+        // Seconds in which the player sees the last reward, before this part of the popup disappears.
         constexpr double Joy = 1.45;
         series->later("Leave", Joy, [series] {
             if (isOnOffer()) return series->hide();

@@ -13,8 +13,7 @@ PiggyBankPopUp::PiggyBankPopUp() : PopupAnimation("PiggyBankPopUp") {
         news->connect(this, [this] {
             if (!isBroken) show();
         });
-    // Breaks the money box when its purchase is credited. This can also be an earlier purchase that the
-    // server has credited only now.
+    // Breaks the money box when the server has credited its purchase.
     purchaseCredits().onPurchaseCredited.connect(this, [this](const std::string& credited) {
         if (credited == box.product) StartBreakAnimation();
     });

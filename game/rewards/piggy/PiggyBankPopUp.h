@@ -13,13 +13,14 @@ public:
 
     Text title{*this, "title", "money_box"};
     Balance coins{*this, "coins", ShopRedirection::Currency::Coins};
-    /// Number of the money box, 1 or 2. The fields below say how full it is, from 0 to 1, how many coins it
-    /// has, and how many it can hold.
+    /// Number of the money box, 1 or 2.
     Prop<int> number{*this, "number", 1};
+    /// How full the money box is, from 0 to 1.
     Prop<double> filled{*this, "filled", 0};
+    /// Coins in the money box, and coins that it can hold.
     Text saved{*this, "saved"}, full{*this, "full"};
-    /// Says how many coins the shop sells for the same price, if the money box has more. Otherwise explains
-    /// how the box is filled.
+    /// Compares the money box with the shop, if the shop sells fewer coins for the same price. Otherwise
+    /// explains how the box is filled.
     Text note{*this, "note"};
     Button breakBtn{*this, "breakBtn"};
     Text breakText{*this, "breakText"};

@@ -24,8 +24,7 @@ void PiggyBanks::started() {
         GetPiggyBankData();
         onSaved();
     });
-    // Requests the money box again after the player has bought it on any screen, or if its displayed contents
-    // were outdated.
+    // Requests the money box again after it was bought, or if its contents have changed on the server.
     for (auto* news : {&purchaseCredits().onPurchaseCredited, &purchases().onOutdated})
         news->connect(this, [this](const std::string& product) {
             auto* kept = savedPiggyBank().SavedPiggyBankData();

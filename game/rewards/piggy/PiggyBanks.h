@@ -25,7 +25,8 @@ public:
     static std::optional<Box> box();
     Event<> OnRecievePiggyBankResponseData;
 
-    /// Requests the state of the money box. Without `force`, does nothing if the state can't change any more.
+    /// Requests the state of the money box. Without `force`, does nothing once the last box is full and
+    /// broken.
     void GetPiggyBankData(bool force = false);
     /// Starts to listen for the server's events about this account's matches, and requests the state of the
     /// money box.

@@ -102,9 +102,8 @@ void DailySpinManager::claim(const char* function, Json&& arguments, std::functi
     auto take = [=, this](const Snapshot& reply) {
         auto outcome = outcomeOf(reply);
         bool isPaid = outcome.is(FunctionReply::Done), isTaken = outcome.is(FunctionReply::DoneBefore);
-        // If this reply is late, `follow` has already updated the displayed state without the server's
-        // values. If the spin was claimed earlier, the displayed state is outdated. In both cases, request
-        // the current state.
+        // After a late reply, or if the spin was claimed before, the displayed values may be wrong. So
+        // request them again.
         if (*isNoted || isTaken)
             isDailyBonusAvailable({});
         else if (isPaid)

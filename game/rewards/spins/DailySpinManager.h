@@ -35,8 +35,8 @@ public:
 
     static constexpr int Credited = 200, AlreadyClaimed = 201, Follows = 202, Failed = 0;
     void claimDailyWheelBonus(Reply<int, int> done);
-    /// Claims the prize of a spin of the lucky wheel. `forVideo` is true if the player has watched a video
-    /// for the spin, and false if the spin is free.
+    /// Claims the prize of a lucky wheel spin. Answers with a result code and the credited coins. `forVideo`
+    /// is true if the player got the spin for watching a video.
     void claimLuckyBoxBonus(bool forVideo, Reply<int, int> done);
     /// Claims the prize of a lucky spin if the player has watched the video for it, but has closed the
     /// wheel's screen. They get the coins without seeing the wheel turn.
@@ -45,8 +45,7 @@ public:
 
     /// Returns the configuration of the wheels. Empty if it can't be parsed.
     static std::optional<DailySpinWheelConfig> getDailySpinWheelConfig();
-    /// True if the configuration of this wheel is unusable. Always false for a number that isn't a
-    /// `DailySpinWheelConfig::Wheel`.
+    /// True if the configuration of this wheel is unusable.
     static bool Check_SpinConfigFault(int wheel);
     /// The wheel that is shown first when the screen with the prize wheels opens.
     int currentSpinType = DailySpinWheelConfig::Daily;
@@ -78,8 +77,8 @@ public:
 private:
     void started() override;
     void take(Snapshot reply, const std::string& user, Reply<bool> fetched);
-    /// Claims the prize of a spin. `book` updates the displayed state from the server's reply. If the reply
-    /// is late, `book` gets an empty object, and assumes the usual values.
+    /// Claims the prize of a spin. `book` then updates the displayed state from the server's reply. If the
+    /// reply is late, `book` gets an empty object.
     void claim(const char* function, Json&& arguments, std::function<void(const Json&)> book,
                Reply<int, int> done);
 

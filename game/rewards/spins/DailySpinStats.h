@@ -42,7 +42,7 @@ struct RewardTimeLinePopupDetails {
     template <class Me> static inline const Field<Me> fields[] = {{"coins", &Me::coins}, {"gems", &Me::gems}};
 };
 
-/// The player's state for the other daily rewards.
+/// The player's state for rewards such as the daily bonus and free videos, as the server sends it.
 struct DailyBonusPojo {
     int gameLaunchRewardAmount = 0;
     struct RewardTimeLinePopupDetails RewardTimeLinePopupDetails;

@@ -3,8 +3,8 @@
 #include "backend/cloud/Session.h"
 #include "shared/time/Countdown.h"
 
-/// Repeats a request when the day for which the server has answered is over. If the server couldn't be
-/// reached, repeats the request once the app is connected again.
+/// Repeats a request when a new day begins. If a request has failed, repeats it once the app is connected
+/// again.
 class FreshDay : public Object {
 public:
     FreshDay(Object& parent, std::function<void()> ask);

@@ -32,8 +32,8 @@ std::string clockText(int64_t instant, bool toTheSecond) {
     return text;
 }
 
-/// Returns 18:00 tomorrow, when most people have time to play. If the reward isn't available by then, returns
-/// the time when it is. `ready` is by the server's clock, the result by the device's clock.
+/// Returns when to remind the player: tomorrow at 18:00, or later if the reward isn't available by then.
+/// `ready` is in server time, the result in device time.
 int64_t tomorrowEvening(int64_t ready) {
     auto now = Dates::getLocalTime();
     auto evening = floor<days>(now) + days(1) + 18h;

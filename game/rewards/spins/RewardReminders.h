@@ -14,7 +14,7 @@ struct RewardReminders {
     static void SendLocalNotificationLuckySpin(Reply<> done);
     static void SendLocalNotificationDailySpin(Reply<> done);
     static void SendLocalNotificationWatchandEarn(Reply<> done);
-    /// `left` is the time until the next free trick shot, in milliseconds.
+    /// Schedules a reminder for the next free trick shot, in `left` milliseconds.
     static void SendLocalNotificationSuperShot(int64_t left, Reply<> done);
 
     static void cancel(const Pref<int>& reminder);

@@ -4,8 +4,8 @@
 #include "shared/time/Countdown.h"
 #include "shell/home/HomeScreen.h"
 
-/// The button of a prize wheel or bonus that is free from time to time. Its `note` shows the time until then,
-/// or the price of a spin that is sold. `glint` is true while the reward is free.
+/// The button of a reward that is free from time to time, such as a prize wheel. If the reward isn't free
+/// now, `note` shows a price, or the time until it is free.
 class FreeReward : public HomeEntry {
 public:
     FreeReward(Node& parent, const char* name, std::string picture, std::string term)
@@ -33,8 +33,7 @@ public:
     void waitForTomorrow();
 };
 
-/// Today's free rewards, without the timeline of videos. These are the prize wheels, which open a scene of
-/// their own, and the daily bonus.
+/// The buttons of today's free rewards: the prize wheels, the daily bonus and the trick shot.
 class FreeRewards : public Group {
 public:
     FreeRewards(Node& page, HomeScreen& home);

@@ -122,8 +122,8 @@ void RewardController::claim(Ref<RewardController> board) {
         } else {
             showToast("Try_After_sometime");
         }
-        // If the server has counted as many videos as this device, the displayed state is correct. Otherwise,
-        // a new day may have started on the server, so the state is requested again.
+        // If the server and this device have counted the same number of videos, the displayed state is
+        // correct. Otherwise, request it again, because a new day may have begun.
         if (reward.step == spins.CheckDailyAdsUtc()) return spins.onChanged();
         spins.isDailyBonusAvailable({});
     };

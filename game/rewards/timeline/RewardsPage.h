@@ -17,8 +17,7 @@ public:
     Text offline{*this, "offline", "rewards_offline"};
 
     void ShowRewardPanel() override;
-    /// Updates the page's tab, which shows the number of videos left, or the time until new ones. The tab
-    /// also glows while there are items on sale that the player hasn't looked at today.
+    /// Updates the number, the countdown and the glow on the page's tab.
     void showCount();
 
 private:

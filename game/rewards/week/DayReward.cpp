@@ -31,7 +31,7 @@ void DayReward::CheckCardState() {
         look = sight.look;
         portrait = sight.portrait;
         qualities.tellOf(id, assetType);
-        // If the player owns the item by now, for example because they bought it, the gift counts as given.
+        // If the player has bought the item, don't show the gift as missed.
         if (assetsManager().GetAssetStatus(id, assetType) >= AssetStatus::Owned)
             gift = WelcomeWeek::Gift::Given;
     }

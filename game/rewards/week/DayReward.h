@@ -3,10 +3,10 @@
 #include "match/striker/StrikerQualities.h"
 #include "rewards/week/WelcomeWeek.h"
 
-/// A card for one day of a new player's welcome week, with the item that they get on this day. `today` is the
-/// current day of that week, or -1 before the first one.
+/// A card for one day of a new player's welcome week, with the item that they get on this day.
 class DayReward : public Row {
 public:
+    /// `today` is the current day of the welcome week, or less than 1 before its first day.
     DayReward(int day, int today);
 
     const int currentDayId;
@@ -14,7 +14,8 @@ public:
     AssetType assetType = AssetType::STRIKER;
 
     Text dayHeadingTxt{*this, "dayHeadingTxt"}, rewardNameTxt{*this, "rewardNameTxt"};
-    /// The item's picture. For frames and avatars, `portrait` is the image inside the frame `look`.
+    /// The item's picture. Frames and avatars have two parts: the frame `look`, and inside it the image
+    /// `portrait`.
     Prop<std::string> look{*this, "look"}, portrait{*this, "portrait"};
     Prop<AssetCategory> category{*this, "category"};
     StrikerQualities qualities{*this};

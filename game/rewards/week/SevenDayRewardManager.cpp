@@ -23,7 +23,7 @@ SevenDayRewardManager::SevenDayRewardManager()
     goOn.onClick = [this] { feast == Feast::Unwrapping ? reveal() : HideAnim(); };
     closeBtn.onClick = [this] { ClosePopup(); };
     playClip(Clip::FTUPopup);
-    // In the popup's animation, the gift jumps for the first time after one second. Plays a sound then.
+    // Plays a sound when the gift jumps for the first time, one second after the popup has opened.
     if (claimButton.interactable) later("PlayActiveCardSound", 1, [] { playClip(Clip::ActiveCard); });
 }
 

@@ -20,8 +20,7 @@ public:
     Button claimButton{*this, "claimButton"};
     Button closeBtn{*this, "closeBtn"};
 
-    /// Steps of the animation for an opened gift: the gift is unwrapped, then shown large. A tap skips the
-    /// current step, and the popup closes itself at the end.
+    /// The animation after the player has opened a gift. `Seen` means that the item is out of its box.
     enum class Feast { None, Unwrapping, Seen };
     Prop<Feast> feast{*this, "feast"};
     Text youHaveText{*this, "youHaveText", "week_yours"};

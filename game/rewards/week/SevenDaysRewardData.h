@@ -6,8 +6,8 @@
 struct SevenDaysRewardData {
     int c = 0;        ///< result code, see `WelcomeWeek::take`
     int64_t ends = 0; ///< when the current day ends, Unix milliseconds
-    /// "cday" is the current day. "d1" to "d7" are the ids of the items. Each of these ids is a key, too: its
-    /// value is the state of the gift.
+    /// On day 3, for example {"cday": "d3", "d1": "81", "81": "2"}. Here, item 81 is the gift of day 1, and
+    /// its state is 2, `Gift::Given`.
     TextMap<std::string> data;
 
     template <class Me>

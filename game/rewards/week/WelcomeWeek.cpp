@@ -23,7 +23,7 @@ int remind(const char* channel, int64_t at, const std::string& term, const Texts
     auto* notifications = find<LocalNotificationManager>();
     if (!notifications) return 0;
     auto& texts = app().the<Texts>();
-    // Converts `at` from the server's clock to the device's clock, which notifications use.
+    // `at` is in server time, but notifications need device time.
     return notifications->center.schedule({.channel = channel,
                                            .title = texts.translate("Rookie Rewards!").value_or(""),
                                            .text = texts.translate(term, parameters).value_or(""),
@@ -122,8 +122,8 @@ void WelcomeWeek::setOpened(int day, bool isOpened) {
 
 // --- Reminders
 
-/// Cancels the old reminders, because the player has returned. Schedules new ones: for the next gift, and for
-/// a day later in case the player misses that gift.
+/// Schedules two reminders: one for tomorrow's gift, and one a day later in case the player misses that gift.
+/// Cancels older reminders.
 void WelcomeWeek::SevenDayRewardNotification() {
     cancelReminders();
     Send7DaysRewardLocalNotification();

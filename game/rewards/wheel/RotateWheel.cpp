@@ -19,9 +19,8 @@ double RotateWheel::age() const { return app().time() - pushedAt; }
 
 void RotateWheel::frame() {
     if (!isTouchon) return;
-    // Counts the pegs that have passed the wheel's pointer, to play a click for each. A peg is 0.5 steps
-    // after the middle of a segment. The pointer slips off the peg at 0.72 steps, so adding 0.28 completes
-    // the step.
+    // Counts the pegs that have passed the pointer, to play a click for each. The offset 0.28 matches the
+    // pointer's movement in `WheelFrame.qml`.
     auto peg = [this] { return std::floor(angle / Step + 0.28); };
     auto before = peg();
     turn();
@@ -33,7 +32,7 @@ void RotateWheel::frame() {
 
 void RotateWheel::turn() {
     const double way = _finalAngle - _startAngle, topSpeed = 2 * way / SpinTime, wholeTurn = 360 / topSpeed;
-    // The wheel is fastest halfway through the spin. It continues at that speed, in whole turns, until
+    // Seconds since the wheel reached its top speed, halfway through the spin. It keeps this speed until
     // `mayStop` is called.
     double over = age() - waited - SpinTime / 2;
     if (over > 0 && (isCoasting || !isFree)) {

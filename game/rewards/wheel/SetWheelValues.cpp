@@ -23,7 +23,7 @@ namespace {
 
 const RewardedVideo Video{RewardedAd::LuckySpin, "luckySpin"};
 
-/// Used in place of a wheel's number if no wheel is offered after the daily one.
+/// Means that no other wheel is offered after the daily wheel.
 constexpr int NoOffer = 0;
 
 /// Stops the sound of falling coins. Called if the player leaves during the coins' animation.
@@ -41,8 +41,7 @@ SetWheelValues::SetWheelValues(Layer layer) : PopupAnimation("SetWheelValues", S
         rewardPanal.show(now > Stage::Spin && isPaid);
         rewardPanal.claimBtn.show(now == Stage::Claim);
         skip.show(now >= Stage::Claim);
-        // The wheel is either a popup over the home screen or a scene of its own. The popup can always be
-        // closed. The scene can't be left during a spin or while the coins are counted.
+        // As a scene of its own, the screen can't be closed while the wheel turns or the coins are counted.
         backBtn.interactable = isOverHome || (now != Stage::Spin && now != Stage::Shower);
     };
     stage.onChange.connect(this, showParts);
@@ -60,7 +59,8 @@ SetWheelValues::SetWheelValues(Layer layer) : PopupAnimation("SetWheelValues", S
 }
 
 void SetWheelValues::started() {
-    // Marks the wheel as shown today, so that the home screen doesn't open it again by itself.
+    // Stores that the wheel was shown today, so that the home screen doesn't open it again. An A/B test
+    // decides which wheel that is.
     (Prefs::DailyAndLuckySpin_AB == "A" ? Prefs::DailyBonusClaimDate : Prefs::LuckyBonusClaimDate) =
         serverDay();
     if (auto* sound = find<Sound>()) sound->PlayDailyBonusMusic();
@@ -154,8 +154,7 @@ void SetWheelValues::fillBonusRows() {
     auto config = DailySpinManager::getDailySpinWheelConfig().value_or(Config{});
     auto& stats = *dailySpins().dailySpinStats;
     auto fill = [](BonusRow& row, const std::vector<std::pair<int, int>>& steps, int reached) {
-        // Shows at most five bonus steps, so that they are readable. The player's current step is always
-        // among them.
+        // At most five bonuses are shown, so that they are readable. The current bonus is one of them.
         constexpr int Cells = 5;
         int first = std::clamp(reached - Cells / 2, 0, std::max(0, int(steps.size()) - Cells));
         row.cells.clear();
@@ -171,7 +170,7 @@ void SetWheelValues::fillBonusRows() {
 
     std::vector<std::pair<int, int>> days, friends;
     for (int amount : config.s) days.emplace_back(int(days.size()) + 1, amount);
-    // After the last bonus for days in a row, the first one follows again, as on the server.
+    // After the last bonus for days in a row, the player gets the first one again.
     int day = days.empty() ? -1 : std::max(0, stats.dayStreak) % int(days.size());
     dailyStreakCoins = fill(pinkoutlinetop, days, day);
 
@@ -280,8 +279,8 @@ void SetWheelValues::claimed(int code, int coins) {
     later("Next", ReadingTime, [=, this] { goesOn ? next() : ClosePopup(); });
 }
 
-/// Splits the paid coins into three parts: from the wheel, for days in a row, and for friends. The part for
-/// friends is the remainder, because only the server knows how many friends count.
+/// Splits the paid coins into the wheel's prize, the bonus for days in a row, and the bonus for friends. Only
+/// the server knows the bonus for friends, so it is calculated as the rest.
 void SetWheelValues::settle(int coins) {
     paid = coins;
     wheelCoins = layout.result();

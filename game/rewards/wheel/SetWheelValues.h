@@ -27,8 +27,8 @@ public:
     };
     Prop<Stage> stage{*this, "stage", Stage::Wait};
     Prop<DailySpinWheelConfig::Wheel> wheelType{*this, "wheelType"};
-    /// True if the lucky wheel shows its second side, on which the second and third prize have swapped
-    /// places.
+    /// True while the back of the lucky wheel is visible. The second and third prize have swapped places
+    /// there.
     Prop<bool> isWheelFlip{*this, "isWheelFlip", false};
     /// True during the animation that flips the wheel over.
     Prop<bool> isFlipping{*this, "isFlipping", false};
@@ -95,10 +95,9 @@ public:
 
     struct Gains : Group {
         using Group::Group;
-        /// Coins from the wheel (`SB`), for days in a row (`DB`) and for friends (`FB`). `TB` is their sum,
-        /// which counts up.
+        /// Coins from the wheel (`SB`), for days in a row (`DB`) and for friends (`FB`). `TB` is their sum.
         Text SB{*this, "SB"}, DB{*this, "DB"}, FB{*this, "FB"}, TB{*this, "TB"};
-        /// How many of the three amounts have been added to the sum, including the one that is being counted.
+        /// Number of the amount that is being added to the sum: 1 for `SB`, 2 for `DB`, 3 for `FB`.
         Prop<int> counted{*this, "counted"};
         Button claimBtn{*this, "claimBtn"};
         Text claimTxt{*this, "claimTxt", "Collect"};
@@ -122,7 +121,7 @@ private:
     void writeAmounts();
     void fillBonusRows();
     void showOffer();
-    /// Returns the wheel to offer after the daily one, or `NoOffer` if that wheel has nothing to offer.
+    /// Returns the wheel that is offered after the daily wheel, or `NoOffer`.
     static int nextOffer();
 
     void ShowLuckyBonusWatchAd();

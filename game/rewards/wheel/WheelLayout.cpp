@@ -20,10 +20,7 @@ struct Ring {
 };
 
 /// Returns the segments of the three highest different amounts among the first `count`, highest first. If
-/// there are fewer than three different amounts, some segments have the same amount.
-///
-/// If several segments have the same amount, the last of them is returned, because a spin that pays this
-/// amount stops there.
+/// several segments have the same amount, returns the last one, because the wheel stops there.
 std::array<int, 3> highest(const std::array<int, WheelLayout::Segments>& amounts, int count) {
     std::vector<int> sorted(count);
     std::iota(sorted.rbegin(), sorted.rend(), 0);
@@ -55,14 +52,14 @@ WheelLayout WheelLayout::of(const Config& config, int wheel, int64_t index, bool
     Random random(uint64_t(index) * 3 + wheel);
     for (int i = count; i < Segments; ++i) amounts[i] = 500 + random.range(0, result);
 
-    // The segments after `count` have random amounts. So the three highest amounts are chosen from the
-    // configured ones, unless fewer than three are configured.
+    // The three highest amounts come from the configuration. Random amounts are used only if fewer than three
+    // are configured.
     auto best = highest(amounts, count < 3 ? Segments : count);
     int target = Segments - 1;
     while (target >= 0 && amounts[target] != result) --target;
     if (target < 0) {
-        // No segment has the amount that this spin pays, so one segment gets it. This is a segment whose
-        // amount occurs twice or, if there is none, any segment except those of the three highest amounts.
+        // No segment has the amount that this spin pays, so replace the amount of one segment. Keep the three
+        // highest amounts, and prefer to replace a duplicate.
         auto isFree = [&](int i) { return !std::ranges::count(best, i); };
         for (int i = 0; i < Segments; ++i)
             if (isFree(i) && (target < 0 || std::ranges::count(amounts, amounts[i]) > 1)) target = i;

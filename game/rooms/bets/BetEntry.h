@@ -2,11 +2,12 @@
 
 #include "records/BetRoom.h"
 
-/// Leaves the bet rooms for a match or for the home screen. Both functions return whether the scene changes.
+/// Functions that leave the bet rooms for a match or for the home screen. Each returns false if the scene
+/// doesn't change.
 namespace BetEntry {
 
-/// Returns to a match that the player hasn't finished. If there is none, starts the search for a match with
-/// this bet, if the player can pay the fee.
+/// Continues the player's unfinished match, or starts the search for a new match with this bet. Returns false
+/// if the player stays here, for example because they can't pay the fee.
 bool enter(const BetRoom& bet);
 bool leaveHome();
 

@@ -11,7 +11,7 @@ public:
     Text itemName{*this, "itemName"}, about{*this, "about"};
     /// The colours of the card's back, at its top and at its foot.
     Prop<std::string> topColour{*this, "topColour"}, footColour{*this, "footColour"};
-    /// The amount of the fee, and the labels for prize, fee and tokens.
+    /// The amount of the entry fee.
     Text betAmount{*this, "betAmount"};
     Text prizeText{*this, "prizeText", "City_Prize"}, entryText{*this, "entryText", "City_Entry"},
         tokensText{*this, "tokensText", "Tokens_of_each_colour"};

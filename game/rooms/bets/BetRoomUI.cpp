@@ -18,7 +18,8 @@ BetRoomUI::BetRoomUI() : Screen("BetRoomUI", Layer::Scene) {
     vsmode.term("X_vs_X", {{"X", match.IsGame2VS2() ? "2" : "1"}});
     variant.term(termOf(match.GameMode));
     BackBtn.onClick = [fourSeats = match.IsGame2VS2()] {
-        // Makes the home screen open the choice of a match again, with the same number of players.
+        // Makes the home screen open the popup for online matches again. The value 2 selects four players
+        // there.
         if (BetEntry::leaveHome()) Prefs::IsComingFromBetRoom = fourSeats ? 2 : 1;
     };
     leadToShop(topBar);
@@ -59,7 +60,7 @@ void BetRoomUI::started() {
     playClip(Clip::Bet);
 }
 
-/// The back key leads to the home screen itself, while `BackBtn` opens the choice of a match there.
+/// The back key opens the home screen. Unlike `BackBtn`, it doesn't open the popup for online matches there.
 bool BetRoomUI::back() {
     BetEntry::leaveHome();
     return true;

@@ -20,6 +20,6 @@ public:
 
 private:
     bool back() override;
-    /// Opens the shop page of the home screen.
+    /// Opens the shop on the home screen, at the given `ShopPanel`.
     void ShopBtn_OnClick(int shopType);
 };

@@ -5,8 +5,7 @@
 #include "shared/BetRooms.h"
 #include "shared/CityProp.h"
 
-/// A card with a bet for a match with friends: the fee, the winner's prize, and the city if two friends play
-/// against another pair.
+/// A card that shows a bet for a match with friends: the entry fee and the winner's prize.
 class BetCard : public Row {
 public:
     explicit BetCard(const BetRoom& bet, int city = -1);
@@ -26,6 +25,6 @@ public:
 
     /// Returns the selected bet, or null if there are no bets.
     const BetRoom* chosen() const;
-    /// Returns the match with the selected bet, in a new private room with its own number.
+    /// Returns a copy of `match` with the selected bet and a new random room number.
     ChosenMatch inNewRoom(ChosenMatch match) const;
 };

@@ -9,8 +9,8 @@
 
 namespace {
 
-/// Seconds from an invitation to the message that the friend hasn't come, and between two such messages, so
-/// that each can be read.
+/// Seconds until the player is told that an invited friend hasn't come. Two such messages are at least
+/// `ReadingSeconds` apart.
 constexpr double ReminderSeconds = 45, ReadingSeconds = 3;
 
 struct Reminders {

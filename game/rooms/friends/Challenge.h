@@ -14,11 +14,11 @@ struct ChallengedFriend {
 
 /// Creates a private room for the match, and invites the friend to it.
 void sendChallenge(const ChallengedFriend& buddy, const ChosenMatch& match);
-/// Invites a friend to the player's private room. In a room of two teams, `roomId` can also name the team.
-/// The player is told whether the invitation was sent, and later if the friend hasn't come.
+/// Invites a friend to the room whose lobby is open. In a room of two teams, `roomId` is the room's number
+/// with the letter of a team, such as "12345678A".
 void callToRoom(const ChallengedFriend& buddy, const std::string& roomId = {});
 /// Returns whether the friend was invited a short while ago, and has neither come nor declined.
 bool isCalled(const std::string& friendsId);
 void forgetCall(const std::string& friendsId);
-/// Forgets all invitations and their messages, because the player no longer waits for a friend.
+/// Cancels all messages about invited friends who haven't come yet.
 void RemovAll_ChallengeAgainToast();

@@ -22,11 +22,11 @@ public:
 
     void Show_RoomCreatorPanel(const ChosenMatch& match) override;
     void ShowTeamupModeScreen(const ChosenMatch& match) override { Show_RoomCreatorPanel(match); }
-    /// Asks for the number of a friend's room, to join it. Rooms of the kind `privateRoomType` are searched
-    /// first.
+    /// Opens a popup in which the player types the number of a friend's room. `privateRoomType` is the
+    /// expected kind of room.
     void JoinBtn_OnClick(int privateRoomType);
-    /// Lets the player choose a match between people at this device, instead of the private match `match`. If
-    /// they close that choice, the screen of the private match opens again.
+    /// Opens the choice of a match on this device. If the player closes it, the popup for the private match
+    /// `match` opens again.
     void OnGoBtnClick(const ChosenMatch& match);
 
 private:

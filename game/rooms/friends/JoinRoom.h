@@ -8,12 +8,12 @@
 /// doesn't open.
 class JoinRoom : public PopupAnimation {
 public:
-    /// `privateRoomType` is the kind of room that is searched first.
+    /// `privateRoomType` is the expected kind of room. Rooms of other kinds are found, too.
     explicit JoinRoom(int privateRoomType = 0);
 
     Text title{*this, "title", "Enter_room_number"};
     Button closeBtn{*this, "closeBtn"};
-    /// Accepts only digits, also from a keyboard or a pasted message.
+    /// Keeps only the digits of a typed or pasted text.
     Input roomIdField{*this, "roomIdField"};
 
     struct Keypad : Group {

@@ -5,7 +5,7 @@
 
 // Older popups for private rooms. They were never finished, and their buttons have no function.
 
-/// Asks for the number of a friend's room.
+/// Older popup that asks for the number of a friend's room. Its buttons have no function.
 class PlayWithFriendMultiplayer : public PopupAnimation {
 public:
     PlayWithFriendMultiplayer();

@@ -31,8 +31,7 @@ namespace {
 
 int64_t feeOf(int betId) { return CommonUtill::getCoinFromBetId(betId).value_or(0); }
 
-/// Returns whether the player can't pay the fee. Before the account's coins are loaded, returns false,
-/// because only the server knows them.
+/// Returns true if the player's coins are loaded and don't cover the entry fee.
 bool isTooPoorFor(int betId) {
     return statsSync().areStatsLoaded() && onlineStats().totalCoins < feeOf(betId);
 }
@@ -104,8 +103,8 @@ void PrivateModeManager::Join(const std::string& roomId, Loading*, Reply<int> to
     if (hub().getCurrentUserId().empty()) return showToast("check_your_internet_and_try_again");
     isVisited = false;
     way->betId = betId;
-    // The number of a room doesn't tell its kind. If there is no such room of the given kind, the two other
-    // kinds are tried. An invitation to a team can only be to a room of two teams.
+    // A typed number can belong to a room of any of the three kinds. A number with a team's letter can only
+    // belong to a room of two teams.
     join(*way, tooPoor, way->team ? 0 : 2);
 }
 
@@ -176,7 +175,7 @@ void PrivateModeManager::takeSlot(const Way& way, Edit edit, Then then) {
         if (isTooLate && !hasTriedAgain) leave(way);
         answer(room);
     };
-    // If the player is in a match on another device, returns to that match instead.
+    // A player who is still in a match returns to that match, and doesn't enter the room.
     getPsNodeData({answer.owner(), [=, this](const Snapshot& value) {
                        auto now = value.as<PlayerStatus>();
                        if (!now || !now->isRunning()) return change(way, edit, take);

@@ -15,8 +15,8 @@ class PrivateModeManager : public Object, public PrivateRooms {
 public:
     PrivateModeManager();
 
-    /// Creates a room for a match, or opens an earlier room of the player again. Uses only the variant, the
-    /// bet, and the kind and number of the room from `match`. Answers whether the room is open.
+    /// Creates the private room `match.RoomId`, or replaces the player's own room with this number. `done`
+    /// receives whether the room's lobby has opened.
     void CreateBtn_OnClick(const ChosenMatch& match, Reply<bool> done);
     void Join(const std::string& roomId, Loading* loading, Reply<int> tooPoor, int privateRoomType,
               std::optional<int> betId = {}) override;
@@ -27,8 +27,8 @@ public:
     static bool isIn(const std::string& roomId);
     /// Returns whether the player is about to enter a private room, and waits for the server's answer.
     bool isOnHisWay() const { return !underWay.empty(); }
-    /// True if a friend has joined the player's own room while the player was trying to join the friend's
-    /// room. The friend's room no longer exists then.
+    /// True if a friend has joined the player's room while the player was trying to join theirs. Then no
+    /// message says that the friend's room is gone.
     bool isVisited = false;
 
 private:
@@ -41,19 +41,20 @@ private:
         std::optional<int> betId = {}; ///< the bet that the player was shown
     };
     static std::optional<Way> wayTo(const std::string& roomId, int privateRoomType);
-    /// Joins a room. If there is none with this number and kind, tries `otherKinds` further kinds.
+    /// Joins the room, or else a room of another kind with the same number. `otherKinds` is how many other
+    /// kinds may be tried.
     void join(const Way& way, Reply<int> tooPoor, int otherKinds);
 
     /// A function that changes, creates or removes a room. It returns false to leave the room as it is.
     using Edit = std::function<bool(std::optional<Room>& room)>;
     using Then = std::function<void(const Snapshot& room)>;
     void change(const Way& way, Edit edit, Then then);
-    /// Gives the player a slot in a room, with the function `change`. An overlay blocks the screen meanwhile.
-    /// Fails if there is no answer within the time limit. If the player gets a slot after that, the slot is
-    /// given back.
+    /// Runs `edit`, which gives the player a slot in the room. If the server answers too late, the player
+    /// leaves the room again.
     void takeSlot(const Way& way, Edit edit, Then then);
     void leave(const Way& way);
-    /// Opens the lobby of a room in which the player has a slot.
+    /// Opens the lobby of a room in which the player has a slot. If that fails, leaves the room and returns
+    /// false.
     bool enterLobby(const Way& way, const Room& room);
 
     std::string underWay; ///< number of the room that the player is about to enter; only one at a time

@@ -6,8 +6,7 @@
 
 class FriendMatches;
 
-/// Lets the player choose the bet for a match with friends, and then create a room or join a friend's. Two
-/// friends who search for opponents as a pair also meet through this popup.
+/// Lets the player choose a bet for a match with friends, and then create a room or join one.
 class PrivateRoom : public PopupAnimation {
     const ChosenMatch match;
 

@@ -10,7 +10,7 @@ public:
     Text title{*this, "title", "goldRoom"}, message{*this, "message"};
     Text goldBetText{*this, "goldBetText"}, goldWinText{*this, "goldWinText"};
     Text timerText{*this, "timerText"}, LiveImage{*this, "LiveImage", "LIVE"};
-    /// The player's coins as a part of the entry fee, 0 to 1. `lockText` shows both amounts.
+    /// The player's coins divided by the entry fee.
     Prop<double> saved{*this, "saved"};
     Text lockText{*this, "lockText"};
     /// Starts the match. If the player can't pay the fee, only closes the popup.

@@ -66,8 +66,8 @@ void HandleGameModeCard::GoldModeBtn_OnReClick() {
     find<ServerTimeSyncerOnHome>()->CallBackOnTimeSyne.connect(this, [isKnown] { isKnown(true); });
 }
 
-/// Tells the player when the closed gold room opens. If the player's data isn't loaded yet, shows the
-/// required level instead.
+/// Shows when the gold room opens. If the player's level isn't loaded yet, shows the recommended level
+/// instead.
 void HandleGameModeCard::ShowGoldModePopup() {
     if (OneBtnPopup) return;
     auto& popup = make<PopupUi>();

@@ -9,7 +9,7 @@ public:
     HandleGameModeCard(HomeScreen& home, GoldRoom room);
 
     void GoldModeBtn_OnClick();
-    /// Adds the invitation to the popups of the home screen, once a day while the gold room is open.
+    /// Invites the player to the open gold room when the home screen appears, at most once a day.
     void greet();
     /// Opens the invitation. Returns null if the gold room has closed meanwhile.
     PopupAnimation* ShowGoldPopup(Object& scene);

@@ -5,14 +5,11 @@
 
 #include <optional>
 
-/// Tells whether something is open now that opens only at some hours of each day, by the server's clock.
-///
-/// Each call of `now` computes the state again, and nothing is stored. So the state is also correct after a
-/// pause, or when a time slot has ended.
+/// Whether the gold room or an online variant is open now, by the server's clock. Both open only at some
+/// hours of the day.
 struct OpeningHours {
     bool isOpen = false;
-    /// Remaining time until the next closing, or while closed, until the next opening. For example
-    /// "01:29:59".
+    /// Time until the closing if `isOpen` is true, otherwise until the next opening. For example "01:29:59".
     std::string left;
 
     /// Returns the current state. The lists contain times of day in the format of `DaySlot`. Empty if the

@@ -28,8 +28,7 @@ namespace {
 
 /// The oldest version of the app that can play a private match of two.
 constexpr int OldestVersion = 682;
-/// Time limit in seconds, both for a started match to appear, and for a player to get a lost slot in the room
-/// back.
+/// Seconds to wait for a started match, or to rejoin the room. After that, the lobby closes.
 constexpr double PatienceSeconds = 10;
 
 } // namespace
@@ -85,8 +84,8 @@ PrivateRoomConnecter::Seat& PrivateRoomConnecter::seatOf(int slot) {
 void PrivateRoomConnecter::RoomNodeListener(const std::optional<Room>& now) {
     cancel("RoomNodeListener");
     if (isLeaving) return;
-    // While the player joins a friend's room from this lobby, the server removes them from this room. That
-    // change is handled only when joining has ended, because the lobby stays open if joining fails.
+    // While the player is joining another room, changes of this room are handled later. They don't matter if
+    // joining succeeds, because this lobby then closes.
     if (auto& rooms = privateModeManager(); rooms.isOnHisWay()) {
         rooms.isVisited = now && now->members() > std::max(1, room.members());
         return later("RoomNodeListener", 0.1, [this, now] { RoomNodeListener(now); });
@@ -200,7 +199,7 @@ void PrivateRoomConnecter::comeBack() {
     if (isPending("isOut")) return;
     auto giveUp = [this] { leaveBecause("Try_After_sometime"); };
     later("isOut", PatienceSeconds, giveUp);
-    // The creator creates the room again, other players join it again. In both cases, a new lobby opens.
+    // If the creator was away, the server has deleted the room. So they must create it again.
     if (chosenMatch().Creator)
         privateModeManager().CreateBtn_OnClick(chosenMatch(), {this, [giveUp](bool isThere) {
                                                                    if (!isThere) giveUp();
@@ -257,8 +256,8 @@ void PrivateRoomConnecter::awaitMatch() {
 
 void PrivateRoomConnecter::pSnodeListener(const PlayerStatus& status) {
     if (isLeaving) return;
-    // Two friends who search as a pair get a status that names the partner. If opponents were already found,
-    // it lists all players by seat instead. The partner then sits opposite the player.
+    // The partner sits opposite the player. Once opponents are found, the partner's data is in `status.ao`
+    // instead of `status.o`.
     auto across = Seats::getPlayerId_ToString((Seats::getPlayerId(status.w, true) + 2) % 4, true);
     auto* partner = type != Room::Pair ? nullptr : status.o ? &*status.o : status.ao.find(across);
     if (!partner && status.id.empty()) return;

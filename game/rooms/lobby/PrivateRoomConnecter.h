@@ -29,8 +29,7 @@ public:
     Text roomId{*this, "roomId"};
     Text headerTxt{*this, "headerTxt", "Room_number"}, GameModeText{*this, "GameModeText"},
         TXT_bet{*this, "TXT_bet"};
-    /// Texts for a room in which two friends form a pair: its title, the next step for the creator, and the
-    /// confirmation for the friend who has joined.
+    /// Texts that are shown only in a room where two friends form a pair.
     Text pairTxt{*this, "pairTxt", "TEAMS"}, weShouldStartTxt{*this, "weShouldStartTxt"};
     Text roomJoinedSucessfullyTxt{*this, "roomJoinedSucessfullyTxt", "team_joined_sucessfully"};
     /// Tells the player what they are waiting for.
@@ -80,7 +79,7 @@ private:
     Seat& seatOf(int slot);
 
     void StartBtn_OnClick();
-    /// Waits for the match of a room that has started, but only for some seconds.
+    /// Closes the lobby if the started match doesn't appear within some seconds.
     void awaitMatch();
     void InviteFriendBtn_OnClick(int slot);
     void ShareText(bool generic);

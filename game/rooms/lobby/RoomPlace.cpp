@@ -26,8 +26,7 @@ void RoomPlace::started() {
         bool wasUp = std::exchange(isUp, value.as<bool>().value_or(false));
         if (wasUp != isUp) onConnection(isUp);
     });
-    // Waits some seconds before following the player status, which leads to the match. So a player who has
-    // just joined can read the fee and leave, even if the creator starts the match immediately.
+    // A player who has just joined gets some seconds to read the entry fee, before a match can begin.
     later("playerStatusRef", PriceSeconds, [this] {
         playerStatusRef = psNode().listen(this, [this](const Snapshot& value) {
             // The status of a match that is over is ignored.

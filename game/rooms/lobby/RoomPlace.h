@@ -11,8 +11,8 @@ public:
 
     /// Emitted with the room's current record, or with nothing if the room doesn't exist.
     Signal<const std::optional<Room>&> onRoom;
-    /// Emitted when the server reports a match, or that there is no match. If two friends search as a pair,
-    /// also emitted with the friend's data. The player pays no entry fee before this signal is first emitted.
+    /// Emitted with the player's status. It contains their match, or the friend with whom they search for
+    /// opponents.
     Signal<const PlayerStatus&> onStatus;
     /// Emitted with false when the connection to the server is lost, and with true when it is restored.
     Signal<bool> onConnection;
@@ -20,8 +20,8 @@ public:
     /// Starts the match, or a pair's search for opponents. Answers whether the room has started.
     void readyMatch(Reply<bool> done);
 
-    /// Leaves the room, and answers within 3 seconds. If the server hasn't answered by then, it removes the
-    /// player from the room later, when it sees them on the home screen.
+    /// Leaves the room, and calls `done` within 3 seconds. If the request was lost, the server removes the
+    /// player once they are on the home screen.
     void LeaveBeforeStart(Reply<> done);
 
 private:

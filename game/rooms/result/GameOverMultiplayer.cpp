@@ -83,7 +83,8 @@ void GameOverMultiplayer::announce() {
     isCheerful = outcome.hasWon;
     WinnerTxt.term(outcome.hasWon ? "You_Win" : "You_Lose");
     WinAmount = Formatter::AbbreviateNumber(outcome.winAmount);
-    // A loser doesn't see this text, because they would think that the daily limit applied to them.
+    // Tells only a winner that the daily limit of coins is reached. A loser would think that their own limit
+    // was reached.
     noPrize.show(outcome.hasWon && !outcome.winAmount);
     WinAmount.show(!noPrize.shown());
     Win_XP = "+" + std::to_string(outcome.winXP) + " XP";
@@ -169,8 +170,7 @@ void GameOverMultiplayer::ShowRatingPopup() {
     if (prompt && !outcome.losers.hasLeft() && !isLeaving) prompt->ShowReviewPopup();
 }
 
-/// Celebrates a winner's new level after they have seen the result, unless they are about to start another
-/// match. In all other cases, the home screen celebrates it.
+/// Celebrates the new level of a winner who stays on this screen. Otherwise, the home screen celebrates it.
 Routine GameOverMultiplayer::CheckLevelUp() {
     constexpr double Look = 0.8;
     if (!outcome.hasWon || outcome.isPrivate) co_return;

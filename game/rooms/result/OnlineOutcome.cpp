@@ -1,9 +1,8 @@
 #include "rooms/result/OnlineOutcome.h"
 
 bool OnlineOutcome::isBookedIn(const MultiplayerStats_Node& account) const {
-    // `totalPlayed` doesn't count private matches. So after a private match, more coins show that the
-    // account's statistics include the match. After other matches, more coins prove nothing, because the
-    // player may have bought some.
+    // `totalPlayed` doesn't count private matches. After a private match, the won coins show that the
+    // account's statistics include the match.
     return !atStart || account.totalPlayed > atStart->totalPlayed ||
            (isPrivate && account.totalCoins > atStart->totalCoins);
 }

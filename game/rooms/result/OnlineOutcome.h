@@ -15,12 +15,10 @@ struct OnlineOutcome {
     struct Side {
         std::vector<int> seats; ///< one or two seats; the local player's is first
         std::vector<int> left;  ///< seats whose player has left or lost all hearts
-        /// How many matches the player in the first seat has won in a row. For a winner this includes the
-        /// current match, for a loser it is the streak that has ended. 0 after a private match, which doesn't
-        /// count.
+        /// Matches that the player in the first seat has won in a row, including this one. For a loser, the
+        /// streak before this match.
         int streak = 0;
 
-        /// Returns whether the match ended because all players of this side had left.
         bool hasLeft() const { return left.size() == seats.size(); }
     };
     Side winners, losers;
@@ -47,8 +45,7 @@ struct OnlineOutcome {
     bool isBookedIn(const MultiplayerStats_Node& account) const;
 };
 
-/// Computes the outcome for the player in `ownSeat`. If the record names no winner, `winnerSeat` is -1, and
-/// the local player hasn't won. `privateType` is 1 if the match began in a private room, or if the player
-/// came with a friend as a pair.
+/// Computes the outcome for the player in `ownSeat`. `winnerSeat` is -1 if the match has no winner.
+/// `privateType` is 1 if the player came from a private room or as a pair with a friend.
 OnlineOutcome onlineOutcome(const WinnerNode& winner, const Users_Node& users, int ownSeat, int winnerSeat,
                             bool fourSeats, int privateType);

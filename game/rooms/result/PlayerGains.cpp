@@ -15,8 +15,7 @@ PlayerGains::PlayerGains(Node& result, const OnlineOutcome& outcome)
     setStatsInfo();
 }
 
-/// Lets the coins fly to the player's balance and counts them. In a match of two, their sound starts when
-/// they begin to fly. In a match of four, it starts during the flight.
+/// Lets the won coins fly to the player's balance, and counts them.
 Routine PlayerGains::Collect() {
     constexpr double AllArrive = 0.7;
     const bool fourSeats = chosenMatch().HasFourSeats();

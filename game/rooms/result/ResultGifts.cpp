@@ -13,11 +13,8 @@ ResultGifts::ResultGifts(Node& result, const OnlineOutcome& outcome, bool isInCi
     saved.hide();
     isForWinner = outcome.hasWon && (!outcome.isPrivate || outcome.isOfPair);
     auto* chests = find<WonChests>();
-    // Tells the player that they got no chest, because all slots for chests are taken. Must be set before
-    // `chestWon()` is called, because the new chest may take the last slot.
-    //
-    // If a win brings no experience, it brings no chest either, so the message isn't shown. Only pairs of
-    // friends can win a chest without experience.
+    // Tells a winner that their slots for chests are full. A win that brings no experience brings no chest
+    // anyway, except to pairs of friends.
     noChest.show(chests && isInCity && isForWinner && (outcome.winXP > 0 || outcome.isOfPair) &&
                  outcome.chest.empty() && chests->isFull());
     if (chests && !outcome.chest.empty()) chests->chestWon();

@@ -10,7 +10,7 @@ public:
     /// `isInCity` is true for a match in a city. Only winners there get chests.
     ResultGifts(Node& result, const OnlineOutcome& outcome, bool isInCity);
 
-    /// True if the winner's card needs space for gifts.
+    /// True if the gifts are shown on the winner's card, and false if they are on the loser's card.
     Prop<bool> isForWinner{*this, "isForWinner", false};
     /// The kind of the won chest. It is shown large in the middle of the screen first, and then beside the
     /// other gifts.
@@ -24,13 +24,12 @@ public:
     Text saved{*this, "saved"};
     Picture box{*this, "box"};
 
-    /// Shows the player's league and rank. A press opens the league. The rank is "-" before the first win.
-    /// `passed` is how many players the local player has just overtaken, or negative if others have overtaken
-    /// them.
+    /// Shows the player's league and rank. A press opens the league.
     Button leagueBtn{*this, "leagueBtn"};
     Prop<bool> isRankComing{*this, "isRankComing", false};
     Picture badge{*this, "badge"};
-    Text rank{*this, "rank"};
+    Text rank{*this, "rank"}; ///< "-" before the first win
+    /// How many players the local player has just overtaken. Negative if others have overtaken them.
     Prop<int> passed{*this, "passed"};
 
     void bringChest();

@@ -13,8 +13,8 @@ public:
     /// Starts the communication. Must be called once. `players` are the players on the result screen, by
     /// seat.
     void begin(const std::array<ResultScreen::Player*, 4>& players, bool isPrivate);
-    /// Called when the player does something on this screen. If they do nothing for five minutes, friends no
-    /// longer see them as busy, because they may have gone on with another device.
+    /// Must be called when the player does something. Five minutes after the last call, friends no longer see
+    /// the player as busy.
     void isHere();
 
     List<SmileyCallout::Smiley> emojiContainer{*this, "emojiContainer"};

@@ -35,8 +35,8 @@ extern const Pref<int> TodayChallengeCountAtDayStart;
 
 extern const PrefTable accountRows;
 
-/// Must be called before a sign-in with `provider` (`AuthUser::Apple`...). Deletes the previous player's data
-/// from the device if that player used another provider, or if the user record can't be read.
+/// Deletes the previous player's data from the device before a sign-in with `provider`. Keeps the data if
+/// that player used the same provider.
 void deleteData(std::string_view provider);
 /// Deletes the data of the player who signs out.
 void deleteOldUserData();

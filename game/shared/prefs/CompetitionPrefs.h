@@ -2,12 +2,12 @@
 
 #include "shared/prefs/Pref.h"
 
-// Preferences for the leaderboard and for the tournaments of the partner company.
+// Preferences for the leaderboard, and for the tournaments of the partner company Kestro.
 namespace Prefs {
 
 extern const Pref<bool> IsLeaderBoardActive;
 
-// --- Tournaments of the partner company
+// --- Tournaments of Kestro
 
 extern const Pref<std::string> KestroConfig; // includes the partner's API key
 extern const Pref<int> KestroPopupCount;

@@ -1,5 +1,11 @@
 #pragma once
 
+// Many preferences store a time as text. The comments beside them use these names for the formats:
+//
+//     date             "yyyy-MM-dd" in local time
+//     server day       "dd/MM/yyyy"
+//     date and time    the format of `Dates::getCurrentDateTime`
+
 #include <cstdint>
 #include <span>
 #include <string>
@@ -8,7 +14,7 @@
 #include <vector>
 
 class PrefRow;
-/// The rows of one table of preferences, which can be added to `prefsTables()`.
+/// A table of preferences, as `PREF_TABLE` defines it.
 using PrefTable = std::span<const PrefRow* const>;
 
 /// Returns the stored value of a preference. `T` is bool, int, float, std::string or std::vector<bool>.
@@ -22,8 +28,8 @@ void removePref(const PrefRow& row);
 ///     if (Prefs::IsMusicOn) ...
 ///     Prefs::IsMusicOn = false;
 ///
-/// Each preference is declared in a header that only its users include. The source file beside that header
-/// defines its key and its default value (see `PrefsRow.h`).
+/// The headers of the features declare their preferences. The source file beside each header defines the keys
+/// and default values (see `PrefsRow.h`).
 template <class T> class Pref {
     static constexpr bool IsEnum = std::is_enum_v<T>;
 

@@ -51,8 +51,8 @@ inline constexpr auto DefaultLiveSlot2 =
     R"({"Active":false,"StartNew":"14:30:00","EndNew":"16:30:00",)"
     R"("StartNewIST":"21:00:00","EndNewIST":"23:00:00","Live":false})";
 
-// Defines a pack in the shop: its content, the amount, and the number of the card that shows it. If the pack
-// contains two kinds of items, such as "buddy+recent", `quantity1` is the amount of the second kind.
+// Defines a pack in the shop. `quantity1` is only for packs with two kinds of items, such as "buddy+recent".
+// It is the amount of the second kind.
 #define PACK(type, quantity, quantity1, card) \
     R"("skuId":"","itemType":")" type R"(","imageUrl":"","quantity":)" #quantity R"(,"quantity1":)" #quantity1 \
     R"(,"cardId":)" #card R"(,"isConsumable":true})"

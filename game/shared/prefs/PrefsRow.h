@@ -7,21 +7,17 @@
 #include <variant>
 
 /// Defines a table of preferences. Each row has a type, the C++ name, the key in the device's store, the
-/// default value, and optional traits. The table must be in the source file beside the header that declares
-/// its preferences. The feature's `install` function passes the table to `prefsTables()`:
+/// default value, and optional `PrefTraits`:
 ///
 ///     PREF_TABLE(Prefs, settingsRows,
 ///         (bool, IsMusicOn, "SOUND_KEY", true)
 ///         (std::string, FcmToken, "fcm_token", "", {.secret = true})
 ///     )
 ///
-/// The type is bool, int, float, std::string, std::vector<bool>, or an enum of GameTypes.h. Keys, types and
-/// defaults must never change, even if they are misspelt, because players' devices have data that was written
-/// with them. Many preferences store the last value that remote configuration sent.
+/// The type is bool, int, float, std::string, std::vector<bool>, or an enum of GameTypes.h.
 ///
-/// The comments of the preferences use three terms for times that are stored as text. A "date" is
-/// "yyyy-MM-dd" in local time, and a "server day" is "dd/MM/yyyy". A "date and time" has the format of
-/// `Dates::getCurrentDateTime`.
+/// Never change a key, type or default value, not even to correct a spelling mistake. Players' devices have
+/// stored data with them.
 #define PREF_TABLE(space, table, rows)                                                                       \
     namespace space {                                                                                        \
     PREF_WALK(PREF_DEFINE_A rows)                                                                            \
@@ -29,9 +25,13 @@
     constexpr PrefTable table = table##List;                                                                 \
     }
 
-// A macro can't expand itself. So two macros process the rows in turn, such as `PREF_LIST_A` and
-// `PREF_LIST_B`: each puts the name of the other one before the next row. After the last row, one name is
-// left. `PREF_END` appends "_END" to it, which makes it the name of an empty macro.
+// Applies a macro to each row. A macro can't expand itself, so two equal macros take turns:
+//
+//     PREF_LIST_A (int, a) (int, b)
+//     &aRow, PREF_LIST_B (int, b)
+//     &aRow, &bRow, PREF_LIST_A
+//
+// `PREF_END` appends "_END" to the last name. The result is the name of an empty macro.
 #define PREF_WALK(...) PREF_END(__VA_ARGS__)
 #define PREF_END(...) __VA_ARGS__##_END
 #define PREF_DEFINE(type, name, ...)                                                                         \
@@ -71,7 +71,7 @@ public:
     const Missing missing;
     const PrefTraits traits;
 
-    /// Returns the key that the store uses now, including the player's id if `perUser` is set.
+    /// Returns the key in the device's store. If `perUser` is set, the key begins with the player's id.
     std::string storeKey() const;
     Value value() const;
     void store(const Value& value) const;

@@ -3,8 +3,8 @@
 #include "platform/App.h"
 #include "shared/prefs/Pref.h"
 
-/// Lists all preferences of the app, for developer tools. A feature that has its own table adds it when it is
-/// installed: `prefsTables().add(Prefs::aimRows)`.
+/// Lists all preferences of the app, for developer tools. A feature adds its own table in its `install`
+/// function: `prefsTables().add(Prefs::aimRows)`.
 class PrefsTables {
 public:
     /// Adds the tables that are defined in this folder.
@@ -15,8 +15,8 @@ public:
     /// Finds a preference by its C++ name, or else by its key. Returns null if there is none.
     const PrefRow* find(std::string_view nameOrKey) const;
 
-    /// Sets a preference from a text, like `PrefRow::storeText`. Values from remote configuration then don't
-    /// replace this one until the app is closed.
+    /// Sets a preference for a developer. Remote configuration doesn't overwrite the value until the app is
+    /// restarted. Returns false if `text` is invalid.
     bool setByHand(const PrefRow& row, std::string_view text);
     bool isSetByHand(const PrefRow& row) const;
 

@@ -45,8 +45,8 @@ extern const Pref<int> AdsExpiry; // minutes until a loaded advert expires
 /// Unix milliseconds instead.
 extern const Pref<std::string> RemoveAdsTime;
 extern const Pref<int> RemoveAdsHours;
-/// How often the home screen shows the popup with rewards for watching videos. 0: never. From 1 to below 2:
-/// always. Other values: half of the time.
+/// How often the home screen shows the popup with rewards for watching videos. 0: never. 1: always. Other
+/// values: half of the time.
 extern const Pref<float> HOME_VIDEO2;
 extern const Pref<int> Ads_Freq_Home;
 extern const Pref<bool> IsReawrdsEnable;

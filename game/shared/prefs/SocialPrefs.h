@@ -31,15 +31,14 @@ extern const PrefTable socialRows;
 
 } // namespace Prefs
 
-// The number of places in the lists of buddies and recent players: how many cost nothing, and how many the
-// player has in total. Also the number of friends that the server last reported.
+// Preferences for the size of the friend lists.
 namespace SocialClass {
 
-extern const Pref<int> Max_Buddy_Count;
+extern const Pref<int> Max_Buddy_Count; // places for buddies that cost nothing
 extern const Pref<int> Max_Recent_Count;
-extern const Pref<int> CanAdd_Buddy_Count;
+extern const Pref<int> CanAdd_Buddy_Count; // all places for buddies, including bought ones
 extern const Pref<int> CanAdd_Recent_Count;
-extern const Pref<int> Fb_LastFriendCount;
+extern const Pref<int> Fb_LastFriendCount; // number of social-network friends that the server last reported
 extern const Pref<int> Buddy_LastFriendCount;
 
 extern const PrefTable rows;

@@ -16,7 +16,8 @@ public:
     /// Logs an event with up to five parameters. If a parameter has an empty value, that parameter and all
     /// after it are left out.
     virtual void logEvent(std::string_view name, const Parameters& parameters = {}) = 0;
-    /// Logs a step of a rewarded video ("rewarded_opt_in"...) together with the player's progress.
+    /// Logs a step of a rewarded video, such as "rewarded_opt_in". `placement` is the offer that the video
+    /// belongs to, such as "luckySpin".
     virtual void logRewardedEvent(std::string_view name, std::string_view placement) = 0;
     virtual void logEarnedVirtualCurrencyEvent(std::string_view currency, int64_t amount,
                                                std::string_view placement, std::string_view source) = 0;

@@ -2,14 +2,14 @@
 
 #include "shared/services/Toasts.h"
 
-/// Shows toasts (short messages) with the result of a request, such as a payment or a challenge to a friend.
-/// The toasts wait in a queue, so unlike other toasts, none is lost when another one is visible or the scene
-/// changes.
+/// Shows toasts (short messages) with the result of a request, such as a payment. Each toast waits until no
+/// other toast is visible.
 class Answers {
 public:
     virtual ~Answers() = default;
     virtual void ShowAnswer(const std::string& term, Text::Parameters parameters) = 0;
-    /// Removes a toast whose message is no longer true. Also closes the toast if it is already visible.
+    /// Removes a toast from the queue, or closes it if it is visible. `term` is the translation key of its
+    /// text.
     virtual void TakeBack(const std::string& term) = 0;
 };
 

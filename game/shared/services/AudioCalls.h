@@ -3,8 +3,8 @@
 #include "platform/Reply.h"
 #include "platform/Signal.h"
 
-/// The interface for voice calls between two players. It has an implementation only if the device has a
-/// microphone and a loudspeaker, and the app uses a `carrom-server`.
+/// The interface for voice calls between two players. It has no implementation if the device can't make voice
+/// calls, for example without a microphone.
 class AudioCalls {
 public:
     virtual ~AudioCalls() = default;
@@ -12,8 +12,8 @@ public:
     virtual bool hasMicrophone() const = 0;
     virtual void askForMicrophone(Reply<bool> granted) = 0;
 
-    /// Joins a voice call, and leaves the previous one. The server has issued `ticket` for this call.
-    /// `onNews` reports the progress.
+    /// Joins a voice call. `ticket` is the server's permission for this call. `onNews` reports when the call
+    /// is accepted, ends or fails.
     virtual void join(const std::string& ticket) = 0;
     /// Leaves the call. `onNews` isn't called for this.
     virtual void leave() = 0;

@@ -97,8 +97,8 @@ public:
     virtual bool remind() = 0;
 };
 
-/// If the app can't write to its data folder, tells the player so and returns true. Callers then don't show
-/// their own message, which would wrongly blame the connection.
+/// If the app can't write to its data folder, tells the player so and returns true. The caller should then
+/// not report a connection problem.
 inline bool isDataFolderUnwritable() {
     auto* notice = find<DamageNotice>();
     return notice && notice->remind();

@@ -7,8 +7,8 @@
 #include <string_view>
 #include <vector>
 
-/// Sends requests that pay the player a reward or charge for a used item. The server processes each request
-/// exactly once, even if the app is closed or the connection breaks before the answer arrives.
+/// Sends requests that pay out a reward, or that charge the player for an item. The server processes each
+/// request exactly once, even if the connection breaks.
 class Claims {
 public:
     virtual ~Claims() = default;

@@ -5,16 +5,14 @@
 
 #include <string>
 
-/// Provides the images of the cosmetic items that players use, as names of image files. An empty name means
-/// the default image.
+/// Provides the images of the cosmetic items that players use. An empty name means the default image.
 class Cosmetics {
 public:
     virtual ~Cosmetics() = default;
 
     // --- Items in the current match. In an offline match, the player's own striker is used.
 
-    /// Returns the folder in assets/art/discs with the images of the black tokens. The next functions do the
-    /// same for the other tokens.
+    /// Returns the folder in assets/art/discs that contains the images of the black tokens.
     virtual std::string blackToken() const = 0;
     virtual std::string whiteToken() const = 0;
     virtual std::string queenToken() const = 0;
@@ -28,8 +26,8 @@ public:
     virtual std::string avatar(const std::string& id) const = 0;
     virtual std::string frame(int id) const = 0;
 
-    /// Sent when images are loaded or a player equips another item. An open match then updates its
-    /// appearance.
+    /// Sent when the images of items may have changed, for example because the player has equipped another
+    /// item.
     Event<> onChanged;
 
     /// Returns the image name of the current match's board, or an empty text if the app has no `Cosmetics`

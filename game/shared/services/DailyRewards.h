@@ -6,7 +6,7 @@
 class DailyRewards {
 public:
     virtual ~DailyRewards() = default;
-    /// Asks the server whether the daily bonus is available now. `fetched` receives whether the server has
-    /// answered.
+    /// Loads the current state of the daily bonus into `DailySpinManager`. `fetched` receives whether this
+    /// succeeded.
     virtual void isDailyBonusAvailable(Reply<bool> fetched) = 0;
 };

@@ -19,8 +19,8 @@ public:
     virtual Ids unitIds() const = 0;
 };
 
-/// Loads the catalogue of a sale or of the shop by its id, so that developers can test catalogues that aren't
-/// meant for this player. A loaded sale replaces the player's current sale.
+/// Loads the catalogue of a sale or of the shop by its id, for tests by developers. A loaded sale replaces
+/// the player's current sale.
 class TestCatalogues {
 public:
     virtual ~TestCatalogues() = default;

@@ -4,10 +4,11 @@
 #include "platform/Signal.h"
 #include "records/BuddyInfo.h"
 
-/// The lists of other players that the app keeps for each player.
+/// The app's lists of other players: friends from the social network, buddies, received buddy requests, and
+/// recently met players.
 enum class FriendList { Social, Buddies, Requests, Recent };
 
-/// Provides the player's friend lists, as far as they are stored on the device.
+/// Provides the player's friend lists, which are stored on the device.
 class FriendLists {
 public:
     virtual ~FriendLists() = default;

@@ -8,12 +8,13 @@ class HomeSales {
 public:
     virtual ~HomeSales() = default;
 
-    // The next two functions are for the limited sale, which is offered for a limited time.
+    // --- The limited sale, which ends after some hours
+
     virtual bool isSaleActive() const = 0;
     virtual void showSalePopup() = 0;
 
-    /// Returns the id of the first product of the one-time sale. Returns nothing if the sale isn't active,
-    /// has no products, or isn't offered to this player.
+    /// Returns the product id of the first pack in the one-time sale, or nothing if this sale isn't offered
+    /// now.
     virtual std::optional<std::string> oneTimeProduct() const = 0;
     virtual void OnBtnClick_OneTimeSale() = 0;
 };

@@ -23,8 +23,7 @@ public:
     virtual void showOver() = 0;
 };
 
-/// Requests the player's league rank and passes it to the caller. `League`, by contrast, only raises an event
-/// after a request, and its listeners must read the rank themselves.
+/// Requests the player's rank in the weekly league and passes it to the caller.
 class LeagueRank {
 public:
     virtual ~LeagueRank() = default;

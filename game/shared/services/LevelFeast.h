@@ -1,14 +1,13 @@
 #pragma once
 
-/// Celebrates that the player has reached a new level. The first screen that calls one of these functions
-/// celebrates all levels that are new since the last celebration.
+/// Celebrates that the player has reached a new level. Each new level is celebrated only once, by the first
+/// screen that calls `celebrate` or `mention`.
 class LevelFeast {
 public:
     virtual ~LevelFeast() = default;
-    /// If the player has reached a new level, covers the screen with the celebration and returns true.
-    /// `known` is the player's level if the caller has already received it from the server. The account data
-    /// may still have the old level.
+    /// Covers the screen with a celebration if the player has reached a new level. Returns false otherwise.
+    /// `known` is the level that the server has just reported, or 0.
     virtual bool celebrate(int known = 0) = 0;
-    /// Shows only a small notification of a new level, because the player is about to do something else.
+    /// Shows a new level only in a small notification, for example at the beginning of a match.
     virtual void mention() = 0;
 };

@@ -10,9 +10,8 @@ class Loading;
 class PrivateRooms {
 public:
     virtual ~PrivateRooms() = default;
-    /// Joins a private room if it is open and the player can pay its entry fee. Otherwise tells the player
-    /// the reason. If the player has too few coins, `tooPoor` receives the id of the room's bet. If `betId`
-    /// is set, joins the room only if it has that bet. `loading` is the spinner to show meanwhile, or null.
+    /// Joins a private room, or tells the player why that isn't possible. If the player has too few coins,
+    /// `tooPoor` receives the id of the room's bet. If `betId` is set, the room must have this bet.
     virtual void Join(const std::string& roomId, Loading* loading, Reply<int> tooPoor, int privateRoomType,
                       std::optional<int> betId = {}) = 0;
 };

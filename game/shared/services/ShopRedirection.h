@@ -10,8 +10,7 @@ public:
     virtual ~ShopRedirection() = default;
     /// Opens the offer. Returns false if there is no pack to buy.
     virtual bool Show_ShopRedirection(Currency currency, int64_t missing) = 0;
-    /// Closes the offer. Also closes the shop if the player opened it from the offer. Returns whether
-    /// anything was open.
+    /// Closes the offer, and the shop if it is open as a popup. Returns false if neither was open.
     virtual bool Hide_ShopRedirection() { return false; }
 };
 

@@ -28,9 +28,9 @@ public:
     // --- Sound effects
 
     virtual void play(const SoundEffect& clip) = 0;
-    /// Plays the confetti sound that belongs to every match result.
+    /// Plays the confetti sound that all celebrations on the result screen share.
     virtual void PlayConfettiSound() = 0;
-    /// Plays the sound of a celebration on the result screen. There are four celebrations, 0 to 3.
+    /// Plays the sound of one of the four celebrations on the result screen. `index` is from 0 to 3.
     virtual void PlayConfettiSound(int index) = 0;
     /// Plays the cheering crowd of a celebration. There are two recordings, 0 and 1.
     virtual void PlayConfettiCheerSound(int index) = 0;
@@ -38,7 +38,7 @@ public:
     /// (grand master).
     virtual void PlayChestIdleSound(std::string_view chestType) = 0;
     virtual void StopBetSound() = 0;
-    /// Stops all effects that can be interrupted, such as the sound of a closed chest.
+    /// Stops all sounds of the sources `Effects` and `Layers`.
     virtual void StopEffects() = 0;
 
     // --- Music. Only one piece plays at a time.

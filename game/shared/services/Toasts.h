@@ -11,8 +11,8 @@ public:
     /// Shows a translated text for some seconds. Does nothing if another toast is visible.
     virtual void ShowToast(const std::string& term, Text::Parameters parameters = {},
                            double seconds = 2.5) = 0;
-    /// Shows a toast with a countdown. The text's parameter "X" is the time left until `end`, by the clock of
-    /// `serverNow`.
+    /// Shows a toast that counts down to `end`, in Unix milliseconds of the server's clock. The remaining
+    /// time replaces "X" in the text.
     virtual void ShowCountdown(const std::string& term, int64_t end) {
         ShowToast(term, {{"X", timeLeftText(end - serverNow(), TimeForms::Whole)}});
     }
@@ -28,7 +28,7 @@ public:
 inline void showToast(const std::string& term, Text::Parameters parameters = {}) {
     if (auto* toasts = find<Toasts>()) toasts->ShowToast(term, std::move(parameters));
 }
-/// Shows a toast for good news, or for a message about the partner company's tournaments.
+/// Shows a green toast for the default time, if the app has an implementation of `Toasts`.
 inline void showGreenToast(const std::string& term, Text::Parameters parameters = {}) {
     if (auto* toasts = find<Toasts>()) toasts->ShowGreenToast(term, std::move(parameters));
 }

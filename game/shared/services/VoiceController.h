@@ -1,6 +1,6 @@
 #pragma once
 
-/// The status of a player's voice chat. The apps of a match's players send each other these numbers.
+/// The status of a player's voice chat, which the app sends to the other players of a match.
 namespace VoiceController {
 
 enum Status {

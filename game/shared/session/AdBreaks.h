@@ -4,14 +4,13 @@
 
 #include <string_view>
 
-/// The data that decides when the next full-screen advert may be shown. This data isn't stored on the device.
-/// Times are in Unix milliseconds, or 0 if there was none yet.
+/// Data that decides when the next full-screen advert may be shown. The data isn't stored on the device.
 struct AdBreaks {
-    int64_t SessionStartTime = 0;
-    int64_t LastInterstitialShown = 0;
-    /// The minimum time between two adverts, in milliseconds. The next field is the minimum time between the
-    /// start of the app and the first advert.
+    int64_t SessionStartTime = 0;      ///< in Unix milliseconds
+    int64_t LastInterstitialShown = 0; ///< in Unix milliseconds; 0 if no advert was shown yet
+    /// The minimum time between two full-screen adverts, in milliseconds.
     int64_t InterstitialInterval = 60000;
+    /// The minimum time between the start of the app and the first full-screen advert, in milliseconds.
     int64_t SessionInterstitialInterval = 45000;
     /// True if an advert may be shown at the beginning of the next offline match.
     bool CanShowInterstitial = false;

@@ -11,24 +11,23 @@ struct PlayerStatus;
 /// Describes a match before it begins: its kind, variant, seats and bet. The default value is a classic match
 /// of two players against a random opponent, for the lowest bet.
 ///
-/// A screen on which the player chooses a match fills in its own value, and then passes it to
-/// `SceneManager::begin`.
+/// To start a match, a screen creates a `ChosenMatch` and passes it to `SceneManager::begin`.
 struct ChosenMatch {
     GameTypeEnum GameType = GameTypeEnum::MULTIPLAYER;
     GameModeEnum GameMode = GameModeEnum::BW;
-    /// The number of seats of an online match.
+    /// Whether an online match has two seats (`VS1`) or four (`VS2`).
     GameVSTypeEnum GameVsType = GameVSTypeEnum::VS1;
     /// For a match of the kind `TEAM_UP`: which of the four seats are played by people, and which by the
     /// computer.
     TeamUpEnum TeamUpType = TeamUpEnum::SOLO;
-    /// The position of the level, if the match is a level of the campaign.
+    /// For a level of the campaign: its index in the list of all levels.
     int SelectedLevel = 0;
     /// The bet of an online match, as an id of the bet table.
     int Selected_BetID = 1;
     /// The entry fee that the player has seen. If it is still 0 when the match begins, `setCurrentMatch`
     /// takes the fee from the bet table.
     int64_t Fee = 0;
-    /// True for an online match that the player started from the prompt at the end of an offline match.
+    /// True if the player accepted an invitation to this online match while playing an offline match.
     bool isMatchStartFromOfflineToOnlineNotify = false;
     /// True for a match of the partner company's tournament.
     bool IsKestroMode = false;
@@ -54,7 +53,7 @@ struct ChosenMatch {
     bool IsGold() const { return GameType == GameTypeEnum::GOLD; }
     bool IsGame1VS1() const { return GameVsType == GameVSTypeEnum::VS1; }
     bool IsGame2VS2() const { return GameVsType == GameVSTypeEnum::VS2; }
-    /// True if the match has four seats, each with its own striker.
+    /// True for an online match with four players. Only such a match has four strikers.
     bool HasFourSeats() const { return IsOnlineMode() && IsGame2VS2(); }
     bool IsTeamUpMode() const { return GameType == GameTypeEnum::TEAM_UP; }
     bool IsComputerType() const { return GameType == GameTypeEnum::COMPUTER; }
@@ -81,6 +80,6 @@ struct ChosenMatch {
 /// start another match.
 inline const ChosenMatch& chosenMatch() { return app().the<ChosenMatch>(); }
 
-/// Makes `match` the current match of the app, and stores its bet for the next start of the app. Call this
-/// function only when a match begins, or when the server has reported which match is running.
+/// Sets the match that `chosenMatch` returns, and stores its bet on the device. To start a match, call
+/// `SceneManager::begin` instead.
 void setCurrentMatch(ChosenMatch match);

@@ -12,7 +12,8 @@ namespace {
 
 enum class Window { None, Open, Unreadable };
 
-/// Returns whether the 24-hour window of a daily counter is open. Deletes a stored time that can't be read.
+/// Returns whether less than 24 hours have passed since the stored time `opened`. Deletes the stored time if
+/// it can't be read.
 Window window(const Pref<std::string>& opened) {
     std::string text = opened;
     if (text.empty()) return Window::None;
@@ -32,8 +33,7 @@ void update(const Pref<std::string>& opened, const Pref<int>& countThen, int cou
     auto now = window(opened);
     if (now == Window::Open) return;
     countThen = countNow;
-    // If the stored time couldn't be read (`Window::Unreadable`), `window` has only deleted it. The next
-    // match then opens a new window.
+    // If the stored time was unreadable, the next match starts the new 24 hours, not this match.
     if (now == Window::None) opened = Dates::getCurrentDateTime();
 }
 

@@ -3,18 +3,14 @@
 struct SoloStats_Node;
 struct ChallengeStats_Node;
 
-/// Counts the offline matches and campaign levels that the player has played today.
-///
-/// A day is a window of 24 hours on the device's clock. It opens with the first match after the previous
-/// window has closed.
+/// Counts offline matches and campaign levels per day. A day lasts 24 hours from its first match, on the
+/// device's clock.
 struct DailyCounts {
-    /// Returns today's number of matches against the computer, including the current one. Returns 0 if the
-    /// 24-hour window is closed.
+    /// Returns today's number of matches against the computer, including the current match.
     static int GetDailySoloCount();
     static int GetDailyChallengeCount();
 
-    /// Begins a new count if the last 24-hour window is closed. Must be called whenever the statistics of
-    /// offline play are stored.
+    /// Starts a new day if 24 hours have passed since the last one began.
     static void UpdateDailySoloModeCount(const SoloStats_Node& stats);
     static void UpdateDailyChallengeModeCount(const ChallengeStats_Node& stats);
 };

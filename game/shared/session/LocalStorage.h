@@ -10,11 +10,8 @@
 
 struct PlayerStatus;
 
-/// Holds the state of the current online match that many classes share. A part of it is stored, so that the
+/// Holds the state of the current online match. A part of the state is stored on the device, so that the
 /// player can return to the match after a restart.
-///
-/// The fields that aren't stored have their default values after each start of the app. The code that starts,
-/// leaves or ends a match sets and clears them.
 class LocalStorage {
 public:
     // --- The running match
@@ -23,7 +20,7 @@ public:
     int online_me_playerIndex = -1;      ///< seat of the player on this device
     int fakeBetId = -1;                  ///< bet of a `FakeOnline` match
 
-    // The last records received from the server. Empty between matches.
+    // Records about the current match, as last received from the server.
     std::optional<Users_Node> node_U;
     std::optional<Node_P> node_P;
     std::optional<TokensFinalPosition> tokensFinalPosition;
@@ -48,8 +45,7 @@ public:
     std::string get_Oppenent_UserId(const std::string& seatKey) const;
     void set_Oppenent_UserId(const std::string& userId, const std::string& seatKey);
 
-    /// Stores the number of the last move that was sent or received. The next function stores the number of
-    /// the last board position that was received.
+    /// Stores the number of the current turn (`TokensFinalPosition::c`).
     void set_C_from_NODE_M(int counter);
     void set_C_from_NODE_T(int counter);
 
@@ -63,7 +59,7 @@ public:
     int get_Me_StrikerID() const;
     void set_Me_StrikerID(int id);
 
-    /// Deletes the stored bet of a `FakeOnline` match, because the server has settled it.
+    /// Deletes the bet of a simulated online match (`FakeOnline`) after the server has processed the result.
     void clearLastFakeBetId();
     /// Deletes the record of the signed-in player, and the data for returning to their match.
     void clearAuthData();
@@ -72,8 +68,7 @@ public:
     std::string getStartDateTime() const;
     void setStartDateTime(std::string text);
 
-    // The game logs the player's return to the home screen 1, 7, 15 and 30 days after the first visit. These
-    // functions store which of these events have been logged.
+    /// Returns 1 if the player's return one day after the first visit has been logged, otherwise 0.
     int isDay1EvetLogged() const;
     void setD1EventLogged(int logged);
     int isDay7EvetLogged() const;

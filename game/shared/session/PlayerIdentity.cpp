@@ -27,7 +27,7 @@ constexpr const char* nouns[] = {
 };
 static_assert(std::size(adjectives) == 41 && std::size(nouns) == 54);
 
-/// Adjectives (`colours`) and nouns (`people`) that are never combined in a name, because together they could
+/// Random names never combine an adjective from `colours` with a noun from `people`. Such a name could
 /// describe a person's appearance.
 constexpr std::string_view colours[] = {"Red", "Fair", "Gray", "Pink", "White", "Black"};
 constexpr std::string_view people[] = {"mom",   "boy",   "bae",   "wife",  "girl", "doll",
@@ -77,8 +77,6 @@ std::string PlayerIdentity::getUserAvatarOld() {
     return user.avatarId == "0" ? user.fbId : user.avatarId;
 }
 
-/// Picks a random name. Never combines a colour with a word for a person, because strangers will read the
-/// name.
 std::string PlayerIdentity::RandomName() {
     std::string name = oneOf(adjectives), noun;
     bool isColour = std::ranges::count(colours, name);

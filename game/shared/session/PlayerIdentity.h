@@ -5,16 +5,15 @@
 #include <optional>
 #include <string>
 
-/// Returns the name, country and avatar of the signed-in player. Each call reads the stored user record
-/// again. If there is no record, the texts are empty.
+/// The name, country and avatar of the signed-in player, from the user record that is stored on the device.
 struct PlayerIdentity {
     /// Returns the record of the signed-in user. Returns nothing if no record is stored or it can't be read.
     static std::optional<AuthUser> UserData();
-    /// Returns the same user record in the server's format, which has more fields.
+    /// Returns the stored record of the signed-in user as a `User`, which has more fields than `AuthUser`.
     static std::optional<User> UsersData();
 
-    /// Returns the player's name in the short form that screens show. On the screen where the player edits
-    /// it, returns the full name.
+    /// Returns the player's name, shortened for display. While the scene "EditProfile" is open, returns the
+    /// full name.
     static std::string PlayerName();
     static std::string MyName();
     /// Returns the country as two capital letters, or "OT" if unknown.
@@ -25,7 +24,8 @@ struct PlayerIdentity {
     /// Returns the id of the avatar to show: the equipped avatar if there is one, otherwise the profile's
     /// avatar.
     static std::string getUserAvatar();
-    /// Returns the avatar id of the profile, even if another avatar is equipped.
+    /// Returns the avatar id of the profile. If the profile uses the picture of the social-network account,
+    /// returns the id of that account.
     static std::string getUserAvatarOld();
 
     /// Picks a random name for a new guest, such as "Swiftmoon".

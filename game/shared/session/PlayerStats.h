@@ -15,7 +15,7 @@ struct UserStats_Node;
 
 /// Returns the player's statistics. If none are stored, or they can't be read, returns those of a new player.
 UserStats_Node& PlayerStats();
-/// Returns the player's statistics, or null if they haven't been decoded or set yet.
+/// Returns the player's statistics, or null if they aren't in memory yet.
 const UserStats_Node* decodedStats();
 
 MultiplayerStats_Node& onlineStats();
@@ -26,8 +26,8 @@ TextMap<int>& equippedAssets();
 /// Returns whether the player has a booster, which doubles the experience for a win.
 bool hasBooster();
 
-/// Replaces and stores the player's statistics. Without a value, only clears the copy in memory, so that the
-/// next call of `PlayerStats` reads the stored statistics again.
+/// Replaces the player's statistics in memory and in storage. If `stats` is empty, `PlayerStats` reads the
+/// stored statistics again at its next call.
 void SetPlayerStats(std::optional<UserStats_Node> stats);
 /// Stores the player's statistics after the caller has changed them through a reference.
 void StorePlayerStats();

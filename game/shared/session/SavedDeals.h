@@ -7,7 +7,6 @@
 #include <optional>
 
 /// Stores the "locked deals" that the server sent last: offers that the player unlocks one after the other.
-/// Their icon and the icon of the one-time sale take turns at the same position on the home screen.
 class SavedDeals {
 public:
     /// Returns the stored locked deals, or null if there are none or they can't be read.
@@ -16,8 +15,8 @@ public:
     void ResetLockedDealData();
     bool IsAllDealsClaimed();
 
-    /// The icon that is visible at the shared position: 0 for the one-time sale, 1 for the locked deals. -1
-    /// if at most one of the two is available, so that they needn't take turns.
+    /// On the home screen, the icons of the one-time sale (0) and the locked deals (1) take turns. This is
+    /// the icon that is visible now, or -1 if they don't take turns.
     int LastShownSaleOrLockedDeal = -1;
     Event<> onTurn;
 

@@ -2,8 +2,7 @@
 
 #include "shared/prefs/Pref.h"
 
-// Preferences that let the player return to an online match after a restart, and a few values about the
-// player.
+// Preferences that let the player return to an online match after a restart of the app.
 namespace StoredMatch {
 
 extern const Pref<std::string> PsNodeData; // `PlayerStatus` record; empty if there is no match to return to

@@ -7,16 +7,14 @@ template <class T> class Pref;
 /// Decides which of the two tutorials the player still has to play.
 class Tutorials {
 public:
-    /// Returns whether the first tutorial is due. It is due for a player who has never played, until
-    /// `SetTutorial(false)` is called.
+    /// Returns whether the first of the two tutorials must be shown.
     bool Tutorial();
     bool Tutorial2();
-    /// Returns whether a tutorial is due because the player is new. Ignores `enableTutorial_session`, and
-    /// changes nothing.
+    /// Returns whether the player has never played, and still has a tutorial to play.
     bool isNewPlayer();
     void SetTutorial(bool due);
     void SetTutorial2(bool due);
-    /// True if developers get each tutorial once until the app is closed, even if they have played before.
+    /// For developers. If true, the tutorials are also shown to a player who has already played.
     bool enableTutorial_session = false;
 
 private:

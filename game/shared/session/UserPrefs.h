@@ -10,7 +10,7 @@ struct UserPrefs {
     /// True while a match or the search for an opponent is on screen. Popups from other features wait until
     /// this is over.
     bool IsGameRunning = false;
-    /// True while the device is connected to the database of the online match.
+    /// False while the connection to the database of the online match is lost.
     bool DbOnline = true;
     /// The page that the home screen opens with. 2 is the home page.
     int TabNumber = 2;

@@ -37,7 +37,7 @@ inline constexpr TimeForm Tasks{.units = {None, "h", "m", "s"}, .least = 2, .two
 inline constexpr TimeForm Tab{.units = {None, "h", "m", "s"}, .least = 2, .most = 2, .twoDigits = false};
 /// Format "2D 5h" or "5h 7m".
 inline constexpr TimeForm League{.units = {"D", "h", "m", None}, .least = 2, .most = 2, .twoDigits = false};
-/// Format "5h" or "7m". If whole days are left, the league card shows the text of `daysTerm` instead.
+/// Format "5h" or "7m". If a day or more is left, the league card uses `daysTerm` instead.
 inline constexpr TimeForm LeagueCard{
     .units = {None, "h", "m", None}, .least = 1, .most = 1, .twoDigits = false};
 /// Format "02d 05h 09m", "03h 07m" or "05m".
@@ -51,8 +51,8 @@ std::string timeLeftText(int64_t milliseconds, const TimeForm& form = TimeForms:
 /// Returns the translation key of the text for a number of days.
 inline const char* daysTerm(int64_t days) { return days == 1 ? "One_day" : "X_days"; }
 
-/// Tells a countdown on screen when to update its text: `hasMoved` returns true at its first call in each
-/// second of the server's clock.
+/// Limits the updates of a countdown on screen to one per second. `hasMoved` returns true if a new second has
+/// begun since its last call.
 class SecondHand {
 public:
     bool hasMoved();

@@ -3,8 +3,7 @@
 #include "platform/Controls.h"
 #include "shell/waiting/Loading.h"
 
-/// A button on the home page that starts a kind of match (a way to play), or a small icon that opens
-/// something else. All texts except the caption are hidden at first.
+/// A button on the home page: a large card for a kind of match, or a small icon for something else.
 class HomeEntry : public Button {
 public:
     HomeEntry(Node& parent, const char* name, std::string picture, std::string term)
@@ -23,7 +22,7 @@ public:
     Prop<int> place{*this, "place"};
     /// A second line of text: a description or a countdown.
     Text note{*this, "note"};
-    /// True if a way to play isn't open yet. A lock is then drawn before the note.
+    /// If true, a lock is drawn before the text `note`, unless the label `live` is visible.
     Prop<bool> locked{*this, "locked", true};
     /// A word that is drawn on the picture of an icon.
     Text tag{*this, "tag"};

@@ -17,21 +17,19 @@ public:
 
     Prop<std::string> sign{*this, "sign"};
     Text label{*this, "label"};
-    /// The position of the page's button in the tab bar. Pages that are closed aren't counted.
+    /// The position of the page's button in the tab bar, from 0. Hidden buttons aren't counted.
     Prop<int> slot{*this, "slot"};
-    /// True if the page has something new. The tab then glows, and can show `callout` as text.
+    /// True if the page has something new. The button then has a badge without a number.
     Prop<bool> glow{*this, "glow"};
     Text callout{*this, "callout"};
     /// The number on the tab's badge, such as the number of rewards to claim.
     Prop<int> count{*this, "count"};
-    /// The number of rewards that the player can still get by watching a video for each. If none is left,
-    /// `countdown` shows the time until there are new ones.
+    /// The number of videos that the player can still watch for a reward.
     Prop<int> videos{*this, "videos"};
     Text countdown{*this, "countdown"};
 };
 
-/// A page of the home screen, created by `HomeScreen::addPage`. The QML file with the page's name draws it,
-/// and accesses this object as `screen`. The page is shown while any part of it is visible.
+/// A page of the home screen, created by `HomeScreen::addPage`. The QML file with the page's name draws it.
 class HomePage : public Group {
 public:
     const int number;

@@ -10,9 +10,8 @@
 /// The ways to play on the home page, the most prominent first.
 enum class HomeWay { Live, Practice, Levels, Gold, Private, TeamUp, Local, DiscPool };
 
-/// The home screen's interface for features that add pages, buttons or steps to it. Features add their steps
-/// to `homeBuild()`, `homeStart()` or `homeGreeting()`. The interface is available only while the home screen
-/// is open.
+/// The interface with which features add their pages and buttons to the home screen. The home screen passes
+/// it to the functions in `homeBuild()`, `homeStart()` and `homeGreeting()`.
 class HomeScreen {
 public:
     virtual ~HomeScreen() = default;

@@ -5,8 +5,7 @@
 
 #include <string>
 
-/// The interface to the partner company, which runs tournaments and pays prizes into a wallet. The data about
-/// the player is stored in the preferences.
+/// The interface to the partner company, which runs tournaments and pays prizes into a wallet.
 class Partner {
 public:
     struct Config {
@@ -23,7 +22,7 @@ public:
     /// nothing if the player hasn't accepted the company's terms.
     virtual void KestroJoin() = 0;
     virtual bool IsJoining() const = 0;
-    /// Sent when the registration has ended. The argument is true if it succeeded.
+    /// Sent when `KestroJoin` has finished. The argument is true if the player is now registered.
     Event<bool> JoiningCallback;
     /// Returns the date and time when the app last received data from the partner company. Empty if it hasn't
     /// received any yet.

@@ -2,13 +2,13 @@
 
 #include "shell/popups/PopupUi.h"
 
-/// A message with one button. It tells the player why a match couldn't start, or how many hours something
-/// takes.
+/// A message with one button, for example that no opponent was found.
 class OneBtnPopup : public PopupUi {
 public:
     OneBtnPopup() : PopupUi("OneBtnPopup") {}
 
-    /// Tells the player that no opponent was found.
+    /// Tells the player that no opponent was found. The text depends on the number of players and on the
+    /// team-up mode.
     void SetMessages(int playerCount, bool teamupMode);
     /// Tells the player that the device is offline.
     void SetMessages2();

@@ -25,7 +25,7 @@ void PopupAnimation::frame() {
     destroy();
 }
 
-// Returns true even if the popup can't be closed yet, so that the back key never reaches the screens below.
+// Always returns true, so that the back key never reaches the screens below the popup.
 bool PopupAnimation::back() {
     if (takesTouches()) ClosePopup();
     return true;

@@ -40,17 +40,16 @@ public:
 
     // --- Updates of the app
 
-    /// Offers to update the app. `done` is called when the player has decided.
+    /// Asks the player to update the app. An optional update is offered only once after each start of the
+    /// app.
     ///
-    /// An optional update is offered only once until the app is closed. Later calls do nothing, and don't
-    /// call `done`. The popup for a `required` update stays open even after the player has visited the store,
-    /// because this version can't be used any more. `done` is then never called.
+    /// `done` runs after the player's answer, but never for a `required` update.
     void ShowAppBlockDialog(bool required, Reply<> done = {});
     /// True if the optional update was already offered since the app was started.
     bool IsSoftUpdateDialogShown = false;
 
 private:
-    /// Creates a new popup and closes the previous one.
+    /// Closes the popup in `shared`, if there is one, and stores a new popup there.
     PopupUi& replace(Ref<PopupUi>& shared);
 
     Ref<PopupUi> oneBtnPopupCommon, twoBtnPopupCommon;

@@ -5,8 +5,8 @@
 class Object;
 class PopupAnimation;
 
-/// The kinds of popups on the home screen. The settings of `HomePopupQueue` use these numbers to assign
-/// priorities.
+/// The kinds of popups on the home screen. `PopupQueueData` refers to them by number, so new ones must be
+/// added at the end.
 enum class HomePopupType {
     AppBlock,
     FacebookWelcomePopup,

@@ -21,8 +21,7 @@ void HomePopupQueue::RefreshQueueForNextTime(Object& home) {
         popupQueueData =
             readRecordText<PopupQueueData>(Prefs::PopupQueueData.get()).value_or(PopupQueueData{});
     popupShowedCount = 0;
-    // Removes popups that were closed with the previous scene. Otherwise `lateFrame` would see a closed popup
-    // and open the next one too early.
+    // Removes closed popups from the list. Otherwise `lateFrame` would open the next popup immediately.
     std::erase_if(popupStack, std::not_fn(isOpen));
     homeUI = &home;
 }
@@ -45,8 +44,7 @@ void HomePopupQueue::AddPopupinQueue(HomePopupData popup, bool showPopupIfQueueE
 }
 
 bool HomePopupQueue::mayShow() const {
-    // A popup that opens while the player leaves the home screen would be lost with the scene. On other
-    // pages, the player is busy with something else.
+    // Popups open only on the home page, and not while the player is leaving the home screen.
     if (!homeUI || sceneManager().isLeaving() || userPrefs().TabNumber != TabNumber::Home || isPopupOpen() ||
         homePopupDataQueue.empty())
         return false;
@@ -61,7 +59,7 @@ void HomePopupQueue::ShowPopupFromQueue() {
     while (mayShow()) {
         auto first = std::ranges::min_element(
             homePopupDataQueue, {}, [this](auto& popup) { return GetPopoupProrityByIndex(popup.popupType); });
-        // If the popup is no longer needed, it doesn't count towards the limit, and the next one is tried.
+        // A popup that is no longer needed doesn't count towards the maximum number of popups.
         if (!takeAndShow(first)) continue;
         ++popupShowedCount;
         if (visits == 1 || popupShowedCount == popupQueueData.homeBackPopupCount)

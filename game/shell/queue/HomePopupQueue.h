@@ -25,16 +25,14 @@ struct PopupQueueData {
                                               {"popups", &Me::popups}};
 };
 
-/// Shows popups on the home screen one after the other, and limits their number on each visit.
-///
-/// Popups don't report to the queue when they close. The queue checks each frame whether the open popup is
-/// gone or hidden, so no popup can block it.
+/// Shows popups on the home screen one after the other, and limits their number on each visit. The queue
+/// notices by itself when a popup is closed.
 class HomePopupQueue : public Object {
 public:
     HomePopupQueue() { provide<HomePopupQueue>(*this); }
 
-    /// Must be called when the home screen opens. The limits then apply to this visit, until `home` is
-    /// destroyed. The first call loads the settings.
+    /// Must be called when the home screen `home` opens, because the number of popups is limited for each
+    /// visit.
     void RefreshQueueForNextTime(Object& home);
 
     /// Adds a popup to the queue. Does nothing if a popup of the same kind is already waiting.

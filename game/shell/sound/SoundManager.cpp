@@ -21,8 +21,7 @@ void SoundManager::pressed() { play(Clip::Button); }
 // --- Sound effects
 
 void SoundManager::play(const SoundEffect& clip) {
-    // The final sound of the hot wheel depends on the player's switch for music, because the sound of the
-    // spinning wheel does, too.
+    // The sounds of the hot wheel are switched off together with the music, not with the sound effects.
     if (!(clip.file == Clip::HotWheelSpinComplete.file ? Prefs::IsMusicOn : Prefs::IsSfxOn)) return;
     auto* audio = find<Audio>();
     if (!audio) return;

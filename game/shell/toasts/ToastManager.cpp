@@ -50,7 +50,7 @@ void ToastManager::ShowCountdown(const std::string& term, int64_t end) {
     toastHandler->countTo(end);
 }
 
-/// Adds a message to the queue, unless the same message is already waiting.
+/// Adds a toast to the queue, unless the same toast is already waiting there.
 void ToastManager::ShowAnswer(const std::string& term, Text::Parameters parameters) {
     std::pair answer(term, std::move(parameters));
     if (std::ranges::find(answers, answer) == answers.end()) answers.push_back(std::move(answer));

@@ -13,8 +13,8 @@ public:
           double leaveTime);
 
     Text text{*this, "text"};
-    /// Shows the time until `when` in the message, in place of the parameter "X". `when` is in the time of
-    /// `serverNow`.
+    /// Starts a countdown in the message, in place of the parameter "X". `when` is its end, in Unix
+    /// milliseconds of the server's clock.
     void countTo(int64_t when);
     /// True during the closing animation.
     Prop<bool> leaving{*this, "leaving", false};
@@ -27,7 +27,7 @@ private:
     int64_t end = 0; ///< end of the countdown; 0 if there is none
 };
 
-/// Shows all toasts of the app: at most one normal toast and one for good news at the same time.
+/// Shows all toasts of the app. A normal toast and a green toast can be visible at the same time.
 class ToastManager : public Object, public Toasts, public Answers {
 public:
     ToastManager() {

@@ -7,8 +7,7 @@
 
 /// Options for waiting for an answer: the time limit, and whether the loading overlay blocks the player.
 struct WaitOptions {
-    /// The time limit in seconds. If `overlay` is false, the time stands still while an advert covers the
-    /// screen.
+    /// The time limit in seconds. If `overlay` is false, the time during adverts doesn't count.
     double seconds;
     /// True if the loading overlay covers the screen during the wait.
     bool overlay = false;
@@ -32,15 +31,12 @@ private:
     const std::function<void()> giveUp;
 };
 
-/// Creates a reply with a time limit. Always use this function to wait for a service, and pass its result to
-/// the service:
+/// Creates a callback for a service that must answer within a time limit:
 ///
-///     gift->Claim_FB_Login_Gems(ask<bool>(this, {.seconds = 10, .overlay = true}, [this](bool granted) { ...
-///     }));
+///     gift->Claim_FB_Login_Gems(ask<bool>(this, {.seconds = 10}, [this](bool granted) { ... }));
 ///
-/// `then` runs exactly once, unless `asker` is destroyed before. If no answer arrives within the time limit,
-/// `then` receives the default value: false, 0 or an empty value. To handle a timeout differently, pass
-/// `giveUp`, which then runs instead of `then`. An answer that arrives after the timeout is ignored.
+/// `then` receives the answer. If there is none in time, `giveUp` runs instead. Without `giveUp`, `then`
+/// receives false, 0 or an empty value. If `asker` is destroyed, neither function runs.
 template <class... Answer>
 Reply<Answer...> ask(Object* asker, WaitOptions options,
                      std::type_identity_t<std::function<void(Answer...)>> then,
@@ -52,9 +48,8 @@ Reply<Answer...> ask(Object* asker, WaitOptions options,
             }};
 }
 
-/// Creates a reply for an answer that must be processed even if the scene has changed, such as an earned
-/// reward. `then` must not hold pointers to screens, only a `Ref`, because the screens may be destroyed
-/// meanwhile.
+/// Creates a callback that runs even if the scene has changed, for example to store an earned reward. `then`
+/// may refer to screens only with a `Ref`, because they may be destroyed before it runs.
 template <class... Answer>
 Reply<Answer...> lasting(std::type_identity_t<std::function<void(Answer...)>> then) {
     auto& owner = app().make<Object>();
@@ -64,6 +59,6 @@ Reply<Answer...> lasting(std::type_identity_t<std::function<void(Answer...)>> th
             }};
 }
 
-/// Creates two replies for two requests of which only one needs to succeed. `either` receives true after the
-/// first success, or false after both requests have failed.
+/// Returns callbacks for two requests. `either` receives true when one request has succeeded, or false when
+/// both have failed.
 std::array<Reply<bool>, 2> eitherOf(Reply<bool> either);

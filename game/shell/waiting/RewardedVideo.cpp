@@ -49,8 +49,7 @@ void RewardedVideo::fetch(Loading& spinner, std::function<void()> ready) const {
     spinner.showLoading(true);
     auto& wait = spinner.make<Object>();
     load(&wait, [&spinner, &wait, ready, none = noneTerm](bool isThere) {
-        // Only the newest request may hide the spinner. The spinner may have been hidden meanwhile, and shown
-        // again for a later request.
+        // False if a newer request is already using the spinner.
         bool isLast = spinner.children().back() == &wait;
         wait.destroy();
         if (!isLast || !spinner.IsActive()) return;
@@ -64,9 +63,8 @@ void RewardedVideo::show(Reply<bool> done) const {
     if (!ads) return done(false);
     if (hasBestPaid()) return ads->show(BestPaid, std::move(done));
     if (isOwnOnly) return ads->show(own, std::move(done));
-    // No best-paid advert is loaded, so this requests one for the next time. The request waits until the
-    // current video has ended, because the timer below stands still while a video plays. `app()` owns the
-    // timer, because the scene may have changed by then.
+    // Requests the best-paid advert after the video below. The timer stands still while that video is
+    // playing.
     auto& next = app().make<Object>();
     next.later("LoadHighEcpm", 0.1, [&next] {
         askFor(BestPaid, {});
@@ -82,8 +80,8 @@ void RewardedVideo::log(const char* step) const {
 void playForReward(const RewardedVideo& video, std::function<void()> earned,
                    std::function<void(bool isEarned)> ended) {
     video.show(lasting<bool>([earned, ended, none = video.noneTerm, begun = app().realTime()](bool isEarned) {
-        // A video that ends this early (in seconds) without a reward couldn't be played, because no player
-        // can close it so fast.
+        // If a video ends within this number of seconds, it couldn't be played. No player can close it so
+        // fast.
         constexpr double Broken = 0.5;
         if (!isEarned && app().realTime() - begun < Broken) showToast(none);
         if (isEarned) {

@@ -4,8 +4,8 @@
 
 class Loading;
 
-/// A place in the game that offers a reward for watching a video advert. Each place has its own advert. In
-/// addition, all places share the advert that pays best, and prefer it.
+/// A place in the game where the player can watch a video advert for a reward. It shows the best-paid advert
+/// if that is loaded, and otherwise an advert of its own.
 struct RewardedVideo {
     RewardedAd own;
     /// The name of this place in the developers' statistics.
@@ -25,10 +25,8 @@ struct RewardedVideo {
     /// Requests the best-paid advert and the place's own advert. `then` receives true when the first one is
     /// loaded. It receives false if both have failed or 10 seconds have passed. This failure is logged.
     void load(Object* asker, std::function<void(bool isThere)> then) const;
-    /// Loads a video after the press of a button, and runs `ready` when a video is available. Until then
-    /// `spinner` is visible, and further presses do nothing. If no video is available, a toast tells the
-    /// player. If `spinner` was hidden meanwhile, the player has left the screen. Then `ready` doesn't run,
-    /// and no toast appears.
+    /// Loads a video while `spinner` is visible, and then runs `ready`. If no video is available, shows a
+    /// toast instead. The caller can cancel this by hiding `spinner`.
     void fetch(Loading& spinner, std::function<void()> ready) const;
     /// Shows the best-paid advert. If it isn't loaded, shows the place's own advert, and requests the
     /// best-paid advert for the next time. `done` receives whether the player has earned the reward. To pay a
@@ -43,12 +41,10 @@ private:
     void request(Object* asker, Reply<bool> first, Reply<bool> second) const;
 };
 
-/// Shows a video for a reward. The reward is paid even if the scene changes meanwhile.
+/// Shows a video for a reward. If the player has earned the reward, `earned` must store or claim it. `ended`
+/// runs after each video, and can update the screens.
 ///
-/// If the player has watched the whole video, `earned` runs first. It must store or claim the reward, which
-/// is then written to disk immediately. After that, `ended` can update the screens. Both functions must refer
-/// to screens only with a `Ref`, because a screen may be destroyed meanwhile. If the video can't be played, a
-/// toast tells the player.
+/// Both functions may refer to screens only with a `Ref`, because the scene may change during the video.
 void playForReward(const RewardedVideo& video, std::function<void()> earned,
                    std::function<void(bool isEarned)> ended = {});
 

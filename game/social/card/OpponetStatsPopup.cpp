@@ -110,8 +110,7 @@ void OpponetStatsPopup::Send_Friend_Request() {
     if (!match.empty() && sent == match)
         return showToast("You_have_already_sent_friend_request_to_this_user_OpponetStatsPopup");
     sent = match;
-    // Handles the answer to the request. `hub()` owns this function, because the card is already closed when
-    // the answer arrives.
+    // `hub()` owns this callback, because the popup is closed before the answer arrives.
     auto told = [&sent](bool isSent) {
         if (!isSent) sent.clear();
         showToast(isSent ? "Friend_Request_sent" : "Try_After_sometime");

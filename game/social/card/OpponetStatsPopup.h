@@ -33,6 +33,6 @@ private:
     void BlockUserForChat();
 
     const CardSubject whose;
-    /// True once the player's record is loaded, unless the player is automatic.
+    /// True if the player's record is loaded and belongs to a person, not to a bot.
     bool canBeBuddy = false;
 };

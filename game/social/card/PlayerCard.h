@@ -22,7 +22,7 @@ public:
 
     Text Name{*this, "Name"}, flag{*this, "flag"};
     Picture Opponent_Profile{*this, "Opponent_Profile"}, FrameImage{*this, "FrameImage", "brass"};
-    /// The names of the player's items, as QML uses them.
+    /// The names of the player's items in the paths of their images, such as "strikers/<name>.png".
     Prop<std::string> board{*this, "board"}, tokens{*this, "tokens"}, striker{*this, "striker"};
 
     /// The player's current level, the next level, and the progress between them.

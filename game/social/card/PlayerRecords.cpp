@@ -13,13 +13,13 @@ std::string outOf(int won, int played) {
     return std::to_string(won) + "/" + std::to_string(std::max(0, played));
 }
 
-/// Formats a percentage. It can exceed 100 %, because one shot can pot several tokens.
+/// Formats a percentage. The accuracy can exceed 100 %, because it counts potted tokens per shot.
 std::string share(int part, int whole) {
     return CommonUtill::Get_RoundValue(whole < 1 ? 0 : float(part) * 100 / float(whole)) + " %";
 }
 
-/// Returns the number of the player's current level, as the campaign's map shows it. For a boss and at the
-/// end of the campaign, returns the number of the level before.
+/// Returns the level number to show for a position in the campaign. A boss has the number of the level before
+/// it. The last boss has one less: 149, not 150.
 int levelNumber(int position) {
     auto* levels = find<LevelManager>();
     bool isLast = levels && position + 1 == int(levels->LevelList.size());

@@ -11,7 +11,7 @@ struct Cards : Object, PlayerCards {
     void ShowCard(const CardSubject& whose) override {
         auto* match = find<MatchHud>();
         if (match && match->isAimed()) return;
-        // During an online match, the card's data comes from the server, so it needs a connection.
+        // During an online match, a card opens only if the device is connected to the server.
         if (find<MatchLink>() && !cloud().session.isConnected()) return;
         if (card) card->destroy();
         auto* scene = app().scenes().root();

@@ -17,8 +17,7 @@ void Challenges::ShowChallengePopup(const PushMessage& challenge) {
 }
 
 void Challenges::look(const PushMessage& challenge, const std::optional<Room>& room) {
-    // If several strangers challenge the player at the same time, only the first challenge is shown. The
-    // other rooms are no longer followed.
+    // Drops a stranger's challenge if another stranger's message was shown in the meantime.
     bool isHeard = open[challenge.sId].isShown || friendCalls().mayCall(challenge.sId);
     if (!isHeard || !hasPlace(challenge, room)) {
         open.erase(challenge.sId);

@@ -15,15 +15,16 @@
 
 namespace {
 
-/// A friend isn't announced in the first seconds after they have appeared in the player's lists. The server
-/// may need this time to report friends who were online before the player.
+/// Seconds after a friend first appears in the lists. In this time, the player isn't notified that the friend
+/// is online, because the friend was probably online before.
 constexpr double FirstLookSeconds = 10;
 constexpr double SightSeconds = 5;
-/// Seconds between notifying two friends that the player is online. Each notification costs the server two
-/// requests, and other requests of this device wait behind them.
+/// Seconds between notifying two friends that the player is online. Without this pause, the notifications
+/// would delay the device's other requests.
 constexpr double TellingPause = 0.1;
 
-/// Lets the player challenge a friend from any screen, except during an online match.
+/// Lets the player challenge a friend. Returns false during an online match, because no challenge is possible
+/// then.
 bool challenge(const ChallengedFriend& buddy) {
     if (SceneManager::isAtOnlineMatch()) return false;
     if (auto* matches = find<FriendMatches>()) {

@@ -9,7 +9,7 @@
 
 namespace {
 
-/// Maximum number of rows. In a long list, only the players who are most likely to come are useful.
+/// Maximum number of players in the popup. If there are more, players who are online are preferred.
 constexpr size_t MostRows = 30;
 
 /// Returns the players whom the player can invite, each once. Friends at the social network are first, then
@@ -56,8 +56,7 @@ void InvitePopup::started() {
 void InvitePopup::frame() {
     PopupAnimation::frame();
     if (!lobby || room.freeSlot(chosenMatch().PrivateRoomType) < 0) return ClosePopup();
-    // Updates the rows of friends who can be invited again: they have declined or left the room, or their
-    // invitation has expired.
+    // Updates the rows of players who have joined or left the room, or whose invitation has ended.
     bool isAnybody = false;
     for (auto& row : friends) {
         bool wasCalled = row.actionText.term() == "Invited";

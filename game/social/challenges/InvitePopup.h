@@ -8,8 +8,8 @@
 /// Online players are first.
 class InvitePopup : public PopupAnimation {
 public:
-    /// The popup closes when `lobby` closes or `room` has no free seat. `roomId` may end with a letter that
-    /// chooses one of the two teams.
+    /// Friends are invited to the room `roomId`. In a match of two teams, a letter at the end of `roomId`
+    /// selects the team. The popup closes when `lobby` is destroyed or `room` is full.
     InvitePopup(Object* lobby, const Room& room, const std::string& roomId);
 
     Text title{*this, "title", "Invite_friends"};

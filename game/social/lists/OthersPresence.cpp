@@ -8,8 +8,8 @@
 
 namespace {
 
-/// Maximum number of players whose presence is tracked. The remaining listeners are reserved for the account,
-/// a room and a match.
+/// Maximum number of players whose presence is tracked. Each of them needs a listener, and 40 listeners stay
+/// free for other data.
 constexpr size_t MostFollowed = Protocol::MostListeners - 40;
 
 } // namespace

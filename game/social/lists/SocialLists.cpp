@@ -23,8 +23,7 @@ const Pref<std::string>& prefOf(FriendList which) {
     return *prefs[size_t(which)];
 }
 
-/// Maps friends at the social network to their accounts in the game, as far as this device has requested
-/// them.
+/// Maps friends at the social network to their accounts in the game.
 struct MyFB_ID {
     struct FbidList {
         std::string fbId, userId;
@@ -92,8 +91,8 @@ BuddyInfo_Dic& SocialLists::held(FriendList which) const {
 }
 
 void SocialLists::set(FriendList which, BuddyInfo_Dic now) {
-    // Removes the oldest recent players above the account's limit, once that limit is known. Buddies are
-    // never removed, because the server enforces their limit.
+    // Removes the oldest recent players if there are more than the account allows. For buddies, the server
+    // enforces the limit.
     if (int places = SocialClass::CanAdd_Recent_Count; which == Recent && places > 0)
         while (int(now.size()) > places) now.erase(std::string(now.begin()->first));
     if (now == held(which)) return;
@@ -182,10 +181,9 @@ void SocialLists::followBuddies() {
     });
 }
 
-/// Replaces a list by the server's version. Players who were already listed keep their position and data.
+/// Replaces a list by the server's version. Players who were already in the list keep their position.
 ///
-/// The data of new players is requested from the server. The player's other lists may have old data about
-/// them, and friend requests don't contain coins.
+/// The names and coins of new players are requested from the server, because this device may have old data.
 void SocialLists::takeNode(FriendList which, const BuddyInfo_Dic& theirs) {
     BuddyInfo_Dic now;
     for (auto& [uid, info] : list(which))

@@ -24,7 +24,7 @@ public:
 
     /// Returns the account's limit for buddies or recent players.
     static int placesIn(FriendList which);
-    /// Requests a player's name, appearance and coins, once for each connection.
+    /// Requests a player's name, appearance and coins. Repeated calls do nothing until the device reconnects.
     void refresh(const std::string& uid);
     BuddyInfo knownOf(const std::string& uid) const;
     /// Returns a player's portrait. It includes the avatar and frame that the player has equipped, once these

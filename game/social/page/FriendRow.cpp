@@ -32,8 +32,7 @@ void FriendRow::tell(const std::string& who, Kind kind, const BuddyInfo& now, co
     frameImg.source = portrait.frame;
     Name = shortName(info.name);
     auto purse = numberOf<int64_t>(info.coins).value_or(0);
-    // An amount of 0 can also mean that the player's coins were never loaded. So 0 isn't shown while this
-    // device is offline.
+    // While the device is offline, 0 can mean that the amount is unknown, so no amount is shown.
     coins = !purse && cloud().session.isOffline() ? ""
             : kind == Kind::Buddy                 ? Formatter::FullNumber(purse)
                                                   : Formatter::AbbreviateNumber(purse);
@@ -51,9 +50,8 @@ void FriendRow::ShowPresence(Presence now) {
     presenceText.term(now == Presence::There ? "Online" : now == Presence::Busy ? "Busy" : "Offline");
 }
 
-/// Returns whether the row offers to send a friend request. It doesn't for guests, because a guest's account
-/// is lost with the device. Automatic players are guests, too. The player can still send requests from a
-/// guest's card.
+/// Returns whether the row offers to send a friend request instead of a challenge. It doesn't for guests,
+/// because a guest's account is lost with the device.
 bool FriendRow::canBeAsked() const {
     using enum FriendList;
     auto* lists = find<FriendLists>();

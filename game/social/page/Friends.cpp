@@ -92,7 +92,8 @@ void Friends::add(Entries& all, Kind kind) {
                                 (kind == Kind::Request && lists().isBuddy(uid));
         if (isShownElsewhere) continue;
         Entry entry{uid, kind, lists().presenceOf(uid), 0};
-        // A friend who begins a match keeps their position in the list.
+        // A friend who starts a match keeps their position. A friend who ends a match moves to the top of the
+        // online friends.
         auto before = std::ranges::find(entries, uid, &Entry::uid);
         bool isSame = kind != Kind::Recent && before != entries.end() && before->group() == entry.group() &&
                       !(before->presence == 2 && entry.presence == 1);

@@ -18,8 +18,7 @@ public:
         Prop<bool> tick{*this, "tick"};
     };
     List<CountryItem> countryHandlers{*this, "countryHandlers"};
-    /// A tap on a row writes the row's country code into this field. The rows have no buttons of their own,
-    /// because QML creates items only for the visible rows.
+    /// When the player taps a country, QML writes its code into this field.
     Input choice{*this, "choice"};
 
     Text title{*this, "title", "CHOOSE COUNTRY"};

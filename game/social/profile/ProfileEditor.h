@@ -10,7 +10,8 @@ class ProfileEditor : public PopupAnimation {
 public:
     ProfileEditor();
 
-    /// Maximum length of a name, in characters. In any script, such a name fits into the server's record.
+    /// Maximum length of a name in characters. The server allows 96 bytes, which is enough for 24 characters
+    /// of any script.
     static constexpr int LongestName = 24;
 
     Text title{*this, "title", "Edit_profile"};
@@ -26,8 +27,8 @@ public:
         explicit Avatar(int index);
         Picture avatar{*this, "avatar"};
         Prop<bool> tick{*this, "tick"};
-        /// True if a tap on this picture asks the player to sign in. Only the picture of the social account
-        /// does so, while the player isn't signed in there.
+        /// True for the picture of the social account while the player isn't signed in there. A tap then
+        /// starts the sign-in.
         Prop<bool> asksToSignIn{*this, "asksToSignIn"};
         Button pickBtn{*this, "pickBtn"};
     };
@@ -43,8 +44,8 @@ private:
     void showCountry();
     void setOnClick_Country();
 
-    /// Index of the chosen built-in avatar, or -1 if there is none. A number beyond the built-in avatars
-    /// stands for an avatar from the player's collection. Saving the profile then keeps that avatar.
+    /// Number of the selected avatar, or -1 if there is none. Avatars from the item store have higher numbers
+    /// than the built-in ones.
     int SelectedAvatar = -1;
     std::string selectedCountry;
     Ref<CountryPicker> countyView;

@@ -27,8 +27,8 @@ void signInFromProfile(Object& scene) {
     auto follow = [country = PlayerIdentity::PlayerCountry(), uid = hub().getCurrentUserId()](auto outcome) {
         using enum SignInFlow::Outcome;
         if (outcome == SignedIn) {
-            // If the player returns to an existing account, its profile doesn't change, unless it has no
-            // country.
+            // Signing in may switch to another account. The profile of that account is changed only if it has
+            // no country.
             bool isSame = uid == hub().getCurrentUserId();
             if (isSame || PlayerIdentity::PlayerCountry() == "OT") saveProfile(country);
             if (isSame && PlayerIdentity::PlayerAvatarId() == "0" && takeOffAvatar())

@@ -2,6 +2,6 @@
 
 class Object;
 
-/// Lets the player sign in with the social network. The app opens the home screen when that has succeeded or
-/// failed, but not if the player has cancelled. `scene` receives the answer, however late it is.
+/// Lets the player sign in with the social network. Then opens the home screen, unless the player has
+/// cancelled or `scene` was destroyed.
 void signInFromProfile(Object& scene);

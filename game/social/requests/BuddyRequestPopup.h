@@ -34,8 +34,8 @@ public:
     Text acceptText{*this, "acceptText"}, declineText{*this, "declineText"};
     Prop<double> stay{*this, "stay", call.stay};
     Prop<bool> leaving{*this, "leaving", false};
-    /// True for a friend request during a match. The card may stay for long, so it is then shown where it
-    /// covers no part of the match.
+    /// True for a friend request during a match. It is shown as a strip that covers neither the board nor the
+    /// buttons.
     Prop<bool> inMatch{*this, "inMatch", false};
 
 private:

@@ -11,12 +11,12 @@ using Kind = FriendCall::Kind;
 
 namespace {
 
-/// Minimum number of seconds between two messages from strangers. Accounts are free, so one person could
-/// otherwise send any number of messages.
+/// Minimum number of seconds between two messages from strangers. The limit applies to all strangers
+/// together, because one person can have many accounts.
 constexpr double StrangersPause = 300;
 
-/// Returns whether a message may be shown now. During an online match, only friend requests are shown,
-/// because the player has paid for the match. On its result screen, challenges are shown, too.
+/// Returns whether a message may be shown now. During an online match, only friend requests are shown. On the
+/// match's result screen, challenges are shown, too.
 bool isWelcome(const FriendCall& call) {
     return call.kind == Kind::BuddyRequest || !SceneManager::isAtOnlineMatch() ||
            (call.kind == Kind::Challenge && !userPrefs().IsGameRunning);
@@ -63,7 +63,7 @@ void FriendCalls::frame() {
     if (popup) {
         bool isMoreUrgent = next->kind > popup->call.kind && !popup->leaving;
         if (!isMoreUrgent) return;
-        // The friend request is shown again after the more urgent message.
+        // A friend request that is replaced by a more urgent message is shown again later.
         if (popup->call.kind == Kind::BuddyRequest) waiting.push_back(popup->call);
         return popup->Hide();
     }

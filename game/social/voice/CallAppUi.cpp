@@ -12,7 +12,8 @@ namespace {
 
 /// Seconds that a call rings, on both devices.
 constexpr double RingTime = 6;
-/// Seconds from one ringing tone to the next: the sound, and the silence after it.
+/// Length of a ringing tone and the pause after it, in seconds. `RingRound` is for the called player,
+/// `DialRound` for the caller.
 constexpr double RingRound = 1.44 + 0.2, DialRound = 0.8 + 0.6;
 /// Seconds for which a message about the call is visible.
 constexpr double NoteTime = 3;

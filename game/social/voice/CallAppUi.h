@@ -7,12 +7,10 @@
 
 class VoiceCallManager;
 
-/// The panel for voice calls in an online match. The player can talk with their opponent, or in a match of
-/// two teams with their team partner. This class calls the other player of the call "the partner" in both
-/// cases.
+/// The panel for voice calls in an online match. The "partner" is the other player of the call: the opponent,
+/// or in a match of two teams the teammate.
 ///
-/// A microphone is never open without its player's consent. The player must have called, or must have tapped
-/// the microphone's button during the call.
+/// If a call is accepted automatically, the player's microphone is muted until they tap its button.
 class CallAppUi : public Screen {
 public:
     explicit CallAppUi(VoiceCallManager& gameManager);
@@ -38,7 +36,7 @@ public:
     /// A message about the call, visible for some seconds.
     Text callingText{*this, "callingText"};
 
-    /// The name of the panel beside the board that shows the other player of the call.
+    /// The partner's panel beside the board: "player2UI", or "partnerUI" in a match of two teams.
     Prop<std::string> partner{*this, "partner"};
     /// True while the players of the other team are in a call.
     Prop<bool> othersTalk{*this, "othersTalk", false};
@@ -49,7 +47,7 @@ public:
     void SetOtherTeamChatStatus(bool talks) { othersTalk = talks; }
     /// Ends the call, if there is one.
     void ShutdownButtonPressed();
-    /// Ends the call and hides the panel. `init` shows the panel again.
+    /// Called when the player has blocked somebody in this match. Ends the call and hides the whole panel.
     void BlockUser();
     /// Ends the call and hides the button to call.
     void close();

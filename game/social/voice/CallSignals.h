@@ -2,8 +2,7 @@
 
 #include "records/VoiceChatPojo.h"
 
-/// The record with which the devices of a match arrange voice calls. It is part of the match's record of its
-/// users.
+/// The shared record with which the devices of a match start and accept voice calls.
 struct VoiceNode {
     int v1 = 0, v2 = 0, v3 = 0, v4 = 0; ///< whether the players "i" to "l" are ready for calls
     VoiceChatInnerPojo v;               ///< the calls in a match of two players
@@ -29,12 +28,11 @@ enum class CallState {
     OPPONET_RING_RECIVED = 9,         ///< the partner has rung
 };
 
-/// Interprets the record of voice calls for one player. It only computes: it writes nothing and uses no
-/// clock.
+/// Interprets the record of voice calls for one player. It doesn't write to the record.
 class CallSignals {
 public:
-    /// `player` is the seat number, 0 for "i". In a match of four, the even seats are one team, the odd seats
-    /// the other. Calls are counted from 1. Call number `mostCalls` and all later calls are ignored.
+    /// `player` is the seat number, from 0 to 3. In a match of four, seats 0 and 2 are one team, and seats 1
+    /// and 3 the other. Once the number of calls reaches `mostCalls`, calls are ignored.
     CallSignals(int player, bool fourSeats, int mostCalls);
 
     const int player, other;
@@ -43,18 +41,16 @@ public:
     /// The field of `VoiceNode` with the calls of this player: "v", "vA" or "vB".
     const std::string calls;
 
-    /// Returns what has changed in a new version of the record: a new call, a new ring, or whether the other
-    /// player can be called. Returns `NONE` if nothing has changed for the player.
+    /// Processes a new version of the record. Returns what has changed for the player, or `NONE`.
     CallState receive(const VoiceNode& node);
-    /// Call this before listening again after a pause. Calls from the time of the pause are then ignored.
+    /// Makes the next `receive` ignore calls that are already in the record.
     void ignoreOldCalls() { offer = CallState::NONE; }
 
-    /// Whether both players are ready for calls, as last received.
+    /// The last received status of both players, such as `VoiceController::Ready`.
     int ownStatus = 0, opponentStatus = 0;
-    /// The calls in this match so far. `ringsSent` is the number of times that the player has rung because
-    /// the other player hadn't allowed voice calls.
+    /// The calls between the two players in this match.
     VoiceChatInnerPojo attempts;
-    int ringsSent = 0;
+    int ringsSent = 0; ///< how often the player has rung to ask the other player to allow calls
     /// Returns whether the other player has called and the local player hasn't accepted. The caller may have
     /// given up since.
     bool isCalled() const { return stateOf(attempts) == CallState::OPPONET_SILENT_CALLING; }
@@ -62,7 +58,8 @@ public:
 
 private:
     CallState stateOf(const VoiceChatInnerPojo& calls) const;
-    /// A number that grows with each call, and again when the call is accepted.
+    /// Returns a number that is higher after each new call, and after a call is accepted. `receive` uses it
+    /// to report each change only once.
     int rank(const VoiceChatInnerPojo& calls) const { return 10 * calls.a + int(stateOf(calls)); }
 
     const int mostCalls;

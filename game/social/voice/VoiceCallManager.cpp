@@ -17,8 +17,7 @@
 
 namespace {
 
-/// The first version of the app with voice calls. If a player has an older version, the match has no voice
-/// calls, whatever the records say.
+/// The first version of the app that supports voice calls.
 constexpr int VALID_VERSION_CODE = 710;
 
 } // namespace
@@ -56,8 +55,7 @@ void VoiceCallManager::CheckForVoiceChat() {
 }
 
 void VoiceCallManager::receive(const Snapshot& value) {
-    // Checks here whether the other player is blocked, because their account may not have been known when the
-    // match began.
+    // The player may have blocked the other player before this match.
     if (isBlocked(localStorage().get_Oppenent_UserId(heard.partner))) {
         listening.stop();
         return callAppUi.BlockUser();

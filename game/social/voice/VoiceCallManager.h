@@ -22,8 +22,8 @@ public:
     void startSilentCalling();
     /// Accepts the latest call.
     void AcceptCall();
-    /// Rings on the device of a player who can't be called yet, because they haven't allowed voice calls.
-    /// Returns false if the local player has already rung too often.
+    /// Rings on the other player's device, so that they allow voice calls. Returns false if the player has
+    /// already rung too often.
     bool startRinging();
     /// Tells the other team whether this team is in a call.
     void SetCallStatus(bool talks);

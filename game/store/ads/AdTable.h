@@ -19,7 +19,7 @@ using AdName = std::variant<RewardedAd, InterstitialAd, AdPanel, AppOpenAd>;
 struct AdRow {
     AdName name;
     AdKind kind;
-    /// Configuration key of the ad unit's id. Two rows with the same unit can each have a loaded advert.
+    /// Configuration key of the ad unit's id. Several adverts can use the same ad unit.
     const char* unit;
     /// Ad unit to use if the configuration names none. If both are empty, the advert doesn't exist.
     const char* builtIn = "";

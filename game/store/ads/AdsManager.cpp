@@ -23,8 +23,7 @@ const AdName Prepared[] = {AdPanel::Banner,       AdPanel::ExitPopup,   AdPanel:
                            InterstitialAd::Level, InterstitialAd::Home, RewardedAd::PowerUpInterstitial,
                            RewardedAd::RemoveAds, AppOpenAd{}};
 
-/// Returns the advert to use for `ad`. When the player repeats a match, the advert is the same as before a
-/// new match.
+/// Returns the advert that is loaded for `ad`. Before a repeated match, it is the same as before a new match.
 InterstitialAd ownUnit(InterstitialAd ad) {
     return ad == InterstitialAd::ComputerReplay ? InterstitialAd::Computer
            : ad == InterstitialAd::LocalReplay  ? InterstitialAd::Local
@@ -98,8 +97,7 @@ void AdsManager::load(const AdName& name, Reply<bool> done) {
     wanted ? wanted->load(std::move(done)) : done(false);
 }
 
-/// Starts to load adverts in advance, one after the other. Answers immediately, because no caller needs to
-/// wait.
+/// Starts to load adverts in advance. Calls `done` immediately, without waiting for the adverts.
 void AdsManager::LoadAds(Reply<> done) {
     if (!isRunning("prepare")) run("prepare", prepare());
     done();

@@ -41,11 +41,11 @@ private:
 
     const AdConfig& config() const;
     bool isAllowed(const AdRow& row) const;
-    /// Returns the unit of an advert, and creates it if necessary. Null if the advert doesn't exist or is
+    /// Returns the `AdUnit` of an advert, and creates it if necessary. Null if the advert doesn't exist or is
     /// disabled.
     AdUnit* unit(const AdName& name);
-    /// Returns the unit of an advert if it has been created, otherwise null. With `any`, disabled adverts are
-    /// returned, too.
+    /// Returns the `AdUnit` of an advert, or null if none has been created. Disabled adverts are only
+    /// returned if `any` is true.
     AdUnit* existing(const AdName& name, bool any = false) const;
     void load(const AdName& name, Reply<bool> done = {});
 

@@ -11,7 +11,7 @@ namespace {
 enum State { Offered = 1, OfferedWithoutVideo, ClosedEarly, Requested, Removed };
 void log(State state) { logEvent("removeads", {{"state", std::to_string(state)}}); }
 
-/// Tells the player that adverts were removed, even if the popup with the offer has been closed.
+/// Tells the player that the ad-free period has begun.
 void tellRemoved() {
     logEvent("RemoveAdsRewarded");
     RemoveAdsScript::Video.log(Constants::REWARDED_COMPLETED);

@@ -58,8 +58,8 @@ std::string keptKey() { return "assets_" + hub().getCurrentUserId(); }
 AssetsManager::AssetsManager() : bundledData(builtInAssets()) { provide(*this); }
 
 void AssetsManager::started() {
-    // Loads the player's items again after each new connection, because they may have got some on another
-    // device. Also loads the catalogue if the server couldn't send it before.
+    // After each new connection, loads the player's items again, because they may have changed on another
+    // device.
     connection = cloud().session.whenConnected(this, [this] {
         if (masterAssetConfig) isCurrent ? GetUserAssetsData() : GetAssetStoreData();
     });
@@ -186,7 +186,8 @@ AssetStatus AssetsManager::GetAssetStatus(int id, AssetType type) const {
 }
 
 std::vector<const AssetConfig*> AssetsManager::GetAssetsByType(AssetType type) const {
-    // All standard items of a type look alike. So only one is listed: the one that the player uses.
+    // The standard items of a type look alike, so only one of them is listed: the equipped one, or else the
+    // default.
     auto* on = equippedAssets().find(equippedKey(type));
     int plain = on && isDefaultAsset(*on) ? *on : defaultAssetOf(type);
     std::vector<const AssetConfig*> those;

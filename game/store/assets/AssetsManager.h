@@ -12,11 +12,11 @@
 /// The player's progress towards owning and using an item. Determines which button the item's card shows.
 enum class AssetStatus { Locked, Collecting, ForSale, Owned, InUse };
 
-/// The catalogue of all items that players can own, such as strikers and boards, and what the player has of
-/// them. Also buys and equips items.
+/// Manages the items that players can own, such as strikers and boards. It loads the catalogue and the
+/// player's items, and buys and equips items.
 ///
-/// The server takes the price, and the new balance arrives with the account's record. The equipped items are
-/// stored in the player's stats, as `UserAssets`.
+/// The server deducts the price from the player's balance. The equipped items are stored in the player's
+/// stats, as `UserAssets`.
 class AssetsManager : public Object {
 public:
     AssetsManager();
@@ -51,6 +51,7 @@ public:
     /// Returns the day of the welcome week on which the player gets this item, or -1.
     static int GetRewardDayNumber(int id);
     /// Returns the translation key of a text that says in which cities' chests an item can be found.
+    /// `betRoom` lists the numbers of these cities, such as "2,3,4".
     static std::string ReturnFinalTerm(const std::string& betRoom);
     /// Returns the translation key of a text that says that new players get an item in the welcome week.
     static std::string ReturnFinalTermFromCategory() { return "find_in_welcome_week"; }
@@ -60,19 +61,19 @@ public:
     /// Buys an item for coins or gems. If the player has too few, offers to buy some with money instead, and
     /// never calls `done`.
     void TryPurchase(int id, Reply<bool> done);
-    /// Asks the server to sell the item, and shows the result. The player gets the item even if the server's
-    /// answer is late.
+    /// Buys an item, and shows the player the result. Unlike `TryPurchase`, it doesn't check the balance
+    /// first.
     void PurchaseAsset(int id, Reply<bool> done);
-    /// Reports that the player has watched a video to get the item. The server counts each video once, even
-    /// if the report is late. The last video that the item requires buys it.
+    /// Reports that the player has watched a video to get the item. After the last required video, the player
+    /// owns the item.
     void CountVideo(int id, Reply<bool> done);
-    /// Equips an item that the player owns, on this device and in the account. Item 78 stands for the avatar
-    /// of the player's profile.
+    /// Equips an item that the player owns, on this device and in the account.
     void use(int id, AssetType type);
-    /// Lets the server equip an item, after it has checked that the player owns the item. For developers.
-    /// Answers whether the item was equipped.
+    /// Equips an item through a server function, which checks that the player owns the item. Only for
+    /// developers.
     void UpdateSelectedAsset(int id, AssetType type, Reply<bool> done);
-    /// Adds pieces that the player has found in a chest. The server has already credited them.
+    /// Adds pieces that the player has found in a chest. The server has already credited them. `lockedStatus`
+    /// is the item's new `AssetConfig::status`.
     void UpdateUserAssets(int id, int gainedPieces, int lockedStatus);
     /// Shows the player why a function for items or chests has failed. `code` is the server's result code.
     static void ShowToastWithError(int code);

@@ -76,9 +76,8 @@ void AssetSetter::UpdateUserTheme(int index) {
 // --- Portraits
 
 std::string AssetSetter::avatar(const std::string& id) const {
-    // Returns an empty text for the standard avatar, because the portrait of the player's profile is shown
-    // then.
     int asset = numberOf<int>(id).value_or(0);
+    // For the standard avatar, `look` is empty. The caller then shows the portrait of the player's profile.
     auto look = lookOf(asset, AssetType::AVATAR);
     return look.empty() ? "" : assetsList().GetAssets(asset, AssetType::AVATAR).GetDisplay();
 }

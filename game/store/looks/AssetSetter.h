@@ -6,7 +6,8 @@
 
 /// Decides how players and matches look, from the items that each player has equipped.
 ///
-/// Each call reads the current records. So a match that is resumed after a restart looks the same as before.
+/// A match that is resumed after a restart looks the same as before, because each call reads the stored
+/// records.
 class AssetSetter : public Object, public Cosmetics {
 public:
     AssetSetter();
@@ -31,8 +32,8 @@ private:
     const PlayerStatus& match() const;
     UsedAssets used() const;
 
-    /// The record of the last match. After a match, its board stays visible although the stored record has
-    /// been deleted.
+    /// The record of the last match, as text and parsed. The board is still drawn from it after the stored
+    /// record has been deleted.
     mutable std::string matchText;
     mutable PlayerStatus lastMatch;
 };

@@ -41,8 +41,8 @@ void choosePucks(UsedAssets& used, const TextMap<int>& own, const PlayerStatus& 
     if (mine && theirs == mine) theirs = otherUsual(mine) ? otherUsual(mine) : isBlack ? 75 : 76;
     if (!theirs) theirs = otherUsual(mine);
     if (!mine) mine = otherUsual(theirs);
-    // In freestyle, no player has a colour. So the standard sets are used for the tokens of their own
-    // colours: 75 for white, and 76 for black.
+    // Set 75 is white and set 76 is black. In freestyle, they are swapped if they have been assigned to the
+    // wrong colour.
     if (isFreestyle && (white == 76 || black == 75)) std::swap(black, white);
 }
 

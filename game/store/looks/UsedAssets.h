@@ -14,11 +14,11 @@ struct UsedAssets {
     bool operator==(const UsedAssets&) const = default;
 };
 
-/// Returns the items to show in a match. `own` are those of the local player; `match` has those of the
-/// others.
+/// Returns the items to show in a match. `own` has the local player's items, and `match` those of the other
+/// players.
 ///
-/// The tokens of each colour look as their player has chosen. If both players use the same set, the
-/// opponent's tokens get a standard look.
+/// The tokens of each colour look as the player of that colour has chosen. If both players use the same set,
+/// the opponent's tokens get a standard look.
 UsedAssets SetAsset_Ingame(const TextMap<int>& own, const PlayerStatus& match);
 
 /// A player in a match, with the board design that they have equipped.
@@ -26,7 +26,6 @@ struct UserTheme {
     int theme = 0;
     UserInPs player;
 };
-/// Returns the board designs that the local player can choose from, starting with their own. In a match of
-/// two, the opponent's design is always included. In a match of four, designs that this version has no
-/// picture of are left out.
+/// Returns the board designs that the local player can choose from: their own, then those of the other
+/// players in the match.
 std::vector<UserTheme> allUsersThemes(const UserInPs& own, const PlayerStatus& match);

@@ -15,8 +15,7 @@ void AssetCard::Init(int id, AssetType type) {
 
 void AssetCard::OnClickCard() {
     if (offer.look->empty()) return showToast("Update_App_To_Use_Asset");
-    // `AssetsPopup` shows a large view of this item. Closes an older `AssetsPopup` first, so that only one is
-    // open. The player may have opened the shop from that popup.
+    // Closes an `AssetsPopup` that is already open. The player may have opened the shop from there.
     for (auto* screen : std::vector(app().screens()))
         if (auto* before = dynamic_cast<AssetsPopup*>(screen)) before->destroy();
     app().scenes().root()->make<AssetsPopup>(offer.id, offer.assetType, offer.place);

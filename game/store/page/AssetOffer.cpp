@@ -36,7 +36,7 @@ void countVideo(int id, Reply<bool> done) {
 AssetSight::AssetSight(int id, AssetType assetType) {
     if (!assetsList().IsAssetAvailable(id, assetType)) return;
     auto& art = assetsList().GetAssets(id, assetType);
-    // A frame is shown around the player's portrait. An avatar is shown inside the player's equipped frame.
+    // An avatar is shown inside the frame that the player has equipped.
     auto* worn = equippedAssets().find(equippedKey(AssetType::FRAME));
     bool isAvatar = assetType == AssetType::AVATAR;
     auto& shown = isAvatar ? assetsList().GetAssets(worn ? *worn : -1, AssetType::FRAME) : art;
@@ -92,8 +92,7 @@ void AssetOffer::UpdateStatus() {
     owned = status >= AssetStatus::Owned;
     inUse = status == AssetStatus::InUse;
     use.show(status == AssetStatus::Owned && !look->empty());
-    // In the shop, items can be equipped only while the home screen is open, because the shop can also be
-    // opened during a match.
+    // While the shop is open during a match, items can't be equipped.
     use.interactable = place == Place::Store || find<HomeScreen>();
 
     auto payment = asset.GetAssetPurchaseType();

@@ -4,9 +4,9 @@
 #include "records/AssetConfig.h"
 #include "shell/waiting/Loading.h"
 
-/// How `AssetLook.qml` draws an item. `look` is a path such as "strikers/crown", "board/teal/",
-/// "discs/azure/" or "frames/neon". `portrait` is the picture inside a frame. Empty if this version has no
-/// picture of the item.
+/// The images with which `AssetLook.qml` draws an item. `look` is a path such as "strikers/crown",
+/// "board/teal/", "discs/azure/" or "frames/neon". `portrait` is the picture inside a frame. Both are empty
+/// if this version has no picture of the item.
 struct AssetSight {
     std::string look, portrait;
     AssetSight(int id, AssetType type);

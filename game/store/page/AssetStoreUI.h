@@ -12,7 +12,8 @@ class AssetCardGroup : public LongListRow {
 public:
     AssetCardGroup();
 
-    /// Starts to fill the cards with the items of `line`, or continues with the next card.
+    /// Fills the next card of the row with an item of `line`. If `line` has changed, starts again with the
+    /// first card.
     void Init(const AssetShelves::Line& line);
 
     AssetShelves::Line line;
@@ -30,8 +31,7 @@ class AssetStoreUI : public HomePage {
 public:
     explicit AssetStoreUI(Node& pages);
 
-    /// Shown instead of everything else while collectable items are switched off. The page has no usable tab
-    /// then, so players see this text only while they swipe past.
+    /// Shown instead of the items while collectable items are switched off.
     Text comingSoon{*this, "comingSoon", "Coming_Soon!"};
     /// A type of items, such as strikers, with its tab and its heading in the list.
     struct Shelf : Row {
@@ -56,8 +56,7 @@ public:
     /// Scrolls to the item `id`. Used by other screens that lead the player here.
     void MoveToRewardCard(int id);
 
-    /// Updates the page. If the app was first started without a connection, collectable items may be switched
-    /// on only later.
+    /// Updates the page, for example after collectable items have been switched on.
     void refresh();
 
     void OnPageChanged(int page) override;

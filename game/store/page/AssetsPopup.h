@@ -13,7 +13,7 @@ public:
     AssetOffer offer;
     StrikerQualities qualities{*this};
     Text txtCategory{*this, "txtCategory"};
-    /// The player's equipped board, tokens and striker. The item is shown together with them.
+    /// The board, tokens and striker that the player uses. The popup shows its item together with them.
     Prop<std::string> board{*this, "board"}, tokens{*this, "tokens"}, striker{*this, "striker"};
     Button closeBtn{*this, "closeBtn"};
 };

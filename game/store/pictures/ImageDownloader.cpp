@@ -31,8 +31,7 @@ void ImageDownloader::getAnew(const std::string& address, Reply<std::string> don
     http->send({.url = address, .mostBytes = MostBytes}, ask<HttpResponse>(this, {.seconds = Seconds}, take));
 }
 
-// Returns the file name for a picture's URL. Computes the SHA-256 digest of the URL as UTF-16, low byte
-// first. The name is the exclusive or of the digest's first, second and fourth 64-bit numbers.
+// Computes the name from the SHA-256 digest of the URL, encoded as UTF-16.
 std::string ImageDownloader::nameOf(const std::string& address) {
     if (address.empty()) return "0";
     std::string utf16;

@@ -7,8 +7,6 @@
 #include <vector>
 
 /// Downloads pictures from the web or the app's own server, and stores them on the device.
-///
-/// Each URL is downloaded only once. So a changed picture needs a new URL.
 class ImageDownloader : public Object {
 public:
     static constexpr size_t MostBytes = 512 * 1024;
@@ -16,11 +14,11 @@ public:
 
     ImageDownloader() { provide(*this); }
 
-    /// Answers with the path of a picture's stored file, which a `Picture` can show. Downloads the picture if
-    /// necessary. Empty if that fails.
+    /// Answers with the local URL of a stored picture, which a `Picture` can show. If the picture isn't
+    /// stored yet, downloads it first. The answer is empty if the download fails.
     void getCachedWWW(const std::string& address, Reply<std::string> done);
-    /// Downloads a picture again, because it may have changed. If that fails, answers with an empty text, and
-    /// the stored file stays.
+    /// Downloads a picture even if it is already stored, because it may have changed. If that fails, the
+    /// answer is empty, and the stored file stays.
     void getAnew(const std::string& address, Reply<std::string> done);
     /// Returns the file name for a picture's URL. Must not change, because devices already have files with
     /// these names.

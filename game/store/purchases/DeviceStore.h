@@ -7,8 +7,7 @@
 #include <string>
 #include <vector>
 
-/// The device's app store. It remembers each payment until `confirm` is called. If the app ends before that,
-/// the store reports the payment again after the next start.
+/// The device's app store. It reports a payment again after each start of the app, until `confirm` is called.
 class DeviceStore {
 public:
     virtual ~DeviceStore() = default;
@@ -18,8 +17,8 @@ public:
     virtual void look(std::vector<std::string> products, Reply<bool> done) = 0;
     /// Returns the price as a text for the player. Empty if the app store doesn't sell the product.
     virtual std::string price(const std::string& product) const = 0;
-    /// Opens the app store's own screen, which pauses a running match. Answers whether the player has paid.
-    /// If they have, `onPaid` is triggered before that.
+    /// Opens the app store's payment screen. If the player pays, triggers `onPaid`, and then answers with
+    /// true.
     virtual void buy(const std::string& product, Reply<bool> done) = 0;
     /// Confirms to the app store that the player has got what they paid for. The store then deletes the
     /// payment, and can sell the product again if it is consumable.

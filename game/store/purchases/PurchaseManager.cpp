@@ -25,8 +25,8 @@ namespace {
 constexpr double ShopSeconds = 10, CreditSeconds = 10;
 constexpr const char* NothingPaid = "Unable_to_complete_purchase_try_again_later";
 
-/// Where the catalogue of each shop panel is stored, and its id in the remote configuration. The catalogues
-/// are requested in this order.
+/// For each shop panel: the preference that stores the panel's catalogue, and the catalogue's id on the
+/// server.
 const struct Place {
     ShopPanel panel;
     const Pref<std::string>& stored;
@@ -37,8 +37,8 @@ const struct Place {
               {ShopPanel::Places, Prefs::ShopSocialAddFriend, Prefs::ShopConfigIdSocialAddFriend},
               {ShopPanel::Voice, Prefs::ShopVoice, Prefs::ShopConfigIdVoice}};
 
-/// The server's answer with the catalogues of several shop panels. They stay JSON at first, because a
-/// catalogue without a list must be told apart from one with an empty list.
+/// The server's answer: the catalogues of several shop panels, by id. They are JSON, so that
+/// `fetchCatalogues` can recognise and ignore incomplete ones.
 struct Shops {
     int responseCode = -1;
     TextMap<Json> multiResponse_extra_params;
@@ -160,8 +160,7 @@ std::string PurchaseManager::getPrice(const std::string& product) const {
 // --- A purchase
 
 void PurchaseManager::Buy(const std::string& product, const TextMap<int64_t>& shown, Reply<Purchase> done) {
-    // Rejects a second purchase of a product while the first one is running, so that the player doesn't pay
-    // twice. Without an account, the purchase couldn't be credited.
+    // The player must not pay twice for one purchase, or without an account to which it can be credited.
     if (getPrice(product).empty() || buyers.contains(product) || hub().getCurrentUserId().empty()) {
         showOutcome(Purchase::NotAvailable);
         return done(Purchase::NotAvailable);
@@ -213,8 +212,8 @@ void PurchaseManager::credit(const StoreReceipt& receipt) {
             paid.erase(receipt.order);
             find<DeviceStore>()->confirm(receipt);
             Prefs::PurchaseState = 1;
-            // If a payment is credited late, no caller waits for the result, so it is shown here.
-            // `CreditedBefore` isn't shown, because the purchase may be another account's.
+            // No caller waits for a payment that is credited late, so show the result here. `CreditedBefore`
+            // isn't shown, because the goods may have gone to another account.
             if (how == Purchase::Credited && !buyers.contains(receipt.product)) showOutcome(how);
         } else
             paid[receipt.order].isAsked = false;

@@ -21,8 +21,8 @@ enum class Purchase {
 /// True if the player has got what they paid for.
 constexpr bool isCredited(Purchase purchase) { return int(purchase) < 300; }
 
-/// The panels of the shop, with the numbers used in `Prefs::ShopType`. `Places` are slots in the list of
-/// friends, which are sold on a page of their own.
+/// The panels of the shop, with the numbers used in `Prefs::ShopType`. `Places` are additional slots in the
+/// list of friends, which are sold on the page with that list.
 enum class ShopPanel { Coins, Gems, Boosters, Voice, Assets, Places };
 
 /// Sells products for money, and makes sure that each payment is credited.
@@ -39,21 +39,19 @@ public:
 
     /// True if the app store is available, and has looked up the app's products.
     bool IsInitialized() const { return isReady; }
-    /// Returns the price as a text for the player, with spaces that don't allow a line break. Empty if the
-    /// price isn't known.
+    /// Returns the price as a text with non-breaking spaces. Empty if the price isn't known.
     std::string getPrice(const std::string& product) const;
     /// Notifies listeners that the shop's catalogues or prices have changed.
     Event<> onChanged;
 
-    /// Buys a product: the app store takes the money, and the server credits the purchase. Shows an overlay
-    /// while the player has to wait, and then the result.
+    /// Buys a product: the player pays in the app store, and the server credits the goods. Shows the result
+    /// to the player.
     ///
-    /// `shown` is what the screen promises for the money: an amount for each kind of goods, such as "coins".
-    /// The player can pay only if the server confirms these amounts. Each payment is credited exactly once,
-    /// even if that happens late.
+    /// `shown` contains the amounts that the player sees before the purchase, such as 500 for "coins". If the
+    /// server sells less than that, the player can't pay.
     void Buy(const std::string& product, const TextMap<int64_t>& shown, Reply<Purchase> done = {});
-    /// Notifies listeners that a product isn't sold as it was shown. The player may have bought it on another
-    /// device, or its contents have changed.
+    /// Notifies listeners that a product can't be sold as shown. For example, its contents have changed, or
+    /// the player has already bought it on another device.
     Event<const std::string&> onOutdated;
     /// Requests one catalogue from the shop service, as text. Empty if that fails.
     void getShopData(int configId, Reply<std::string> done);
@@ -70,8 +68,8 @@ private:
     void openStore(const std::string& product);
     void waitForCredit(const std::string& product);
     void answer(const std::string& product, Purchase how);
-    /// Called for a payment that wasn't credited. True if the server has refused to credit it. False if the
-    /// server can't be reached or hasn't answered yet.
+    /// Returns why a paid product wasn't credited: true if the server has refused, false if it hasn't
+    /// answered yet.
     bool isRefused(const std::string& product) const;
 
     struct Paid {

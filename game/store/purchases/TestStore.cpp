@@ -37,8 +37,8 @@ void TestStore::look(std::vector<std::string> products, Reply<bool> done) {
         for (auto& product : products)
             if (auto* article = sold->find(product)) articles[product] = *article;
         done(true);
-        // Reports only payments that were signed with the key for the current server. The others are reported
-        // when the app uses their server again.
+        // Report only payments for the server that the game uses now. Each server has its own key, with which
+        // its payments are signed.
         for (auto& receipt : std::vector(paid))
             if (receipt.signature == TestStoreKey::sign(OwnStoreKey::get(), receipt)) onPaid(receipt);
     };
@@ -73,8 +73,8 @@ bool TestStore::pay(const std::string& product) {
 
 void TestStore::confirm(const StoreReceipt& receipt) {
     auto next = paid;
-    // If the file can't be written, the next start reports the payment again. The server then answers that it
-    // was credited before.
+    // If the file can't be written, the payment is reported again after the next start. That does no harm,
+    // because the server credits each payment only once.
     if (std::erase(next, receipt) > 0) keep(std::move(next));
 }
 

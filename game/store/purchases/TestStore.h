@@ -5,10 +5,10 @@
 
 class TestStorePage;
 
-/// Replaces a phone's app store for tests. No real money is paid.
+/// An app store for tests, in which no real money is paid. A build for phones must use the phone's app store
+/// instead.
 ///
-/// The server sends the products and prices, and accepts the receipts. Payments that aren't confirmed yet are
-/// stored in a file. A phone build replaces this class.
+/// The server sends the products and their prices. Payments that aren't confirmed yet are stored in a file.
 class TestStore : public Object, public DeviceStore {
 public:
     TestStore();

@@ -8,8 +8,8 @@
 
 namespace {
 
-/// Returns the items on sale that the player doesn't own. Leaves out items without a price, and those that
-/// this version has no picture of. The first two items of the sale swap places.
+/// Returns the items on sale that the player can buy. Leaves out items that this version of the game has no
+/// picture of.
 std::vector<const AssetConfig*> left() {
     auto ids = assetsManager().directAssetSaleAssets();
     if (ids.size() > 1) std::swap(ids[0], ids[1]);

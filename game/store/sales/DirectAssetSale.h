@@ -23,7 +23,6 @@ public:
 
     Text title{*this, "title", "asset_special_offer"}, remainingTime{*this, "remainingTime"};
     List<Panel> panels{*this, "panels"};
-    /// `shopBtn` opens the shop's panel with coins.
     Button shopBtn{*this, "shopBtn"}, closeBtn{*this, "closeBtn"};
     Text shopTxt{*this, "shopTxt", "Shop"};
 

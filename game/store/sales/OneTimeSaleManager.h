@@ -9,7 +9,7 @@ class OneTimeSaleManager : public Sale {
 public:
     OneTimeSaleManager();
 
-    /// Loads the offer, unless the player has had it before.
+    /// Requests the offer from the server, unless the player has already received it.
     void getOneTimeSale();
     void getOneTimeSaleDebug(int configId);
 

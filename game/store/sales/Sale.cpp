@@ -18,7 +18,8 @@ void Sale::started() {
     purchaseCredits().onPurchaseCredited.connect(this, [this](const std::string& product) {
         if (std::ranges::count(packs(), product, &ResponseOb::ShopDetails::skuId)) onSalePurchased(product);
     });
-    // If a pack isn't sold as shown, the sale is outdated. Deletes it, so that the current sale is requested.
+    // Deletes the stored sale if the server no longer sells one of its packs as shown. A new sale can then be
+    // requested.
     purchases().onOutdated.connect(this, [this](const std::string& product) {
         if (!std::ranges::count(packs(), product, &ResponseOb::ShopDetails::skuId)) return;
         rows.data = "";
@@ -57,7 +58,8 @@ void Sale::onSalePurchased(const std::string& product) {
 void Sale::fetch(int configId, int reason) {
     if (configId <= 0 || !isDue(reason)) return;
     auto begin = [=, this, user = hub().getCurrentUserId()](const std::string& reply) {
-        // In the meantime, another player may have signed in, or an earlier answer may have started the sale.
+        // Ignore the answer if another player has signed in meanwhile, or if another answer has already
+        // started a sale.
         if (user == hub().getCurrentUserId() && isDue(reason) && take(reply)) rows.reason = reason;
     };
     purchases().getShopData(configId, {this, begin});

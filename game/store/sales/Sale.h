@@ -4,7 +4,7 @@
 #include "records/ResponseOb.h"
 #include "shared/prefs/Pref.h"
 
-/// True if the player is signed in and their stats are loaded. Before that, nothing is offered for money.
+/// True if the player is signed in and their stats are loaded. Sales start only then.
 bool hasSettledIn();
 
 /// Base class of sales, which offer packs such as coins from the shop service. A sale belongs to an account.
@@ -34,8 +34,8 @@ public:
 protected:
     struct Rows {
         const Pref<std::string>&data, &used;
-        /// What the last sale was started for: the player's level, or the id of the catalogue. The same value
-        /// doesn't start a sale again.
+        /// For the limited sale, the player's level when the last sale started. For the one-time offer, the
+        /// id of its catalogue.
         const Pref<int>& reason;
     };
     explicit Sale(const Rows& rows) : rows(rows) {}
@@ -48,7 +48,8 @@ protected:
     virtual bool begins(const ResponseOb::ExtraParams&) { return true; }
 
     void fetch(int configId, int reason);
-    /// Starts a sale immediately, and replaces the current one. For developers.
+    /// For developers: starts a sale immediately. If `isPrinted` is true, logs the server's answer, and sets
+    /// `isPrinted` to false.
     void fetchTest(int configId, bool& isPrinted);
 
 private:

@@ -17,8 +17,8 @@ namespace {
 
 constexpr int NobodysTurn = -1, SalesTurn = 0, DealsTurn = 1;
 
-/// True if both the one-time offer and the deals are available. Their icons have the same position on the
-/// home screen, so they take turns from visit to visit.
+/// True if both the one-time offer and the deals are available. Their icons share one position on the home
+/// screen.
 bool sharesItsPlace() {
     auto* deals = savedDeals().SavedLockedDealsData();
     return deals && !deals->allClaimed() && oneTimeSale().isOnOffer();

@@ -26,8 +26,8 @@ SaleManager::SaleManager() : Sale({Prefs::LimitedSaleData, Prefs::isSaleUsed, Pr
 
 int64_t SaleManager::end() const {
     auto end = numberOf<int64_t>(Prefs::LimitedSaleEndTime.get()).value_or(0);
-    // Limits the time left to the length of the whole sale. It would be longer if the device's clock was set
-    // back while the server can't be reached.
+    // If the device's clock was set back, the stored end may be too far away. So limit the time left to the
+    // length of the whole sale.
     return std::min(end, serverNow() + catalogue().hours * Hour);
 }
 

@@ -13,8 +13,8 @@ public:
 
     /// Returns the id of the catalogue for a level's sale, or -1 if the level has no sale.
     static int getSaleConfigIdForLevel(int level);
-    /// Starts the sale for the player's level, unless a sale is running. If the player has bought a pack of
-    /// that sale, the next sale starts at the next level, or when that sale's time is over.
+    /// Requests a sale for the player's level, unless a sale is running. After buying a pack, the player can
+    /// get a new sale as soon as they reach another level.
     void getSaleData();
     void getSaleDataDebug(int configId);
 

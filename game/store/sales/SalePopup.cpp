@@ -15,8 +15,8 @@ SalePopup::SalePopup(Sale& sale) : PopupAnimation("SalePopup"), sale(sale) {
     purchases().onChanged.connect(this, [this] { showUsualPrice(); });
     showUsualPrice();
 
-    // Closes the popup when the attempt to buy the pack is over, including the coins' animation. Only if the
-    // purchase failed and the pack can be bought just once, the popup stays open.
+    // Close the popup after an attempt to buy the pack. It stays open only if the attempt failed and the pack
+    // can be bought just once.
     item.onRest.connect(this, [this, isConsumable = pack.isConsumable] {
         if (isConsumable || !this->sale.isSaleActive()) HideAnim();
     });

@@ -2,10 +2,8 @@
 
 #include "shared/prefs/Pref.h"
 
-// The sales that an account has been offered.
-//
-// Older versions stored one sale for the whole device, with its end as a date in the device's own format.
-// Their keys don't contain a player, so they are never read.
+// The sales that the signed-in player has been offered. Older versions stored one sale for all accounts of
+// the device, which is ignored.
 namespace Prefs {
 
 extern const Pref<std::string> LimitedSaleData;

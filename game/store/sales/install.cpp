@@ -41,8 +41,7 @@ void addProducts() {
     oneTimeSale().addProducts();
 }
 
-/// Loads the player's items again after an item of the sale was credited. The player may have bought the item
-/// on another screen or device.
+/// Loads the player's items again when an item on sale was bought, on this device or another one.
 struct BoughtAssets : Object {
     void started() override {
         for (auto* news : {&purchaseCredits().onPurchaseCredited, &purchases().onOutdated})

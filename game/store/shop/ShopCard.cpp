@@ -32,8 +32,7 @@ ShopCard::ShopCard(ShopPanel panel, int64_t missing, const ShopItem::Pack& pack,
         });
 }
 
-/// Closes the card a moment after a purchase. The card slides out as slowly as it came in, even while a match
-/// is paused.
+/// Closes the card a moment after a purchase. A closed card is destroyed only when it has slid out.
 void ShopCard::frame() {
     constexpr double SlideTime = 0.45;
     constexpr double Joy = 1.6; // duration of the coins' animation

@@ -10,8 +10,8 @@
 
 namespace {
 
-/// A picture for packs in the shop. It is used for quantities from `from` up to the `from` of the next
-/// picture.
+/// A picture for packs in the shop whose quantity is at least `from`. If several pictures match, the last one
+/// is used.
 struct Treasure {
     ShopPanel panel;
     int64_t from;

@@ -28,15 +28,15 @@ public:
     Text timeLeft{*this, "timeLeft"};
     Button shopItemButton{*this, "shopItemButton"};
     Loading loadingIcon{*this, "loadingIcon"};
-    /// True once the pack's picture has been created. Screens with many packs create only one picture in each
+    /// False if QML must not create the pack's picture yet. `ShopUI` allows only one new picture in each
     /// frame, so that no frame takes too long.
     Prop<bool> drawn{*this, "drawn", true};
-    /// Increased with each purchase. QML then animates the coins or gems to the balance that `fills` names.
+    /// Increased with each purchase. QML then shows coins or gems that fly to the player's balance.
     Prop<int> bought{*this, "bought"};
     Prop<std::string> fills{*this, "fills"}; ///< "coins" or "gems"
     Event<> onBought;
-    /// True from the press of the button until the bought coins have arrived. The row must not be removed
-    /// before.
+    /// True from the tap on the button until the purchase and its animation are over. The item must not be
+    /// removed from the shop during this time.
     bool isBusy = false;
     Event<> onRest;
 

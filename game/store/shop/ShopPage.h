@@ -11,8 +11,7 @@ public:
     ShopUI shopui{*this, "SHOP_HOME"};
 
 private:
-    /// Called when the player selects a page, before the pages begin to scroll. If the shop is visible at
-    /// that moment, scrolls to the requested panel immediately. Otherwise, `arrived` does so later.
+    /// Scrolls to the requested panel if the shop is already visible. Otherwise, `arrived` does this later.
     void OnPageChanged(int page) override {
         if (page == number && shown()) shopui.GoToShoptype();
     }

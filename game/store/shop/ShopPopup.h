@@ -4,7 +4,7 @@
 #include "shell/popups/PopupAnimation.h"
 #include "store/shop/ShopUI.h"
 
-/// The shop as a popup over another screen. The player can use purchases on that screen immediately.
+/// The shop as a popup, so that the player doesn't have to leave the current screen.
 class ShopPopup : public PopupAnimation {
 public:
     explicit ShopPopup(ShopPanel first);

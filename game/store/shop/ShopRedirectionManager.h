@@ -13,8 +13,8 @@ public:
     bool Show_ShopRedirection(Currency currency, int64_t missing) override;
     bool Hide_ShopRedirection() override;
 
-    /// Returns the index of the pack from the limited sale that a panel of the shop shows. This is the first
-    /// pack or, for coins, the pack that `ShopCard` offered last. -1 if there is no sale.
+    /// Returns the index of the pack in the limited sale that this panel of the shop shows. -1 if there is no
+    /// sale. Usually, this is the first pack. For coins, it is the pack that `ShopCard` has offered, if any.
     int salePack(ShopPanel panel) const;
     /// Returns the index of the smallest pack that covers the missing amount. If no pack is large enough,
     /// returns the largest one. -1 if there is no pack for this panel.

@@ -13,8 +13,8 @@ struct Look {
     ShopPanel panel;
     const char *term, *icon, *note;
 };
-/// The panels of the shop, in this order. Each needs pictures for its packs. Voice calls aren't sold, because
-/// all players have them.
+/// The title, icon and note of each panel, in the order of the panels. Voice calls have no panel, because all
+/// players can use them without paying.
 constexpr Look looks[] = {
     {ShopPanel::Coins, "account_coins", "icons/coin.png", ""},
     {ShopPanel::Gems, "account_gems", "icons/gem.png", ""},

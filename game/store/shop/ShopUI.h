@@ -29,7 +29,7 @@ public:
 
     /// Scrolls to the panel that `Prefs::ShopType` names. Does nothing if the shop doesn't have this panel.
     void GoToShoptype();
-    /// Index of the panel to scroll to. QML scrolls whenever `calls` increases.
+    /// QML scrolls to the panel with the index `goal` whenever `calls` increases.
     Prop<int> goal{*this, "goal"}, calls{*this, "calls"};
 
 private:
