@@ -66,8 +66,7 @@ struct AutomaticPlayersTest : testing::Test {
     void letTheComputerPlay() {
         find<ComputerPlayer>()->takeOver(localStorage().online_me_playerIndex, AITier::HARD);
     }
-    /// Closes the app during a match and starts it again. The home screen must lead back to the match, and
-    /// the opponent must still be there. The computer then plays for the player until the match ends.
+    /// Restarts the app during a match. The match must continue, and be played to its end.
     void endAndPlayOut() {
         auto id = localStorage().getLastGameId();
         end();
@@ -206,7 +205,7 @@ TEST_F(AutomaticPlayersTest, PlayerCanStartANewMatchRightAfterLeaving) {
     EXPECT_EQ(game->failures(), 0);
 }
 
-// The player meets an automatic player in a match, and later challenges that player to a private match.
+// After a match, the player challenges the automatic opponent to a private match.
 TEST_F(AutomaticPlayersTest, OpponentAcceptsAChallengeIfItHasTheCoins) {
     begin();
     look(GameVSTypeEnum::VS1);
@@ -308,9 +307,8 @@ TEST_F(AutomaticPlayersTest, ClosingTheGameDoesNotLoseATurn) {
     }
 }
 
-// The server is part of the app. Its clock is set 6 hours ahead and never goes back, so it stands still while
-// the app is paused. The device's clock continues, so each pause changes the difference between the two
-// clocks.
+// The server's clock is 6 hours ahead of the device's clock. It stops while the app is paused, so the
+// difference changes.
 TEST_F(AutomaticPlayersTest, TurnThatBeginsDuringAPauseIsNotSkipped) {
     begin();
     look(GameVSTypeEnum::VS1);
@@ -330,9 +328,8 @@ TEST_F(AutomaticPlayersTest, TurnThatBeginsDuringAPauseIsNotSkipped) {
     }
 }
 
-// The server's clock is one hour ahead of the device's clock. The server is part of the app, so its clock
-// stands still while the app is paused. During the pause of 13 hours, the device's clock overtakes the
-// server's clock.
+// The server's clock is one hour ahead, but stops while the app is paused. So the device's clock overtakes it
+// during the pause.
 TEST_F(AutomaticPlayersTest, TurnSurvivesALongPauseWithDifferentClocks) {
     begin();
     look(GameVSTypeEnum::VS1);

@@ -9,8 +9,7 @@
 #include <string>
 #include <vector>
 
-/// A fake audio output that records each call as text. For example, "start button" means that the clip
-/// "button" was started, and "over foul 0.7" that `playOnce` played the clip "foul" at volume 0.7.
+/// A fake audio output that records each call as text, such as "start button" for the clip "button".
 class FakeAudio : public Object, public Audio {
 public:
     FakeAudio() { provide<Audio>(*this); }

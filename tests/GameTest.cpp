@@ -27,8 +27,8 @@ struct Need {
 #Role, [] { return find<Role>() != nullptr; }                                                        \
     }
 
-/// Lists the interfaces that a scene needs. Callers of `find` must handle null, so nothing else would notice
-/// a missing implementation.
+/// Lists the interfaces that a scene needs. A missing one causes no error, because callers of `find` handle
+/// null.
 struct SceneNeeds {
     const char* scene;
     GameTypeEnum type = GameTypeEnum::COMPUTER;
@@ -48,8 +48,7 @@ const std::vector<SceneNeeds> scenes = {
     {"Game_Level", GameTypeEnum::CHALLENGE, {NEED(MatchHud), NEED(LevelHud), NEED(GameAudioHolder)}},
     {"Game_Local", GameTypeEnum::COMPUTER, {NEED(MatchHud), NEED(GameAudioHolder)}},
     {"Game_Local", GameTypeEnum::LOCAL, {NEED(MatchHud), NEED(GameAudioHolder)}},
-    // The scene of an online match opens with the search for an opponent. The interfaces of the match itself
-    // exist only later, so they aren't checked here.
+    // An online match provides `MatchHud` only after an opponent is found.
     {"Game_Multiplayer", GameTypeEnum::MULTIPLAYER},
     {"Game_Multiplayer2", GameTypeEnum::MULTIPLAYER, {}, GameVSTypeEnum::VS2},
     {"Game_TeamUp", GameTypeEnum::TEAM_UP, {NEED(MatchHud), NEED(GameAudioHolder)}},

@@ -230,8 +230,8 @@ private:
         Ref<GameManager> match = matches.empty() ? nullptr : matches[0];
         bool runs = match && !match->timer.isTimerPaused && match->board.field.canTouch();
         double left = runs ? match->timer.timeLeftToPlay : 0;
-        // Compares the timer every second. A single comparison after 15 seconds could see another turn with
-        // exactly the same time left, and report that the match has stopped.
+        // Compares the time left every second. After 15 seconds, another turn could happen to have the same
+        // time left.
         bool moved = false;
         for (int look = 0; look < 15; ++look) {
             wait(1);
@@ -240,8 +240,7 @@ private:
         EXPECT_FALSE(runs && !moved) << "the match has stopped";
     }
 
-    /// Switches to another program and back. This can end a touch, and close an offer of coins (`ShopCard`).
-    /// Otherwise, all screens must stay as they were.
+    /// Switches to another program and back. All screens must stay as they were.
     void putAway() {
         note("away and back");
         bool isInHand = !all<StrikerDragger>([](auto& d) { return d.isMouseDown(); }).empty() ||
@@ -251,12 +250,13 @@ private:
         game.pause(true);
         game.pause(false);
         game.focus(true);
+        // The switch can end a touch, and close a `ShopCard`.
         if (isInHand || !all<ShopCard>().empty()) return;
         EXPECT_EQ(Json::diff(before, driver.run("screens")).dump(), "[]");
     }
 
-    /// Cuts or restores the connection to the server. On the home screen, this function usually signs the
-    /// player out instead of cutting the connection.
+    /// Restores the connection to the server if it is cut. Otherwise, cuts the connection or signs the player
+    /// out.
     void upsetAccount() {
         auto* connector = find<ServerConnector>();
         if (!connector) return;
@@ -290,7 +290,7 @@ private:
         }
         ADD_FAILURE() << "no way out of " << driver.run("screens").dump(1);
     }
-    /// True if the home screen is open and the player can start a match. A new player can only start levels.
+    /// True if the home screen is open and its buttons can be pressed.
     bool isHome() {
         return game.scenes().active() == "MainMenu_NewUI" &&
                !all<Button>([](auto& b) {

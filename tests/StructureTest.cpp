@@ -13,10 +13,10 @@ namespace {
 
 using Names = std::vector<std::string>;
 
-/// The layers of the source, from the lowest to the highest, and the modules of the layers that are divided
-/// into modules. A file may include files of lower layers. Within its own layer, it may include its own
-/// module and the modules listed before it.
+/// The layers of the source, from the lowest to the highest. A file may only include files of its own layer
+/// and of lower ones.
 const Names Layers = {"core", "server", "game", "app", "tools"};
+/// The modules inside the layers. Within its layer, a module may only include the modules listed before it.
 const std::map<std::string, Names> Modules = {
     {"core", {"platform", "time", "wire", "records", "board", "rules"}},
     {"server",
@@ -124,7 +124,7 @@ TEST(Structure, FeatureFoldersHaveOneNameAndAreInstalled) {
             EXPECT_TRUE(fs::is_directory("game" / path) || fs::is_directory("core" / path))
                 << entry.path() << " has no folder in game/ or core/";
         }
-    // If `Game.cpp` didn't name a feature, the feature would be missing without any error.
+    // `Game.cpp` must name each feature. Otherwise, the feature would be missing without an error.
     auto game = textOf("game/Game.cpp");
     std::regex install(R"(void (install\w+)\(App&)");
     for (auto& entry : fs::recursive_directory_iterator("game")) {

@@ -134,7 +134,7 @@ const std::vector<Way> ways = {
     {"the lesson", [](auto&) { WaysIntoAMatch::open("Tutorial"); }, {.GameType = TUTORIAL}},
 };
 
-// All matches are opened twice, the second time in reverse order. So each match follows a different one than
+// Opens all matches in order, and then in reverse order. No match may depend on the settings of the one
 // before.
 TEST_F(WaysIntoAMatch, EachLeadsToTheSameMatchWhateverWasPlayedBefore) {
     const ChosenMatch unlikely[] = {

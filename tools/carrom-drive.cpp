@@ -42,8 +42,8 @@ private:
     ServerWait& serverWait;
 };
 
-/// Draws an app in a window, for screenshots and touches. If `carrom-drive` runs two apps, only one of them
-/// has a window at a time, because all animations share one clock.
+/// Draws an app in a window, for screenshots and touches. Only one app can have a window at a time, because
+/// there is only one animation clock.
 class Pictures {
 public:
     bool save(App& app, const std::string& file) {
@@ -106,7 +106,7 @@ private:
     std::optional<Glass> glass;
 };
 
-/// Enables the tournaments of a partner company, which `partner` simulates, and connects the app to it.
+/// Connects the app to a simulated partner company, which offers tournaments.
 void bringPartner(App& app, SmallPartner& partner) {
     App::Enter in(app);
     auto settings = Json::parse(DefaultKestroConfig);

@@ -60,18 +60,16 @@ int tryStrikers(int matches, int seed) {
 
 } // namespace
 
-// carrom-duel [MATCHES] [SEED] [bad] [killed]: plays online matches between computer players, on all cores.
-// Each match has a server of its own. With "bad", connections delay, duplicate and reorder messages, and are
-// cut about ten times in a match. With "killed", each match has two servers that share their records, and
-// each server is killed about every 40 seconds. At the end, all devices and the server must have the same
-// result, and no coins may be lost or created.
+// carrom-duel [MATCHES] [SEED] [bad] [killed]: plays online matches between computer players. Checks that all
+// devices and the server have the same result, and that no coins are lost or created. With "bad", connections
+// delay, repeat and reorder messages, and break about every 8 seconds. With "killed", each match has two
+// servers, and each is killed about every 40 seconds.
 //
 // carrom-duel shots FILE: writes 2,000 shots to a file. If the file exists, plays the shots again and
 // compares the results. Use it to compare two builds.
 //
-// carrom-duel rooms [ROOMS] [SEED] [SERVERS]: lets players create, join, leave and start private rooms at
-// random. Meanwhile, connections break, and players' apps end suddenly or send false data. Checks that no
-// coins are lost or created.
+// carrom-duel rooms [ROOMS] [SEED] [SERVERS]: lets players use private rooms at random, while connections
+// break and apps send false data. Checks that no coins are lost or created.
 //
 // carrom-duel strikers [MATCHES] [SEED]: lets each striker of the server's catalogue play against the
 // standard striker.

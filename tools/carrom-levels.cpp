@@ -14,8 +14,7 @@ namespace {
 
 using Faults = std::vector<std::string>;
 
-/// Verifies all levels or trick shots that have changed since the table of results was written, on all cores.
-/// Returns true if a requirement isn't met.
+/// Verifies the levels or trick shots that have changed since the last run. Returns true if it finds a fault.
 template <class Design, class Proof>
 bool proveAll(const std::vector<Design>& designs, std::vector<Proof> proofs, const std::string& table,
               std::string (*fingerprintOf)(const Design&), Proof (*prove)(const Design&, int),

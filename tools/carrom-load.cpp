@@ -30,8 +30,8 @@
 
 namespace {
 
-/// With at least this many connections, `storage` judges a server by the number of answers in a second. With
-/// fewer connections, it judges by how long an answer takes.
+/// With fewer connections than this, the measurement `storage` compares waiting times. Otherwise, it compares
+/// the number of answers per second.
 constexpr int Many = 200;
 constexpr double LeastShareOfFile = 0.8, LongestShareOfFile = 3;
 constexpr double MostMb = 500, LeastShareOfEcho = 0.5, LongestWayMs = 20, LeastGain = 1.7,
@@ -141,9 +141,10 @@ public:
                     verdict(connections < Many ? wait <= LongestShareOfFile : rate >= LeastShareOfFile));
     }
 
-    /// Compares the committed writes per second of several servers with one database to those of a single
-    /// server. Measures writes to players' own records, and to counters that all players change.
+    /// Measures how many more writes per second `most` servers commit than a single server. All servers share
+    /// one database.
     void shares(int most, int connections, int seconds) {
+        // Changes counters that all players share.
         auto common = [](auto&, int64_t turn) {
             return R"("op":"call","name":"UpdateLevelStats","arguments":{"status":0,"level":)" +
                    std::to_string(turn % 16) + "}";
@@ -216,9 +217,7 @@ public:
             longest.killed, longest.back, trial.kills, verdict(longest.killed <= LongestStandstill));
     }
 
-    /// Measures how long players are without a connection after their server is killed, and after it freezes.
-    /// They connect through an HAProxy, which encrypts its connections to the servers, as between separate
-    /// machines.
+    /// Measures how long players are without a connection after their server is killed or freezes.
     void returns(int count, int players, int kills) {
         isEncrypted = true;
         auto servers = newServers(count);
@@ -274,8 +273,8 @@ public:
             crowd.idle(4); // no other database can replace a leader that has led for a shorter time
             auto leader = databases.leader().value();
             harm(leader);
-            // Wait until every player has bought something after this time. Answers to purchases from before
-            // the fault can still arrive within the next second, so they don't count.
+            // Ignore purchases in the first second, because the server may have confirmed them before the
+            // fault.
             auto from = Waits::Clock::now() + std::chrono::seconds(1);
             auto longest = purchases.buyUntil([&] { return purchases.haveAllBoughtSince(from); });
             std::printf("  %s: a purchase took %.1f s at most: %s\n", what, longest,
@@ -311,8 +310,8 @@ public:
                 [](size_t) {});
         }
         purchases.end();
-        // Restart the servers to clear their memory, because every confirmed purchase must be in the
-        // database.
+        // Restart the servers, so that they load all records from the database. No purchase may be missing
+        // there.
         for (auto& server : servers) server->restart();
         crowd.idle(3);
         crowd.workUntil([&] { return crowd.absent() == 0; });

@@ -79,8 +79,8 @@ int main(int argc, char** argv) try {
     // Other machines can reach this server, so remove the test accounts: anybody could sign in to them.
     if (!options.address.isLoopback() || !options.balancers.empty()) data->social.clear();
     data->testStoreKey = qEnvironmentVariable("CARROM_STORE_KEY").toStdString();
-    // All servers of a database must have the same configuration and the same store key. They compare this
-    // hash in the database, so the database never sees the key.
+    // Servers with a common database must have the same configuration and store key. They compare only this
+    // hash, because the key is secret.
     options.common = keyedHash(data->testStoreKey, sumOf(numbers));
     std::optional<FolderLock> lock;
     if (options.postgres.empty() && !lock.emplace(options.folder).refusal.empty())

@@ -63,7 +63,7 @@ public:
         disc("strikers/" + name + ".png", at, diameter);
         picture("strikers/gloss.png", at, diameter);
     }
-    // Draws a board with tokens and a striker.
+    // Draws a board. `tokens` is the name of the tokens' design, and `played` is the name of the striker.
     void board(const QString& name, QPointF at, double width, const QString& tokens, const QString& played) {
         const double unit = width / 6.12;
         const QString folder = name.isEmpty() ? "board/" : "board/" + name + "/",

@@ -1,7 +1,6 @@
 // Draws the game's images: make-art FOLDER [PART OF A FILE NAME ...]
 //
-// The app gets a few images from the server. They are stored with the server's data, and drawn only by:
-// make-art . server/
+// This doesn't draw the images that the app gets from the server. To draw those, run: make-art . server/
 #include "art/Art.h"
 
 #include <QDir>

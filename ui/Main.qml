@@ -15,8 +15,8 @@ Item {
         restoreMode: Binding.RestoreNone
     }
 
-    // An endless animation that changes nothing. If only `PauseAnimation`s were running, Qt would measure
-    // them with the system's clock instead of the app's own clock.
+    // Changes nothing, but makes Qt use the app's own clock. If only `PauseAnimation`s are running, Qt
+    // measures them with the system's clock.
     NumberAnimation { running: true; loops: Animation.Infinite }
 
     LayoutMirroring.enabled: game.rightToLeft

@@ -1,9 +1,8 @@
 pragma Singleton
 import QtQuick
 
-// The game's colours, sizes and fonts. Lengths are in design pixels. A page has at least 1080 x 1920 of them,
-// and `DesignSpace` scales the page to the window. Everything that a finger taps is at least `touch` wide and
-// high.
+// The game's colours, sizes and fonts. All lengths are in design pixels, which `DesignSpace` scales to the
+// window.
 QtObject {
     id: theme
 
@@ -48,7 +47,7 @@ QtObject {
 
     // --- Spacing
 
-    readonly property int touch: 150
+    readonly property int touch: 150 // usual minimum width and height of a touch area
     readonly property int margin: 40
     readonly property int gap: 24
     readonly property int radius: 28
@@ -86,8 +85,7 @@ QtObject {
     // Converts design pixels to device pixels, rounded up. Images are decoded at this width.
     function sharp(length) { return Math.ceil(Math.max(1, length) * scale) }
 
-    // The program sets `assets` to the folder of the assets. If a QML file is opened without the program, the
-    // folder is beside `ui`.
+    // The folder with images and fonts. `assets` is undefined if a tool opens a QML file without the program.
     readonly property string folder: typeof assets === "string" ? assets : Qt.resolvedUrl("../assets/")
     readonly property FontLoader medium: FontLoader { source: theme.folder + "fonts/Poppins-Medium.ttf" }
     readonly property FontLoader semiBold: FontLoader { source: theme.folder + "fonts/Poppins-SemiBold.ttf" }

@@ -19,7 +19,7 @@ QQuickItem* rowIn(QQuickItem& item) {
     return nullptr;
 }
 
-// The card in the middle decides the fee of the match, also after a swipe that ends before the next frame.
+// The selected card must be the one in the middle, even after a swipe that is shorter than a frame.
 TEST_F(CardRowTest, QuickSwipeSelectsTheCardInTheMiddle) {
     ScreenRows::all().at("PrivateRoom")();
     frames(10);

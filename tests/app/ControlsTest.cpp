@@ -43,8 +43,7 @@ struct ControlsTest : testing::Test {
             QCoreApplication::processEvents();
         }
     }
-    /// Holds the finger on the screen until all animations are over, moves the finger by one pixel, and lifts
-    /// it.
+    /// A long press with a finger that doesn't keep quite still.
     void press(int x, int y) {
         glass.down({x, y});
         frames(8);

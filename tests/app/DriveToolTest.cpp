@@ -72,9 +72,8 @@ TEST(DriveTool, DrawsTheSelectedGame) {
     EXPECT_GT(brightnessOfTheBoard("1"), 150);
 }
 
-// The window has three device pixels for each logical pixel, like a phone's screen. So the distance between
-// neighbouring keys is small in logical pixels. Quick taps on different keys must not count as taps at one
-// position.
+// On a phone, neighbouring keys are only a few logical pixels apart. Quick taps on two of them must press
+// both.
 TEST(DriveTool, QuickFingersTypeARoomsNumberOnAPhone) {
     qputenv("QT_SCALE_FACTOR", "3");
     DriveTool tool({"--size", "360x640"});

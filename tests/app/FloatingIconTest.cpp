@@ -100,8 +100,7 @@ TEST_P(FloatingIconWindow, ItStaysBetweenTheBars) {
     EXPECT_EQ(taps, 0);
 }
 
-/// Fills the home screen: adds all cards that start a match, and a second page, so that the tabs appear below
-/// the cards. This moves the cards to their highest position.
+/// Adds all possible cards and a second page to the home screen, which moves the cards up.
 void addEveryWay() {
     auto& home = *find<HomeScreen>();
     home.addPage<FloatingIconWindow::Neighbour>();

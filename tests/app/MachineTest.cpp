@@ -100,8 +100,8 @@ TEST_F(MachineTest, TooLongAnswerIsAbortedEarly) {
     game.tick(0.01, 0);
 }
 
-/// The game sends some requests only once, such as payments, so they must never be repeated. By default, Qt's
-/// web client repeats a request if a connection that has worked before breaks.
+/// Requests such as payments must never be sent twice. By default, Qt repeats a request if a reused
+/// connection breaks.
 TEST_F(MachineTest, UnansweredRequestIsNotRepeated) {
     QProcess partner;
     partner.start(QCoreApplication::applicationDirPath() + "/carrom-partner", {"--port", "0", "--mute"});

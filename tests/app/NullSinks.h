@@ -13,8 +13,8 @@
 #include <gtest/gtest.h>
 #include <sys/prctl.h>
 
-/// A sound server without hardware. The microphone records what is played on the sink "mouth". The source
-/// "ear" records what the loudspeaker plays.
+/// A sound server without hardware. To speak into the microphone, play to the sink "mouth". To hear the
+/// loudspeaker, record from the source "ear".
 class NullSinks {
 public:
     static bool canBe() { return !QStandardPaths::findExecutable("pulseaudio").isEmpty(); }
@@ -22,14 +22,13 @@ public:
     static bool areHere() { return qEnvironmentVariableIsSet(Mark); }
 
     /// Runs the current test again in a new process, on a sound server without hardware. A failed test is
-    /// repeated, because sound and the time limits of a match don't wait for a busy computer.
+    /// repeated, because a busy computer can be too slow for sound.
     void runTest() {
         constexpr int Tries = 3;
         QFile script(folder.filePath(SetUp));
         ASSERT_TRUE(script.open(QFile::WriteOnly));
         // Qt doesn't list the monitor of a sink as an input device. So `module-remap-source` creates an input
-        // device for each monitor. The sound server's socket is created last, so all devices are ready once
-        // the socket exists.
+        // device for each monitor.
         script.write("load-module module-null-sink sink_name=loudspeaker rate=48000"
                      "\nload-module module-null-sink sink_name=mouth rate=48000"
                      "\nload-module module-remap-source source_name=microphone master=mouth.monitor"
@@ -87,6 +86,7 @@ private:
         server.setProcessChannelMode(QProcess::MergedChannels);
         server.start("pulseaudio", {"-n", "--daemonize=no", "--use-pid-file=no", "--exit-idle-time=-1", "-F",
                                     folder.filePath(SetUp)});
+        // The sound server creates its socket last, so all devices are ready once the socket exists.
         QDeadlineTimer end(Longest);
         while (server.state() != QProcess::NotRunning && !QFile::exists(socket) && !end.hasExpired())
             server.waitForReadyRead(10);

@@ -85,8 +85,8 @@ TEST(MatchPage, FitsAFullPullAndNothingOverlaps) {
             QRectF board = Page::placeOf(face), sight({}, size);
             EXPECT_GT(board.width(), size.width() * (match.shared ? 0.82 : 0.88));
 
-            // The striker moves back by only half of the finger's movement. So the window must have enough
-            // space behind the base line to move the finger twice as far as the strongest pull.
+            // The finger moves twice as far as the striker. Even for the strongest shot, it must stay in the
+            // window.
             double unit = face->property("unit").toDouble() * board.width() / face->width();
             double reach = (BoardSheet::BaseLineAway + 2 * BoardSheet::MaxPull) * unit;
             EXPECT_LT(board.center().y() + reach, size.height());
@@ -121,8 +121,7 @@ TEST(CityPage, AFingerMovesTheCardsAndPressesTheOneItTaps) {
         Page page({540, 960}, "ExitScene");
         app().the<Texts>().use(language);
         onlineStats().totalCoins = 900000;
-        // In the game, the scene with this page would report that there is no connection. So the test opens
-        // the page in a scene of its own.
+        // Opens only the page, because the game's own scene would report that there is no connection.
         app().scenes().add("Cities", [](Object& scene) { scene.make<BetRoomUI>(); });
         page.driver.run("open Cities");
         page.step(1);
@@ -330,8 +329,8 @@ TEST_F(ChooserPage, ATapThatStopsTheRowAtItsEndBringsACardToTheMiddle) {
     QTest::mouseRelease(&window, Qt::LeftButton, {}, middle + QPoint(120, 0), 4);
     for (int i = 0; i < 100 && row->property("currentIndex") != 0; ++i) step(0.02, 0.02);
     ASSERT_EQ(row->property("currentIndex"), 0);
-    // The row has reached its first card, so there is no card on the left. But the control for the left card
-    // still accepts this touch, because it is disabled only in the next frame.
+    // There is no card on the left now, but the control for it is still enabled in this frame. Tapping it
+    // must do nothing.
     Glass glass{window};
     glass.down(middle - QPoint(110, 0));
     step(0.1, 0.02);

@@ -40,8 +40,7 @@ struct RestTest : testing::TestWithParam<const char*> {
         }
         clock = game.screenTime();
     }
-    /// The darkest and the brightest colour of each pixel during several frames. A single frame isn't enough,
-    /// because some animations never end. Only animations continue during these frames, not the game.
+    /// The range of each pixel's colours over several frames, because some animations never end.
     struct Sight {
         QImage darkest, brightest;
     };
@@ -62,7 +61,7 @@ struct RestTest : testing::TestWithParam<const char*> {
         }
         return seen;
     }
-    /// Counts the colour values that differ between two windows in every frame.
+    /// Counts the colour values whose ranges in the two windows don't overlap.
     static int apart(const Sight& one, const Sight& other) {
         constexpr int Clear = 28;
         int count = 0;

@@ -7,15 +7,13 @@
 #include <functional>
 #include <map>
 
-/// A table with the functions that open each screen of ui/. They use the longest possible texts, and fill
-/// each list with at least one row. A QML file with several appearances has several entries, with a slash and
-/// a word after the file's name. Before a test calls such a function, it opens a match of two players at one
-/// device.
+/// The functions that open each screen of ui/ for the tests, by the name of its QML file. They use the
+/// longest possible texts, and at least one row in each list.
 ///
-/// A feature has its entries in its own folder of tests/, in a file whose name ends with Screens.cpp. The
-/// tests open each screen in all languages and in windows of several shapes. They fail if a text is missing
-/// or cut off, or if a finger can't press a control. To look at a screen yourself, name a folder for
-/// pictures:
+/// A screen with several appearances has several entries, such as "LeagueAndLeaderCanvas/Friends". Each
+/// feature adds its entries in its folder of tests/, in a file named *Screens.cpp.
+///
+/// To save pictures of a screen, run:
 ///
 ///     PICTURES=/tmp/pictures build/carrom-ui-tests --gtest_filter='*Screens*/ExitPopup'
 struct ScreenRows {

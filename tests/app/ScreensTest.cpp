@@ -57,8 +57,7 @@ struct ScreensTest : testing::TestWithParam<std::string> {
     App game{{.assets = "assets", .log = [](auto line) { said.emplace_back(line); }}};
     App::Enter in{game};
     inline static WarmEngine* engine;
-    /// If `PICTURES` is set, the window has a QML engine of its own, so that the pictures look exactly as in
-    /// the game.
+    /// Saved pictures must look exactly as in the game, so they aren't drawn with the faster `WarmEngine`.
     GameWindow window{game, Phone, std::getenv("PICTURES") ? nullptr : engine};
 
     static void SetUpTestSuite() { engine = new WarmEngine; }
@@ -85,7 +84,7 @@ struct ScreensTest : testing::TestWithParam<std::string> {
             layOut(*window.contentItem());
         }
     }
-    /// True if a part of `item` is still being created. Qt creates some parts between the frames.
+    /// True if Qt is still creating a part of `item`. Ignores hidden parts, unless `evenHidden` is true.
     static bool isBeingMade(const QQuickItem& item, bool evenHidden = false) {
         constexpr int Loading = 2;
         if (!item.isVisible() && !evenHidden) return false;
@@ -136,8 +135,7 @@ struct ScreensTest : testing::TestWithParam<std::string> {
             if (auto* found = touchedAt(place, **item)) return found;
         return in.acceptedMouseButtons() && in.contains(in.mapFromScene(place)) ? &in : nullptr;
     }
-    /// Scrolls an item into sight, and back when destroyed. A finger can do the same, so an item that is out
-    /// of sight in a `Scroller` is no fault.
+    /// Scrolls to an item that is out of sight. The destructor restores the old position.
     struct ScrolledTo {
         explicit ScrolledTo(const QQuickItem& item) : scroller(item.parentItem()) {
             while (scroller && scroller->metaObject()->indexOfMethod("reveal(QVariant)") < 0)

@@ -20,8 +20,7 @@ TEST(SecondStartTest, PassesItsLinkToTheRunningGame) {
     };
     {
         SecondStarts starts(folder.path());
-        // A double click starts the program twice. The second process must hand its link over to the first,
-        // even if the first isn't ready yet.
+        // The second process must wait until the first one can accept the link.
         auto second = std::async(std::launch::async, [&] { return handOver("https://a.link"); });
         starts.lead(window, [&](auto& link) { followed = link; });
         while (second.wait_for(std::chrono::milliseconds(5)) != std::future_status::ready)

@@ -56,8 +56,8 @@ TEST_F(ServerTool, AccountSurvivesKillsOfServerAndGame) {
     Json held;
     {
         DriveTool game(options);
-        // Skips the tutorials and opens the home screen. When the home screen opens for the first time, it
-        // changes the account. So the test reads the account only afterwards.
+        // Opens the home screen before the test reads the account, because the home screen changes a new
+        // account.
         for (auto* command : {"pref canShowTutorial false", "pref canShowTutorial2 false", "step 0.1",
                               "press En_Button", "step 1"})
             game.answer(command);
@@ -243,8 +243,7 @@ QByteArray heading(const char* path) {
            "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: AAAAAAAAAAAAAAAAAAAAAA==\r\n\r\n";
 }
 
-// A client may also reconnect from the same port before the server has noticed the end of the first
-// connection.
+// Each connection uses the same client port as the last one, which the server may not have closed yet.
 TEST_F(ServerTool, SurvivesClientsThatDisconnectAtOnce) {
     auto server = start();
     quint16 port = 0;

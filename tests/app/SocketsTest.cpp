@@ -11,8 +11,8 @@
 
 #include <gtest/gtest.h>
 
-// The server runs only when `onNews` is called. So `Sockets` must also call it when a connection can send
-// more data.
+// `Sockets` must call `onNews` when a connection can send more data, because the server then sends the next
+// piece.
 TEST(Sockets, LargeMessageIsSentInPiecesAndTheLastOneArrives) {
     QWebSocketServer door({}, QWebSocketServer::NonSecureMode);
     ASSERT_TRUE(door.listen(QHostAddress::LocalHost));
@@ -42,8 +42,7 @@ TEST(Sockets, LargeMessageIsSentInPiecesAndTheLastOneArrives) {
     waitFor([&] { return far.children().empty(); });
 }
 
-// The server limits requests by client address. Behind a load balancer, it must use the address that the
-// balancer reports. It must not believe addresses that other clients report.
+// Clients could forge the header `X-Forwarded-For`, so the server must accept it only from load balancers.
 TEST(Sockets, OnlyABalancerCanReportAClientsAddress) {
     QWebSocketServer door({}, QWebSocketServer::NonSecureMode);
     ASSERT_TRUE(door.listen(QHostAddress::LocalHost));

@@ -10,11 +10,8 @@
 #include <map>
 #include <set>
 
-/// Checks the names of states (enum values) in QML. QML accepts any name, so a comparison with an unknown
-/// name would just never be true.
-///
-/// The check finds a state by the name of the C++ field that contains the state, such as `stage`. So a QML
-/// property that copies this field must have the same name.
+/// Finds misspelled states (enum values) in QML files, such as `stage === "Wiat"`. QML itself reports no
+/// error for them.
 class StateNames {
 public:
     explicit StateNames(const Node& screen) { collect(screen); }
@@ -24,8 +21,7 @@ public:
         read(file);
         return faults;
     }
-    /// Returns comparisons such as `stage === "Wait"` if no screen checked so far has a state field with this
-    /// name. The field's name may be misspelled.
+    /// Returns comparisons with a field that no checked screen has, such as `stagee === "Wait"`.
     static std::set<std::string> strangers() {
         std::set<std::string> rest;
         std::ranges::set_difference(strange, familiar, std::inserter(rest, rest.end()));
@@ -58,14 +54,14 @@ private:
     }
 
     void check(const QString& path, const QString& text) {
-        // The name of a state appears in comparisons, in calls of `reached`, as a key in ({ Spin: ..., Claim:
-        // ... })[screen.stage], and where an item's property is set to a state.
+        // Finds states in QML code such as `stage === "Wait"` and `reached("stage", "Wait")`.
         auto pair = [&](auto& found) { compare(path, found.captured(1), found.captured(2)); };
         each(text, R"re((\w+) [!=]==? "(\w+)")re", pair);
         each(text, R"re(reached\("(\w+)", "(\w+)")re", pair);
         each(text, R"re((\w+): "(\w+)")re", [&](auto& found) {
             if (states.contains(found.captured(1).toStdString())) pair(found);
         });
+        // Finds the keys in ({ Spin: ..., Claim: ... })[screen.stage].
         each(text, R"(\(\{((?:[^{}]|\{[^{}]*\})*)\}\)\[(?:\w+\.)*(\w+)\])", [&](auto& list) {
             auto keys = list.captured(1).remove(QRegularExpression(R"re(\{[^{}]*\}|"[^"]*")re"));
             each(keys, R"((\w+):)", [&](auto& key) { compare(path, list.captured(2), key.captured(1)); });

@@ -143,7 +143,7 @@ TEST_F(TalkPlaceTest, ASpeechBubbleIsDrawnWhileItGrows) {
     EXPECT_EQ(bubble.scale(), 1);
 }
 
-// A phone's keyboard commits a word only when the word is complete. The player may close the chat before.
+// Typed text must not be lost if the phone's keyboard hasn't committed it yet.
 TEST_F(TalkPlaceTest, UnfinishedWordIsKeptWhenTheChatCloses) {
     auto& line = with("preeditText");
     line.forceActiveFocus();

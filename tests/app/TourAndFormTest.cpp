@@ -57,7 +57,7 @@ TEST_F(TourAndForm, TypedTextSurvivesEscapeAndReachesTheMailProgram) {
     type("and more");
     ASSERT_EQ(form->feedback.inputField.text.get(), "One line\nand more");
 
-    // Without a display, no program can open the mail, so sending must fail.
+    // No mail program can be opened here, so sending the feedback must fail.
     game.make<Machine>(window);
     form->feedback.sendBtn.press();
     frames(4);

@@ -129,8 +129,8 @@ TEST(VoiceCalls, CarryAWholeCall) {
     Mouth mouth;
     Ear microphone("microphone"), loudspeaker("ear");
     auto& heard = loudspeaker.heard;
-    // Two simulated clients play a match. The two talkers use the tickets of these clients to join the
-    // match's voice call.
+    // Voice calls need a running match. Two simulated players play it, and the talkers use their call
+    // tickets.
     Crowd crowd(server.url().port(), false);
     Contest contest(crowd);
     crowd.join(2);
@@ -179,8 +179,7 @@ TEST(VoiceCalls, CarryAWholeCall) {
     one.calls().mute(false);
     until([&] { return !heard.empty(); });
 
-    // During the call, the app of one player is closed. Later, the server is killed. The other player must be
-    // notified each time.
+    // If the app of one player is closed, the other player must be notified.
     one.app.reset();
     until([&] { return other.news.back() == News::Ended; });
     other.join(ticketOf(1));

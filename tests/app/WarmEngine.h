@@ -8,8 +8,8 @@
 
 #include <map>
 
-/// A QML engine for many windows, one after the other. Qt frees images and fonts that no window draws, and
-/// most of a screen's test would be spent on loading them again. This engine keeps them.
+/// A QML engine that keeps all loaded images and fonts. Otherwise, each window of a test would load them
+/// again.
 class WarmEngine : public QQmlEngine, QQmlAbstractUrlInterceptor {
 public:
     WarmEngine() {

@@ -142,8 +142,7 @@ TEST_F(WindowTest, AnimationsRunByGameTime) {
     EXPECT_EQ(picture.pixelColor(int(item("runner")->x()) + 20, 20), QColor("red"));
 }
 
-// A pause in a QML animation must follow the game's time. Qt would use the system's clock if no other
-// animation runs.
+// A pause in a QML animation must follow the game's time, even if no other animation runs.
 TEST_F(WindowTest, PausesRunByGameTimeToo) {
     struct Pausing : Screen {
         Pausing() : Screen("Pausing", Layer::Scene) {}
@@ -178,8 +177,8 @@ TEST_F(WindowTest, HeldBackKeyClosesOnlyOnePopup) {
     EXPECT_TRUE(lower);
 }
 
-/// The program runs a game frame whenever the window is drawn. So a screenshot that the game requests must
-/// wait until the game's frame is over.
+/// Taking a screenshot starts a game frame. So a request made during a frame must wait until that frame is
+/// over.
 TEST_F(WindowTest, ScreenshotIsTakenBetweenTheGamesFrames) {
     QTemporaryDir folder;
     auto file = folder.filePath("screen.png").toStdString();

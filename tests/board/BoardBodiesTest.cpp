@@ -88,9 +88,9 @@ TEST(BoardBodies, RandomShotsKeepEveryPieceInOrder) {
             board.emplace();
             tokens = Tokens;
         }
-        // The computer's shots are the hardest in the game, so the test uses forces up to theirs.
         Vec2 from =
             board->world.freeSpot({random.between(-SliderRange, SliderRange), -BaseLineAway}, StrikerRadius);
+        // The computer opponent shoots hardest, so the force goes up to that of its shots.
         float force = random.between(LeastThrust, StrikerMaterial.mass * ForceFactor * 3.6f);
         board->shoot(from, {random.between(-2.7f, 2.7f), random.between(-1, 2.7f)}, force);
         board->pocketing.fallen.clear();

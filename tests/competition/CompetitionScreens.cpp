@@ -13,9 +13,8 @@
 
 namespace {
 
-/// Runs frames for `seconds`. The clock begins on a Friday.
 void passTime(double seconds) {
-    constexpr int64_t Begin = 1767340800000;
+    constexpr int64_t Begin = 1767340800000; // Friday, 2026-01-02
     for (; seconds > 0; seconds -= 0.05) app().tick(0.05, Begin + int64_t(app().time() * 1000));
 }
 

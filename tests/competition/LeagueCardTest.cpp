@@ -6,8 +6,8 @@ namespace {
 
 using enum LeagueCard::State;
 
-/// Returns the server's answer to a player who has joined a league. The league week ends at time 1000, and
-/// the next one begins at 1010.
+/// Returns the server's answer to a player who joins a league. The league ends at time 1000, and the next one
+/// begins at 1010.
 JoinResponse placeIn(std::string uid = "asha") {
     return {.m = LeagueCode::SUCCESS, .s = true, .u = std::move(uid), .w = 3, .t = 2, .et = 1000, .st = 1010};
 }

@@ -210,7 +210,7 @@ TEST_F(LeagueManagerTest, PlayButtonOpensTheCitiesOrResumesAMatch) {
 TEST_F(LeagueManagerTest, WinnerOfTheHighestLeagueGetsABadge) {
     auto place = "default/Y/" + hub().getCurrentUserId() + "/Z/";
     visit(2);
-    // Changes the player's record: they have been in the highest league for some weeks.
+    // The player is in the highest league, and has four of its badges.
     hold(place + "t", 6);
     hold(place + "k", 4);
     goTo(Monday + 11 * Span::Minute);

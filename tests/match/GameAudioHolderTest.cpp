@@ -20,7 +20,7 @@ struct GameAudioHolderTest : testing::Test {
 
 TEST_F(GameAudioHolderTest, HasAFileForEverythingItPlays) {
     using Holder = GameAudioHolder;
-    // Uses `std::invoke`, because gcc's sanitizer loses `this` in (sounds.*play)().
+    // Uses `std::invoke`, because gcc miscompiles (sounds.*play)() with its sanitizer.
     for (auto play :
          {&Holder::PlayStrickerHitCoin1Sound, &Holder::PlayStrickerHitCoin2Sound, &Holder::PlaytokenHitFrame})
         for (float volume : {0.1f, 1.f}) std::invoke(play, sounds, volume);

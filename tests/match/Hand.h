@@ -65,8 +65,7 @@ public:
                   .pull = 1.2f};
         float bestCut = 0.4f;
         for (auto& coin : board.coins) {
-            // Aims at the queen if fewer than 8 own tokens are left. Aims at the last own token only if the
-            // queen is no longer on the board.
+            // The queen must be pocketed before the last own token.
             bool wanted = coin.coinType == Tokens::Red ? left < 8 : isMine(coin) && (left > 1 || !queen);
             if (!coin.isCoinActive() || !wanted) continue;
             for (Vec2 pocket : PocketSpots) {

@@ -91,7 +91,7 @@ TEST(MatchTest, TimeUpPassesTheTurnOnce) {
         match.step(1);
         EXPECT_TRUE(hud.alert);
 
-        // The player touches the striker in the last second, and holds it until the time is up.
+        // The player is still holding the striker when the turn times out.
         Vec2 at = match.shooter().striker.position();
         match.board().field.touch(Surface::Press, at.x, at.z);
         match.board().field.touch(Surface::Move, at.x, at.z - 1);

@@ -21,7 +21,7 @@ struct PlayedMatch {
         matchByHand().GameType = type;
         matchByHand().GameMode = mode;
         localStorage().online_me_playerIndex = onlineSeat;
-        // If the scene "Game_Local" doesn't allow this match, uses another scene with the same screens.
+        // A scene for the kinds of match that the scene "Game_Local" rejects.
         game.scenes().add("AnyMatch",
                           [](Object& root) { root.make<GameUI_Local>(root.make<MatchScene>().match); });
         startGame(game, game.scenes().refusal("Game_Local").empty() ? "Game_Local" : "AnyMatch");

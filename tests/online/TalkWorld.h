@@ -18,7 +18,7 @@ struct TalkWorld : World {
         SideChannels channels{*this};
     };
 
-    /// Starts a match with this number of players. Their seats are "i" to "l".
+    /// Starts a match with this number of players.
     void play(int seats) {
         for (int seat = 0; seat < seats; ++seat) guest(true);
         server->change([&](Change& change) {

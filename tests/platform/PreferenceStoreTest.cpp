@@ -210,12 +210,12 @@ TEST_F(PreferenceStoreTest, SurvivesBeingKilledWhileItWrites) {
                 shared->round = round;
             }
         }
-        // The test counts rounds, not time, so that it gets just as far on a slow disk. The random delay
-        // afterwards lets the kill happen at any point of a write.
+        // Waits until the process has run enough rounds. A fixed time could be too short on a slow disk.
         for (int32_t enough = kept + int32_t(random() % (3 * RoundsPerSecond)); shared->round < enough;) {
             ASSERT_EQ(::waitpid(child, nullptr, WNOHANG), 0) << "the process ended by itself";
             std::this_thread::sleep_for(std::chrono::microseconds(200));
         }
+        // After a random delay, the kill can interrupt a write at any point.
         std::this_thread::sleep_for(std::chrono::microseconds(random() % 2000));
         ::kill(child, SIGKILL);
         ::waitpid(child, nullptr, 0);

@@ -121,10 +121,11 @@ TEST(Translations, EveryTermInTheCodeHasAText) {
 #define PARAMETER(name)
 #include "shell/language/LanguageTerms.inc"
     };
-    // `call` finds calls that show a term. `inner` finds the parameters of other calls inside them, which are
-    // removed because they aren't terms. `first` finds the term that a `Text` begins with.
+    // Matches calls of functions that show a text. The strings among their parameters are terms.
     std::regex call(R"(\b(?:term|translate|say|Show\w*Toast|SetMessages\d?|Set\w+ModeText|ShowOneBtn\w+)\()"
                     R"re(((?:[^;{}()"]|"[^"]*"|\([^()]*\))*))re");
+    // `inner` matches the parameters of nested calls, whose strings aren't terms. `first` matches the term in
+    // the declaration of a `Text`.
     std::regex inner(R"(\([^()]*\))"), literal(R"re("([^"]*)")re"), declared(R"(\bText\s[^;()]*;)"),
         first(R"re(\{\*this, "\w+",\s*"([^"]+)")re");
     using Each = std::sregex_iterator;

@@ -80,8 +80,6 @@ TEST(NodeP, HasHeartsAndThePlayersWhoLeft) {
 }
 
 TEST(NodeP, WritesOnlyTheSeatsThatItHas) {
-    // This record updates only the seats in the database. The text must have no other members: an empty list
-    // of players who have left would overwrite the stored list.
     EXPECT_EQ(recordText(Node_P{.player1 = {{1, 0}}, .player2 = {{3, 0}}}),
               R"({"i":{"s":1,"c":0},"j":{"s":3,"c":0}})");
 }

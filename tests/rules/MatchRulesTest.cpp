@@ -286,8 +286,8 @@ TEST(MatchRules, PraiseAndExperience) {
          {{"mmm", "combo 3"}, {"m", ""}, {"m", "streak 2"}, {"m", "streak 3"}, {"m", "streak 4"}, {"m", ""}}},
         {{.GameMode = BW, .currentPlayerTurn = 0}, {{"Q", ""}, {"m", "queen"}}},
         {{.GameMode = BW, .currentPlayerTurn = 0}, {{"Qm", "queen"}}},
-        // White shoots here. In a classic match at one device, only shots with exactly one black token count
-        // for a streak, whichever colour shoots. So white gets no callout for a streak.
+        // In classic offline matches, only black tokens count for a streak. White shoots here, so no streak
+        // appears.
         {{.GameMode = BW, .currentPlayerTurn = 2}, {{"mm", "combo 2"}, {"m", ""}, {"m", ""}}},
         {{.GameMode = Freestyle, .currentPlayerTurn = 0}, {{"Q", ""}, {"mtt", "queen, combo 3"}}},
         {{.GameMode = Freestyle, .currentPlayerTurn = 0}, {{"Qt", "queen"}, {"mt", "combo 2, streak 3"}}},
@@ -295,7 +295,7 @@ TEST(MatchRules, PraiseAndExperience) {
         {online(BW, 0),
          {{"m", ""}, {"m", "streak 2"}, {"m", "streak 3"}, {"m", "streak 4, xp e"}, {"m", ""}}},
         {online(BW, 2), {{"m", ""}, {"mm", "combo 2"}, {"m", "streak 4, xp e"}}},
-        // The queen alone adds 1 to the streak. Her cover in the next shot adds 1 more, not 2.
+        // The queen and her cover add 1 each to the streak.
         {online(BW, 2), {{"Q", ""}, {"m", "xp c, queen, streak 2"}}},
         {online(BW, 0, true), {{"Qm", "xp c, queen, xp b, streak 2"}}},
         {online(Freestyle, 0), {{"mtt", "combo 3, streak 3"}}},
@@ -343,7 +343,7 @@ TEST(MatchRules, TokensFlyToTheirPanels) {
     EXPECT_EQ(only<Decide::CountSoloPots>(decisions)[0].count, 3);
     EXPECT_TRUE(rules.match.BlackPocketList.empty());
 
-    // A foul returns a token to the board, so the token must also be subtracted from the player's counter.
+    // A foul costs the player one token, so their counter must go down by 1.
     rules.strikerPocketed();
     counters = only<Decide::AddTokens>(rules.shotOver());
     ASSERT_EQ(counters.size(), 1u);
@@ -367,8 +367,7 @@ TEST(MatchRules, EachOfTwoPlayersSeesTheirColourOnce) {
         }
         return seats;
     };
-    // Seat 2 is shown its colour in its first turn. Seat 0 has already seen its colour at the start of the
-    // match.
+    // After the first turn, the colour of seat 0 is hidden ("-"), and seat 2 sees its own colour ("2").
     EXPECT_EQ(told({.GameMode = BW}), "-2-");
     EXPECT_EQ(told({.GameMode = Freestyle}), "-");
     EXPECT_EQ(told({.GameMode = BW, .GameType = GameTypeEnum::COMPUTER}), "-");

@@ -9,7 +9,8 @@
 namespace {
 
 struct CallsTest : Players {
-    /// Writes these values of a voice call in a single request. Returns whether the server allows this.
+    /// Writes values to the match's record of voice calls, all in one request. Returns whether the server
+    /// accepts them.
     bool mark(const Player& who, std::vector<std::pair<std::string, std::string>> values) {
         bool isLet = false;
         server->change([&](Change& change) {
@@ -25,11 +26,10 @@ struct CallsTest : Players {
         });
         return isLet;
     }
-    /// The player's end of a connection for voice calls.
+    /// A player's connection for voice calls.
     struct Phone {
         std::unique_ptr<Connection> connection;
-        /// Returns everything that has arrived since the last call of `heard`. Voice frames are returned
-        /// without their numbers.
+        /// Returns all newly received frames, without the headers of voice frames.
         std::string heard() {
             std::string all;
             while (auto frame = connection->receive())
@@ -58,8 +58,8 @@ struct CallsTest : Players {
         pass();
         return who.heard();
     }
-    /// The voice calls of this test run each server function twice. A real server also repeats a function if
-    /// another server has changed the same records meanwhile.
+    /// A server repeats work if another server has changed the same records meanwhile. To test this, all work
+    /// runs twice.
     std::optional<Calls> calls{std::in_place,
                                [this](auto work) {
                                    for (int times = 0; times < 2; ++times) server->later(work);
@@ -184,7 +184,7 @@ TEST_F(CallsTest, NewConnectionReplacesThePlayersOldOne) {
     EXPECT_EQ(i.heard(), "");
     EXPECT_FALSE(i.connection->isOpen());
 
-    // Both players join the call again, in any order, while their old connections end.
+    // Both players reconnect before their old connections have ended.
     auto j2 = dial(all[1]);
     j.connection.reset();
     auto i2 = dial(all[0]);
@@ -234,8 +234,7 @@ TEST_F(CallsTest, TicketIsValidOnceAndForAShortTime) {
     EXPECT_EQ(dial(after).heard(), "");
 }
 
-// A player needs a ticket to join a voice call. The player can hang up before the server has checked the
-// ticket, for example with a double tap or while records are loaded.
+// A player can hang up before the server has checked their ticket, for example with a double tap.
 TEST_F(CallsTest, HangingUpBeforeAdmissionLeavesNoCall) {
     auto all = running();
     auto ticket = ask(all[0])["t"].get<std::string>();

@@ -13,8 +13,7 @@
 
 namespace {
 
-/// Simulates scripts that send the same requests as games. Their owners also have second accounts to play
-/// against.
+/// Tests what players can gain with scripts and second accounts.
 struct CheatsTest : Players {
     static constexpr int India = 5, London = 9, Dearest = 15; ///< bets of 2,500, 20,000 and 500,000 coins
 
@@ -54,7 +53,7 @@ struct CheatsTest : Players {
     }
 };
 
-/// Describes how a match between two accounts ends. Such matches need no running games.
+/// Describes how a match between two accounts ends.
 struct End {
     int shots = 3; ///< of each player
     bool isLeft = false, isPrivate = false;

@@ -10,7 +10,7 @@ using testing::AllOf, testing::HasSubstr;
 
 namespace {
 
-/// Adds a city that the game doesn't have yet: a row for its appearance, and a row for the server.
+/// Fixture with Cairo, a city that the game doesn't have yet.
 struct ANewCity : Players {
     std::vector<BetRoomItem> drawn{std::begin(BetRoomItemList::BetRoomItems),
                                    std::end(BetRoomItemList::BetRoomItems)};

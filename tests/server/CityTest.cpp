@@ -43,10 +43,11 @@ struct CityTest : World {
         });
         return plays;
     }
-    /// Returns how many seconds each player waits for a match, while scripts at `addresses` addresses search
-    /// but never join. Each script keeps one account if `keepAccounts` is true, and otherwise always uses a
-    /// new one. A new player arrives every `apart` seconds. The first `neighbours` players have the same
-    /// addresses as scripts.
+    /// Returns each player's waiting time for a match, in seconds. Meanwhile, scripts at `addresses`
+    /// addresses search, but never join a match.
+    ///
+    /// A player arrives every `apart` seconds. The first `neighbours` players share their addresses with
+    /// scripts. Scripts use a new account for each search, unless `keepAccounts` is true.
     std::vector<double> wait(int players, double apart, int addresses, int neighbours, bool keepAccounts) {
         auto home = [](int number) { return "192.0.2." + std::to_string(number); };
         std::vector<std::pair<std::string, bool>> scripts{size_t(addresses)};
@@ -77,8 +78,8 @@ struct CityTest : World {
     }
 };
 
-// A single script once kept all players of a city from finding a match. Honest players may have the same
-// address as a script, for example in a school or a mobile network.
+// Scripts search for matches, but never join them. Other players must still find matches, even at the
+// scripts' addresses.
 TEST_F(CityTest, ScriptsThatNeverJoinDoNotBlockOthers) {
     struct Case {
         int players;
@@ -100,11 +101,10 @@ TEST_F(CityTest, ScriptsThatNeverJoinDoNotBlockOthers) {
     }
 }
 
-// A script spoils its match with `player`: it can't pay the fee, or it never shoots. `player` must then avoid
-// `next`, an honest player at the script's address, and meet `other` instead. Before that, `mate` abandons a
-// match with `next`, so `next` searches again.
+// After a script has spoiled a match, `player` avoids the script's address. So `player` meets `other`, and
+// not `next`, who has that address.
 TEST_F(CityTest, AddressThatSpoiledAMatchIsMetAgainLast) {
-    for (bool pays : {false, true}) {
+    for (bool pays : {false, true}) { // the script can't pay the fee, or it never shoots
         auto script = guest(), next = guest(), mate = guest(), player = guest(), other = guest();
         search(script, "192.0.2.1");
         search(player, "192.0.2.2");
@@ -119,7 +119,7 @@ TEST_F(CityTest, AddressThatSpoiledAMatchIsMetAgainLast) {
             });
         if (pays) search(player, "192.0.2.2"); // otherwise, the player is still searching
         for (auto* one : {&next, &mate}) search(*one, "192.0.2.1");
-        server->change([&](Change& change) { Matches::abandon(change, mate); });
+        server->change([&](Change& change) { Matches::abandon(change, mate); }); // so `next` searches again
         EXPECT_TRUE(held("lobby/S/" + next).is_null());
         search(other, "192.0.2.3");
         plays(player);
@@ -129,9 +129,8 @@ TEST_F(CityTest, AddressThatSpoiledAMatchIsMetAgainLast) {
     }
 }
 
-// Each script avoids all scripts of its own group, and there are three groups. So at most three scripts can
-// meet, but a match needs four players. The server once needed several seconds to find this out for each
-// search.
+// Each script avoids so many others that no four of them can share a match. The server must not spend seconds
+// on each search.
 TEST_F(CityTest, ScriptsWithoutAMatchDoNotSlowDownTheSearch) {
     constexpr int Scripts = 150, Groups = 3;
     seats = 4;

@@ -4,7 +4,7 @@
 
 #include <memory>
 
-/// A connection that seems to come from another address.
+/// Wraps a connection, and reports `from` as its IP address.
 struct Far : Connection {
     Far(std::unique_ptr<Connection> connection, std::string from)
         : connection(std::move(connection)), from(std::move(from)) {}

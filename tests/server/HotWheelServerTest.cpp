@@ -96,7 +96,7 @@ TEST_F(HotWheelServerTest, InvalidBetsAreRejectedAndCostNothing) {
     EXPECT_EQ(betOf(me).TotalBidAmount, 0);
 }
 
-/// Checks the order in which games get the wheel's records, from one round of bets (a lobby) to the next.
+/// Checks that games get the winning colour only after the end of a lobby (a round of bets).
 TEST_F(HotWheelServerTest, WinningColourIsSecretUntilTheLobbyIsOver) {
     Game::In in(*me.game);
     std::vector<std::string> heard;

@@ -2,12 +2,11 @@
 
 #include "server/World.h"
 
-/// Kills a game as a phone does, and starts it again. Everything that isn't on the disk is lost. The test
-/// must not have a `Game::In` of this game.
+/// Ends a game without saving, as a phone does, and starts it again. The caller must have no `Game::In` of
+/// this game.
 inline void killGame(World& world, World::Game& game) {
     auto saved = game.folder + "-saved";
-    // The folder is moved in one step, because the game may be writing. Anything that the game writes from
-    // here on is lost.
+    // Moves the folder away, so that the game can't save anything more while it ends.
     std::filesystem::rename(game.folder, saved);
     game.app.reset();
     std::filesystem::remove_all(game.folder);

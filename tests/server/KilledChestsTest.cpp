@@ -11,10 +11,10 @@
 
 namespace {
 
-/// A player who wins and opens chests, while the game is killed again and again.
+/// Fixture with a player who wins and opens chests, while the game is killed again and again.
 ///
-/// Each chest has one piece of an item, and the chest's number decides which item. So a chest that is
-/// credited twice can't hide another that is lost.
+/// Consecutive chests contain pieces of different items. So the test notices a lost chest even if another is
+/// credited twice.
 struct KilledChests : KilledGame {
     static constexpr int Assets = 24;
     static constexpr int FirstAsset = 1000; ///< the catalogue has none of these assets
@@ -50,8 +50,7 @@ struct KilledChests : KilledGame {
         };
         chestSlots().ClaimChest_Cloud(chest, {&cloud(), note});
     }
-    /// Opens the next chest. If the last game was killed while it opened a chest, that chest comes first
-    /// until the player has seen its content.
+    /// Opens a chest. If the game was killed while it opened a chest, the player opens that chest first.
     void openNext(Random& random) {
         if (isAsking && random.uniform() < 0.9) return; // the player may press twice
         if (auto chest = ChestSlots::inHand()) {

@@ -7,9 +7,8 @@
 #include <sys/mman.h>
 #include <sys/wait.h>
 
-/// Runs a game and its server in one process, which is killed at any moment. The next process starts with the
-/// data that is left in the folder. The connection between them is slow and often cut, and the server also
-/// restarts by itself.
+/// Runs a game and its server in one process, which is killed at random moments. The next process continues
+/// with the stored data.
 struct KilledGame : World {
     const std::string folder = scratch.path / "killed";
     BadConnection::Weather weather;
@@ -34,7 +33,7 @@ struct KilledGame : World {
         }
         signIn(*game);
     }
-    /// Called in each new process when its game is installed, before the player does anything.
+    /// Called in each new process, before the game signs in.
     virtual void installed() {}
     /// Called before each frame, to simulate the player's actions.
     virtual void play(Random& random) = 0;

@@ -19,9 +19,9 @@ namespace {
 constexpr int India = 5; // a bet of 2,500 coins
 constexpr int64_t Prize = 4500;
 
-/// These tests begin on a Thursday.
 struct LeaguesTest : Players {
-    static constexpr int64_t Monday = 1767225600000 + 4 * Span::Day; // at midnight
+    /// Midnight of the first Monday. The tests begin on the Thursday before.
+    static constexpr int64_t Monday = 1767225600000 + 4 * Span::Day;
 
     LeaguesTest() { frame(); }
 

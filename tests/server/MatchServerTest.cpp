@@ -68,7 +68,8 @@ struct MatchServerTest : Players {
         aim.update({{"u", who.key}, {"mi", "0"}, {"iF", true}});
         return write(who, "Z", aim);
     }
-    /// Sends the board after a shot, as the shooter's device does. If `next` is empty, the match is over.
+    /// Sends the board after a shot, as the shooter's device does. `next` is the player whose turn follows;
+    /// empty if the match is over.
     bool send(Player& who, int counter, const TokensFinalPosition& board, const std::string& next) {
         auto record = recordJson(board);
         record["t"] = DatabaseReference::serverTime();
@@ -229,23 +230,22 @@ TEST_F(MatchServerTest, InvalidWritesAreRejected) {
         EXPECT_EQ(turn(i).c, 0);
     }
 
-    // The turn begins in 2 seconds. From then on, only the first shot counts. The server computes the board
-    // after this shot, and ignores a false board from the game.
+    // The turn begins in 2 seconds.
     hold(at(i, "T/t"), utc + 2000);
     EXPECT_FALSE(write(j, "Z", aim("u", "j"))) << "before the player's turn has begun";
     EXPECT_TRUE(fire(j, 0, shot));
-    EXPECT_FALSE(fire(j, 0, choose(rulesOf(2, 0), before, 2)));
+    EXPECT_FALSE(fire(j, 0, choose(rulesOf(2, 0), before, 2))); // only the first shot counts
     auto verdict = *Referee::judge(rulesOf(2, 0), before, shot);
     EXPECT_TRUE(send(i, 0, verdict.board, "i"));
     EXPECT_EQ(turn(i).c, 0) << "only the shooter's device can send the board";
+    // The server computes the board itself, and ignores the false board `won`.
     EXPECT_TRUE(write(j, "R", won));
     EXPECT_EQ(turn(i).c, 1);
     EXPECT_EQ(turn(i).f, verdict.board.f);
     EXPECT_EQ(held(at(i, "s")), 2);
 }
 
-// A player can leave at any time before the match begins. A running match ends for a player only if they give
-// up, so a new search must lead back to this match.
+// If a player leaves before the match begins, the server searches for another opponent.
 TEST_F(MatchServerTest, PlayerWhoNeverJoinsDoesNotKeepOthersWaiting) {
     auto forget = [&](Player& who) {
         Game::In in(*who.game);
@@ -263,6 +263,7 @@ TEST_F(MatchServerTest, PlayerWhoNeverJoinsDoesNotKeepOthersWaiting) {
         EXPECT_EQ(status(waiting[0]).id, status(next).id) << "the search goes on without another request";
     }
 
+    // A search leads back to a running match until the player gives up.
     auto all = running();
     forget(all[1]);
     EXPECT_TRUE(search(all[1], 4, Classic).is_string());
@@ -339,8 +340,8 @@ TEST_F(MatchServerTest, SilentPlayersDoNotStopAMatch) {
     EXPECT_EQ(turn(all[0]).sj, "0:1:0");
     EXPECT_EQ(held(at(all[0], "P/j/c")), 1);
 
-    // The other player's device can report a missed turn before the server itself ends the turn. There are
-    // two versions of this report.
+    // The opponent's device can report a missed turn before the server ends the turn. Older games send
+    // `olderSkip`.
     Json skip = {{"u", "i"}, {"c", 1}, {"ac", 1}},
          olderSkip = {{"sk", "j"}, {"u", "-"}, {"tc", 2}, {"c", -2}};
     wait(30);
@@ -505,8 +506,8 @@ TEST_F(MatchServerTest, PlayerWhoOftenFailsToJoinIsNotFoundForAWhile) {
     EXPECT_FALSE(status(silent).id.empty()) << "the player gets another chance";
 }
 
-// A script can have any number of guest accounts, so the search avoids all players at its address. If there
-// is no other opponent, they are found anyway, because an honest family may have the same address.
+// If an opponent never joined, the search avoids all players at that opponent's address. It still finds them
+// if nobody else is searching.
 TEST_F(MatchServerTest, SearchAvoidsAnAddressThatLetThePlayerDown) {
     auto silent = player(), sibling = player(), first = player(), second = player(), other = player();
     auto come = [&](Player& who, const char* address) {

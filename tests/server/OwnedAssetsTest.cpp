@@ -8,8 +8,7 @@
 
 namespace {
 
-/// Ids of items in the catalogue. Teal is a board for 20,000 coins. Dazzle is a frame for 180 gems, which can
-/// be bought only after chests have unlocked it.
+/// Ids of items in the catalogue. Teal costs 20,000 coins, and Dazzle costs 180 gems.
 constexpr int Teal = 13, Dazzle = 47, Nick = 83, Crown = 10, Aiman = 86;
 
 struct OwnedAssetsTest : Players {

@@ -9,7 +9,7 @@
 #include "server/match/Match.h"
 #include "server/numbers/ConfiguredData.h"
 
-/// Players whose games send exactly the requests that a test needs.
+/// Fixture with players who send single requests to the server, instead of using the game's screens.
 struct Players : World {
     static constexpr int Classic = 6, Small = 3; ///< bets: 5,000 coins, nine tokens; 1,000 coins, six tokens
 
@@ -111,7 +111,8 @@ struct Players : World {
         EXPECT_EQ(held(at(all[0], "s")), 2);
         return all;
     }
-    /// Marks all players of a match as having shot often enough. Otherwise, the match would bring only coins.
+    /// Records enough shots of all players in this match, so that it brings chests and other rewards, not
+    /// only coins.
     void havePlayed(const Player& who) {
         server->change([&](Change& change) {
             Match match(change, Match::nodeOf(who.match));

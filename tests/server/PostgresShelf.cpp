@@ -11,8 +11,7 @@ namespace {
 /// Key of a record that never exists.
 constexpr const char* Nowhere = "none";
 
-/// The servers of a test that share one database: the database schema for their records, and the storage of
-/// each server, by the server's number.
+/// The database schema that a test's servers share, and the storage of each server by its number.
 struct Users {
     std::string schema;
     std::map<int, PostgresShelf*> byNumber;
@@ -64,8 +63,7 @@ void PostgresShelf::findOverdue(int64_t upTo) {
 
 void PostgresShelf::settle() {
     if (!inner) return;
-    // Waits for all earlier notifications of other servers, because the answer to this request arrives after
-    // them.
+    // The answer to this request arrives only after all earlier notifications of other servers.
     if (usersOf(shelf).byNumber.size() > 1) inner->load(Nowhere);
     inner->settle();
 }

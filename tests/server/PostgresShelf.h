@@ -4,14 +4,14 @@
 
 class PostgresStorage;
 
-/// Stores the records of a test's server in PostgreSQL, if the tests are run by `tools/with-postgres`. Its
-/// `Shelf` has a copy of everything committed, so that tests can read it.
+/// Stores a test's records in PostgreSQL if the test is run with `tools/with-postgres`. Also copies them to a
+/// `Shelf`, where tests can read them.
 class PostgresShelf : public Storage {
 public:
     /// Returns the address of the database; null if there is none.
     static const char* address();
-    /// True if the database should replace this storage. A storage class that a test has defined is never
-    /// replaced.
+    /// Returns whether a `PostgresShelf` should replace `storage`. Only a plain `MemoryStorage` is replaced,
+    /// and only if there is a database.
     static bool isWantedFor(const Storage& storage);
 
     PostgresShelf(std::shared_ptr<MemoryStorage::Shelf> shelf, int number);

@@ -149,8 +149,8 @@ TEST_F(PostgresTest, ServerReportsWhyItCannotStart) {
     EXPECT_THAT(why(late), HasSubstr("ahead"));
 }
 
-// If a running server created new tables, operators couldn't restore a backup over them, and all accounts
-// would be lost.
+// If its tables are missing, a running server must not create new ones, because operators may be restoring a
+// backup.
 TEST_F(PostgresTest, RunningServerCreatesNoTablesAndKeepsItsDatabase) {
     auto one = server(1);
     auto id = after(*one).opened->database;
@@ -229,8 +229,8 @@ TEST_F(PostgresTest, ServerEndsIfOnlyItsOwnClockIsWrong) {
     EXPECT_THAT(ended.get(), HasSubstr("5 seconds"));
 }
 
-// If the server asked only once, it would wait forever for the outcome of its commit, and never commit
-// anything again.
+// After a lost connection, the server asks the database whether the last commit was successful. If this
+// request fails, the server must ask again.
 TEST_F(PostgresTest, OutcomeIsRequestedAgainIfTheDatabaseIsLostTwice) {
     auto storage = server(18);
     ASSERT_EQ(commit(*storage, {{{{"a", "1", 1}, 0}}}).committed, true);

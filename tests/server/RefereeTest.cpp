@@ -80,8 +80,8 @@ struct Device {
     }
 };
 
-/// The positions may differ by some ten-thousandths, because the result of a shot depends a little on which
-/// physics bodies were close together before.
+/// Compares two boards. Positions may differ slightly, because earlier positions of the pieces have a tiny
+/// effect on the physics.
 void expectSame(TokensFinalPosition one, const TokensFinalPosition& other) {
     constexpr float Apart = 0.001f;
     for (size_t token = 0; token < one.f.size(); ++token) {

@@ -88,7 +88,8 @@ TEST_F(RewardsTest, LateClaimIsPaidAfterAClaimOfTheNextDay) {
     EXPECT_EQ(state()["dailyStreak"], 5);
 }
 
-/// The liar claims rewards for any times. The honest player takes each reward as soon as it is available.
+/// The honest player claims each reward as early as possible. The liar must not get more rewards with false
+/// times.
 TEST_F(RewardsTest, FalseTimesBringNoExtraRewards) {
     struct {
         const char* name;
@@ -158,8 +159,8 @@ TEST_F(RewardsTest, TheDailySpinPaysOnceADayAndForDaysInARow) {
     pass(2000);
     EXPECT_EQ(spin("Asia/Kolkata")["m"], 200);
 
-    // The player flies west, where the date is still one day earlier. The player has already used the free
-    // spin of the next date. So the countdown must end when that date is over.
+    // For example, the player has used Friday's spin, and flies west, where it is still Thursday. The next
+    // spin is available on Saturday.
     ends = state("America/Atikokan")["dailyEnds"].get<int64_t>();
     EXPECT_EQ((ends - 5 * Hour) % (24 * Hour), 0);
     pass(ends - utc - 1000);

@@ -242,8 +242,8 @@ TEST_F(RoomsTest, PlayersWhoHaveGoneAreRemovedFromTheirRoom) {
     setPresence(creator, 1);
     EXPECT_TRUE(held(placeOf(Room::Duel)).is_null());
 
-    // The creator can leave the game for a while, to send the room's number with another app. The room stays
-    // open longer if no guest has joined yet.
+    // While the room isn't full, its creator can be away for ten minutes, for example to send the room's
+    // number.
     setPresence(creator, 2);
     EXPECT_TRUE(make(creator, Room::Duel));
     setPresence(creator, 0);

@@ -139,8 +139,8 @@ TEST_F(ServerTest, OnlyAllowedRecordsCanBeReadAndWritten) {
             continue;
         }
         auto value = Json::parse(text);
-        // Tries both requests that can write `value`. The second request also writes another, allowed value,
-        // which must not be stored if `value` is rejected.
+        // Both requests write `value`. If the server rejects `value`, it must also reject the other value in
+        // the second request.
         const Json requests[] = {
             {{"op", "try"},
              {"at", place},
@@ -151,9 +151,8 @@ TEST_F(ServerTest, OnlyAllowedRecordsCanBeReadAndWritten) {
         };
         for (auto& request : requests)
             EXPECT_EQ(ask(stranger, request).contains("value"), isAllowed) << request;
-        // The request "gone" stores a value that the server writes when the session ends. No client is
-        // connected then, so the write can't count against a client's rate limit. Therefore, only the
-        // player's own presence is allowed.
+        // The request "gone" sets the player's presence for the time after the session. It must not write
+        // anything else.
         EXPECT_EQ(ask(stranger, {{"op", "gone"}, {"at", place}, {"value", value}}).contains("value"),
                   isAllowed && place == "presence/P/" + me);
         if (!isAllowed) {
@@ -260,8 +259,7 @@ TEST_F(ServerTest, ListenerWithTooManyChangesGetsTheCurrentValue) {
     EXPECT_EQ(last["value"]["count"], 100);
 }
 
-// A game listens to the presence of all players who have sent a buddy request. So a script could otherwise
-// flood the game with changes.
+// A script may change its player's presence all the time. Listeners must not get every change.
 TEST_F(ServerTest, FastPresenceChangesAreSentLessOften) {
     auto listener = connect("run");
     ask(listener, {{"op", "signIn"}});
@@ -429,7 +427,7 @@ TEST_F(ServerTest, EachAddressHasALimitedShareOfTheServersTime) {
     }
     EXPECT_LE(frames, 8);
 
-    // Large messages are handled one after the other, but none waits forever.
+    // A slow server handles one large message in each step.
     each = 0.06; // makes each step of the server slow
     wait(5);
     answers(*newcomer);

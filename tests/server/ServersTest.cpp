@@ -88,8 +88,8 @@ TEST_F(ServersTest, PlayerWhoChangesTheServerIsSearchingOnlyOnce) {
     }
 }
 
-// The old server handles a request after the new server has accepted the player's connection, but before the
-// game has repeated the request there.
+// The game connects to another server while the first server still handles a request. The request must run
+// only once.
 TEST_F(ServersTest, RequestIsAnsweredIfThePlayerChangesTheServer) {
     auto asha = player();
     auto gems = "default/Y/" + asha.uid + "/m/u";
@@ -105,8 +105,8 @@ TEST_F(ServersTest, RequestIsAnsweredIfThePlayerChangesTheServer) {
     EXPECT_EQ(held(gems), 0);
 }
 
-// Each run of a game numbers its requests from one. The run before had sent many, so the server must not take
-// the new requests for old ones.
+// After a restart, the game numbers its requests from one again. The server must not mistake new requests for
+// earlier ones.
 TEST_F(ServersTest, NewRunIsAnsweredByTheServerOfTheRunBefore) {
     auto& game = guest(true);
     Player asha{&game, game.uid()};

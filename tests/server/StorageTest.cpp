@@ -100,8 +100,7 @@ TEST_F(Damage, GameRestoresTheLastGoodCopyOfADamagedDatabase) {
         [](auto) { return ""; },
         [](auto bytes) { return bytes.substr(0, bytes.size() / 2); },
         [](auto bytes) { return bytes.replace(0, 16, 16, '?'); },
-        // Clears a disk sector that is in use. Sectors without data may be anywhere in the file, so the test
-        // looks for the player's coins.
+        // Clears the disk sector that contains the player's coins.
         [](auto bytes) { return bytes.replace(bytes.find("31337") / 512 * 512, 512, 512, '\0'); },
         // Damages the database's index, so that it no longer leads to the account's record.
         [key = "default/Y/" + uid](auto bytes) {

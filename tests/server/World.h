@@ -33,7 +33,7 @@ struct ScratchFolder {
 template <class T> struct Heard {
     std::shared_ptr<std::vector<T>> all = std::make_shared<std::vector<T>>();
 
-    /// Returns a `Reply` that stores each answer here. It belongs to the current game, which `Game::In` sets.
+    /// Returns a `Reply` that adds each answer to `all`. Only works while a `Game::In` exists.
     operator Reply<T>() const {
         return {&cloud(), [all = all](T answer) { all->push_back(std::move(answer)); }};
     }
@@ -46,12 +46,13 @@ template <class T> struct Heard {
 struct World : testing::Test {
     static constexpr double Frame = 0.05;
 
-    /// A device with its game. The game is the current one while a `Game::In` of it exists.
+    /// A device with its game.
     struct Game {
         std::string folder; ///< empty if the device stores nothing
         std::unique_ptr<App> app;
         std::vector<std::string> log;
 
+        /// While this object exists, functions such as `cloud()` use this game.
         struct In : App::Enter {
             In(Game& game) : Enter(*game.app) {}
         };
@@ -118,7 +119,8 @@ struct World : testing::Test {
         restart(game);
         return game;
     }
-    /// Ends the device's game, and installs it again. No `Game::In` of this game may exist.
+    /// Ends the game, and creates it again with the data that it has stored. The caller must have no
+    /// `Game::In` of this game.
     void restart(Game& game) {
         game.app.reset();
         game.app = std::make_unique<App>(App::Options{

@@ -84,8 +84,8 @@ TEST_F(CommonUtillTest, AdvertsComeBackWhenTheTimeIsOver) {
     EXPECT_FALSE(CommonUtill::isAdsRemoved());
     Prefs::RemoveAdsTime = "soon";
     EXPECT_FALSE(CommonUtill::isAdsRemoved());
-    // Earlier versions stored the date in the format of the device's language, so all these formats must
-    // still be accepted.
+    // Earlier versions stored the end of the time without adverts in the date format of the device's
+    // language.
     for (auto* end : {"13.06.2024 21:15:33", "06/13/2024 9:15:33 PM", "1718313333000"}) {
         Prefs::RemoveAdsTime = end;
         EXPECT_TRUE(CommonUtill::isAdsRemoved()) << end;

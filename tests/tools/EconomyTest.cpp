@@ -49,8 +49,8 @@ TEST_F(EconomyNumbers, PlayingMoreBringsMoreCoins) {
                          (videos ? ", videos" : ""));
             auto all = EconomyTable::live(data, {.wins = wins, .matches = matches, .watchesVideos = videos},
                                           players);
-            // Players who lose more than they win need some weeks to have more coins than an idle player.
-            // After the first week, they must still have three quarters of an idle player's coins.
+            // Players who lose most matches may have fewer coins after a week than players without matches,
+            // but at least 75 %.
             auto least = wins < 50 ? savings(idle, 7) * 3 / 4 : savings(idle, 7);
             EXPECT_GT(savings(all, 7), least) << "compared with players who take only free coins";
             EXPECT_GT(savings(all), fewer) << "the more, the better";
@@ -59,8 +59,7 @@ TEST_F(EconomyNumbers, PlayingMoreBringsMoreCoins) {
     }
 }
 
-/// Simulated players with the same habits differ in their luck: player 0 has the least, and the last player
-/// has the most. So even a few players cover the whole range of results.
+/// Among simulated players with the same habits, the first has the least luck, and the last has the most.
 TEST_F(EconomyNumbers, LuckOfSimulatedPlayersGrowsWithTheirNumber) {
     constexpr int Players = 20;
     for (int wins : {40, 50, 60, 75}) {

@@ -63,7 +63,7 @@ TEST_F(DrivenGames, TwoGamesShareServerAndTimeAndNothingElse) {
     {
         Games games(setup);
         uids[0] = run(games, {"step 0.1", PickLanguage, "step 1", "shot a", "server"})["uid"];
-        // The second game starts and runs on while the commands go to the first game.
+        // Both games run during each `step`, so the second game also signs in.
         uids[1] = run(games, {"game 2", "pref SearchTime 7", "pref FirstInstall 0", "game 1", "step 1",
                               "game 2", "server"})["uid"];
         EXPECT_NE(uids[0], uids[1]);
@@ -84,8 +84,7 @@ TEST_F(DrivenGames, TwoGamesShareServerAndTimeAndNothingElse) {
     EXPECT_EQ(run(again, {"pref SearchTime"})["value"], 7);
 }
 
-/// Simulates a server on the network. Game time runs much faster than real time in these tests. So such a
-/// server makes progress only while a game waits for it.
+/// Simulates a server on the network. In these tests, the server runs only while a game waits for it.
 struct DrivenGamesFarAway : DrivenGames {
     struct FarConnector : Object, ServerConnector {
         explicit FarConnector(DrivenGamesFarAway& test) : test(test) { provide<ServerConnector>(*this); }

@@ -29,8 +29,8 @@ std::vector<Vec2> ring(Vec2 middle, float radius, int count) {
 }
 
 TEST(Prove, ShotsAreClassifiedByTheirMoves) {
-    // Returns a position on the line from the left end of the base line to the far right pocket. `aside` is
-    // the distance from this line.
+    // Returns a point `way` units from the left end of the base line, towards the far right pocket. `aside`
+    // moves it sideways.
     auto online = [](float way, float aside = 0) {
         return Vec2{-1.35f, -1.75f} + facing(42.17f) * way + facing(132.17f) * aside;
     };
@@ -129,7 +129,7 @@ TEST(Campaign, RepeatedProofsOfASampleMatchTheTable) {
     auto designs = readDesigns(LevelFile);
     auto proofs = readTable(Table);
     ASSERT_EQ(proofs.size(), designs.size());
-    // The smallest level of an early, a middle and a late block. Small levels take little time.
+    // In three blocks of 16 levels, checks the level with the fewest tokens, because it takes the least time.
     for (int block : {1, 4, 8}) {
         auto first = proofs.begin() + block * 16;
         auto kept = std::ranges::min_element(first, first + 16, {}, &Proof::tokens);

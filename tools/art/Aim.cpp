@@ -1,5 +1,4 @@
-// Images for aiming: the ring round a striker that is ready to shoot, the power circle, the arrow and the
-// dots.
+// Draws the images that help players to aim, such as the arrow behind the striker.
 #include "Art.h"
 #include "Relief.h"
 #include "Shapes.h"
@@ -37,8 +36,8 @@ QImage makeReadyRing(uint32_t rgb) {
     });
 }
 
-// Draws the circle that shows the power of a shot while the "power aim" booster is active. The circle fills
-// the image. The app enlarges the image as the player pulls back further.
+// Draws the circle that shows the power of a shot while the "power aim" booster is active. The app enlarges
+// the circle for stronger shots.
 QImage makePowerCircle(uint32_t rgb) {
     const int size = 480;
     const float c = size / 2.0f, r = c - 12;
@@ -62,8 +61,8 @@ QImage edged(int w, int h, const QPainterPath& shape, uint32_t rgb, float edge) 
     return relief.lit({.shadow = 0, .crease = 0, .grain = 0});
 }
 
-// Draws the circle that shows the power of a shot without the "power aim" booster. The circle darkens the
-// wood only a little, so that the aim line stands out.
+// Draws the circle that shows the power of a shot. The circle darkens the wood slightly, so that the white
+// aim line stands out.
 QImage makeShadedCircle() {
     const int size = 480;
     const float c = size / 2.0f, r = c - 12;
@@ -80,8 +79,7 @@ QImage makeShadedCircle() {
     return picture;
 }
 
-// Draws an arrow that points up, towards the striker. The arrow's shaft fades out towards the player's
-// finger.
+// Draws the arrow behind the striker, which points in the direction of the shot. The arrow's end fades out.
 QImage makeArrow(uint32_t rgb) {
     const int w = 128, h = 256;
     QPainterPath path;
@@ -115,8 +113,7 @@ QImage makeTip() {
     return edged(96, 96, path, 0xffffff, 7);
 }
 
-// Draws an open circle that marks the striker's position when it touches a token. The board is visible inside
-// the circle.
+// Draws a ring that shows the striker's position when it touches the first token.
 QImage makeGhost() { return edged(160, 160, ring(80, 80, 70, 8), 0xffffff, 5); }
 
 // Draws the star that marks the point where the striker touches a token.

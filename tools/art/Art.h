@@ -1,4 +1,4 @@
-// All images of the game. A `Picture` has the name of an image file and the function that draws the image.
+// Declares the functions that draw all images of the game.
 #pragma once
 
 #include <QImage>

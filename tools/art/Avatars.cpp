@@ -32,8 +32,7 @@ const Person people[] = {
     {"zuri", 0xe58fb0, 0x7a4a2e, 0x17100d, 0xf4f0ea, Hair::Braid, Earrings, 0xf0b63c},
 };
 
-/// Portraits of the server's test accounts. Players can sign in with a test account, because there is no real
-/// social network. Players can't choose these portraits as avatars.
+/// Portraits of the server's test accounts. Players can't choose them as avatars.
 const Person testAccounts[] = {
     {"asha", 0xf0a030, 0xc98a5a, 0x1d1210, 0xb0306a, Hair::Braid, Bindi | Earrings, 0xe0485a},
     {"ravi", 0x2aa6a0, 0xb87848, 0x17100d, 0xf5efe2, Hair::Curly, Beard, 0},

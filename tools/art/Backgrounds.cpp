@@ -56,8 +56,7 @@ QImage makeNight(bool withPool) {
     return relief.lit({.shadow = 0, .crease = 0.3f, .sparkle = 0.30f});
 }
 
-// Returns the ornament round the board: rings of lotus leaves and beads. The shape of the screen decides
-// which part of the ornament is visible.
+// Returns the ornament on the table cloth: rings of lotus leaves and beads round the board.
 QPainterPath garland() {
     QPainterPath all;
     all.setFillRule(Qt::WindingFill);
@@ -78,12 +77,12 @@ struct Felt {
     uint32_t shade, ground, pattern;
 };
 
-// Table cloths of normal matches and of matches against a boss. Each city has its own cloth.
+// Table cloths: green by default, and red for matches against a boss.
 const Felt felts[] = {{"back/felt.jpg", 0x03201d, 0x12806a, 0x3f9c76},
                       {"back/felt-ruby.jpg", 0x22030b, 0x96122c, 0xc4583c}};
 
-// Draws the wooden edge of the table, with a brass line along the cloth. On the screen, the near edge is
-// below the cloth, and the far edge is above the cloth.
+// Draws a wooden edge of the table, with a brass line along the cloth. `far` is true for the edge at the top
+// of the screen.
 QImage makeLedge(bool far) {
     const int length = 1440, deep = 400;
     Relief relief(length, deep, 2);

@@ -195,8 +195,7 @@ void lightField(QImage& field, const Pockets& pockets) {
             if (pockets.lining > 0) {
                 float t = (r - R) / pockets.lining,
                       over = smoothstep(1.05f, 0.95f, t) * smoothstep(-0.05f, 0.05f, t);
-                // The metal ring is rounded. Where its outer slope faces the lamp, its inner slope faces away
-                // from the lamp.
+                // The metal ring is rounded, so its inner half is dark where its outer half is bright.
                 float shine = 0.5f + 0.5f * facing * (t < 0.5f ? 1 : -1) * std::abs(2 * t - 1);
                 shine =
                     0.25f + 0.55f * shine +
@@ -271,8 +270,8 @@ QImage joinRails(const std::function<Material(const RailSpot&)>& stuff, const st
     for (const Carving& o : ornaments) relief.lay(relief.cover(place.map(o.path)), o.rise, o.material);
     QImage picture = relief.lit({.exposure = 1.05f, .shadow = 0, .crease = 0.2f, .sparkle = 1.6f});
 
-    // Adds the shadow of the rails to the image of the frame. The app draws this image over the tokens, so
-    // the shadow also falls on tokens near the rails.
+    // Adds the shadow of the rails. The app draws this image over the tokens, so the shadow also falls on
+    // tokens near the rails.
     Map solid = wood.resized(size / 4, size / 4);
     auto moved = [&](float by) {
         Map m(size / 4, size / 4);

@@ -51,8 +51,8 @@ public:
             seam, width);
     }
 
-    // Draws the board's base lines, circles and arrows. Their positions are the same on all boards, because
-    // the rules of a match depend on them.
+    // Draws the printed lines that the rules need: the base lines, the base circles and the arrows. `spots`
+    // is the colour inside the base circles.
     void lines(uint32_t dark, const Paint& spots, uint32_t accent) {
         ink(baseLines(), dark);
         inlay(baseCircles(plan.baseCircle * 0.72f), spots);
@@ -98,8 +98,8 @@ inline Paint leafOf(uint32_t metal) { // metal leaf with a worn surface
         [=](float x, float y) { return colour(metal) * (0.82f + 0.36f * layeredNoise(x * 9, y * 9, 3, 4)); };
 }
 
-// Repeats a motif along each side of the field, between the pockets. `motif` is drawn about the origin, with
-// its foot towards the rail. `off` is the distance of each row of motifs from the middle of the board.
+// Returns a row of motifs along each side of the field. `off` is the distance from the row to the middle of
+// the board, and `reach` is half the row's length.
 inline Path alongSides(const Path& motif, int count, float off, float reach = 1.95f) {
     Path side;
     for (int i = 0; i < count; ++i)
@@ -117,11 +117,10 @@ struct RailLook {
     float gloss = 0.5f;
     uint32_t string = brass; // colour of the inlaid line
     float stringAt = 0.60f, stringWidth = 0.008f;
-    // An optional band of another material along each rail. `bandFrom` and `bandTo` are the edges of the
-    // band, as positions across the rail. `band` returns the material; its `t` is -1 at `bandFrom` and 1 at
-    // `bandTo`.
+    // An optional band of another material along each rail. Its edges are positions across the rail, from 0
+    // to 1.
     float bandFrom = 0, bandTo = 0;
-    std::function<Material(float along, float t)> band = {};
+    std::function<Material(float along, float t)> band = {}; // `t` is -1 at `bandFrom`, and 1 at `bandTo`
 };
 
 inline Paint railWood(const Wood& kind) {
@@ -149,7 +148,8 @@ inline QImage makeRails(const RailLook& r, const std::vector<Carving>& ornaments
         ornaments, r.band ? -1 : r.stringAt);
 }
 
-// Repeats a motif on all four rails. `motif` is drawn about the origin, with x along the rail and y outwards.
+// Returns a row of motifs along each of the four rails. In `motif`, x points along the rail, and y points
+// outwards.
 inline Path onRails(const Path& motif, int count, float reach = 2.5f, float at = middle) {
     return alongSides(motif, count, at, reach);
 }
@@ -186,8 +186,8 @@ inline Path cornerPlate(float length, float width) {
     return fourfold(p.translated(middle, middle));
 }
 
-// Returns the brightness of a braid of three strands on a band. The gaps between the strands have the value
-// 0.
+// Returns the brightness of a braid at a point, or 0 between its strands. `t` is the position across the
+// braid, from -1 to 1.
 inline float braid(float along, float t, float turns) {
     float best = -2, light = 0;
     for (int i = 0; i < 3; ++i) {

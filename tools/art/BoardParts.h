@@ -13,8 +13,7 @@ QPainterPath fourfold(const QPainterPath& side);
 QPainterPath baseLines();
 QPainterPath baseCircles(float r);
 QPainterPath baseRings(float r, float width);
-// Returns the lines at the four pockets. Each line runs from a pocket, between two base circles, to an open
-// arc. The ends of the arc are arrow heads.
+// Returns the four diagonal arrows that point at the pockets. Each arrow begins with an arc.
 QPainterPath arrows();
 
 struct Pockets {
@@ -24,7 +23,7 @@ struct Pockets {
     float lining = 0; // width of a metal ring round each pocket; 0 for no ring
 };
 
-// Adds light to the field, and draws the pockets. The pockets are too deep for a `Relief`.
+// Lights the field, and draws the pockets. A `Relief` can't show holes as deep as the pockets.
 void lightField(QImage& field, const Pockets& pockets = {});
 
 struct RailSpot {
@@ -34,8 +33,8 @@ struct RailSpot {
     float mitre;         // brightness: less than 1 at the joint of two rails
 };
 
-// Draws the four rails, and their shadow on the field. Each rail has a groove for an inlay. `string` is the
-// position of the groove across the rail, from 0 to 1.
+// Draws the four rails, and their shadow on the field. `string` is the position of a groove across the rail,
+// from 0 to 1.
 QImage joinRails(const std::function<Material(const RailSpot&)>& stuff,
                  const std::vector<Carving>& ornaments = {}, float string = 0.60f);
 

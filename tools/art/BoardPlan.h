@@ -1,5 +1,4 @@
-// Dimensions of the board, in board units. Some are the dimensions that the match uses, and the others exist
-// only in the images.
+// Dimensions of the board in its images, in board units.
 #pragma once
 
 #include "board/BoardSheet.h"

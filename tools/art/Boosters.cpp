@@ -18,11 +18,8 @@ QImage onShadow(const QImage& face, const Map& shadow) {
 
 Material brass(uint32_t rgb) { return {colour(rgb), 0.75f, 0.55f, 0.14f}; }
 
-// Draws a post: a faceted brass stud on a base of dark steel. The image is twice as wide as the post, because
-// it includes the shadow.
-//
-// Facets, rivets and a long shadow distinguish posts from tokens, which are flat and have turned rings. The
-// smallest post has no space for rivets.
+// Draws a post: a brass stud on a steel base. Facets and a long shadow distinguish posts from the flat
+// tokens.
 QImage makePost(int rivets) {
     constexpr int size = 400;
     constexpr float c = size / 2, r = size / 4;
@@ -34,7 +31,7 @@ QImage makePost(int rivets) {
         relief.lay(around(circle(r * 0.765f, 0, r * 0.075f), rivets).translated(c, c), {.dome = 6},
                    brass(0xffe2a0));
 
-    // The brightness of a facet depends on its angle to the lamp.
+    // Radius of the faceted stud, and of its flat top.
     const float wide = r * (rivets ? 0.68f : 0.8f), flat = wide * 0.36f;
     constexpr int Facets = 8;
     auto corner = [&](int i, float away) {

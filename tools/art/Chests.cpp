@@ -71,15 +71,15 @@ struct Chest : Thing {
         float y = p.y - deep, z = p.z - tall;
         return {p.x, y * c - z * s + deep, y * s + z * c};
     }
-    /// Returns 1 on the metal fittings that hold the planks, and 0 elsewhere. `edge` is the distance to the
-    /// nearest edge of the lid or the body. `depth` is the distance behind the front surface.
+    /// Returns 1 on the chest's metal fittings, and 0 on its planks. `depth` is the distance from the front
+    /// or the back, and `edge` from the nearest horizontal edge.
     static float fitting(float x, float depth, float edge) {
         float side = wide - std::abs(x), corner = (side < depth ? depth : side) - 0.30f;
         float band = side < depth ? 1 : std::abs(std::abs(x) - 1.75f) - 0.27f;
         return smoothstep(0.03f, -0.03f, std::min({band, corner, edge - 0.26f}));
     }
-    /// Returns the distance to the nearest rivet on the metal bands. `up` is the position along a band, and
-    /// the rivets are between `from` and `to`.
+    /// Returns the distance to the nearest rivet on a metal band. `up` is the position along the band. The
+    /// first and the last rivet are at `from` and `to`.
     static float rivets(float x, float y, float up, float from, float to) {
         float nearest = std::clamp(std::round(up / 0.62f) * 0.62f, from, to) - up, side = std::abs(x) - 1.75f;
         return std::sqrt(side * side + nearest * nearest + y * y) - 0.11f;
@@ -97,8 +97,7 @@ struct Chest : Thing {
         float shell = std::max(full - raise * fitting(q.x, deep - r, q.z), -hollow);
         return std::min(shell, rivets(q.x, r - deep - raise, std::atan2(q.z, -q.y) * deep, 0.62f, 4.96f));
     }
-    /// Returns the distance to the lock in the middle of the chest's front. The lock's upper part, `hasp`,
-    /// belongs to the lid.
+    /// Return the distance to the two parts of the lock: `lock` on the chest's body, and `hasp` on its lid.
     float lock(Vec3 p) const { return boxed(p - Vec3{0, -deep - 0.1f, 0.45f}, {0.62f, 0.16f, 0.68f}, 0.14f); }
     float hasp(Vec3 q) const { return boxed(q - Vec3{0, -deep - 0.06f, 0.3f}, {0.36f, 0.2f, 0.42f}, 0.12f); }
     float jewel(Vec3 p) const {

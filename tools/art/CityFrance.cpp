@@ -15,8 +15,7 @@ QPointF at(float x, float h) { return {X + x * metre * 1.08, Y - h * metre}; }
 
 constexpr float First = 57, Second = 115, Third = 276;
 
-/// Returns the bars of a tower leg between two heights. The bars form crosses in panels, which get lower
-/// towards the top.
+/// Returns the bars of a tower leg between two heights. The bars form a column of crosses.
 Path bars(float side, float from, float to, int panels, float width) {
     Path all;
     all.setFillRule(Qt::WindingFill);
@@ -46,8 +45,7 @@ void tower(Scenery& s) {
                           at(19, Second), at(34, First), at(60, 0)});
     s.shine(light, colour(0xff9a30) * 0.20f, 34);
 
-    // Draws the legs of the tower in sections, from the ground up. The far legs are visible between the bars
-    // of the near legs.
+    // Draws the legs of the tower, each in four sections.
     struct Stretch {
         float from, to;
         int panels;
@@ -64,6 +62,7 @@ void tower(Scenery& s) {
                 leg.lineTo(at(side * inner(mix(from, to, i / 8.f)), mix(from, to, i / 8.f)));
             s.lay(
                 leg, [](float x, float y) { return lamplight(x, y) * 0.30f; }, 0.9f);
+            // Draws the far leg, which is visible between the bars of the near leg.
             s.lay(bars(side, from, to, panels * 2, 0.7f).translated(side * -2.5, 0),
                   [](float x, float y) { return lamplight(x, y) * 0.55f; });
             s.lay(bars(side, from, to, panels, from < First ? 2.4f : from < 150 ? 1.8f : 1.1f), lamplight);

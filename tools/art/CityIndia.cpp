@@ -229,8 +229,8 @@ void before(Scenery& s) {
         return polygon(
             {{360 + from * 0.16f, far}, {360 + to * 0.16f, far}, {360 + to, 960}, {360 + from, 960}});
     };
-    // Returns the distance of a row of the ground: 1 at the lower edge of the image, and more towards the
-    // horizon.
+    // Returns the distance from the viewer to a row of the ground. The lowest row of the image has the
+    // distance 1.
     auto depth = [](float y) { return 1 / (0.16f + 0.84f * std::max(0.0f, (y - far) / (960 - far))); };
     s.lay(rect(0, far, wide, tall), [&](float x, float y) {
         float d = depth(y), u = (x - 360) * d, v = d * 420;

@@ -11,8 +11,7 @@ Vec3 limestone(float x, float y) {
     return mix(colour(0xb08850), colour(0xe8c88c), layeredNoise(x * 0.08f, y * 0.05f, 4, 3));
 }
 
-/// Draws the clock tower. The tower's front faces the viewer, and its second visible side is on the right.
-/// Heights are in image coordinates.
+/// Draws the clock tower. Its front and its right side are visible.
 class ClockTower {
 public:
     explicit ClockTower(Scenery& scenery) : s(scenery) {}

@@ -11,7 +11,7 @@ constexpr float shore = 600;
 void towers(Scenery& s) {
     for (int i = 0; i < 3; ++i) {
         float x = 96 + i * 146;
-        // Each tower has a broad glass front, and a narrow side that leans against the front.
+        // Draws the glass front of a tower, and its narrow right side.
         Path front({x - 40, 226}), side({x + 40, 226});
         front.lineTo(x + 40, 226), front.cubicTo(x + 42, 380, x + 46, 480, x + 50, shore),
             front.lineTo(x - 46, shore);
@@ -149,7 +149,7 @@ private:
         carve(QTransform().translate(fromX, fromY).rotate(turn).map(p), width * 0.95f);
     }
 
-    /// Draws a row of locks round the lion's face, from the forehead over the back of the head to the chin.
+    /// Draws a row of locks behind the lion's face, from the forehead to the chin.
     void mane(int row, float out) {
         const int count = 12 + row * 3;
         for (int i = 0; i < count; ++i) {

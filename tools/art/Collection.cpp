@@ -6,8 +6,7 @@
 
 namespace {
 
-// Draws a small image of each board, for cards. A card loads only this small file, which shows the whole
-// board with its shadow.
+// Draws a small image of each board, so that lists of boards needn't load the large images.
 Pictures smallBoards() {
     Pictures all, boards = boardPictures();
     for (const Picture& picture : collectionBoards()) boards.push_back(picture);
@@ -16,7 +15,7 @@ Pictures smallBoards() {
         QString folder = field.file.chopped(9);
         all.push_back({folder + "small.png", [boards, folder] {
                            constexpr int Size = 384;
-                           // Pixels for each board unit. A board is 6.12 units wide.
+                           // Pixels for each board unit. The image is 6.5 units wide.
                            constexpr double Unit = Size / 6.5;
                            QImage whole(Size, Size, QImage::Format_ARGB32_Premultiplied);
                            whole.fill(Qt::transparent);

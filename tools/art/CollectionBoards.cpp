@@ -1,14 +1,13 @@
-// Draws the boards that players can win or buy. Each board has its own ground, inlaid middle, border and
-// ornaments on the rails.
+// Draws the boards that players can win or buy.
 //
-// The base lines and circles have the same positions on all boards. All grounds have a medium brightness, so
-// that black and white tokens both stand out. Printed shapes must not look like tokens.
+// All boards have a medium brightness, so that black and white tokens both stand out. Printed shapes must not
+// look like tokens.
 #include "BoardMaker.h"
 #include "Collection.h"
 
 namespace {
 
-// Draws a field with sea waves, made of many scales, in a circle of stained ash wood.
+// Draws a field of stained ash wood. The pattern in the middle looks like waves of the sea.
 const Wood tealAsh{colour(0x9ccfc4), colour(0x4c8f88), colour(0x6fb3aa), 0.7f, 0.6f, 0.4f, 0.75f};
 QImage tealField() {
     BoardField f(wood(tealAsh));
@@ -58,8 +57,7 @@ QImage tealFrame() {
                       cut(onCorners(circle(0, 0, 0.072f)), 0x1fb0a8)});
 }
 
-// Colours of the four sides of a small glass pyramid, starting with the side towards the lamp. The pyramids
-// belong to a board that looks like a hall of mirrors.
+// Colours of the four sides of a small glass pyramid.
 const uint32_t facets[] = {0xf2f7ff, 0xb9cbe4, 0x6f8dbc, 0x93add2};
 QImage ainaField() {
     const Wood pale{colour(0xc6cce0), colour(0x9097b4), colour(0xaeb5d0), 0.5f, 0.5f, 0.2f, 0.9f};
@@ -276,7 +274,7 @@ QImage coloridoFrame() {
                      all);
 }
 
-// Draws a field with eagles that circle round the sun, and endless braids.
+// Draws a field with eagles that circle round the sun, inside a braided ring.
 QImage arnarField() {
     const Wood ice{colour(0xe4dcc6), colour(0xa8977a), colour(0xcbbfa2), 0.6f, 0.6f, 0.4f, 0.7f};
     BoardField f(wood(ice));
@@ -401,7 +399,7 @@ QImage mandalaField() {
     const Wood sycamore{colour(0xe6cfc4), colour(0xa98a92), colour(0xd2b4b0), 0.6f, 0.5f, 0.3f, 0.8f};
     BoardField f(wood(sycamore));
     const uint32_t ink = 0x2e1248;
-    // The outer rings are only stained, so that they don't distract players from the tokens.
+    // Draws the outer rings in pale colours, so that they don't distract players from the tokens.
     const Vec3 shade{0.80f, 0.70f, 0.88f};
     f.stain(around(petal(1.00f, 1.56f, 0.19f, 0.5f), 24), shade);
     f.stain(around(stroked(petal(1.00f, 1.56f, 0.19f, 0.5f), 0.014f), 24), {0.55f, 0.42f, 0.70f});
@@ -452,13 +450,13 @@ QImage mandalaFrame() {
          cut(onCorners(circle(0, 0, 0.072f)), 0x9a3cf0)});
 }
 
-// Returns an oak leaf, for a board that shows the top of an oak from above, with ivy round the edge.
 Path oakLeaf() { // length 1, with the stalk at the origin
     return blob({{0, 0.015},    {0.16, 0.05},  {0.22, 0.16},  {0.32, 0.17},  {0.37, 0.10},  {0.45, 0.20},
                  {0.57, 0.23},  {0.62, 0.13},  {0.72, 0.18},  {0.83, 0.16},  {0.86, 0.08},  {1.0, 0.0},
                  {0.86, -0.08}, {0.83, -0.16}, {0.72, -0.18}, {0.62, -0.13}, {0.57, -0.23}, {0.45, -0.20},
                  {0.37, -0.10}, {0.32, -0.17}, {0.22, -0.16}, {0.16, -0.05}, {0, -0.015}});
 }
+// Draws a field that shows an oak from above, with ivy along the edges.
 QImage sherwoodField() {
     const Wood oak{colour(0xe2c690), colour(0x9c7840), colour(0xccaa6c), 0.8f, 0.7f, 0.7f, 0.7f};
     BoardField f(wood(oak));
@@ -467,7 +465,7 @@ QImage sherwoodField() {
         return mix(colour(0xf6ecc4), colour(0xbcd0a0), smoothstep(0.1f, 0.9f, std::hypot(x, y))) *
                (0.95f + 0.1f * noise(x * 30, y * 30, 3));
     });
-    // Draws rings of leaves, with the light leaves on top.
+    // Draws a ring of oak leaves.
     auto wreath = [&](int count, float turn, float from, float length, uint32_t rgb) {
         for (int half = 0; half < 2; ++half) {
             Path some;
@@ -671,8 +669,7 @@ QImage aimanFrame() {
                       cut(onCorners(circle(0, 0, 0.066f)), 0x1690ac)});
 }
 
-// Returns the colour of marble at a position, for a board with five kinds of stone on black rails. Every
-// player has this board for free, so it has no gold.
+// Returns the colour of marble at a position.
 Vec3 marble(uint32_t light, uint32_t dark, uint32_t vein, float x, float y, int seed = 0) {
     float bend = layeredNoise(x * 0.9f, y * 0.9f, 4, 31 + seed);
     float line = std::abs(layeredNoise(x * 0.8f + bend * 2.6f, y * 0.8f + 7, 4, 37 + seed) - 0.5f);

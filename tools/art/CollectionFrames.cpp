@@ -1,8 +1,7 @@
-// Draws the frames that players can win or buy, with themes such as jewellery, sweets, nests and fire. The
-// image is 2 units wide, and the portrait inside has the radius 0.70.
+// Draws the frames that players can win or buy for their portraits. The image is 2 units wide, and the
+// portrait has the radius 0.70.
 //
-// The groove from 0.74 to 0.86 shows the remaining time of a turn. There is space for ornaments in the
-// corners of the square, but little space elsewhere.
+// The app shows the remaining time of a turn in the groove between the radii 0.74 and 0.86.
 #include "Collection.h"
 #include "Gem.h"
 #include "Relief.h"
@@ -91,7 +90,7 @@ public:
     QImage picture() {
         QImage face = relief.lit(
             {.shadow = 0.6f, .reach = 12, .crease = 0.6f, .creaseWidth = 4, .sparkle = 1.2f, .grain = 0});
-        // Removes the light in front of the portrait, because the app draws the portrait behind this image.
+        // Removes the glow in the middle of the frame, where it would cover the portrait.
         QPainter painter(&light);
         painter.setRenderHint(QPainter::Antialiasing);
         painter.setCompositionMode(QPainter::CompositionMode_DestinationOut);

@@ -1,6 +1,7 @@
-// Draws the strikers that players can win or buy: medals of enamel, engraved metal and cut gemstones.
-// Strikers turn under a fixed light, so these images are lit evenly. The app draws the highlights in
-// `strikers/gloss.png` over them.
+// Draws the strikers that players can win or buy.
+//
+// The app rotates a striker, but not the light on it. So the highlights are in a separate image,
+// `strikers/gloss.png`.
 #include "Collection.h"
 #include "Disc.h"
 #include "Gem.h"
@@ -137,8 +138,8 @@ Path suit(int which) {
         shape.quadTo(-0.12, -0.18, 0, -0.52);
         return shape;
     }
-    // The spade's leaf is mirrored, so its outline runs in the opposite direction. The stem must have the
-    // same direction as the leaf. Otherwise, their overlap would be a hole.
+    // Reverses the stem for the spade, because its leaf is mirrored. Otherwise, a hole would appear where the
+    // stem and the leaf overlap.
     shape.addPath(which == 2 ? stem.toReversed() : stem);
     if (which == 2)
         shape.addPath(QTransform().translate(0, -0.08).scale(1, -0.9).map(leaf));
@@ -526,7 +527,7 @@ QImage makeChand() {
         float a = i * float(M_PI) / 10;
         m.pearl(0.895f * std::cos(a), 0.895f * std::sin(a), 0.052f);
     }
-    // Draws a window of pierced gold behind the moon.
+    // Draws a round golden lattice behind the moon.
     m.metal(around(stroked(petal(0.20f, 0.74f, 0.15f, 0.6f), 0.011f), 16), 0xc0924a, 0.3f);
     m.metal(ring(0, 0, 0.750f, 0.026f), gold);
     Path moon =

@@ -1,8 +1,9 @@
-// Draws the sets of tokens that players can win or buy. A match can show the black tokens of one set beside
-// the white tokens of another set. So all sets follow the same rules, which also work without colours:
+// Draws the sets of tokens that players can win or buy. A match can show black tokens of one set and white
+// tokens of another set. So the tokens of all sets have the same features, which are visible even without
+// colours:
 //   black: dark, with an unbroken bright ring
 //   white: light, with a row of dark marks
-//   queen: medium brightness, with a golden rim, and a crown whose points are different in each set
+//   queen: medium brightness, with a golden rim and a crown
 #include "Collection.h"
 #include "Disc.h"
 #include "board/Tokens.h"
@@ -49,9 +50,8 @@ Carving carved(const Part& p) {
     return {};
 }
 
-// Describes the points of a queen's crown. If `whole` is 0, the crown has its three standard points, and
-// `shape` is an ornament on each point. The ornament's centre is at the origin. Otherwise, each point is a
-// copy of `shape`, which is drawn with its foot at the origin.
+// Describes the points of a queen's crown. `shape` is a point with its foot at the origin. If `whole` is 0,
+// `shape` is only an ornament on each of the three standard points.
 struct Points {
     Path shape;
     std::vector<uint32_t> colours = {0xffdc7c};
@@ -251,7 +251,7 @@ Parts aster(Kind kind) {
     return parts;
 }
 
-// The free sets of tokens have simple figures, such as a star with four points.
+// Returns a star with four points.
 Parts quarters(Kind kind) {
     uint32_t rgb = kind == Black ? 0xe8e4dc : 0x3a3f48;
     return {{star(4, 0.56f, 0.17f), rgb, kind == Black ? Metal : Enamel},

@@ -26,6 +26,6 @@ struct TokenFace {
 // Draws a token, seen slightly from the front, so that its side is visible.
 QImage turnToken(const TokenFace& token);
 
-// Returns only the part of a token's face within `radius`. For tokens with numbers, the app draws this part
-// over the image of a token without a number.
+// Returns only the middle of a token's face. The app draws the middle of a numbered token over the image of a
+// normal token.
 QImage middleOf(QImage token, float radius);

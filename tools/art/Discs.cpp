@@ -1,6 +1,7 @@
-// Draws the tokens, the strikers and their shadow. Images of tokens include the light of the lamp. Strikers
-// turn under a fixed light, so their images are lit evenly. The app draws the highlights in `gloss.png` over
-// them.
+// Draws the tokens, the strikers and their shadow.
+//
+// The app rotates a striker, but not the light on it. So the highlights of strikers are in a separate image,
+// `gloss.png`.
 #include "Art.h"
 #include "Disc.h"
 #include "Wood.h"
@@ -10,16 +11,15 @@
 
 namespace {
 
-// A token is seen slightly from the front, so that its side is visible. These values are fractions of the
+// A token is seen slightly from the front, so its face is an ellipse. `Squash` is the ellipse's height
+// divided by its width. `Lift` is the distance of the face from the middle of the image, as a fraction of the
 // token's radius.
 //
-// The face is an ellipse with the height `Squash`. Its middle is `Lift` above the middle of the image, and
-// the token's foot is `Lift` below. Together, the face and the side fill the circle that the token covers on
-// the board.
+// `Squash` + `Lift` must be 1, so that the token fills the image.
 constexpr float Squash = 0.86f, Lift = 0.14f;
 
-// Returns the height of a token's surface at the distance `r` from the middle, 0 to 1. The height is a
-// fraction of the token's radius.
+// Returns the height of a token's surface at the distance `r` from the middle. Both are fractions of the
+// token's radius.
 float tokenProfile(float r) {
     float edge = clamp01((1 - r) / 0.20f), rim = std::sqrt(1 - (1 - edge) * (1 - edge) * 0.97f) * 0.15f;
     return rim + 0.05f * (1 - r * r) - 0.022f * bump(r, 0.78f, 0.025f) - 0.022f * bump(r, 0.66f, 0.025f);
@@ -276,7 +276,7 @@ QImage makeGloss() {
                   rim = smoothstep(0.80f, 0.82f, r) * smoothstep(1.0f, 0.96f, r);
             light = std::max(light, rim * fan * (std::cos(a) > 0 ? 0.62f : 0.34f));
             dark = std::max(dark, rim * 0.42f * std::pow(std::abs(std::sin(a)), 3.0f));
-            // Adds the reflection of a window in the glass over the face. A curve cuts off the reflection.
+            // Adds the reflection of a window in the glass over the face.
             float glass = smoothstep(0.785f, 0.765f, r) *
                           smoothstep(0.02f, -0.02f, 0.93f - std::hypot(u - 0.42f, v - 0.55f));
             light = std::max(light, glass * mix(0.04f, 0.24f, smoothstep(0.25f, 0.78f, r)));
@@ -289,8 +289,8 @@ QImage makeGloss() {
     return gloss;
 }
 
-// Draws the shading for the side of a striker. The app draws a second copy of the striker's face slightly
-// lower, and lays this shading over the copy.
+// Draws the shading of a striker's side. The app draws the side as a second, slightly lower copy of the
+// striker's face.
 QImage makeSide() {
     const int size = strikerSize / 2;
     const float R = size / 2.0f;
@@ -389,7 +389,7 @@ QImage turnToken(const TokenFace& token) {
                 {.exposure = token.exposure, .shadow = 0, .crease = 0.35f, .creaseWidth = 4, .sparkle = 1.2f})
             .convertToFormat(QImage::Format_ARGB32_Premultiplied);
 
-    // Adds the reflection of a window in the lacquer. A curve cuts off the reflection.
+    // Adds the reflection of a window in the lacquer.
     Map shine(tokenSize, tokenSize);
     shine.each([&](float, int px, int py) {
         auto [x, y, r, down] = spot(px + 0.5f, py + 0.5f);

@@ -1,5 +1,5 @@
-// Draws the emojis that players send each other: twelve small free emojis, and six large animated emojis with
-// their separate parts. All are drawn in a square of 100 x 100.
+// Draws the emojis that players send each other: twelve small emojis, and six large animated emojis. All are
+// drawn in a square of 100 x 100.
 #include "Art.h"
 #include "Treasure.h"
 

@@ -1,5 +1,4 @@
-// Renders images of treasure. Each thing is a shape that returns the distance from a point to its surface.
-// Rays advance by this distance until they hit something. A coin has the radius 1.
+// Renders images of treasure by ray marching. All shapes are distance functions. A coin has the radius 1.
 #pragma once
 
 #include "Rays.h"

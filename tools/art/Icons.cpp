@@ -391,7 +391,6 @@ QImage makeSilverCoin() {
 }
 
 QImage makeGem() {
-    // Draws the facets as planes. The slopes of the relief make each plane shine differently.
     const float scale = treasure / 112.0f;
     Relief relief(treasure, treasure, 4);
     const QPointF top[] = {{30, 18}, {70, 18}, {94, 42}, {50, 92}, {6, 42}};

@@ -1,5 +1,4 @@
-// Draws the map of the levels. It has ten places, each with its ground, its rosette and its landmark. A road
-// with the level tokens runs through them.
+// Draws the map of the levels: a road with the levels, and ten regions along the road.
 #include "Art.h"
 #include "Shapes.h"
 #include "Wood.h"
@@ -352,8 +351,8 @@ QImage makeDais() {
 
 // --- The road
 
-/// Draws one wave of the road. The app repeats the wave downwards, and `LevelRoad.qml` places the levels
-/// along the same curve.
+/// Draws one wave of the road, which the app repeats downwards. `walked` is true for the part that the player
+/// has completed.
 QImage makeRoad(bool walked) {
     constexpr int wide = 840, length = 1200, spare = 100;
     constexpr float swing = 320;

@@ -1,4 +1,4 @@
-// Draws the piggy bank: a porcelain elephant. The rising coins are visible through a window in its side.
+// Draws the piggy bank: a porcelain elephant with a window that shows the coins inside.
 #include "Art.h"
 #include "Rays.h"
 #include "Shapes.h"

@@ -9,7 +9,7 @@ namespace {
 
 constexpr float two = 2; // image pixels for each design pixel
 
-// Draws an image over the shadow of `body`. The shadow is moved down.
+// Draws an image with a soft shadow below it. The shadow has the shape of `body`.
 QImage onShadow(const QImage& picture, const Map& body, float blur, float down, float strength) {
     int w = picture.width(), h = picture.height();
     Map soft = body.blurred(blur), moved(w, h);
@@ -53,8 +53,7 @@ void enamelled(Relief& relief, const QRectF& at, float radius, float rim, const 
     });
 }
 
-// Draws a button. Its touch area is 150 design pixels high, and its visible bar 128. Only the middle of the
-// image is stretched.
+// Draws a button with its shadow. The bar is 128 design pixels high, and the whole image 150.
 QImage makeButton(const Enamel& look, int wide = 240) {
     const int w = wide * int(two), h = 150 * two;
     Relief relief(w, h, 2);
@@ -94,7 +93,7 @@ QImage makePanel(const PanelLook& p) {
                     p.margin * 0.36f * two, p.margin * 0.28f * two, p.shadow);
 }
 
-// Draws a hollow. Its upper edge is in the shade, and its lower edge is lit by the lamp.
+// Draws the hollow behind text fields, sliders and toggles.
 QImage makeWell(int tall, float radius) {
     const int size = int(tall * two);
     const float r = radius * two, c = size / 2.0f, deep = std::min(1.0f, tall / 90.0f);
@@ -128,7 +127,7 @@ QImage makeTray() {
         depth = depthInside(floor);
     int s = relief.samples();
     relief.lay(floor, {.thickness = -rim * 0.4f}, [&](float x, float y) {
-        // Adds the shadow of the rim, which falls from the top left.
+        // Adds the shadow of the rim. The light comes from the top left.
         float d = std::min(depth.near(int(x * s), int(y * s)) * 2.5f,
                            depth.near(int((x - 2 * two) * s), int((y - 5 * two) * s)));
         Vec3 c = mix(grain(birch, x / 900, y / 520, 12), birch.light, 0.3f);
@@ -161,8 +160,8 @@ QImage makeKnob() {
     return onShadow(relief.lit({.shadow = 0, .crease = 0.4f, .grain = 0}), cover, 7, 8, 0.6f);
 }
 
-// Draws the left half of a ring. `ProgressRing` rotates two of these halves. The ring's radius is 90% of half
-// the image's width. Both ends of the half are a little too long, so that there is no gap between two halves.
+// Draws the left half of the ring in `ProgressRing.qml`. Its ends overlap the other half, so that there is no
+// gap.
 QImage makeArc(uint32_t from, uint32_t to) {
     const int size = 320, longer = 8;
     const float c = size / 2.0f, r = c * 0.90f, width = c * 0.060f;
@@ -334,8 +333,8 @@ Pictures platePictures() {
         {"ui/round-blue.png", [=] { return makeRound(night); }},
         {"ui/round-green.png", [=] { return makeRound(green); }},
         {"ui/round-red.png", [=] { return makeRound(red); }},
-        // The buttons on the store's cards always have the same width, so these images needn't be stretched.
-        // This saves time, because many of the buttons are visible at the same time.
+        // Buttons for the store's cards. They aren't stretched, because the store draws many of them at the
+        // same time.
         {"store/button-gold.png", [=] { return makeButton(gold, 463); }},
         {"store/button-blue.png", [=] { return makeButton(blue, 463); }},
         {"store/button-green.png", [=] { return makeButton(green, 463); }},

@@ -1,7 +1,8 @@
 #include "Rays.h"
 
 float Dice::next() {
-    // Fractional parts of the square roots of primes. Multiples of these numbers spread the samples evenly.
+    // The steps between samples: fractional parts of the square roots of primes. They spread the samples
+    // evenly.
     static constexpr double steps[] = {0.41421356, 0.73205081, 0.23606798, 0.64575131, 0.31662479, 0.60555128,
                                        0.12310563, 0.35889894, 0.79583152, 0.38516481, 0.56776436, 0.08276253,
                                        0.40312424, 0.55743852, 0.85565460, 0.28010989};

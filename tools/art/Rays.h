@@ -38,8 +38,8 @@ protected:
     virtual Hit meet(Vec3 from, Vec3 way, float far = 1e9f) const = 0;
     /// Returns how much of the lamp's light reaches this point, 0 to 1.
     virtual float hood(Vec3 at) const = 0;
-    /// For images with a transparent background: returns how dark the shadow is on a surface that isn't drawn
-    /// itself. Returns a negative value if the surface is drawn.
+    /// Images with a transparent background show only objects and their shadows. Returns the darkness of the
+    /// shadow, or a negative value on an object.
     virtual float shadowOnly(const Hit&) const { return -1; }
     virtual bool isCutOut() const { return false; }
     virtual Vec3 seen(Vec3 from, Vec3 way, Dice& dice) const;

@@ -163,8 +163,8 @@ Map Relief::cover(const QPainterPath& path) const {
     return cover([&](QPainter& p) { p.drawPath(path); });
 }
 
-// Returns the heights of a pillow with this outline. The heights are first computed on a coarse grid, because
-// wide shapes then need fewer steps.
+// Returns the heights of a pillow with this outline. Begins on a coarse grid and refines it, because this is
+// faster.
 Map Relief::pillow(const Map& cover) const {
     Map skin;
     for (int size : {32, 64, 128, 256}) {
@@ -309,8 +309,8 @@ QImage Relief::lit(const Lighting& light) const {
         }
     });
 
-    // Averages the samples in linear light. Very bright samples are reduced first, so that their edges stay
-    // smooth.
+    // Averages the samples of each pixel. Very bright samples are dimmed first, because they would make edges
+    // jagged.
     int fw = w / s, fh = h / s;
     QImage picture(fw, fh, QImage::Format_ARGB32);
     eachRow(fh, [&](int y) {

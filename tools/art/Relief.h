@@ -75,8 +75,7 @@ struct Lighting {
     float grain = 1;       // noise that hides steps in wide dark gradients, but makes files larger
 };
 
-// Returns the light that a mirror reflects from the direction `r`. There is a warm softbox at the top left,
-// and a cool strip on the opposite side.
+// Returns the light from the direction `r`, as seen in a reflection. A low `gloss` blurs the reflection.
 Vec3 room(Vec3 r, float gloss, float side = 0);
 Vec3 lampDirection();
 
@@ -103,7 +102,7 @@ public:
     void ink(const QPainterPath& path, const Material& material) { ink(cover(path), material); }
     // Adds a transparent colour, like stain on wood. The material below stays visible.
     void stain(const Map& cover, Vec3 tint);
-    // Sets the heights directly. All lengths are in pixels of the final image.
+    // Replaces each height with `height(x, y, height)`. All lengths are in pixels of the final image.
     void shape(const std::function<float(float x, float y, float height)>& height);
 
     QImage lit(const Lighting& lighting = {}) const;
@@ -121,6 +120,5 @@ private:
 // Returns the distance from each pixel to the nearest pixel outside the shape.
 Map depthInside(const Map& cover);
 
-// Returns an image in a single colour, with `alpha` as its opacity. The opacity is used as it is, without
-// conversion from linear light.
+// Returns an image in a single colour, with `alpha` as its opacity.
 QImage stencil(const Map& alpha, uint32_t rgb);

@@ -1,8 +1,6 @@
-// Draws landscapes. Shapes are painted on top of each other, from far to near. Each shape is shaded as a flat
-// wall, a round column or a bulging body, in the light of one sun and one sky.
+// Draws landscapes. Shapes are painted on top of each other, from far to near, in the light of one sun.
 //
-// Bright shapes glow beyond their edges, and water reflects the scenery above it. Lengths are in pixels of
-// the final image. y points down, but in normals it points up.
+// Lengths are in pixels of the final image. y points down, except in normals.
 #pragma once
 
 #include "Relief.h"

@@ -15,8 +15,8 @@ struct CardLook {
     uint32_t niche, lamp; // colours of the niche's floor, and of the light on the floor
     uint32_t metal;
     uint32_t jewel = 0; // colour of a jewel on the upper edge; 0 for no jewel
-    // Returns the factor for the brightness of the card's face at a position. Most factors are near 1. `x`
-    // and `y` are 0 in the middle of the niche, and 1 is half the card's width.
+    // Returns a factor for the card's brightness at a position. The middle of the niche is (0, 0), and `x` is
+    // 1 at the card's right edge.
     float (*pattern)(float x, float y) = nullptr;
 };
 

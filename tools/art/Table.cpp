@@ -347,7 +347,7 @@ QImage makePictureFrame() {
     return onShadow(picture, relief.cover(rim(0)).resized(size, size), margin * 0.36f, margin * 0.28f, 0.6f);
 }
 
-/// Draws the near base line from above. The app shows strikers on this image.
+/// Draws a player's base line from above, as the background for the choice of boards, tokens and strikers.
 QImage makeBaseLine() {
     constexpr int wide = 1240, tall = 480;
     constexpr float middle = tall / 2.0f, reach = 530, circles = 78;

@@ -1,5 +1,5 @@
-// Draws the images for the search for an online match: two letters that collide, and faces that scroll too
-// fast to be recognised.
+// Draws the images that the app shows while it searches for an opponent: the letters "VS", and a column of
+// faces.
 #include "Art.h"
 #include "Relief.h"
 #include "Shapes.h"

@@ -1,8 +1,7 @@
 // Draws the cards of the game modes on the home page. Each mode has its own colour and object, so that
 // players recognise the mode before they read its name.
 //
-// The objects are in the upper 360 pixels of a square of 600 x 600, in the middle of the image. A card can
-// cut off the sides of the image, or its lower part, where the card shows the name.
+// Each image is 800 pixels wide and 600 high. Cards may hide the lower 240 pixels, and 100 on each side.
 #include "Art.h"
 #include "Maths.h"
 #include "Shapes.h"

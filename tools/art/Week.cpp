@@ -10,8 +10,7 @@ using Path = QPainterPath;
 const Material Paper = enamel(0x7a2fd0, 0.8f), PaperLid = enamel(0x9440ee, 0.85f),
                Band = metal(0xffb83a, 0.8f);
 
-// Returns two mirrored ovals of this size. They are the loops of the bow, or the smaller openings inside the
-// loops.
+// Returns two mirrored ovals, for the loops of the gift's bow.
 Path loops(float wide, float high) {
     Path one = oval(32, 20, wide, high, 27);
     return one.united(QTransform(-1, 0, 0, 1, 100, 0).map(one));
@@ -24,9 +23,9 @@ std::vector<Piece> body() {
 }
 
 std::vector<Piece> lid() {
-    // The bow lies flat at its own height, so that it doesn't follow the edges of the lid below.
     return {{box(8, 32, 84, 19, 4), {.thickness = 3, .bevel = 5, .bevelHeight = 4}, PaperLid},
             {box(41, 32, 18, 19, 0.5f), {.thickness = 1, .bevel = 2, .bevelHeight = 1.5f}, Band},
+            // The bow is flat, so it doesn't follow the edges of the lid.
             {loops(19, 11.5f), {.thickness = 9, .bevel = 4, .bevelHeight = 4, .follow = false}, Band},
             {loops(11, 5), {.thickness = 8, .follow = false}, metal(0x8a4a0c, 0.4f)},
             {box(41, 21, 18, 18, 6),

@@ -76,12 +76,12 @@ QImage makePrizeFace(const Look& look) {
     });
 }
 
-/// A colour that players can bet on at the hot wheel. Each colour also has a sign, for players who can't
-/// distinguish the colours. The sign has a radius of about 0.6.
+/// A colour that players can bet on at the hot wheel. Its sign is for players who can't distinguish the
+/// colours.
 struct HotColour {
     const char* name;
     uint32_t enamel, deep;
-    QPainterPath sign;
+    QPainterPath sign; ///< around the origin, with a radius of about 0.6
 };
 const std::vector<HotColour>& hotColours() {
     static const std::vector<HotColour> all{

@@ -48,5 +48,5 @@ inline const Wood ebony{.light = colour(0x2b2522),
                         .pores = 0.2f,
                         .gloss = 0.85f};
 
-// Returns the colour of wood at a position. The grain runs along `x`. One unit is about the width of a hand.
+// Returns the colour of wood at a position. The grain runs along `x`.
 Vec3 grain(const Wood& wood, float x, float y, int seed = 0);

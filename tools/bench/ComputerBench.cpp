@@ -34,14 +34,14 @@ void searchOfATokenAndPocket(benchmark::State& state) {
 }
 BENCHMARK(searchOfATokenAndPocket)->Unit(benchmark::kMicrosecond);
 
-/// Creates a match between computer players of two strengths. They swap seats after each match.
+/// Creates a match between two computer players. They swap seats in every second match.
 SelfPlay duel(GameModeEnum mode, AITier first, AITier second, int number) {
     if (number % 2) std::swap(first, second);
     return SelfPlay::duel(SOURCE_DIR "/assets", mode, first, second, uint64_t(number));
 }
 
-/// Plays each match to its end. `won` is the share of matches that the first strength or team wins.
-/// `dearestFrame` is the processor time of the slowest frame, in milliseconds.
+/// Plays matches, and counts how many the first player or team wins. `changingPlaces` is true if the players
+/// swap seats in every second match.
 void league(benchmark::State& state, std::function<SelfPlay(int number)> begin, bool changingPlaces) {
     int played = 0, won = 0;
     double seconds = 0, dearest = 0;

@@ -15,8 +15,8 @@ std::string levelFile(size_t count) {
     return recordText(std::vector(count, level));
 }
 
-/// Measures how long the app takes to read the levels at its start, which it spreads over several frames.
-/// `dearest_frame_ms` is the duration of the longest of these frames, as an average of all runs.
+/// Measures how long the app takes to read its levels. It reads a few in each frame, and `dearest_frame_ms`
+/// is the duration of the slowest frame.
 void ReadLevels(benchmark::State& state) {
     using Clock = std::chrono::steady_clock;
     auto text = levelFile(size_t(state.range(0)));

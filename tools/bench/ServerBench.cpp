@@ -14,8 +14,8 @@
 
 namespace {
 
-/// The app of a guest, with a server inside it. Frames don't wait until the server has stored its changes. If
-/// the benchmark's argument is 1, the server stores its records in SQLite.
+/// The app of a guest, with a server inside it. The server stores its records in SQLite if the benchmark's
+/// argument is 1, otherwise in memory.
 struct Guest {
     explicit Guest(const benchmark::State& state) {
         if (state.range(0)) {
@@ -93,8 +93,8 @@ BENCHMARK(ServerWritesOfAGame)
     ->UseRealTime()
     ->Unit(benchmark::kMillisecond);
 
-/// Measures a server function for rewards, along the whole path from the app to the server and back. One of
-/// the two functions reads the state of the daily bonus, the other pays for a spin.
+/// Measures how many calls of a server function an app can make per second. `function` is the name of the
+/// server function.
 void ServerRewards(benchmark::State& state, const char* function) {
     constexpr int Calls = 2000;
     Guest guest(state);

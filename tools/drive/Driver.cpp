@@ -97,12 +97,13 @@ std::string_view trimmed(std::string_view text) {
     return text.substr(0, text.find_last_not_of(Blanks) + 1);
 }
 
-/// Removes the first word from `line` and returns it. A word in double quotes may contain blanks, and so may
-/// the value in `name="some value"`. Quotes elsewhere, as in JSON, are part of the word.
+/// Removes the first word from `line` and returns it. Words with blanks are in quotes: "two words" or
+/// name="two words".
 std::string takeWord(std::string_view& line) {
     auto end = std::min(line.find_first_of(Blanks), line.size());
     auto value = line.starts_with('"') ? 0 : line.find('=') + 1;
     std::string word(line.substr(0, end));
+    // Removes only quotes round a whole word or value, not those in JSON.
     if (value < end && line[value] == '"') {
         end = std::min(line.find('"', value + 1), line.size());
         word = std::string(line.substr(0, value)).append(line.substr(value + 1, end - value - 1));
@@ -402,8 +403,7 @@ Json Driver::autoPlay(const Words& words) {
     return Json::object();
 }
 
-/// Lets the computer play for the people on this device, each time their turn begins. This includes later
-/// matches.
+/// Lets the computer play for the person whose turn it is, if `autoTier` is set.
 void Driver::helpOut() {
     auto* computer = app.find<ComputerPlayer>();
     if (!computer || autoTier == AITier::UNDEFINED) return;
@@ -503,8 +503,7 @@ Json Driver::server(const Words&) {
     return held;
 }
 
-// Reads records from a server on the network. Game time is paused while the app waits for the answers. So
-// this command affects the game no more than with a server inside the app.
+// Reads records from a server on the network. Game time is paused until the answers arrive.
 Json Driver::askServer(const std::vector<std::pair<const char*, Path>>& places) {
     constexpr int MostFrames = 8; // enough to connect again
     auto answers = std::make_shared<std::map<std::string, Snapshot>>();

@@ -77,8 +77,7 @@ void Games::afterFrame(Game& game) {
 Json Games::run(const std::string& line) {
     if (options.serverWait) options.serverWait->renew();
     auto answer = present->driver.run(line);
-    // Write the preferences to disk now. Game time doesn't advance between commands, so the apps would write
-    // them only during the next command.
+    // Write the preferences to disk now, because the next command may come much later.
     for (auto* game : {first.get(), second.get()})
         if (game) game->app.preferences().flush();
     return answer;

@@ -2,6 +2,5 @@
 
 #include "shared/session/ChosenMatch.h"
 
-/// Returns the settings of the current match. Tests and tools use this function to change them without
-/// opening a scene. The app itself starts a match with `SceneManager::begin`.
+/// Lets tests and tools change the current match directly. The app itself uses `SceneManager::begin`.
 inline ChosenMatch& matchByHand() { return app().the<ChosenMatch>(); }

@@ -6,8 +6,8 @@
 
 #include <map>
 
-/// Simulates voice calls between the apps of one process, without sound. The first player in a call waits for
-/// the second. `join` ignores its ticket and always connects players of the same match, or of the same team.
+/// Simulates voice calls between the apps of one process, without sound. `join` connects the two players of a
+/// match. In a match of two teams, it connects the players of a team.
 class PairedCalls : public Object, public AudioCalls {
 public:
     /// The apps in each voice call, by the name of the call. Apps that can call each other share this map.

@@ -5,9 +5,8 @@
 /// A match without people: the computer also plays the seats of the human players.
 class SelfPlay {
 public:
-    /// `match` has the arguments of the command `open`: a scene and its settings, including the strength of
-    /// the computer's own seats. `people` is the strength with which the computer plays the seats of the
-    /// human players.
+    /// `match` has the arguments of the driver's command `open`. `people` is how well the computer plays for
+    /// the human players.
     SelfPlay(const std::string& assets, const std::string& match, AITier people, uint64_t seed);
 
     /// Creates a match between a person and the computer. The computer also plays the person's seat.

@@ -5,10 +5,8 @@
 using Clock = std::chrono::steady_clock;
 
 namespace {
-/// How many messages all apps had sent (`ServerWait::said`) when this app last waited for the server's
-/// changes.
 struct CaughtUp {
-    uint64_t said = 0;
+    uint64_t said = 0; ///< number of messages that all apps had sent before this app's last frame
 };
 } // namespace
 
@@ -47,8 +45,8 @@ std::unique_ptr<Connection> ServerWait::around(std::unique_ptr<Connection> conne
     return std::make_unique<Waiting>(*this, std::move(connection), game);
 }
 
-// If an app has sent a message, sends a ping. The server answers a ping only after all earlier messages, so
-// this app has received all changes when the answer arrives.
+// If any app has sent a message since this app's last frame, sends a ping. The server answers the ping after
+// it has sent all changes that the message causes.
 void ServerWait::beforeFrame(App& game) {
     App::Enter in(game);
     work({});

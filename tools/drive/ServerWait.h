@@ -15,8 +15,8 @@ public:
     /// Processes network events. If there are none, waits for the next event, up to the given time.
     using Work = std::function<void(std::chrono::milliseconds)>;
 
-    /// If an app has waited for an answer for as long as `longest`, all apps stop waiting for the server.
-    /// They wait again once the server sends something, or after `renew`.
+    /// If the server doesn't answer for as long as `longest`, the apps continue without it. They wait for
+    /// answers again after its next message, or after `renew`.
     explicit ServerWait(Work work, std::chrono::milliseconds longest = std::chrono::seconds(10))
         : work(std::move(work)), longest(longest) {}
 
@@ -26,8 +26,8 @@ public:
     /// Must be called before each frame of an app. If any app has sent a message, the frame also waits for
     /// the changes that this message causes.
     void beforeFrame(App& game);
-    /// Must be called before each command. Real time has passed since the last command, so the server may
-    /// have sent changes.
+    /// Must be called before each command, so that the apps receive what the server has sent since the last
+    /// command.
     void renew();
 
 private:

@@ -25,7 +25,7 @@ struct Shot {
                                               {"before", &Me::before}, {"after", &Me::after}};
 };
 
-/// Returns a shot at a random token. Its pull and its small error are similar to those of people.
+/// Returns a shot at a random token, with a random strength and a small error in its direction.
 Shot aimed(Random& random, const TokensFinalPosition& board, int seat) {
     std::vector<Vec2> tokens;
     for (auto& text : board.f)

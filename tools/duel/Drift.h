@@ -6,7 +6,7 @@
 /// may round numbers differently.
 namespace Drift {
 
-/// Plays this many shots of matches, and writes each of them to a line of the file.
+/// Plays matches with this many shots in total, and writes each shot to a line of the file.
 void record(const std::string& file, int shots);
 /// Plays the shots of the file again, usually in another build, and prints how much the boards differ.
 void compare(const std::string& file);

@@ -80,8 +80,8 @@ Duel::Outcome Duel::play() {
             auto* match = find<GameManager>();
             if (auto& turn = localStorage().tokensFinalPosition)
                 outcome.turns = std::max(outcome.turns, turn->c + 1);
-            // In a match of four, players who are out can leave before the others have finished. Then they
-            // have no match any more, but `isAtBoard` is still true.
+            // A player without a match hasn't begun yet, or is out and has left early. `isAtBoard` is true
+            // only in the second case.
             isDecided &= match ? match->isGameOver : player.isAtBoard();
             if (player.isDone() && !player.isAtBoard())
                 return outcome.fault = "a player found no match", outcome;
@@ -119,7 +119,8 @@ std::string Duel::compare(Outcome& outcome) {
     int64_t paid = (pot - pot * bet->d / 100) * options.wish.seats / 2;
     if (coins != options.wish.seats * data->account->coins - taken + paid)
         return "wrong sum of all coins: " + std::to_string(coins);
-    // Over good connections, apps never send invalid requests. So the server's log must be empty.
+    // The server logs rejected requests and other problems. There must be none if no connection was cut and
+    // no server killed.
     if (!options.cutSeconds && !servers.kills && !servers.log.empty()) return servers.log.front();
     outcome.result += " " + std::to_string(coins);
     return {};

@@ -10,12 +10,10 @@ class App;
 struct Room;
 struct ServerData;
 
-/// Tests private rooms. Players create, join, leave and start rooms at random, and sometimes look for
-/// strangers instead. Meanwhile, connections break, players' apps end suddenly or send false data, and
-/// servers are killed.
+/// Tests private rooms. Players create, join, leave and start rooms at random. Meanwhile, connections break,
+/// servers are killed, and apps end suddenly or send false data.
 ///
-/// At any time, the players together must have the right number of coins. These are their first coins, minus
-/// the fees of all matches that have begun, plus the prizes of all matches that have ended.
+/// The trial also checks that the players' coins match the fees and prizes of all matches.
 class RoomsTrial {
 public:
     struct Options {

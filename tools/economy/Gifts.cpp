@@ -16,7 +16,7 @@ void playTrickShot(OwnServer& server) {
     auto offer = server.call("SuperShot-getSuperShot")["free"];
     auto shot = readRecord<SuperShotOffer>(offer).value();
     if (shot.status != SuperShotStatus::Done) return;
-    // Play a shot that misses, to use up the free shot. Then pay a reward at random, without another shot.
+    // This shot always misses. The reward is paid below, at random.
     server.call("SuperShot-verifySuperShot",
                 {{"key", shot.data.key}, {"type", 0}, {"yaw", 180}, {"thrust", 500}});
     if (auto luck = size_t(server.random.range(0, 6)); luck < std::size(Circles))

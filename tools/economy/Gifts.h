@@ -13,10 +13,9 @@ struct ServerData;
 struct Gift {
     std::string name, function;
     bool takesVideos = false;
-    /// The arguments for each call of `function`. Together, the calls claim everything that is available at
-    /// one time. A call that comes too early gets nothing.
+    /// The arguments for each call of `function`. Calls for rewards that aren't available yet have no effect.
     std::vector<Json> calls = {Json::object()};
-    /// Claims the reward. Only set if calls of `function` aren't enough for that.
+    /// If set, `take` calls `won` instead of the server function.
     std::function<void(OwnServer&)> won = {};
 
     void take(OwnServer& server) const;

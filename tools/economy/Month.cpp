@@ -26,8 +26,7 @@ struct Visit {
     int64_t time; ///< since midnight
     int matches;
 };
-/// Returns the visits of a day, spread evenly from morning to evening. The simulation starts each visit up to
-/// `Late` later, at random.
+/// Spreads this many matches over the visits of a day, from 8:00 to 20:00.
 std::vector<Visit> visitsFor(int matches) {
     constexpr int64_t First = 8 * Hour, Last = 20 * Hour;
     int count = std::max(3, (matches + 1) / 2);
@@ -37,12 +36,10 @@ std::vector<Visit> visitsFor(int matches) {
             {First + (Last - First) * i / (count - 1), matches * (i + 1) / count - matches * i / count});
     return visits;
 }
-constexpr int64_t Late = Hour;
+constexpr int64_t Late = Hour; ///< visits begin up to this much later, at random
 
-/// Decides which matches a player wins. `place` is the player's rank among all players with the same habits:
-/// 0 for the least lucky player, 1 for the luckiest. The rank alone determines the number of wins, and `luck`
-/// only shuffles their order. So a few ranks represent many players, and other random events on the server
-/// don't change the wins.
+/// Decides which matches a player wins. `place` determines how many: it is 0 for the least lucky player, and
+/// 1 for the luckiest. `luck` only shuffles the order.
 std::vector<char> winsOf(const Habits& habits, double place, Random luck) {
     double part = habits.wins / 100.0;
     std::vector<double> chances = {1}; // the probabilities of 0, 1, 2 … wins
@@ -53,6 +50,7 @@ std::vector<char> winsOf(const Habits& habits, double place, Random luck) {
         chances[0] *= 1 - part;
     }
     std::vector<char> wins(chances.size() - 1);
+    // The number of wins isn't random, so that a few simulated players represent many.
     for (size_t count = 0; count < wins.size() && (place -= chances[count]) >= 0; ++count) wins[count] = true;
     for (size_t left = wins.size(); left > 1; --left)
         std::swap(wins[left - 1], wins[size_t(luck.range(0, int(left)))]);

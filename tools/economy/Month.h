@@ -17,9 +17,8 @@ struct Habits {
     std::optional<int> stake = {}; ///< index of the stake on the hot wheel; empty if the player doesn't bet
 };
 
-/// A player's first thirty days. The player comes at least three times a day, and more often if they play
-/// more than six matches. They play in the cities that the app suggests, take everything that is free, and
-/// spend nothing else.
+/// The first thirty days of a simulated player. The player takes all free rewards, and pays only for matches
+/// and bets.
 struct Month {
     static constexpr int Days = 30;
 

@@ -58,8 +58,8 @@ struct Table {
 using Config = DailySpinWheelConfig;
 constexpr const char* BumperSpin = "claimBumberSpinCoins";
 
-/// Returns the coins that each spin of a wheel pays, in ascending order. The wheel pays the prizes of `list`
-/// in a fixed order, so the whole list is played once.
+/// Spins a wheel once for each prize in `list`. Returns the coins that the spins have paid, in ascending
+/// order.
 std::vector<int64_t> spins(const ServerData& data, const char* claim, const std::vector<int>& list,
                            int64_t pause) {
     OwnServer server(data, 1);

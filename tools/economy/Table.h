@@ -29,15 +29,14 @@ int64_t coinsAtRank(const ServerData& data, int tier, int rank);
 ServerData read(const std::string& folder);
 /// Simulates this many players with the same habits, on all cores. They differ only in their luck.
 std::vector<Month> live(const ServerData& data, const Habits& habits, int players);
-/// Returns a quantile of `value`: 0 for the smallest value of all months, 0.5 for the median, 1 for the
-/// largest.
+/// Returns a quantile of `value` over all months. For example, `place` is 0.5 for the median.
 int64_t ranked(const std::vector<Month>& all, double place,
                const std::function<int64_t(const Month&)>& value);
 
 /// Returns the total price of all assets that are sold for coins.
 int64_t soldForCoins(const ServerData& data);
-/// Returns how many coins a product gives for each cent of its price, or 0 if it gives none. Assumes average
-/// spins and full piggy banks.
+/// Returns how many coins a product gives for each cent of its price. Spins of a wheel count as their average
+/// prize, and piggy banks as full.
 double coinsACent(const ServerData& data, const std::string& product);
 
 } // namespace EconomyTable

@@ -92,7 +92,7 @@ void Contest::listen(size_t index) {
 }
 
 std::vector<Contest::CallTicket> Contest::callTickets(size_t calls) {
-    // Request one call ticket at a time, so that the tickets of a match's two players follow each other.
+    // Request the tickets one by one, so that they arrive in the order of the matches.
     size_t wanted = 0;
     for (auto& [id, match] : matches) {
         if (wanted == 2 * calls) break;
@@ -116,8 +116,8 @@ Contest::Ways Contest::play(double seconds) {
 void Contest::hear(size_t index, int64_t number, std::string_view message) {
     auto& player = players[index];
     if (number == player.moves) {
-        // The message is a new aim or shot. These are the most frequent messages. So find only the number
-        // after "s", the index in `sent`, instead of parsing the JSON.
+        // Aims and shots are the most frequent messages. To save time, read only the number "s" instead of
+        // parsing the JSON.
         constexpr std::string_view Key = R"("s":)";
         auto at = message.find(Key);
         if (at != message.npos && index != player.match->shooter())
@@ -174,8 +174,7 @@ void Contest::send(const Due& due) {
     auto message = match.sent.size();
     match.sent.emplace_back(Clock::now());
     if (message == Board) {
-        // Send the board from before the shot. The server has computed the shot itself, and ignores the
-        // tokens in this message.
+        // Send the board from before the shot, because the server ignores the tokens in this message.
         auto board = recordJson(match.turn);
         board["ac"] = 0;
         board["nu"] = match.turn.u;

@@ -136,8 +136,7 @@ void Crowd::hear(Player& player, std::string_view message) {
     if (has(R"("op":"beat")") || has(R"("op":"welcome")")) return;
     constexpr std::string_view Number = R"("n":)";
     int64_t number = std::atoll(message.data() + message.find(Number) + Number.size());
-    // The server answers requests in order. So a message with the number of an earlier request isn't an
-    // answer. It reports a change of a record that the player listens to.
+    // Only an answer has a new number. A changed record has the number of the earlier "listen" request.
     bool isAnswer = number > player.answered;
     if (isAnswer) {
         player.answered = number;

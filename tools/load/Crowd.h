@@ -7,15 +7,15 @@
 #include <string>
 #include <vector>
 
-/// Simulates thousands of players of servers on the local machine. The players have a minimal WebSocket
-/// client of their own. It needs so little time that the servers are the bottleneck, and not this program.
+/// Simulates thousands of players who are connected to servers on the local machine. Its minimal WebSocket
+/// client needs little processor time, so that the servers are the bottleneck.
 ///
-/// All functions throw a `std::runtime_error` if a connection ends, the server rejects a request, or the
-/// server doesn't answer any more.
+/// All functions throw a `std::runtime_error` if a connection is lost, or if the server rejects a request or
+/// stops answering.
 class Crowd {
 public:
-    /// Returns the members of a request as JSON, without the numbers that `Crowd` adds. `turn` counts the
-    /// player's requests.
+    /// Returns a player's next request as JSON members, such as `"op":"config"`. `turn` counts the player's
+    /// requests.
     using Request = std::function<std::string(const std::string& uid, int64_t turn)>;
     /// The address of a server: a port of the local machine, and the path by which a balancer selects the
     /// server.
@@ -29,8 +29,7 @@ public:
 
     /// With `isEcho`, the server only sends each message back, so players don't sign in.
     Crowd(int port, bool isEcho) : Crowd(std::vector{Door{port}}, isEcho) {}
-    /// Connects to several servers that share their records. `doors` has the address of each server, by
-    /// number. New players are distributed evenly.
+    /// Connects the players evenly to several servers that share their records. `doors` begins with server 1.
     explicit Crowd(std::vector<Door> doors, bool isEcho = false);
     ~Crowd();
     Crowd(const Crowd&) = delete;
@@ -53,8 +52,8 @@ public:
 
     size_t size() const { return players.size(); }
     const std::string& uid(size_t player) const { return players[player].uid; }
-    /// Called for each message to a player who has joined: answers to requests, and changes of records that
-    /// the player listens to. `number` is the number of the request.
+    /// Called for each message to a player who has joined. An answer has the `number` of its request. A
+    /// changed record has the number of the "listen" request.
     std::function<void(size_t player, int64_t number, std::string_view message)> onMessage;
     /// Called when a player is connected again after a lost connection. Answers that were still being sent
     /// are lost.
@@ -66,7 +65,7 @@ public:
     /// that were still being sent are lost.
     void move(size_t player, int server);
     size_t moves() const { return moved; }
-    /// Runs all players until `isDone` returns true. Calls `isDone` again and again.
+    /// Runs all players until `isDone` returns true.
     void workUntil(const std::function<bool()>& isDone);
 
 private:

@@ -127,15 +127,13 @@ Ordeal::Outcome Ordeal::run(std::vector<std::unique_ptr<ServerProcess>>& servers
         counter.awaitAnswers(random.range(0, 2) ? 0 : Protocol::MostUnanswered);
         for (; asked < requests * blow / blows; ++asked) counter.ask(int(asked % Counts));
 
-        // Wait for a random time before the next fault. So it happens before the server has the requests,
-        // while it processes or stores them, or while it sends the answers.
+        // Let the fault happen at a random moment, for example while the server stores the requests.
         if (random.range(0, 8)) Sockets::work();
         std::this_thread::sleep_for(std::chrono::microseconds(1 << random.range(0, 13)));
         if (outcome.kills < kills * blow / blows) {
             servers[size_t(random.range(0, int(servers.size())))]->restart();
-            // Wait until the app has connected again. Before that, it still receives the last answers of the
-            // killed server, and doesn't repeat those requests. With a load balancer, don't wait: the app may
-            // be connected to another server.
+            // Wait until the app is connected to the restarted server. Behind a balancer, the app may use
+            // another server, so don't wait.
             if (!balancer) counter.awaitNextLine();
             ++outcome.kills;
         } else if (outcome.crashes < crashes * blow / blows) {
@@ -151,7 +149,7 @@ Ordeal::Outcome Ordeal::run(std::vector<std::unique_ptr<ServerProcess>>& servers
         counter.ask(int(asked % Counts));
     }
     counter.awaitAnswers();
-    // Restart the servers to clear their memory, because every answered request must be on the disk.
+    // Restart the servers, so that `compare` reads the counters from the disk and not from memory.
     for (auto& server : servers) server->restart();
     if (areShared) counter.wait(70s); // servers with shared records add up their counters once a minute
     counter.compare();

@@ -10,8 +10,8 @@
 struct Standstill {
     int kills = 5;
 
-    /// The longest times in which a player had no connection, in seconds: `killed` after the match's server
-    /// was killed, and `back` after it was started again.
+    /// The longest interruptions, in seconds. Players lose their connection when the server is killed, and
+    /// again when it is back, because they return to it.
     struct Outcome {
         double killed = 0, back = 0;
     };

@@ -10,15 +10,15 @@
 class ModelPlayers {
 public:
     struct Hand {
-        /// Standard deviations of a player's errors: of the aim in degrees, and of the pull as a share of the
-        /// pull.
+        /// Standard deviations of a player's errors. `aim` is in degrees, and `pull` is relative: 0.1 means
+        /// 10 %.
         float aim, pull;
         /// Whether the player looks for good shots. A player who doesn't look hits hard at any token.
         bool looks;
     };
     static constexpr Hand Good{0.8f, 0.04f, true}, Middling{1.5f, 0.08f, true}, Blind{5, 0.1f, false};
-    /// Returns the shot that a player with this skill makes when they mean `meant`. The more rebounds and
-    /// further hits (`turns`) they have to foresee, the larger the error.
+    /// Adds a player's random errors to the shot `meant`. Each of its `turns`, such as a rebound, makes the
+    /// aim less precise.
     static Shot shotBy(const Hand& hand, Shot meant, int turns, Random& random);
 
     /// `position` is the level's position in the campaign.

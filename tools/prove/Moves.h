@@ -4,8 +4,7 @@
 #include <optional>
 #include <string>
 
-/// Properties of a shot that pockets a token, such as a rebound from a rail. The idea of a level is the set
-/// of these properties that its solution needs.
+/// Techniques of a shot, such as a rebound from a rail. A shot can combine several.
 enum class Move {
     Straight, ///< the striker hits the token directly, less than 30 degrees off its centre
     Cut,      ///< the striker hits the token directly, 30 to 55 degrees off its centre

@@ -3,7 +3,7 @@
 #include "board/LevelObjectClass.h"
 #include "prove/ModelPlayers.h"
 
-/// A level together with its idea, which its designers note in the same file. The app ignores the idea.
+/// A level, and the moves that its designers intended for it. The app doesn't use these moves.
 struct Design {
     LevelObjectClass level;
     /// The moves that players should need to solve the level.
@@ -23,7 +23,7 @@ struct Proof {
 
     std::string fingerprint;
     int tokens = 0, obstacles = 0, shots = 0;
-    /// `needs` and `without` have the same meaning as in `Solver::Result`.
+    /// The moves that the level needs, and how easy the level is `without` one of them.
     Moves needs;
     double without = 0;
     /// The shots of the easiest solution, or empty if no solution was found.

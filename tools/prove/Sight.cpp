@@ -78,7 +78,7 @@ private:
         return first;
     }
 
-    /// Returns the impulse that `disc` gives to what it hits, for a reduced mass of 1.
+    /// Returns how much a collision changes the relative velocity of `disc` and the thing that it hits.
     static Vec2 blow(const Disc& disc, Vec2 normal, const BodyMaterial& other) {
         float closing = dot(disc.speed, normal);
         Vec2 sliding = disc.speed - normal * closing;

@@ -7,11 +7,10 @@
 #include <set>
 
 namespace {
-/// Limits for the shots that are tried from each position. First come shots that a player can see, up to
-/// `SeenShots`. Random shots follow, up to a total of `TriedShots`. The rest of the total `Solver::Shots` is
-/// used to measure how precise the player must be.
+/// For each position, the solver tries up to `SeenShots` shots that players can see. Then it tries random
+/// shots, up to `TriedShots` in total.
 constexpr int SeenShots = 400, TriedShots = 650;
-/// The search continues from this many positions for each number of remaining tokens.
+/// For each number of tokens left, the solver continues only with this many positions: the easiest to reach.
 constexpr size_t Beam = 3;
 /// A shot must have the same result if its pull is stronger or weaker by this share, because no player is
 /// more precise.
@@ -23,8 +22,8 @@ double Option::ease() const {
     return degrees / (degrees + 3);
 }
 
-/// Returns the easiest shot of each kind, sorted by ease. Shots are of the same kind if they pocket the same
-/// tokens with the same moves. Their ranges of angles are still estimates.
+/// Returns one shot for each set of pocketed tokens and moves, the easiest first. Their ease is only an
+/// estimate.
 std::vector<Option> Solver::tryShots(const Position& from) {
     long before = board.shotsPlayed;
     std::vector<Option> found;
@@ -45,7 +44,7 @@ std::vector<Option> Solver::tryShots(const Position& from) {
         if (!tried(line.shot, line.window))
             tried({line.shot.slider, line.shot.yaw, line.shot.pull * 0.8f}, line.window);
     }
-    // Also try random shots at any part of any token, because players don't see all good shots.
+    // Also try random shots, because `seeLines` doesn't find all good shots.
     Random random;
     for (int tries = 0; tries < 100 * Shots && board.shotsPlayed - before < TriedShots; ++tries) {
         auto shot = Shot{float(random.between(-1, 1)) * BoardSheet::SliderRange}.rounded();
@@ -77,7 +76,7 @@ bool Solver::measure(const Position& from, Option& option) {
         }
         return side * in;
     };
-    // The shot was found with the smallest pull that a player might give it. So try the largest, too.
+    // The shot must also work if the player pulls a little too hard.
     if (!play(0, 1 + 2 * PullSlack).isLike(option.trace)) return false;
     float left = edge(-1), right = edge(1);
     auto middle = play((left + right) / 2, 1 + PullSlack);
@@ -128,8 +127,7 @@ Solution Solver::easiestWithout(Moves forbidden) {
 
 Solver::Result Solver::solve() {
     Result result{easiestWithout({})};
-    // Check the move "straight" last, because a direct shot only counts as the idea of a level if no other
-    // move is needed.
+    // Check `Move::Straight` last, because it only counts if the level needs no other move.
     for (size_t move = Moves().size(); move-- > 0;) {
         if (Move(move) == Move::Straight && result.needs.any()) break;
         if (std::ranges::none_of(result.easiest.shots, [&](auto* shot) { return shot->moves.test(move); }))
@@ -139,8 +137,7 @@ Solver::Result Solver::solve() {
         auto other = easiestWithout(forbidden);
         double share = other.ease / result.easiest.ease;
         if (share > 1) {
-            // This solution is easier than the one from the first search. So check all moves again, compared
-            // with this solution.
+            // The search without this move has found an easier solution. So begin again with that solution.
             result = {std::move(other)};
             move = forbidden.size();
         } else if (share <= Needed) {

@@ -28,8 +28,7 @@ class Solver {
 public:
     /// The approximate number of shots that are tried from each position of the tokens.
     static constexpr int Shots = 1000;
-    /// A level needs a move if the level is much harder without it. This is the limit: the ease of the best
-    /// solution without the move, divided by the ease of the easiest solution.
+    /// A level needs a move if solutions without it are at most this easy, relative to the easiest solution.
     static constexpr double Needed = 0.6;
 
     /// `position` is the level's position in the campaign.
@@ -38,8 +37,7 @@ public:
     struct Result {
         Solution easiest;
         Moves needs;
-        /// The ease of the best solution without one of the needed moves, divided by the ease of `easiest`.
-        /// The highest value of all needed moves.
+        /// The ease of the best solution that avoids one of the needed moves, relative to `easiest`.
         double without = 0;
     };
     /// Solves the level. The shots in the result are valid as long as the solver exists.

@@ -101,7 +101,7 @@ void addStrikersMoves(Moves& moves, Way way, Vec2 token) {
 bool addTokensMoves(Moves& moves, Way way) {
     constexpr float AtRail = 0.2f, LongWay = 3;
     Moves turns;
-    // Skip the first hit, which set the token in motion.
+    // Begin after `way[1]`, the hit that set the token in motion.
     for (size_t i = 2; i + 1 < way.size(); ++i) {
         turns.add(Move::Bank, banksAt(way, i));
         turns.add(Move::Deflect, way[i].met == Trace::Peg);

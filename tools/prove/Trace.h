@@ -18,9 +18,8 @@ struct Shot {
 
 inline float degreesBetween(Vec2 a, Vec2 b) { return std::abs(std::remainder(yawOf(a) - yawOf(b), 360.f)); }
 
-/// Returns a factor for the range of angles in which a shot succeeds. It is smaller for each rebound or
-/// further hit that the player has to foresee (`turns`). Players have to guess these, because the aiming line
-/// ends at the first thing that the striker hits.
+/// Returns how precisely players aim, relative to a direct shot. `turns` counts what the aiming line doesn't
+/// show: rebounds, and hits between tokens.
 inline float usable(int turns) { return std::pow(0.55f, float(turns)); }
 
 /// Returns whether a token that touches a rail at `spot` rebounds there. Otherwise, the token runs along the
@@ -33,7 +32,7 @@ struct Position {
     std::array<Vec2, Tokens::Count> spots{};
 
     bool has(int token) const { return tokens.test(size_t(token)); }
-    /// Returns the position of the first token that is still on the board. It determines where a booster
+    /// Returns the position of the token with the lowest number, which decides at which pocket a booster
     /// appears.
     Vec2 firstSpot() const;
     /// Returns a key for maps. It is the same for two positions if the same tokens are at the same points.

@@ -17,7 +17,7 @@ namespace {
 
 constexpr int Looked = 2000, Tried = 20, Counted = 200;
 
-/// For the large, the middle and the small circle: the model player who aims at this circle.
+/// The model players who aim at the large, the middle and the small circle, in this order.
 constexpr const Hand* Players[] = {&ModelPlayers::Middling, &ModelPlayers::Good, &ModelPlayers::Good};
 
 struct Rated {
@@ -25,8 +25,7 @@ struct Rated {
     double hitRate = 0;
 };
 
-/// Returns whether the golden token ends in the circle, according to `TrickBoard`, which the server uses,
-/// too.
+/// Returns whether the golden token stops in the circle. Uses the same simulation as the server.
 bool endsIn(TrickSolver& solver, const Shot& shot, int circle) {
     auto end = solver.play(shot);
     return end && solver.layout.circleAt(*end) == circle;

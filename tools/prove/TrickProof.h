@@ -23,8 +23,8 @@ struct TrickProof {
     std::array<Shot, SuperShotCircles::Count> best;
 };
 
-/// Verifies a trick shot with the model players. They use the best shot that was found, because players have
-/// unlimited time for a trick shot. Their errors are the same as in levels.
+/// Verifies a trick shot. The model players know the best shot into each circle, because real players have
+/// unlimited time to find it.
 TrickProof prove(const SuperShotData& shot);
 
 /// Returns the text of `trickshots.tsv`: a line of headings, then a line for each trick shot, with tabs

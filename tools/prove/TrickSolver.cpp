@@ -34,7 +34,7 @@ int TrickSolver::addTurns(const Trace& trace, Moves& moves) {
     for (size_t i = 1; i < golden.size(); ++i) run += distance(golden[i - 1].at, golden[i].at);
     constexpr float LongWay = 3;
     moves.add(Move::Long, run > LongWay);
-    // Also count the tokens that passed the striker's hit on to the golden token.
+    // If other tokens passed the striker's hit on to the golden token, count them.
     for (int token = TrickLayout::Golden; token != strikers.back().met; ++count)
         token = trace.ways[size_t(token)][1].met;
     for (size_t i = 2; i + 1 < golden.size(); ++i) {
@@ -71,10 +71,10 @@ std::vector<TrickSolver::Option> TrickSolver::lookAround(int shots) {
         Shot shot{float(random.between(-1, 1)) * SliderRange, 0,
                   float(0.28 + 1.1 * random.uniform() * random.uniform())};
         Vec2 aim = layout.token;
-        // Aim every fifth shot at another token. Then aim half of all shots at the mirror image of their
-        // token behind a rail, so that the striker rebounds from the rail.
+        // Aim every fifth shot at another token instead of the golden one.
         if (!layout.obstacles.empty() && i % 5 == 0)
             aim = layout.obstacles[size_t(random.range(0, int(layout.obstacles.size())))];
+        // In half of the shots, the striker hits a rail first. So aim at the token's mirror image.
         switch (i % 8) {
         case 1:
             aim.x = -Side - aim.x;

@@ -27,16 +27,16 @@ public:
     /// measure it.
     double hitRate(const Option& option, const ModelPlayers::Hand& hand, const TrickLayout::Circle& circle,
                    int shots);
-    /// Returns the probability that a player who hits hard at any token hits any of the circles. Plays
-    /// `shots` shots to measure it.
+    /// Returns how often a player who doesn't aim hits a circle, from 0 to 1. Plays `shots` shots to measure
+    /// it.
     double hitRateOfBlind(int shots);
 
     const TrickLayout layout;
 
 private:
     static LevelObjectClass levelOf(const TrickLayout& layout);
-    /// Adds moves that only trick shots have. Returns how many rebounds and further hits the player has to
-    /// foresee.
+    /// Returns how many rebounds and further hits the player has to foresee. Also adds the golden token's
+    /// moves to `moves`.
     static int addTurns(const Trace& trace, Moves& moves);
 
     TrickBoard board;

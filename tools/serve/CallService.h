@@ -15,7 +15,7 @@
 /// delay matches.
 class CallService {
 public:
-    /// Starts the thread. `later` is called on the new thread, and must pass the work on to the server.
+    /// Starts the thread. `later` runs work that needs the server's records, and is called on the new thread.
     /// `most` limits the number of calls.
     CallService(std::function<void(Calls::Work)> later, int most, std::vector<QHostAddress> balancers);
     ~CallService();
@@ -29,8 +29,7 @@ private:
     struct Floor : QObject {
         Floor(std::function<void(Calls::Work)> later, int most)
             : calls(std::move(later), most), clock(this) {}
-        /// Removes waiting events. Otherwise Qt would run them while `sockets` sends its last frames, when
-        /// `calls` no longer exists.
+        /// Removes waiting events. They use `calls`, and Qt could run them after `calls` is destroyed.
         ~Floor() override { QCoreApplication::removePostedEvents(this); }
         QElapsedTimer running;
         Sockets sockets;

@@ -26,8 +26,8 @@ using namespace std::chrono_literals;
 
 namespace {
 
-/// The longest time between two steps of the server. Only deadlines, silent connections and rate limits have
-/// to wait for the next step. All other events trigger a step immediately.
+/// The server runs a step at least this often, even if no messages arrive. For example, it checks deadlines
+/// then.
 constexpr auto StepAtLeastEvery = 200ms;
 
 void require(bool holds, const QString& what) {
@@ -122,8 +122,7 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
     constexpr int MostPending = 100'000;
     door.setMaxPendingConnections(MostPending);
     door.setHandshakeTimeout(10s);
-    // The more handshakes are unfinished, the more time Qt needs for each. Long HTTP headers also slow it
-    // down. So limit the length of headers, and close the oldest connection if too many are silent.
+    // Many unfinished handshakes and long HTTP headers slow Qt down. So limit both.
     auto* porter = door.findChild<QTcpServer*>();
     auto mostSilent = qsizetype(std::min<size_t>(5'000, fileLimit() / 4));
     connect(porter, &QTcpServer::newConnection, this, [this, porter, mostSilent, count = 0]() mutable {
@@ -138,8 +137,8 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
             oldest->abort();
             oldest->deleteLater(); // not deleted at once, because Qt may be about to accept this connection
         }
-        // While new connections arrive, Qt would do nothing but accept them. So pause after every 100
-        // connections, to process other events.
+        // Stop accepting for a moment after 100 connections. Otherwise, Qt processes no other events as long
+        // as new connections arrive.
         if (++count % 100) return;
         auto goOn = [porter] {
             porter->setMaxPendingConnections(MostPending);
@@ -198,8 +197,8 @@ void Service::stir() {
     if (!isStirred.exchange(true)) QMetaObject::invokeMethod(this, &Service::step, Qt::QueuedConnection);
 }
 
-// If a server's clock jumped forward, the server would end the matches of all other servers. So a server with
-// shared records reads the system's clock only at its start.
+// Servers with shared records ignore changes of the system's clock after their start. If the clock jumped
+// forward, a server would end running matches, even those of other servers.
 int64_t Service::now() const {
     return isShared ? begun + running.elapsed() : QDateTime::currentMSecsSinceEpoch();
 }

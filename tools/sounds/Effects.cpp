@@ -283,7 +283,7 @@ const std::vector<ClipRecipe> effects = {
          out.add(hold(random, Growl, hz("B3"), 0.3), 0.16, 0.5);
          return in(room, out, 0.25);
      }},
-    // The app plays the next two clips at a fifth of their volume.
+    // The next two clips are louder than others, because the app plays them at a fifth of their volume.
     {"awesome", -12, ClipRecipe::Wide, 1, [](SoundRandom& random) {
          Sound out = run(random, glockenspiel, {"D5", "F#5", "A5", "D6"}, 0.07);
          out.add(run(random, marimba, {"D4", "F#4", "A4", "D5"}, 0.07), 0, 0.8);

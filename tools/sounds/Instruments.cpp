@@ -9,7 +9,7 @@ Wave ring(const std::vector<Partial>& partials, double contact) {
     Wave out(size_t(longest * 1.1 * Rate));
     for (const Partial& partial : partials) {
         if (partial.hz > 0.45 * Rate || partial.seconds <= 0) continue;
-        // A strike that lasts `contact` seconds hardly excites vibrations with much shorter periods.
+        // The longer the contact, the weaker are the high frequencies.
         double swings = partial.hz * contact, room = 1 - 4 * swings * swings;
         double moved = std::abs(room) < 1e-3 ? Pi / 4 : std::abs(std::cos(Pi * swings) / room);
         double turn = 2 * Pi * partial.hz / Rate, keep = std::pow(10, -3 / (partial.seconds * Rate));
@@ -205,8 +205,7 @@ Wave pluck(SoundRandom& random, const String& string, double hz, double seconds)
             double lasts = time / (1 + std::pow(at / 1900, 1.15)) * (after ? 1.8 : 1);
             lasts = std::min(lasts, seconds);
             partials.push_back({at, gain, lasts});
-            // If a partial swells up late, it is added twice. The second copy is inverted and short, so it
-            // cancels the first copy at the start.
+            // To let a partial swell up late, add a short inverted copy, which cancels its start.
             if (string.sweep > 0 && n > 2)
                 partials.push_back({at, -0.85 * gain, std::min(lasts, string.sweep * n * 2)});
         }

@@ -64,8 +64,6 @@ struct Reed {
 extern const Reed Pad, Strings, Brass, Accordion;
 Wave hold(SoundRandom& random, const Reed& reed, double hz, double seconds);
 
-/// A note of a melody. `line` plays a melody on one breath or bow stroke, so that the pitch slides from note
-/// to note.
 struct Note {
     double at, seconds, hz, volume = 1;
 };
@@ -74,6 +72,7 @@ struct Voice {
     double breath, vibrato, scoop; ///< noise volume; vibrato depth; how far below its pitch a note starts
 };
 extern const Voice Flute, Fiddle, Whistle;
+/// Returns a melody on one breath or bow stroke. The pitch slides from note to note.
 Wave line(SoundRandom& random, const Voice& voice, const std::vector<Note>& notes);
 
 // Drums
@@ -93,5 +92,5 @@ Wave cymbal(SoundRandom& random, double seconds);
 /// Returns the sound of two discs that collide on the board. `hard` is the strength of the hit, 0 to 1.
 Wave discHitsDisc(SoundRandom& random, double hard);
 Wave discHitsFrame(SoundRandom& random, double hard);
-/// Returns the sound of the wooden board, which every hit causes.
+/// Returns the sound of the board itself, which is part of the sound of each collision.
 Wave board(SoundRandom& random, double highestHz);

@@ -218,9 +218,8 @@ void accompany(Band& band, SoundRandom& random, const std::vector<Change>& chord
     }
 }
 
-/// The home screen plays this music automatically, for as long as the player stays there. So the music is
-/// long, and has a quiet middle part. It has 24 bars with a melody, 16 without drums, and 20 with a variation
-/// of the melody.
+/// Music for the home screen: a melody, a quiet part, and a variation of the melody. It is long, because the
+/// home screen repeats it all the time.
 Sound home(SoundRandom& random) {
     constexpr double Quiet = 24 * 4, Return = 40 * 4, Bars = 60;
     Band band(random, 100, Bars * 4, true);
@@ -284,8 +283,7 @@ Sound home(SoundRandom& random) {
               Return, {0.58, 0.15, 0.4});
     band.play(Flute, phrase("A5:4 | F#5:2 A5:2 | B5:4 | A5:3 - | B5:2 D6:2 | B5:4 | G5:2 E5:2 | F#5:3 -"),
               Return, {0.1, -0.3, 0.7});
-    // Repeats the melody that the flute played alone in the first part. Here, the kalimba begins each phrase,
-    // and the flute answers.
+    // Repeat the flute's melody from beat 32. Now the kalimba begins each phrase, and the flute ends it.
     for (auto& [beat, question] : {std::pair{Return + 32, "A5:1.5 F#5:.5 D5 F#5 | E5:.5 F#5:.5 A5 C#6:2"},
                                    {Return + 48, "B5 A5:.5 F#5:.5 D5 F#5 | G5:1.5 A5:.5 B5:2"}})
         band.play(kalimba, 1.8, phrase(question), beat, {0.55, 0.25, 0.45});

@@ -27,11 +27,11 @@ public:
     std::string bytes;
 };
 
-/// Compresses one channel to ADPCM codes. Each code also limits how far the next sample can move, so the
-/// search looks a few samples ahead.
+/// Compresses one channel to ADPCM codes. Looks a few samples ahead, because each code also sets the step
+/// size for the next one.
 ///
-/// The search prefers errors that cancel out the previous error. So the remaining noise changes its sign with
-/// almost every sample, and its pitch is too high to hear.
+/// Chooses the codes so that the remaining noise has high frequencies, which people hardly hear (noise
+/// shaping).
 class Packer {
 public:
     AdpcmChannel channel;
@@ -55,7 +55,7 @@ public:
         channel.pace = best;
     }
 
-    /// Returns the code of the first sample. `samples` must contain `Ahead` samples.
+    /// Returns the code for `samples[0]`. Also reads the samples after it, `Ahead` samples in total.
     int next(const int16_t* samples) {
         int code = 0;
         search({channel, error}, samples, Ahead, &code);
@@ -77,7 +77,7 @@ private:
         int near = nearest(from.channel, *samples - before * from.error);
         double least = 1e300;
         for (int code : {near, near - 1, near + 1}) {
-            // The codes 7 and 8 are no real neighbours, because bit 3 is the sign.
+            // Skip a neighbour with the other sign, which is bit 3 of the code.
             if ((code & 8) != (near & 8) || code < 0) continue;
             State tried = from;
             tried.error = tried.channel.next(code) - *samples;

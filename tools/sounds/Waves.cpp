@@ -133,7 +133,7 @@ public:
         line[at] = float(sample);
         if (++at == line.size()) at = 0;
     }
-    /// Spreads a sound in time, without a change in the volume of any frequency (all-pass filter).
+    /// An all-pass filter: spreads a sound in time, but keeps the volume of each frequency.
     double blur(double sample) {
         double delayed = out(), fed = sample + 0.62 * delayed;
         in(fed);

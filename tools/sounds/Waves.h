@@ -84,7 +84,7 @@ void trim(Sound& sound);
 /// new rate are removed. The loop's end still fits its start.
 Sound inFrames(const Sound& loop, size_t frames);
 
-/// What `loudness` measures, in LUFS: the loudest 0.3 seconds, or the whole sound if its volume is steady.
+/// What `loudness` measures: the loudest 0.3 seconds of an effect, or the whole piece of music.
 enum class Heard { Loudest, Whole };
 double loudness(const Sound& sound, Heard heard);
 /// Compresses the peaks of a sound so that they stay below `ceiling`. Quieter parts don't change.

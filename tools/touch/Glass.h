@@ -11,8 +11,7 @@
 class Glass : QTest::QTouchEventSequence {
 public:
     explicit Glass(QWindow& window) : QTouchEventSequence(&window, QTest::createTouchDevice(), false) {
-        // Send each movement to the window immediately. Otherwise, Qt would delay it until the next frame of
-        // the system's clock, but the app has a clock of its own.
+        // Deliver each touch movement immediately. By default, Qt waits for the next frame.
         qputenv("QML_NO_TOUCH_COMPRESSION", "1");
     }
 

@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 
 // A dark band along the upper or lower edge of a page, with a brass line and a shadow on its inner side.
-//   `above`: true for a band at the lower edge, where the page's content is above the band.
+//   `above`: draws the line and the shadow on the upper side, for a band at the bottom of a page.
 Item {
     id: band
 

@@ -4,10 +4,10 @@ import "qrc:/ui"
 // Small images that fly away from an item again and again, such as tears, hearts or sparks.
 //   `picture`: the name of the image.
 //   `count`: the number of images.
-//   `t`: the time in seconds. Nothing is drawn at 0.
+//   `t`: seconds since the start. At 0, nothing is drawn.
 //   `period`: the duration of one flight, in seconds.
-//   `way(p, i)`: returns [x, y, size, opacity, rotation] of image i at progress p (0 to 1). Lengths are
-//     measured from the middle, in widths of this item.
+//   `way(p, i)`: returns [x, y, size, opacity, rotation] of image i at progress p (0 to 1). Lengths are in
+//     widths of this item, and (0, 0) is its middle.
 Item {
     id: bits
 

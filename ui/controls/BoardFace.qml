@@ -3,8 +3,8 @@ import QtQuick
 // The carrom board without pieces. Children are drawn on the playing field, below the frame and its shadow.
 // The board's middle is at (width / 2, height / 2).
 //   `unit`: design pixels per board unit.
-//   `turn`: the board's rotation in degrees. The caller must rotate the positions of the pieces itself. The
-//     board shrinks while it turns, so that its corners need no more space.
+//   `turn`: the board's rotation in degrees. Children aren't rotated. While the board turns, it shrinks to
+//     fit into its square.
 //   `look`: the name of a folder in assets/art/board, or empty for the standard board.
 Item {
     id: board

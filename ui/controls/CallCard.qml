@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 
 // A card that slides in from the top when another player invites this player. The ring around the portrait
-// shows the remaining time. In wide windows the card is lower in height, because the board of a match is
-// close to the top there. Children are placed beside the portrait, with space for two lines of text.
+// shows the remaining time. In wide windows the card is flatter, so that it covers less of the board.
+// Children are placed beside the portrait, with space for two lines of text.
 //   `portrait`, `frame`: see `Avatar`.
 //   `stay`: seconds until the invitation expires, or 0 for no limit.
 //   `leaving`: the card slides out.

@@ -4,7 +4,7 @@ import "qrc:/ui"
 // Shows the pages of a `PagedPopup` side by side. The player turns pages with arrows or by swiping. A row of
 // dots marks the current page. Children are placed between the two arrows.
 //   `pages`: a C++ `List`.
-//   `page`: the component for a page. It finds its C++ object as `parent.node`.
+//   `page`: the component for a page. In it, `parent.node` is the C++ object of the page.
 //   `tall`: the height of a page.
 Column {
     id: carousel
@@ -24,9 +24,9 @@ Column {
         readonly property var back: screen.control("BackArrow")
         readonly property var forward: screen.control("ForwardArrow")
         property real pressedAt
-        // Distance that the finger has dragged the pages, in pages. Positive is forwards. Beyond the first
-        // and last page, the pages follow the finger only a little.
+        // How far the finger has dragged the pages. 1 is one page forwards.
         property real pull: 0
+        // If there is no page in this direction, a drag moves the pages only a little.
         property real place: screen.page + pull * ((pull > 0 ? forward : back).shown ? 1 : 0.2)
 
         width: parent.width
@@ -34,8 +34,8 @@ Column {
         maximumTouchPoints: 1
         touchPoints: TouchPoint { id: finger }
         onPressed: pressedAt = finger.x
-        // Takes a swipe over from the button under the finger. The button moves with its page and the finger.
-        // Without this, the button would notice no movement, and count the swipe as a tap.
+        // A horizontal swipe can start on a button. The button moves with the finger, so without `grab` it
+        // would count the swipe as a tap.
         onGestureStarted: gesture => {
             if (Math.abs(finger.x - finger.startX) > Math.abs(finger.y - finger.startY)) gesture.grab()
         }

@@ -16,7 +16,7 @@ Item {
     property bool running: false
     readonly property int count: 10
 
-    // Plays the animation once, starting in the middle of `origin`.
+    // Plays the animation once, from the middle of `origin` to `counter`. `name` is the image of a coin.
     function fly(origin, name, counter) {
         swell.complete()
         running = false
@@ -31,8 +31,8 @@ Item {
     anchors.fill: parent
     Component.onDestruction: swell.complete()
 
-    // Swells the counter. This animation isn't part of a coin, because a coin can be destroyed before the
-    // animation ends.
+    // The counter swells when a coin arrives. The animation isn't inside the coin, because the coin could
+    // disappear before the animation ends.
     SequentialAnimation {
         id: swell
         NumberAnimation { target: flight.to; property: "scale"; to: 1.12; duration: 30 }

@@ -61,7 +61,7 @@ Item {
             radius: index % 4 === 0 ? width / 2 : 3
             color: confetti.tints[index % confetti.tints.length]
             rotation: index * 47 + confetti.t * spin * 60
-            // Turning pieces become narrower, so that they look like paper that turns over.
+            // Changes the height of the piece, so that it seems to turn over in the air.
             transform: Scale { origin.y: 13; yScale: Math.cos(confetti.t * spin * 1.7 + index) }
             opacity: Math.min(1, (confetti.seconds - confetti.t) * 1.5)
         }

@@ -3,9 +3,9 @@ import "qrc:/ui"
 
 // A counter with an icon that shows an amount, such as the player's coins.
 //   `text`, `control`: the text, or a C++ `Text`.
-//   `more`: shows a plus sign, because a tap leads to the shop.
-//   `moreControl`: the C++ `Button` for the plus sign. If it is null, the caller must make the whole counter
-//     tappable.
+//   `more`: shows a plus sign.
+//   `moreControl`: the C++ `Button` for the plus sign, or null if the caller puts a `Touch` on the whole
+//     counter.
 Item {
     id: counter
 

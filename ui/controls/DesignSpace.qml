@@ -1,8 +1,8 @@
 import QtQuick
 import "qrc:/ui"
 
-// The root item of every screen. It scales its children to the window. Children use design pixels: the page
-// has at least 1080 x 1920, and more in one direction if the window is longer or wider.
+// The root item of every screen. It scales its children to the window. In every window, the page is at least
+// 1080 design pixels wide and 1920 high.
 Item {
     id: space
 

@@ -1,8 +1,7 @@
 import QtQuick
 import "qrc:/ui"
 
-// A progress bar that fills in reading direction. At small values, the fill is a thin slice with the shape of
-// the bar's end, not a dot.
+// A progress bar that fills in reading direction.
 //   `value`: 0 to 1.
 //   `tone`: the colour of the filled part.
 //   `rim`: the width of the visible border around the filled part.
@@ -23,7 +22,7 @@ Rectangle {
         width: (bar.width - 2 * bar.rim) * Math.min(1, bar.value)
         height: bar.height - 2 * bar.rim
         visible: width > 0
-        clip: true
+        clip: true // a narrow rounded rectangle would look like a dot
 
         Rectangle {
             anchors.left: parent.left

@@ -1,7 +1,6 @@
 import QtQuick
 
-// A light that moves across its parent. The light can only be clipped to a rectangle, but the parent has
-// round corners. So the light fades in after the corners at one end, and fades out before those at the other.
+// A light that moves across its parent, but not across the round corners, where it would stick out.
 //   `delay`, `duration`, `pause`: times in milliseconds. If `pause` is 0, the light appears only once.
 //   `inset`: the distance from the parent's edges.
 //   `corner`: the size of the parent's round corners, measured from the inset.
@@ -21,8 +20,8 @@ Item {
     Rectangle {
         id: shine
         property real way: 0
-        // The x coordinate where the light starts. It includes space for the ends of the slanted light, which
-        // extend beyond the item's sides.
+        // The x coordinate where the light starts: beside the corner, with space for the slanted ends of the
+        // light.
         readonly property real start: glint.corner + glint.height * 0.19
         x: start + way * (glint.width - 2 * start - width)
         y: -glint.height * 0.6

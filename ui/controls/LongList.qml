@@ -1,9 +1,8 @@
 import QtQuick
 import "qrc:/ui"
 
-// A scrolling list that creates only the visible rows. The C++ `LongList` decides which rows these are. So
-// this item reports its height and scroll position to the C++ object, and scrolls when the C++ object
-// requests it. Children are placed in the list and are as wide as the list.
+// A scrolling list that creates only the visible rows. The C++ `LongList` chooses them by the scroll
+// position. Children are placed in the list and are as wide as the list.
 //   `node`: a C++ `LongList`.
 //   `scrolled`: the scroll position in design pixels.
 Item {
@@ -17,8 +16,8 @@ Item {
     // The scroll position that the finger has chosen. The list keeps this position when the window changes
     // its size.
     property real place: 0
-    // True if the C++ `LongList` has rejected the last scroll position. This happens if a popup opens while
-    // the list still moves. The timer below then reports the position again.
+    // True if the C++ `LongList` didn't accept the last scroll position, because a popup was open. The
+    // `Timer` then tries again.
     property bool isUnreported: false
     readonly property real requested: scroll.value
     readonly property var measures: [list.height, list.way, Theme.scale]

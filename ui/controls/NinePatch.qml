@@ -4,9 +4,10 @@ import "qrc:/ui"
 // A stretchable image from assets/art/ui/stretch. Its corners keep their size, and the middle is stretched.
 //   `slice`: the size of the corners.
 //   `margin`: how far the image's shadow extends beyond this item.
-//   `smooth`: set this to false for many items at whole pixels, such as the rows of a list. They are then
-//     drawn faster.
-//   `tall`: for bars that stretch only horizontally: the height for which the image was drawn.
+//   `smooth`: set this to false if the item is at whole pixels, such as a row of a list. It is then drawn
+//     faster.
+//   `tall`: for bars: the height of the image. The image is then scaled to the bar's height, and stretched
+//     only horizontally.
 Item {
     id: patch
 

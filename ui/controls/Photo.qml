@@ -5,7 +5,7 @@ import "qrc:/ui"
 //   `name`: the name of a file in assets/art.
 //   `shade`: the opacity of the dark area.
 //   `decoded`: the width at which the image is decoded.
-//   `upper`: if the image is too high, crops only its lower end. Otherwise, both ends are cropped.
+//   `upper`: keeps the upper end of an image that is too high. Otherwise, both ends are cropped.
 Item {
     id: photo
 

@@ -9,9 +9,9 @@ import "qrc:/ui"
 //   `emblem`: the name of an icon in assets/art/signs, shown in a medal on the upper edge.
 //   `panelHeight`: the fixed height. If it is 0, the panel grows with its content.
 //   `leaving`: the popup shrinks and disappears.
-//   `raised`: the distance from the lower edge of the screen. If it is negative, the popup is centred.
-//   `light`: a tap outside the panel closes the popup, too.
-//   `lifted`: the screen behind the popup isn't dimmed, for example while coins fly to a counter there.
+//   `raised`: the distance from the lower edge of the screen, or negative for a centred popup.
+//   `light`: a tap outside the panel also closes the popup.
+//   `lifted`: stops dimming the screen, for example while coins fly to a counter behind the popup.
 Item {
     id: popup
 

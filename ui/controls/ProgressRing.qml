@@ -1,7 +1,6 @@
 import QtQuick
 
-// A ring that fills clockwise from the top. It consists of two rotated and clipped halves, so a frame draws
-// only two images.
+// A ring that fills clockwise from the top. It consists of two rotated images, one for each half.
 //   `value`: 0 to 1.
 //   `tint`: "green", "gold" or "red". By default, the colour changes to red as the value falls.
 Item {

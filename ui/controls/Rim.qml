@@ -11,8 +11,8 @@ Item {
     property string name
     property real side: 0.15
 
-    // The sides are clipped at whole device pixels. Otherwise two sides would both draw the row of pixels
-    // between them, which would be visible as a dark line.
+    // The sides begin and end at whole device pixels. Otherwise they would overlap a little, which would be
+    // visible as a dark line.
     Item {
         id: pixels
 

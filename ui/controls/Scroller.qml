@@ -1,9 +1,8 @@
 import QtQuick
 import "qrc:/ui"
 
-// An area that scrolls vertically if its content is higher than the area. Children are the content. A drag
-// can start on any button in the area, and doesn't press the button. Drags that are mostly horizontal are
-// left to a surrounding pager.
+// An area that scrolls vertically if its content is too high. Children are the content. A drag can start on a
+// button, and then doesn't press it. The area ignores horizontal swipes, so that they can change the page.
 //   `scrolled`: the scroll position, from 0 to `way`.
 //   `moving`: true while a finger or its momentum scrolls the content.
 //   `locked`: the player can't scroll.
@@ -23,9 +22,8 @@ Item {
     }
     function reveal(item) { scrollTo(item.mapToItem(page, 0, item.height / 2).y - height / 2) }
 
-    // The `Flickable` has its size in window pixels, not in design pixels. It compares drags with a fixed
-    // number of its own pixels. On a small phone, a trembling finger would otherwise count as a vertical
-    // drag.
+    // The `Flickable` uses window pixels. On a small phone, a design pixel is so small that a trembling
+    // finger would start to scroll.
     data: [
         Flickable {
             id: view

@@ -3,7 +3,7 @@ import QtQuick
 // Draws a striker, centred on its position. The striker's face rotates, but the light on it doesn't.
 //   `look`: the name of a file in assets/art/strikers.
 //   `yaw`: the rotation in degrees, clockwise.
-//   `thick`: also draws the striker's side, for use beside tokens that have a visible side.
+//   `thick`: also draws the striker's side, so that it looks like a thick disc.
 Item {
     id: striker
 

@@ -3,8 +3,8 @@ import "qrc:/ui"
 
 // The background of match screens: a table with green cloth under a lamp, between two wooden edges.
 //   `nearEdge`, `farEdge`: the heights of the wooden edges at the bottom and at the top, at most 400.
-//   `lamp`: how far the light is below the middle. The whole cloth moves down with the light, so `lamp` must
-//     be less than `farEdge`. The far edge then hides the gap above the cloth.
+//   `lamp`: how far the light is below the middle. It must be less than `farEdge`, so that no gap is visible
+//     above the cloth.
 //   `royal`: uses the cloth in the queen's colours.
 //   `look`: uses the cloth for a board in assets/art/board.
 //   `city`: uses the cloth for a city in assets/art/cities.
@@ -35,8 +35,7 @@ Item {
             GradientStop { position: 1; color: "#00000604" }
         }
     }
-    // The wooden edge is cropped to the width of the page, because stretching the image would cost more time
-    // than drawing everything else.
+    // Crops the image to the width of the page. Stretching such a large image would be slow.
     component Ledge: Image {
         width: table.width
         height: 400

@@ -2,24 +2,23 @@ pragma Singleton
 import QtQuick
 import "qrc:/ui"
 
-// Remembers the last tap. If the player quickly taps the same position again, the second tap is meant for the
-// first control. If another control has appeared there in the meantime, the second tap is ignored, because
-// that control may cost something.
+// Ignores a quick second tap if another button has appeared under the finger. The player didn't mean that
+// button, and it may cost something.
 QtObject {
     id: taps
 
     property var last: null // the C++ `Button` of the last tap, or its `Touch`
     property string words
     property point at // position of the last tap in the window
-    readonly property Timer again: Timer { interval: 600 }
-    // Runs for two seconds after each accepted tap. During this time, another control at the same position
-    // ignores quick taps. A control that charges the fee of a match ignores quick taps even longer, until the
-    // player pauses.
+    readonly property Timer again: Timer { interval: 600 } // while it runs, a tap counts as quick
+    // Runs for two seconds after an accepted tap. During this time, another button at the same position
+    // ignores quick taps. A button that charges a fee ignores them even later.
     readonly property Timer patience: Timer { interval: 2000 }
 
     function isMeant(touch, x, y) {
         const what = touch.control || touch, before = touch.mapFromItem(null, at)
-        // False if the player has tapped another control nearby, such as the next key of a number pad.
+        // True if the tap is close to the last tap. The next key of a number pad, for example, is farther
+        // away.
         const isThere = Math.hypot(x - before.x, y - before.y) < Theme.touch / 2
         const isOther = again.running && (patience.running || touch.costs) && isThere && (what !== last || touch.words !== words)
         again.restart()

@@ -4,8 +4,8 @@ import QtQuick
 //   `kind`: "white", "black" or "queen", with the name of the set if it isn't the standard one:
 //     "azure/white".
 //   `shadow`: set this to false if the token isn't on a surface.
-//   `worth`: "white", "black" or "queen" to print the points of this token on the face, or empty for no
-//     number.
+//   `worth`: prints the points of a "white", "black" or "queen" token on the face. If empty, no number is
+//     printed.
 //   `asynchronous`: loads the image in the background.
 Item {
     id: token

@@ -3,14 +3,12 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // The touch area of every button. It is at least `Theme.touch` wide and high, even if its parent is smaller.
-// The parent shrinks a little while it is pressed. If the finger leaves the area, or moves farther than
-// `slack`, nothing is clicked. Other fingers on the screen have no effect.
+// While it is pressed, the parent shrinks a little. If the finger leaves the area, nothing is clicked.
 //   `control`: a C++ `Button`, pressed by a click.
 //   `reach`: the minimum size, for buttons that are close together.
 //   `slack`: how far the finger may move during a tap.
-//   `words`: the button's text. With another text, it counts as another button (see `Taps`).
-//   `costs`: the button charges the fee of a match. If the player has just tapped another button at the same
-//     position, `Taps` ignores further quick taps.
+//   `words`: the button's text. If the text changes, `Taps` treats the button as another one.
+//   `costs`: the button charges the fee of a match. `Taps` protects it longer against accidental taps.
 //   `atOnce`: clicks when the finger touches the button, not when it is lifted.
 MultiPointTouchArea {
     id: touch
@@ -31,8 +29,8 @@ MultiPointTouchArea {
         if (control) control.press()
         clicked()
     }
-    // Returns the finger's position in this item. `finger.x` can't be used: if this item is inside another
-    // `MultiPointTouchArea`, a new touch has the coordinates of the outer area.
+    // Returns the finger's position in this item. `finger.x` can be wrong for a new touch if this item is
+    // inside another `MultiPointTouchArea`.
     function fingerPlace() { return mapFromItem(null, finger.sceneX, finger.sceneY) }
     function isStill() {
         const at = fingerPlace()
@@ -46,7 +44,7 @@ MultiPointTouchArea {
     // would be outside.
     scale: moves === parent && parent.scale > 0.5 ? 1 / parent.scale : 1
     enabled: control ? control.interactable : true
-    // Tracks only the first finger. Others are ignored, but don't reach the items below.
+    // Only the first finger can press the button. Other fingers do nothing, not even on the items below.
     touchPoints: TouchPoint { id: finger }
     onPressed: points => {
         if (!points.includes(finger)) return
@@ -59,7 +57,7 @@ MultiPointTouchArea {
     onCanceled: isPressed = false
     onReleased: points => {
         if (!points.includes(finger)) return
-        // Checks the position again, because at a low frame rate a quick swipe arrives as a single event.
+        // Checks the position here, too, because a very quick swipe can end before `onUpdated` is called.
         const isTap = isPressed && isStill()
         isPressed = false
         if (isTap && !atOnce) click()

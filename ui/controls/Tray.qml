@@ -8,7 +8,7 @@ import "qrc:/ui"
 //   `queen`: the side has the queen. She is drawn beside the token.
 //   `queenKind`: see `TokenFace`.
 //   `head`: the height of the line with the number.
-//   `others`: the kinds of all tokens that are drawn beside the first one.
+//   `others`: the kinds of the tokens beside the first one, such as the queen.
 NinePatch {
     id: tray
 
@@ -22,8 +22,7 @@ NinePatch {
     // True if the tray is too narrow to show everything in one line. The token is then above the number, and
     // the goal below.
     readonly property bool upright: width < 1.2 * head
-    // The width reserved for tokens, as a multiple of a token's width. Each token after the first adds half a
-    // width.
+    // The width reserved for the tokens, in widths of a token. There is always space for a second token.
     readonly property real span: 1 + Math.max(1, others.length) / 2
     readonly property real token: Math.round(upright ? head * 0.3 : Math.min(head * 0.62, width * 0.465 / span))
     // The width that remains for the number.

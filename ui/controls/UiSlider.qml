@@ -1,12 +1,12 @@
 import QtQuick
 import "qrc:/ui"
 
-// A slider. The handle moves only when `value` is set. While the player drags, the slider emits
-// `moved(value)`. The slider is mirrored in right-to-left languages. Switch mirroring off if the slider
-// chooses a position on the screen.
+// A slider. It is mirrored in right-to-left languages. Switch mirroring off if the slider chooses a position
+// on the screen.
 //   `filled`: fills the track up to the handle.
 //   `control`: a C++ `Slider`.
 //   `held`: true while a finger is on the handle.
+//   `moved(value)`: this signal reports a drag. The handle moves only when `value` is set.
 Item {
     id: slider
 

@@ -11,17 +11,16 @@ Text {
     property int size: Theme.body
     property bool strong: false
 
-    /// Returns the text with non-breaking characters. They prevent line breaks inside words, which some
-    /// scripts allow, and a last line of one short word. Japanese has no spaces, so its lines can break after
-    /// punctuation marks and particles.
+    /// Inserts non-breaking characters into a text. They prevent a line break inside a word, or before a
+    /// short last word.
     function phrased(words) {
         const joined = "$1\u2060"
         if (/[\u3040-\u30ff\u4e00-\u9fff]/.test(words)) {
+            // Japanese has no spaces, so its lines can break after punctuation marks and particles.
             if (/[\u3040-\u30ff]/.test(words))
                 words = words.replace(/([0-9\u3040-\u30ff\u4e00-\u9fff])(?=[0-9\u3040-\u30ff\u4e00-\u9fff])/g, joined)
                              .replace(/([はをにがでとものへやかてたるばらなく])\u2060(?![\u3040-\u309f])/g, "$1")
-            // If the last word is a single character, keeps it on the same line as the word before. Such a
-            // word is often the unit of a number.
+            // Keeps a single last character, such as the unit of a number, on the line of the word before.
             words = words.replace(/ (?=[\u3040-\u30ff\u4e00-\u9fff]$)/gm, "\u00a0")
             // Keeps the last three characters and their punctuation on one line.
             return words.replace(/([\u3040-\u30ff\u4e00-\u9fff])\u2060?(?=[\u3040-\u30ff\u4e00-\u9fff]\u2060?[\u3040-\u30ff\u4e00-\u9fff]?[^\s\u3040-\u30ff\u4e00-\u9fff]{0,2}$)/gm, joined)

@@ -24,7 +24,7 @@ Item {
     property real squeeze: 1
     property real hubSize: 0.25
     readonly property int bulbs: 24
-    // Number of the first lit bulb, while lit bulbs run around the wheel.
+    // Position of the moving lights, as the number of a bulb.
     property real head: 0
 
     height: width

@@ -8,9 +8,10 @@
 
 namespace {
 
-/// A player who earns rewards, while the game is killed again and again. The rewards are for 24 different
-/// items in turn, so that one that is paid twice can't hide another that is lost.
+/// A player who earns rewards, while the game is killed again and again.
 struct KilledClaims : KilledGame {
+    /// The rewards alternate between 24 items. With only one item, a reward that is paid twice could hide a
+    /// lost one.
     static constexpr int First = 5000, Assets = 24;
     const std::string notes = scratch.path / "notes";
 
@@ -21,8 +22,7 @@ struct KilledClaims : KilledGame {
                                                            .assetCost = {.type = "w", .value = 1'000'000}};
     }
     void note(int claim) const { std::ofstream(notes, std::ios::app) << claim << std::endl; }
-    /// Returns how many notes the test has written for each claim. It writes one note before the game stores
-    /// the claim, and one afterwards. If there is only one note, the game was killed in between.
+    /// Returns how often each claim was noted: once before the game stores it, and once afterwards.
     std::map<int, int> noted() const {
         std::map<int, int> all;
         std::ifstream lines(notes);

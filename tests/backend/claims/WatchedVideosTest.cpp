@@ -88,9 +88,9 @@ struct Place {
     const char* name;
     /// Opens the place, and presses its button for a video.
     void (*watch)(WatchedVideos&);
-    /// Returns how much of the reward the player has. `pay` is what one video adds.
+    /// Returns how much of the reward the player has.
     int64_t (*owned)(WatchedVideos&);
-    int64_t pay;
+    int64_t pay; ///< the reward for one video
 };
 
 int64_t coins(WatchedVideos& at) { return at.coins(); }

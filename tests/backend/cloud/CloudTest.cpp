@@ -161,8 +161,7 @@ TEST_F(CloudTest, SilentConnectionIsReplacedAndItsRequestsRunOnce) {
     EXPECT_EQ(server->connections(), 1u);
 }
 
-/// A storage that commits slowly. When the server is killed, a running commit may or may not have reached the
-/// `Shelf`, which has the stored data.
+/// A storage that commits slowly. When the server is killed, its last commit may or may not be stored.
 class SlowStorage : public MemoryStorage {
 public:
     SlowStorage(std::shared_ptr<Shelf> shelf, Random& random)

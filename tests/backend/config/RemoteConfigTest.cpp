@@ -24,7 +24,8 @@ namespace {
 using namespace std::string_literals;
 
 struct Configuration : World {
-    /// Returns a new device that has fetched the configuration once.
+    /// Returns a new device that has fetched the configuration. Only a device that `stores` data can be
+    /// restarted.
     Game& configured(bool stores = false) {
         auto& game = device(stores);
         wait(0.5);

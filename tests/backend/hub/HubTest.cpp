@@ -211,17 +211,16 @@ TEST_F(Hub, SignInGemsArePaidOnceToLinkedAccounts) {
     EXPECT_EQ(Prefs::Recieved_FB_Gem.get(), "1");
 }
 
-/// Lets a test choose the answers of server functions. The fixture changes the function's name in each call,
-/// so the server finds no such function and runs nothing. `reply` then replaces the server's error.
+/// Replaces the server's answers to function calls by `reply`.
 struct Economy : World {
     struct Prompter : Connection {
         Prompter(std::unique_ptr<Connection> connection, Economy& test)
             : connection(std::move(connection)), test(test) {}
         void send(std::string frame) override {
-            // Checks for "call" before using `test`. The game sends its last message, "bye", only after the
-            // members of `test` have been destroyed.
+            // Looks for "call" first, because `test` is no longer valid when the game sends "bye".
             if (frame.find("\"call\"") != frame.npos && test.prompts) {
                 test.asked = Json::parse(frame.substr(frame.find('{')))["arguments"].dump();
+                // Changes the function's name to an unknown one, so that the server runs nothing.
                 constexpr std::string_view name = "\"name\":\"";
                 frame.insert(frame.find(name) + name.size(), "no ");
             }

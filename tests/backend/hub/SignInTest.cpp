@@ -182,8 +182,8 @@ TEST_F(SignIn, PresenceOutlastsAShortCutAndComesBackAfterALongOne) {
     wait(1);
     EXPECT_EQ(presence(), 2);
 
-    // The server is killed before it notices that the connection is lost. The next server must still end the
-    // session, because the session's lease is stored.
+    // The connection is lost, and the server is killed before it notices. The next server must end the
+    // session.
     game.connector().isCut = true;
     server = makeServer(std::make_unique<MemoryStorage>(shelf));
     wait(61);

@@ -88,7 +88,8 @@ TEST_F(LoginScene, LoginOpensADueTutorialAndGoesBackToTheLanguages) {
     auto& login = openScene();
     EXPECT_FALSE(login.LanguageSelect_Panel.shown());
     app().back();
-    // When the connection returns, the sign-in buttons must stay hidden.
+    // While the player chooses a language, the sign-in buttons must stay hidden, even when the connection
+    // returns.
     for (bool isCut : {true, false}) {
         game.connector().isCut = isCut;
         wait(2);

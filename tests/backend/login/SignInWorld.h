@@ -40,7 +40,7 @@ struct SignInWorld : World {
         auto place = std::ranges::find(data->social, id, &SocialAccount::id) - data->social.begin();
         press(shown<SocialPicker>().accounts[size_t(place)].pickBtn, thenSeconds);
     }
-    /// Signs in to the social network with a test account, like the button that shares a result.
+    /// Signs in to the game with a test account of the social network.
     Heard<bool> logIn(const std::string& id, double thenSeconds = 2) {
         Heard<bool> done;
         find<SocialNetwork>()->loginWithFacebook(done);
@@ -76,7 +76,8 @@ struct SignInWorld : World {
     std::pair<int, int> playedBy(const std::string& uid) {
         return {held("default/Y/" + uid + "/s/p"), held("default/Y/" + uid + "/c/l")};
     }
-    /// Adds a device whose guest has played three matches and two levels, and has then signed in.
+    /// Adds a signed-in player who has played three matches and two levels as a guest. Only a device that
+    /// `stores` data can be restarted.
     Game& member(const std::string& id, bool stores = false) {
         auto& game = guest(stores);
         Game::In in(game);
@@ -95,7 +96,7 @@ struct SignInWorld : World {
         restart(game);
     }
     int kills = 0;
-    /// Signs in to the social network only. The game's account isn't linked yet.
+    /// Signs in to the social network, but not to the game.
     void logInOnly(const std::string& id) {
         facebook().loginWithFacebook({});
         pick(id);

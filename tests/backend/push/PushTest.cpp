@@ -272,7 +272,7 @@ TEST_F(Push, MessageIsDeliveredOnceDespiteCutsAndKills) {
 
     *isMute = true;
     {
-        // Copies the data folder at the moment when the message is delivered, as a kill would leave it.
+        // Copies the data folder when the message arrives. The test later restarts the game with this copy.
         auto& inbox = ben.app->find<PushMessages>()->inbox;
         inbox.onMessage.connect(&inbox,
                                 [&](auto&) { std::filesystem::copy(ben.folder, scratch.path / "killed"); });
@@ -390,7 +390,7 @@ TEST_F(Push, RelaySetsTheSenderAndRejectsInvalidIds) {
     EXPECT_EQ(message["sId"], asha.uid());
     EXPECT_EQ(message["sName"], held("default/E/" + asha.uid() + "/n"));
 
-    // A player can't read or empty another player's inbox, or write to their own.
+    // Only the server can add messages to an inbox. Only its owner can read and delete them.
     Game::In in(asha);
     auto inboxes = cloud().database("push") / "I";
     Heard<Snapshot> read;

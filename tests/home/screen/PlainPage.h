@@ -16,8 +16,7 @@ struct PlainPage : HomePage {
     std::string arrivals;
     bool takesBack = false;
 
-    /// Replaces all pages of the home screen except the first one, from the next time that the home screen
-    /// opens.
+    /// Replaces all pages except `TabNumber::Home` when the home screen opens next.
     static void addAll(std::vector<int> numbers = {0, 1, 3, 4, 5}) {
         Prefs::ActiveAssetStore = true; // otherwise, the store's page exists and can't be closed
         constexpr auto Last = HomeBuild(1000);

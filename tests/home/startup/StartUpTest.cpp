@@ -255,8 +255,7 @@ TEST_F(Starts, PlayersCanPlayBeforeTheServerAnswers) {
             wait(25);
             EXPECT_EQ(scene(), reached);
             bool hasChosenNone = fault == Cut && player == SignedOut;
-            // If players have signed out and their next login fails, the app doesn't repeat that login when
-            // the server is back.
+            // After a sign-out and a failed login, the app doesn't log in by itself when the server is back.
             EXPECT_EQ(hub().isUserLoggedIn(), !hasChosenNone && player != OnlyLogin);
             EXPECT_EQ(int(watch.returns.size()) + watch.signIns, hub().isUserLoggedIn());
             EXPECT_LE(watch.launches, 1);

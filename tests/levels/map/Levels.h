@@ -5,8 +5,7 @@
 #include "records/ChallengeStats_Node.h"
 #include "shared/session/PlayerStats.h"
 
-/// Replaces the levels with `count` new ones, of which the player has won `reached` with 3, 2, 1, 3... stars.
-/// The level at position n has n % 5 + 1 tokens.
+/// Replaces the campaign by `count` levels, of which the player has won the first `reached`.
 inline void giveLevels(int count, int reached) {
     levelManager().finishParsing();
     std::vector<LevelObjectClass> levels(size_t(count), {.numberOfShots = 5});

@@ -55,8 +55,7 @@ TEST(BoosterChances, DependOnPositionShotsAndTokens) {
 
 TEST(BoosterChances, GrowWithEachTurn) {
     // Half of the levels can have the booster `Glove`, and 90 % the booster `ExtraStricker`. After turns 1 to
-    // 4, a possible booster that hasn't appeared yet appears with a probability of 24, 49, 74 and 99 %.
-    // `ExtraStricker` appears after turn 2 at the earliest.
+    // 4, such a booster appears with a probability of 24, 49, 74 and 99 %.
     auto near = [](auto... share) {
         return Pointwise(DoubleNear(0.01), std::vector<double>{double(share)...});
     };

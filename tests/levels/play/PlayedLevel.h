@@ -20,8 +20,7 @@
 struct PlayedLevel {
     using Lines = std::vector<std::string>;
 
-    /// Start positions of tokens. From `AtBooster`, a token touches the booster on its way to the far right
-    /// pocket.
+    /// Start positions of tokens. A token that is pocketed from `AtBooster` collects the booster on its way.
     static constexpr Vec2 AtBooster{1.7f, 1.6f}, Left{-1.6f, 1.6f}, Middle{0, 0.5f};
     static constexpr int Black = 0, Black2 = 1, White = 9, Queen = Tokens::Queen;
 
@@ -65,8 +64,7 @@ struct PlayedLevel {
         for (auto [colour, spot] : tokens) level.coinsList.push_back({colour, spot.x, 0, spot.z - 0.1f});
         return level;
     }
-    /// Starts `level` as the level at `position`. At the first three positions, only the test places
-    /// boosters.
+    /// Starts `level` as the level at `position`. The game places no boosters in the first three levels.
     void open(const LevelObjectClass& level, int position = 1) {
         levelManager().LevelList.assign(32, level);
         ASSERT_TRUE(sceneManager().begin({.GameType = GameTypeEnum::CHALLENGE, .SelectedLevel = position}));
@@ -91,7 +89,7 @@ struct PlayedLevel {
         ASSERT_TRUE(Hand(match(), [this] { step(); }).play({.yaw = 180, .pull = 0.3f}));
         ASSERT_FALSE(match().dragger(0)->isStrikerRested());
     }
-    /// Gives the token the speed with which it stops near `to`.
+    /// Rolls the token to about this position.
     void roll(int token, Vec2 to) {
         Vec2 way = to - coin(token).position();
         coin(token).body().setVelocity(way.unit() * std::sqrt(2.6f * way.length()));

@@ -8,7 +8,7 @@
 #include "platform/Scenes.h"
 #include "shared/services/Backend.h"
 
-/// An ended level, in a campaign with two complete blocks of levels and three more levels.
+/// An ended level, in a campaign of 35 levels.
 struct EndedLevel {
     int position = 0, stars = 0;
     int tokens = 6, tokensLeft = 0, shotsLeft = 0;
@@ -23,7 +23,7 @@ struct EndedLevel {
                                        float(i % 5) * 0.4f - 0.8f, 0, float(i / 5) * 0.4f});
         auto& levels = levelManager();
         levels.finishParsing();
-        levels.LevelList.assign(35, level);
+        levels.LevelList.assign(35, level); // two blocks of 16 levels, and an incomplete one
         levels.SelectedLevel = position;
         matchByHand() = {.GameType = GameTypeEnum::CHALLENGE, .SelectedLevel = position};
 

@@ -50,8 +50,7 @@ struct Services : Object, Ads, Claims, Toasts, Analytics {
     bool canShow(InterstitialAd) const override { return false; }
     void show(InterstitialAd, Reply<>) override {}
 
-    /// The power aims (paid help with aiming) that the player has used but not paid for yet, as their numbers
-    /// in the match.
+    /// Numbers of the power aims that the player has used, but not paid for yet.
     std::vector<int> attempts;
     std::function<void(const Json&)> charged;
     void claim(const std::string& name, Json&& arguments, std::function<void(const Json&)> then) override {
@@ -128,8 +127,7 @@ TEST(PowerUp, HelpsOneShotAndNoMoreThanAllowed) {
     EXPECT_FALSE(match.press()) << "only one power aim for each shot";
     EXPECT_EQ(match.stock(), 2) << "the power aim is charged only after the shot";
 
-    // Checks the length of the token's predicted path. By default, players see only its first part. In group
-    // "A" of an A/B test, they see all of it.
+    // Leaves only one token on the board, and measures its predicted path.
     for (auto& coin : match.board().coins) coin.disappearCoin();
     auto& token = match.board().coins[0];
     token.show();
@@ -143,7 +141,7 @@ TEST(PowerUp, HelpsOneShotAndNoMoreThanAllowed) {
         return sum;
     };
     EXPECT_NEAR(length(), 0.7, 0.001);
-    Prefs::PowerUp_AB_Test = "A";
+    Prefs::PowerUp_AB_Test = "A"; // shows the whole path
     match.pullTo(2, 1.2);
     EXPECT_GT(length(), 2);
 
@@ -167,7 +165,7 @@ TEST(PowerUp, VideoAddsAPowerAim) {
     services.loading.clear();
     EXPECT_EQ(match.shows(), "Warning 0");
 
-    // A tap loads two adverts, and both fail.
+    // The player taps the button, but no advert can be loaded.
     ASSERT_TRUE(match.press());
     EXPECT_EQ(match.shows(), "Loading 0");
     EXPECT_FALSE(match.press());
@@ -180,7 +178,7 @@ TEST(PowerUp, VideoAddsAPowerAim) {
     match.step(0.1);
     EXPECT_EQ(match.shows(), "Warning 0");
 
-    // A tap loads two adverts, but neither request is answered.
+    // The player taps the button, but the requests for adverts aren't answered.
     ASSERT_TRUE(match.press());
     match.step(10.1);
     EXPECT_EQ(match.shows(), "Warning 0");

@@ -20,7 +20,7 @@ float away(Vec2 place, const Way& way) {
     return nearest;
 }
 
-/// Checks that the piece moved along the path in the last physics step. Returns false at the end of the path.
+/// Expects the piece on its predicted path. Returns true until the piece reaches the end of the path.
 bool follows(const Way& way, const PhysicsWorld& world, const PhysicsBody& piece) {
     auto places = world.turns(piece);
     places.push_back(piece.position());
@@ -36,7 +36,7 @@ bool isAtCushion(Vec2 token) {
            BoardSheet::RailFace - BoardSheet::TokenRadius - 0.01f;
 }
 
-/// Moves the tokens in play to random positions, also along two of the rails.
+/// Moves all tokens on the board to random positions.
 void scatter(Aimer& aimer) {
     auto& random = aimer.game.random();
     for (auto& coin : aimer.board().coins) {

@@ -36,7 +36,7 @@ TEST_F(BoardSignsTest, SmallCalloutsComeOneAtATime) {
     wait(1);
     EXPECT_FALSE(board.callouts.alreadyAToast());
 
-    // After the callout of a very long streak, the next callout must still appear.
+    // The callout of a long streak must not block the next callout.
     EXPECT_TRUE(board.callouts.show(Callout::Streak, 0, 7));
     EXPECT_EQ(text(small), "WIZARD STREAK x4");
     wait(1.5);

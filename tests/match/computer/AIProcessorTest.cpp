@@ -90,8 +90,7 @@ TEST(AIProcessorTest, FindsTheExpectedShot) {
         }
 }
 
-// The computer searches for shots along straight lines. Real pieces must follow these lines, also after a
-// rebound and with any striker.
+// Plays the computer's shots on random boards, with light and heavy strikers.
 TEST(AIProcessorTest, HardTierPocketsTokensButNotTheStriker) {
     const StrikerAttributes strikers[] = {{.m = 3.5f, .p = 275, .f = 0.02f, .b = 0.97f},
                                           {.m = 2.2f, .p = 320, .f = 0.02f, .b = 0.7f},
@@ -129,8 +128,7 @@ TEST(AIProcessorTest, HardTierPocketsTokensButNotTheStriker) {
     }
 }
 
-// If a shot pockets the striker too, the token returns to the board. The computer must then bar this shot, or
-// it would repeat the shot forever.
+// The computer excludes a shot after playing it. Otherwise, it could repeat the same failed shot forever.
 TEST(AIProcessorTest, PlaysNoBarredShot) {
     Position position({{-1.2f, 0.9f}, {1.2f, 0.9f}});
     auto searcher = position.searched(AITier::HARD);

@@ -120,7 +120,7 @@ TEST(TeamUpRules, ClassicShots) {
         {"m", "", {{"QS", "Qm back, foul, next"}}, "0:0"},
         {"", "", {{"QmS", "m back, foul, next"}}, "0:0 ours"},
         {"", "", {{"QmtS", "m back, foul, next"}}, "0:1 theirs"},
-        // The last token of a team, before and after the queen
+        // Shots that pocket the last token of a team
         {"mmm", "tttttttt", {{"mtS", "mmt back, foul, next"}}, "2:8"},
         {"mmmmmmmm", "", {{"m", "m back, foul, next"}}, "8:0"},
         {"m", "tttttttt", {{"t", "mt back, foul, next"}}, "0:8"},
@@ -135,9 +135,8 @@ TEST(TeamUpRules, ClassicShots) {
     for (int seat : {0, 1, 2, 3})
         for (auto& c : cases) check(BW, seat, c);
 
-    // The shot pockets the last token of the opponents while the queen is still on the board, which is a
-    // foul. As a penalty, white (seat 0) returns two own tokens, and black (seat 1) only one. One token of
-    // the opponents returns, too, even if the shot pocketed two.
+    // This shot pockets the opponents' last token before the queen. As a penalty, seat 0 (white) puts two own
+    // tokens back on the board, but seat 1 (black) only one.
     for (auto [theirs, falls] : {std::pair{"tttttttt", "mt"}, {"ttttttt", "mtt"}}) {
         check(BW, 1, {"mmm", theirs, {{falls, "mt back, foul, next"}}, "3:8"});
         check(BW, 0, {"mmm", theirs, {{falls, "mmt back, foul, next"}}, "2:8"});
@@ -154,7 +153,7 @@ TEST(TeamUpRules, FreestyleShots) {
         {"m", "", {{"QtS", "Qt back, foul, next"}}, "1:0"},
         {"mmmmmmm", "", {{"t", "again"}, {"t", "won"}}, "9:0"},
         {"mmmmm", "", {{"Qt", "won"}}, "6:0 ours"},
-        // The queen must not be the last piece on the board.
+        // The queen must not be the last piece on the board, so the last token returns.
         {"mmmmttttt", "mmmmttt", {{"t", "again"}, {"m", "m back, next"}}, "10:7"},
         {"mmmmttttt", "mmmmmttt", {{"Qt", "won"}}, "10:8 ours"},
     };

@@ -272,8 +272,7 @@ TEST_F(ChooserVideoTest, VideosUnlockItemsForOneMatch) {
         }
         ASSERT_TRUE(card.useBtn.press());
     }
-    // Videos have unlocked these items for one match only. So the first match uses them, and the second one
-    // has the default items.
+    // The player has unlocked these items with videos, for one match. The second match has the default items.
     for (auto [woods, token, striker] :
          {std::tuple{"marble", "jade/queen", "peacock"}, {"", "queen", "sapphire"}}) {
         sceneManager().begin({.GameType = COMPUTER});

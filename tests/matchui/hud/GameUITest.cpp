@@ -80,8 +80,7 @@ TEST(GameUITest, ShowsTheRightEndOfAMatch) {
         auto& banner = *match.board().callouts.node("wide");
         EXPECT_EQ(banner.shown(), c.banner);
         match.step(c.wait - 0.7);
-        // After a win against the computer, confetti appears twice. Between friends at one device it appears
-        // once, because one of them has lost.
+        // Confetti appears only if the first player wins: twice against the computer, once against a friend.
         bool won = c.wait == 5;
         EXPECT_EQ(screen<GameUI_Local>(match.game)->confetti, won ? c.type == Computer ? 2 : 1 : 0);
         EXPECT_EQ(screen<GameOverUIManager>(match.game), nullptr);

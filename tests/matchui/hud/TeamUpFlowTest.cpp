@@ -106,8 +106,7 @@ TEST(TeamUpFlow, PanelsCountTokensOrPoints) {
     }
 }
 
-// If computers play too, "you" in the result's title means the people at the device. Otherwise, the title
-// names the winners.
+// If all people at the device are in one team, the title says "you". Otherwise, it names the winners.
 TEST(TeamUpFlow, ResultTitleNamesTheRightPlayers) {
     constexpr int Draw = 4;
     const struct {

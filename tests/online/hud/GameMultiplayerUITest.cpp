@@ -44,8 +44,7 @@ std::vector<std::string> names(const GameMultiplayerUI& hud) {
     return all;
 }
 
-// The first panel is that of this device's player. The others follow in the order of their turns. The first
-// token counter is that of the player's own team.
+// The panels follow the order of the turns, beginning with the player of this device.
 TEST(GameMultiplayerUITest, EachPlayerHasAPanelAndTheLocalPlayerIsFirst) {
     for (int own : {0, 2}) {
         SCOPED_TRACE(own);
@@ -162,8 +161,7 @@ struct Results : Object, OnlineResults {
     int seat = -2, kind = -2;
 };
 
-// If the record names one winner of a team, both players of the team win. After a win, confetti appears, and
-// the result opens later than after a loss.
+// The record names one winner. In a match of four, the winner's partner wins, too.
 TEST(GameMultiplayerUITest, WinnerRecordEndsTheMatch) {
     const struct {
         bool four;

@@ -25,15 +25,14 @@ void open(int ownSeat, bool fourSeats, GameModeEnum mode) {
     hud.gameManager.startTurn(0);
 }
 
-/// Opens the popup in which the player chooses one of the players' board designs. In a match of two, the
-/// opponent's design has an unknown id, as if the opponent had a newer version of the app.
+/// Opens the popup in which the player chooses whose board design the match uses.
 void chooseBoard(bool fourSeats) {
     Prefs::ActiveAssetStore = true;
     announceMatch(fourSeats ? 1 : 2, fourSeats);
     auto match = *readRecordText<PlayerStatus>(localStorage().getPsNodeData());
     int theme = 12;
     for (auto& [seat, player] : match.ao) player.z["a1"] = ++theme;
-    if (match.o) match.o->z["a1"] = 900;
+    if (match.o) match.o->z["a1"] = 900; // an id that only newer versions of the app know
     localStorage().setPsNodeData(recordText(match));
     app().make<ThemePopup>(*find<AssetSetter>()).show();
 }

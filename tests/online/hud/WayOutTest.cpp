@@ -153,8 +153,7 @@ TEST_F(WayOutTest, LostConnectionIsShownUntilItIsBack) {
     EXPECT_EQ(scene(one), Match);
 }
 
-// After the end of a match, the app would never close a message about the lost connection. So no such message
-// may open.
+// The match ends before the message about the lost connection is due. So the message must not appear.
 TEST_F(WayOutTest, ConnectionLostAtTheEndOfAMatchIsNotReported) {
     waitFor([&] { return isPlaying(one) && isPlaying(other); });
     wait(2);

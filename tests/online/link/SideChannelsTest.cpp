@@ -67,9 +67,7 @@ TEST_F(SideChannelsTest, RestartNeitherRepeatsNorMissesMessages) {
     wait(1);
     in(player(1), [](auto& to) { to.sendPrivateMessage("new"); });
     EXPECT_THAT(after, testing::UnorderedElementsAre("8 from 2", "j said old", "j: new"));
-    // Player 0 sends message 5 again, as before the restart. Each stored value also contains a counter. If
-    // the app restarted the counter at 1, the value would equal the stored one, and the server wouldn't
-    // report it.
+    // Player 0 sends the same message as before the restart. The other player must receive it again.
     in(player(0), [](auto& to) { to.sendChatUpdates(5); });
     EXPECT_THAT(other, ElementsAre("j: new", "5 from 0"));
 }

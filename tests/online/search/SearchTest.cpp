@@ -58,7 +58,7 @@ struct SearchTest : World {
         auto* toast = open<Toast>(game);
         return toast ? toast->text.term() : "";
     }
-    /// Returns for how many kinds of match players are still waiting.
+    /// Counts the kinds of match for which at least one player is searching.
     size_t waiting() {
         size_t kinds = 0;
         server->change([&](Change& change) { kinds = Search::lonely(change).size(); });
@@ -178,7 +178,7 @@ TEST_F(SearchTest, ExitPopupClosesWhenTheMatchIsCancelled) {
     EXPECT_EQ(open<PreGameUI>(game)->beat, PreGameUI::Search);
 }
 
-// A script can leave each match before the opponent's app is notified, and search again immediately.
+// Scripts search for matches and leave them immediately. Two real players must still find each other.
 TEST_F(SearchTest, PlayersWhoWithdrawDoNotBlockOthers) {
     std::vector<std::string> scripts(5);
     server->change([&](Change& change) {
@@ -293,7 +293,7 @@ TEST_F(SearchTest, FailedSearchShowsTheReasonAndOpensHome) {
     server = std::move(silent);
 }
 
-// The configured fee can change after the player has chosen it.
+// The fee of a match can change after the player has chosen the match.
 TEST_F(SearchTest, ChangedFeeIsNeverChargedWithoutNotice) {
     constexpr const char* Dearer = R"([{"i":5,"a":3000,"d":10,"t":6}])";
     auto& early = guest();

@@ -6,8 +6,7 @@
 
 #include <gtest/gtest.h>
 
-// The app only displays these prices. The server charges its own prices, so the app can use defaults for
-// unreadable ones.
+// The app only displays these prices. The server charges its own.
 TEST(PricesTest, InvalidConfiguredPricesHaveDefaults) {
     App game{{.assets = "assets"}};
     App::Enter in(game);

@@ -30,7 +30,7 @@ namespace {
 ///     show, play5    shows the received aim, or plays the received shot of turn 5
 ///     aim>, shot5>   sends the player's aim, or the shot of turn 5
 ///     board5j>       sends the board after the shot of "j" in turn 5
-///     board5j?>      the same, in place of the silent device of "j"
+///     board5j?>      the same, because the device of "j" hasn't sent it
 ///     skip5j>        reports that "j" has let turn 5 time out
 struct Device {
     TurnHandover handover{"i"};
@@ -102,9 +102,9 @@ TEST(TurnHandoverTest, RecordedOrdersOfEvents) {
         {"T0i rest ready aim a0i shoot s0i shoot aim", "lay0 aim> shot0>"},
         {"T0j rest ready aim shoot settled", "lay0"},
         {"T0i rest ready shoot T1j settled rest", "lay0 shot0> lay1"},
-        // The app was restarted after its own shot, so it replays that shot
+        // The app was restarted after the player's shot, and shows the shot again
         {"T4i s4i rest ready shoot settled", "lay4 play4"},
-        // A turn has timed out. The device reports this, unless it knows of a shot.
+        // A turn has timed out. The device reports this only if there was no shot.
         {"T3j rest ready ranout T4i! ready", "lay3 skip3j> lay4!"},
         {"T3j rest s3j ranout", "lay3"},
         {"T3i rest ready shoot ranout T4j!", "lay3 shot3> lay4!"},

@@ -9,8 +9,7 @@ using C = ColorCodeEnum;
 
 constexpr int64_t Start = 1'767'225'600'000;
 
-/// Returns the record of a betting round (lobby). It accepts bets for 40 seconds from `start`, and its wheel
-/// turns for 7 seconds. The next round begins 60 seconds after `start`.
+/// Returns the record of a betting round that accepts bets for 40 seconds, beginning at `start`.
 HotWheelBid stateOf(const std::string& id, BidStatus status, C winner = C::NONE, int64_t start = Start) {
     return {.BidStatus = status,
             .WinnerColorCode = winner,
@@ -34,8 +33,7 @@ struct HotWheelCycleTest : testing::Test {
     void lobby(const std::string& id, BidStatus status, C winner = C::NONE) {
         cycle.lobby(id, stateOf(id, status, winner), now);
     }
-    /// Reports each animation as finished, as the wheel's screen does after showing it. Stops when `cycle`
-    /// waits for the server or for a certain time.
+    /// Reports all animations of `cycle` as finished, as the wheel's screen would do.
     void show() {
         for (auto before = Phase::Wait; cycle.phase() != before;) {
             before = cycle.phase();
@@ -55,8 +53,7 @@ struct HotWheelCycleTest : testing::Test {
     }
 };
 
-/// The records of the bet and of the betting round can arrive in any order. Older values can be missing, and
-/// each value can arrive twice.
+/// Records can arrive twice and in any order, and older ones can be missing.
 TEST_F(HotWheelCycleTest, ResultIsShownOnceForAnyOrderOfRecords) {
     const HotWheelBid states[] = {stateOf("1", BidStatus::BiddingAllow),
                                   stateOf("1", BidStatus::BiddingNoAllow),
@@ -164,8 +161,8 @@ TEST_F(HotWheelCycleTest, DeletedLobbyIsReplacedByTheNext) {
     }
 }
 
-/// On a second device, the player has already bet on the next betting round, or has closed the result of this
-/// one. Nevertheless, this device must show the result.
+/// A second device of the player has already closed the result, or bet on the next round. This device must
+/// still show the result.
 TEST_F(HotWheelCycleTest, SecondDeviceDoesNotHideTheResult) {
     auto next = betOn(C::PINK, stateOf("2", BidStatus::BiddingAllow));
     for (auto& meanwhile : {std::optional(next), std::optional<HotWheelBid>()}) {

@@ -204,8 +204,7 @@ TEST(TasksInAMatchTest, TokensCountAfterEachShotAndMatchesAtTheirEnd) {
             App::Enter in(player.app);
             auto& storage = localStorage();
             auto key = Seats::getPlayerId_ToString(storage.online_me_playerIndex, false);
-            // The player's app also counts their tokens, and writes the number to the match's record. Compare
-            // it with the server's count.
+            // Number of pocketed tokens, as counted by the player's app.
             auto tally = duel.server->read({"default", "A", storage.getLastGameId(), "DT", "T", key});
             counted += tally.is_null() ? 0 : tally.get<int>();
             told += tasks[0].e;

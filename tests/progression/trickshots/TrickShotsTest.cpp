@@ -46,8 +46,8 @@ TEST_F(TrickShotsTest, HitIsPaidAndThenMoreShotsAreForSale) {
     TrickBoard::Shot made{0, 0, float(find<GameManager>()->dragger(0)->thrust)};
     auto ahead = TrickBoard(*TrickLayout::read(trickShots().shot)).play(made);
     wait(5);
-    // The app and the server compute the result before the shot is shown. So the golden token must stop at
-    // exactly the computed position.
+    // The server has calculated where the golden token stops. The visible shot must end at exactly this
+    // position.
     auto& board = find<GameManager>()->board;
     EXPECT_EQ(board.coins[TrickLayout::Golden].position(), ahead);
     EXPECT_EQ(shot.hitCircle, 2);

@@ -309,8 +309,8 @@ struct ChestOrdeal : ChestWorld, testing::WithParamInterface<int> {
     }
 };
 
-/// The test interrupts the app this many frames after the tap. The values cover the time before the request,
-/// while it is processed, and while the cards are shown.
+/// The test interrupts the app after this number of frames: before, during or after its request to the
+/// server.
 INSTANTIATE_TEST_SUITE_P(Moments, ChestOrdeal, testing::Values(1, 10, 20, 21, 22, 23, 24, 26, 31, 51));
 
 TEST_P(ChestOrdeal, ChestIsPaidOnceAfterAKill) {

@@ -6,8 +6,7 @@
 
 namespace {
 
-/// Opens the popup with the three deals, of which players can take one after the other. The deal with the
-/// number `current` is available.
+/// Opens the popup with three deals. Only the deal with the number `current` is available.
 void openDeals(int current) {
     app().make<FakeAds>();
     app().make<DearStore>();

@@ -49,7 +49,8 @@ struct DailySpinManagerTest : SignInWorld {
     }
 
     using Claimed = std::pair<int, int>;
-    /// Claims a reward. Returns the result code and the number of coins in the server's answer.
+    /// Calls `how`, which claims a reward. Returns the result code and the number of coins in the server's
+    /// answer.
     Claimed claim(std::function<void(Reply<int, int>)> how) {
         auto claimed = std::make_shared<std::vector<Claimed>>();
         how({&cloud(), [claimed](int code, int coins) { claimed->emplace_back(code, coins); }});

@@ -97,8 +97,8 @@ TEST_F(Timeline, VideoRewardIsStoredUntilTheServerPays) {
     EXPECT_EQ(owned(false), before + 500) << "the reward is paid only once";
 }
 
-// Rewards that were earned before midnight are paid after it. The server's last answer then contains
-// yesterday's number of videos, which the page must not show for the new day.
+// The server pays yesterday's last rewards after midnight. Its answer still contains yesterday's number of
+// videos, which the page must ignore.
 TEST_F(Timeline, LateRewardsDoNotCountForTheNewDay) {
     visit();
     for (double away : {7, 20}) { // before and after the page's timeout

@@ -7,8 +7,8 @@
 
 namespace {
 
-/// Opens the popup with the gifts of the first seven days, as it looks on day `today`. The player opened the
-/// app on the first day, but not on the second.
+/// Opens the popup with the gifts of the first seven days, as it looks on day `today`. If `isOpened` is true,
+/// the player has already opened today's gift.
 SevenDayRewardManager& openDay(int today, bool isOpened = false) {
     Prefs::ActiveAssetStore = true;
     haveSomeStrikers();
@@ -19,6 +19,7 @@ SevenDayRewardManager& openDay(int today, bool isOpened = false) {
     for (auto* asset : {"81", "85", "82", "84", "83", "79", "80"}) {
         ++day;
         week.SevenDaysRewardClassData.data["d" + std::to_string(day)] = asset;
+        // The player missed the second day.
         week.SevenDaysRewardClassData.data[asset] = day > today ? "0" : day == 2 && today > 2 ? "1" : "2";
         // Marks the item as owned if its gift has been claimed, as the server does.
         if (week.SevenDaysRewardClassData.data[asset] == "2")

@@ -15,8 +15,8 @@ namespace {
 using Span::Hour;
 constexpr int64_t FirstMidnight = 1767225600000;
 
-/// Fixture with a player on the home screen, on the first of seven days with a gift each. The server gives
-/// the items 81, 85, 82, 84, 83, 79 and 80, in this order.
+/// Fixture with a new player, who gets a gift on each of the first seven days. The gifts are the items 81,
+/// 85, 82, 84, 83, 79 and 80.
 struct WelcomeWeekTest : HomeWorld {
     using Popup = SevenDayRewardManager;
 
@@ -42,7 +42,7 @@ struct WelcomeWeekTest : HomeWorld {
         wait(12);
         visit(2);
     }
-    /// Returns for which day each reminder is scheduled, counted from 1. Reminders appear at midnight.
+    /// Returns the day on which each reminder appears. Day 1 begins at `FirstMidnight`.
     static std::map<std::string, double> reminders() {
         std::map<std::string, double> days;
         for (auto& one : find<LocalNotificationManager>()->center.scheduled())

@@ -56,8 +56,7 @@ TEST(WheelLayout, PrizesAreDifferentAmountsIfPossible) {
     EXPECT_THAT(laidOut({10, 10, 9}, 9).prizes, ElementsAre(10, 10, 9));
 }
 
-/// With any configuration, the wheel must stop on the paid amount, and no other amount may disappear from the
-/// wheel.
+/// If no segment has the paid amount, this amount replaces one segment. All other amounts stay on the wheel.
 TEST(WheelLayout, StopsOnThePaidAmountWithAnyConfiguration) {
     Random random(7);
     int missing = 0;

@@ -166,7 +166,7 @@ TEST_F(Wheels, LateAnswerIsAnnouncedAndPaidOnce) {
     waitWithoutServer(3);
     wait(10);
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
-    // The app had sent the claim before the connection was lost. So the server pays the coins, but only once.
+    // The server pays the late claim, but only once.
     EXPECT_EQ(coins() - before, config.di[0] + config.s[0]);
     EXPECT_TRUE(dailySpins().dailySpinStats->isDailySpinAlreadyClaimed);
 }

@@ -589,8 +589,8 @@ TEST_F(PrivateRoomsTest, BetsDependOnTheNumberOfPlayers) {
     EXPECT_EQ(popup.bets.cards[0].text.text(), "Room with 2K bet") << "the bets have the configured order";
     EXPECT_EQ(popup.size.text(), "2 x 2");
 
-    // Starts to choose an offline match, and closes that choice. Then the popup for private matches must open
-    // again.
+    // The player opens the popup for offline matches, and closes it. Then the popup for private matches must
+    // return.
     auto& ads = app().make<FakeAds>();
     press({"goBtn", "closeBtn"});
     EXPECT_THAT(ads.requested, Contains(InterstitialAd::Local)) << "an offline match begins with this advert";
@@ -598,8 +598,7 @@ TEST_F(PrivateRoomsTest, BetsDependOnTheNumberOfPlayers) {
     EXPECT_FALSE(open<PrivateRoom>()->quickBtn.press()) << "quick match isn't available for this bet";
 }
 
-// There are no automatic players. So the match begins only if all four players search for the same kind of
-// match.
+// Two friends and two single players must meet in the same match.
 TEST_F(PrivateRoomsTest, PairIsMatchedWithPlayersOfOtherSearches) {
     auto asha = player(), ben = player(), cleo = player(), dev = player();
     auto choosePair = [&] { press({"TeamUpModeBtn", "CarromBWBtn"}); };

@@ -399,7 +399,7 @@ TEST_F(LobbyTest, EliminatedPlayerLeavesWithoutAConfirmation) {
     EXPECT_EQ(scene(*out), Home);
 }
 
-// On a slow connection, the home screen opens before the app has loaded the waiting match.
+// On a slow connection, the home screen opens before the app knows about the player's match.
 TEST_F(LobbyTest, WaitingMatchIsJoinedAfterARestartInTheLobby) {
     auto& game = friendAtHome();
     Game::In in(game);

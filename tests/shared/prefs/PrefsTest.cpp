@@ -46,8 +46,8 @@ std::string asText(const PrefRow::Value& value) {
         value);
 }
 
-/// Each row of the file describes a setting as released versions of the game store it on players' devices. If
-/// the game used another key or type for a setting, players would lose its value.
+/// `PrefsOnDevices.tsv` lists the settings that are stored on players' devices. If a key or type changed,
+/// players would lose the setting.
 TEST_F(PrefsTest, KeysKindsAndDefaultsAreThoseOnPlayersDevices) {
     std::ifstream file("tests/shared/prefs/PrefsOnDevices.tsv");
     std::string line;

@@ -11,7 +11,7 @@ namespace {
 struct Queue : HomeWorld {
     HomePopupQueue& queue = homePopupQueue();
 
-    /// The order of popups that the server has sent.
+    /// The server's popup settings. Most tests use the default settings instead.
     std::string ofTheServer = Prefs::PopupQueueData;
     Queue() { Prefs::PopupQueueData.remove(); }
 

@@ -6,7 +6,8 @@
 
 namespace {
 
-/// Opens the popup with a player's statistics. The numbers are high, and all possible buttons are visible.
+/// Opens a player's statistics with large numbers and all buttons. `chats` tells whether the player has chat
+/// switched on.
 OpponetStatsPopup& openLongCard(std::optional<bool> chats = {}) {
     Prefs::ActiveAssetStore = true;
     auto& popup = app().make<OpponetStatsPopup>(CardSubject{.chats = chats});

@@ -130,8 +130,8 @@ TEST_F(ChallengesTest, ChallengeWithAChangedFeeCannotBeAccepted) {
     EXPECT_FALSE(lobby(ben));
     EXPECT_THAT(ben.told, Contains(Gone));
 
-    // The popup of an older challenge shows the fee, too. If the fee changes while the popup is open, the
-    // player must not join.
+    // A challenge that is opened from a notification shows its fee in a popup. If the fee changes, the player
+    // must not join.
     Game::In in(ben.game);
     pushMessages().showFcmMessages({"6", asha.uid, "Asha", "1", id, "1", true});
     wait(1);
@@ -283,7 +283,7 @@ TEST_F(ChallengesTest, ChallengeAppearsInEverySceneExceptAnOnlineMatch) {
     EXPECT_EQ(card(ben)->what.get(), FriendCall::Kind::BuddyRequest);
 }
 
-// An invitation is for a certain seat, so the invited friend gets into the team of that seat.
+// Ben declines an invitation to Asha's team, and accepts the next one. Then he must be Asha's partner.
 TEST_F(ChallengesTest, FriendsCanBeInvitedAgainAfterTheyDeclined) {
     auto asha = player(), ben = player(), cleo = player();
     introduce(asha, ben);

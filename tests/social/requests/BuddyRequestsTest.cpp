@@ -67,8 +67,8 @@ TEST_F(BuddyRequestsTest, RejectedPlayerIsNotNotifiedAndCannotRepeat) {
     EXPECT_TRUE(ask(asha, ben.uid).last());
     EXPECT_EQ(waitingFor(ben), 0u);
 
-    // A week after the rejection, the server accepts a new request of the same player. If the other player
-    // sends a request too, they become friends.
+    // A week after Ben has declined, Asha can send another request. When Ben also sends one to Asha, they
+    // become friends.
     utc += 8 * Span::Day;
     wait(1);
     ask(asha, ben.uid);

@@ -74,8 +74,7 @@ TEST(CallSignalsTest, MatchRecordReportsThePartnersCall) {
     }
 }
 
-/// The app reports each call to the player only once. Otherwise, a player could reopen a call after the other
-/// player has hung up, by writing the call's old state to the record again.
+/// A call that has ended must not be reported again if the other player restores its old record.
 TEST(CallSignalsTest, EachCallIsReportedOnce) {
     auto *called = R"({"v":{"a":1,"r":{"r1":{"j":1}}}})", *both = R"({"v":{"a":1,"r":{"r1":{"i":1,"j":1}}}})",
          *left = R"({"v":{"a":1,"r":{"r1":{"i":1,"j":2}}}})",

@@ -155,8 +155,7 @@ TEST_F(CallTest, WithFourPlayersEachTeamHasItsOwnCall) {
     EXPECT_EQ(reachable, 2);
 }
 
-/// A call to a player who hasn't allowed the microphone only rings. Once the player has allowed it, they can
-/// call back and talk.
+/// A player who hasn't allowed the microphone can't talk, but hears the first three calls ring.
 TEST_F(CallTest, PlayerWhoIsNotReadyIsRungThreeTimes) {
     auto &asha = player(), &ravi = player();
     ravi.audio->isAllowed = ravi.audio->letsUseMicrophone = false;
@@ -203,8 +202,7 @@ TEST_F(CallTest, InterruptionsOfACallAreShown) {
     wait(1.5);
     EXPECT_EQ(asha.phase(), Idle);
     EXPECT_THAT(asha.notes.all, ElementsAre("vc_failed_connect"));
-    // After the pause, Ravi calls back. Asha has given up her call by then, so her microphone is muted at
-    // first.
+    // Ravi calls after the pause. Asha hasn't asked for this call, so her microphone is muted.
     pause(ravi, false);
     wait(1);
     EXPECT_FALSE(ravi.audio->isTalking());
@@ -231,8 +229,8 @@ TEST_F(CallTest, InterruptionsOfACallAreShown) {
     EXPECT_FALSE(asha.panel()->callIcon.shown());
 }
 
-// The other player's connection can return at any moment. Until then, the player might talk to people nearby,
-// so the mute button must work.
+// The player mutes the microphone while the other player is offline. It must still be muted when the call
+// continues.
 TEST_F(CallTest, MicrophoneCanBeMutedWhileThePartnerIsOffline) {
     auto &asha = player(), &ravi = player();
     play();

@@ -179,12 +179,12 @@ TEST_F(AdsManagerTest, InterruptingAdvertsHaveAMinimumInterval) {
     wait(41);
     EXPECT_TRUE(ads->canShow(InterstitialAd::Computer));
 
-    // If players have just earned a power aim by watching a video, the next match starts without an advert.
-    // The advert before a rematch is always shown.
+    // A player who has watched a video for a power aim sees no advert before the next match.
     adBreaks().CanShowInterstitial = false;
     ads->show(InterstitialAd::Computer, {ads, [this] { heard += 'b'; }});
     wait(0.1);
     EXPECT_EQ(heard, ".!b");
+    // Adverts before a rematch ignore `CanShowInterstitial`.
     ads->show(InterstitialAd::ComputerReplay, {});
     wait(0.1);
     EXPECT_EQ(network->running.size(), 3u);
@@ -252,7 +252,7 @@ struct RemoveAdsTest : AdsManagerTest {
                 return found;
         return nullptr;
     }
-    /// Shows the first advert on the home screen, and ends it.
+    /// Shows a full-screen advert on the home screen, and ends it.
     void interrupt() {
         ads->show(InterstitialAd::Home, {});
         wait(0.1);

@@ -51,8 +51,8 @@ TEST_F(AssetSetterTest, OnlineMatchShowsTheAssetsOfBothPlayers) {
     EXPECT_EQ(hud().player1UI.frameImage.source.get(), "dazzle");
     EXPECT_EQ(hud().player2UI.avatarImg.source.get(), "avatars/luke.png");
 
-    // The match is over and its record is deleted, but the board is still visible. If the player now chooses
-    // another board design, it must appear.
+    // The match has ended, but its board is still on the screen. If the player chooses another board design,
+    // it must appear there.
     localStorage().setPsNodeData();
     equippedAssets()["a1"] = 14;
     statsSync().onStatsLoaded();

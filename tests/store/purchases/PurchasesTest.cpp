@@ -257,8 +257,7 @@ struct KilledPurchases : KilledGame {
         if (random.uniform() < 0.3) purchases().Buy(random.uniform() < 0.5 ? Pack : OtherPack, {});
         if (auto* store = PurchasesTest::page()) store->buyBtn.press();
     }
-    /// Adds the receipts that the killed app has left in the store's file to `seen`, because they must be
-    /// paid out, too.
+    /// Adds the killed app's unfinished purchases to `seen`, because these must be credited, too.
     void buried() override {
         auto text = PurchasesTest::textOf(folder + "/test-store.json");
         if (text.empty()) return;

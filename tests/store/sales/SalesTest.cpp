@@ -22,7 +22,8 @@ using Span::Hour;
 /// Fixture with a server that offers a limited sale at the player levels 3 (for 24 hours), 5 (for 48 hours)
 /// and 8.
 struct SalesAtHome : HomeWorld {
-    /// Sets the player's level, as after a match. The sale of this level opens immediately.
+    /// Sets the player's level, as after a match. This opens the level's sale, which is closed again if
+    /// `closesIt` is true.
     void reach(int level, bool closesIt = true) {
         auto record = "default/Y/" + hub().getCurrentUserId();
         hold(record + "/m/l", level);

@@ -10,11 +10,10 @@ DesignSpace {
     readonly property var panel: screen.control("LoginPanel")
     readonly property var social: panel.control("FbButton")
 
-    // Animates a property from 0 to 1 when the login screen opens. `lit` fades in the lamp and zooms to the
-    // board. `offered` shows the buttons.
+    // Animates a property from 0 to 1 when the login screen opens.
     component Entrance: NumberAnimation { from: 0; to: 1; easing.type: Theme.easeIn }
-    property real lit: 0
-    property real offered: 0
+    property real lit: 0     // fades in the board
+    property real offered: 0 // fades in the buttons and texts
     Entrance on lit { duration: 1400 }
     Entrance on offered { duration: 320 }
 

@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A message in place of a list that can't be shown. It gives the reason and has a button to solve the
-// problem. Children are placed below the button.
+// A message in place of a list that can't be shown, with a button such as "Retry". Children are placed below
+// the button.
 //   `message`, `caption`: C++ `Text` objects.
 //   `action`: a C++ `Button`.
 Panel {

@@ -2,8 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A ranking that scrolls. If the player's own row is scrolled out of view, the row stays visible at the upper
-// or lower edge of the list.
+// A ranking that scrolls. The player's own row never scrolls out of view: it stops at the edge of the list.
 //   `node`: a C++ `RankList`.
 //   `room`: the width of the rows.
 //   `icons`, `numbered`: see `RankCard`.

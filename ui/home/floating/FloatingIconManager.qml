@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// An icon above the home screen that the developers can show by remote configuration. The player can tap the
+// An icon in front of the home screen, shown if the remote configuration enables it. The player can tap the
 // icon, or drag it to another position.
 DesignSpace {
     Item { // the area in which the icon can be dragged, between the top bar and the tabs
@@ -18,9 +18,8 @@ DesignSpace {
             objectName: "floatingIcon"
 
             readonly property var control: screen.control("FloatingIcon")
-            // At first, the icon is halfway down at the left edge, or at the right edge in right-to-left
-            // languages. There it doesn't cover other icons, the cards or the Play button.
             readonly property real edge: Math.max(12, (frame.width - 1360) / 2)
+            // The first position, where the icon doesn't cover other icons, the cards or the Play button.
             readonly property point start: Qt.point(LayoutMirroring.enabled ? frame.width - edge - width : edge,
                                                     frame.parent.height / 2 - frame.y - 10)
             property point dragged
@@ -88,8 +87,8 @@ DesignSpace {
                 moves: medal
                 control: icon.control
             }
-            // Takes over drags that start on the icon. It never gives them up, because the pages below would
-            // use them as swipes.
+            // Drags the icon. No other item can take over the drag. Otherwise the home screen would use it as
+            // a swipe.
             DragHandler {
                 property point lastMousePosition
 

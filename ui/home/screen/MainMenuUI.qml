@@ -16,8 +16,8 @@ DesignSpace {
         anchors.top: bar.bottom
         anchors.bottom: tabs.visible ? tabs.top : parent.bottom
         width: parent.width
-        // While the home page dims everything except one button, the pages are drawn above the bar and the
-        // tabs.
+        // While a new player may tap only one button, the home page also dims the bar and the tabs. So it
+        // must be in front of them.
         z: screen.locked ? 1 : 0
         node: home.pager
     }

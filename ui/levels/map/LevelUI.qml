@@ -10,8 +10,8 @@ DesignSpace {
 
     readonly property var scroll: screen.control("scroll")
     readonly property real lead: screen.guiding ? 130 : 110 // space above the first block
-    // The map's y coordinate in the middle of the view, set when the player scrolls. It stays the same if the
-    // window's size or the number of levels changes.
+    // The y coordinate of the map that is in the middle of the view. When the window changes its size, the
+    // map scrolls back to it.
     property real middle: spot(screen.opensAt).y
     readonly property int inSight: Math.max(0, Math.min(screen.blocks - 1, Math.floor((middle - lead) / road.block)))
     readonly property int told: Math.round(scroll.value)

@@ -3,14 +3,13 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// The result screen of a level: its name, a headline, the stars, and the shots or tokens left. After a loss,
-// it can offer extra shots. The parts appear in the steps of `entrance`.
+// The result screen of a level: the level's name, a headline, the stars, and the shots or tokens left. After
+// a loss, it can offer extra shots.
 DesignSpace {
     id: view
 
-    // False until this screen is complete. After a lost level, `entrance` is already at its last step when
-    // the screen opens. The parts wait for `begun`, because they would otherwise appear without their
-    // animations.
+    // True when this screen is complete. Its parts wait for that, because they would otherwise appear without
+    // their animations.
     property bool begun: false
     Component.onCompleted: begun = true
     readonly property bool worded: begun && screen.reached("entrance", "Words")
@@ -132,7 +131,8 @@ DesignSpace {
                     model: 3
                     LandingStar {
                         required property int index
-                        // The first star is at the side where a line of text begins.
+                        // Position of the star: -1 left, 0 middle, 1 right. In right-to-left languages, the
+                        // first star is on the right.
                         readonly property int side: (index - 1) * (stars.LayoutMirroring.enabled ? -1 : 1)
 
                         x: (stars.width - width) / 2 + side * stars.size * 0.745

@@ -3,8 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// Draws the board of a match with its pieces, the base-line sliders and the banners. Other files get the size
-// of a board unit in pixels from here.
+// Draws the board of a match with its pieces, the base-line sliders and the banners.
 DesignSpace {
     id: view
 
@@ -41,10 +40,11 @@ DesignSpace {
         return tray ? place.mapFromItem(tray, tray.width / 2, tray.height / 2)
                     : Qt.point(place.width * (panel === 1 ? 0.25 : 0.75), -200)
     }
-    // Returns how far the striker is pulled back if the finger has moved by `way`. `room` is the distance
-    // from the first touch to the edge of the screen in that direction. All lengths are in board units. The
-    // pull is half of the finger's movement, so that soft shots can be aimed precisely. If the finger would
-    // have to leave the screen for a full pull, the pull grows faster in the second half of `room`.
+    // Returns how far the striker is pulled back, in board units, if the finger has moved by `way`. The pull
+    // is half as long, so that soft shots are easy to aim.
+    //
+    // `room` is the distance from the first touch to the edge of the screen. If `room` is too short for a
+    // full pull, the pull grows faster near the edge.
     function pull(way, room) {
         const full = 1.5, longer = 2
         const lacking = Math.max(0, full - room / longer)
@@ -68,7 +68,7 @@ DesignSpace {
     }
 
     Table {
-        // The table's upper wooden edge ends behind the middle of the players' panels.
+        // The wooden edge at the top of the table ends behind the players' panels.
         farEdge: Math.min(400, place.playersEnd / 2 + 16)
         lamp: place.rest + (place.whole - height) / 2
         royal: screen.isBoss

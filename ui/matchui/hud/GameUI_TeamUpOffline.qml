@@ -41,8 +41,7 @@ DesignSpace {
     Item {
         id: names
 
-        // The seat at the near side of the board. While the board turns, the players' names are hidden. Then
-        // they appear again, upright.
+        // The seat at the near side of the board, 0 to 3.
         property int near: 0
         readonly property real turn: screen.turn
         readonly property bool turning: turn % 90 !== 0

@@ -38,8 +38,7 @@ DesignSpace {
                     anchors.fill: parent
                     visible: !screen.isTaken
                     tint: "gold"
-                    // The ring starts full. Each time `timer` shows a new number, the ring shrinks for one
-                    // second, to the value that belongs to the next number.
+                    // The ring starts full, and shrinks steadily while `timer` counts down.
                     value: 1
                     Behavior on value { NumberAnimation { duration: 1000 } }
                     Component.onCompleted: value = Qt.binding(() => Math.max(0, Number(timer.text) - 1) / 5)

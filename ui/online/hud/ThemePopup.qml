@@ -3,8 +3,8 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/online/talk/parts"
 
-// A panel in which the player chooses a board for the match. It shows the boards of all players, two in a
-// row.
+// A panel in which the player chooses the board for the match. It offers the boards that the players of the
+// match own.
 DesignSpace {
     TalkFrame {
         node: screen
@@ -94,7 +94,8 @@ DesignSpace {
                             UiText {
                                 width: parent.width
                                 height: 44
-                                // Left-aligned, so that Arabic names are beside the portrait, too.
+                                // By default, Arabic names would be aligned to the right, away from the
+                                // portrait.
                                 horizontalAlignment: Text.AlignLeft
                                 control: theme.node.control("userNameTxt")
                                 size: Theme.small + 2

@@ -3,8 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
-// A note that tells the player what an online match is waiting for. It covers the slider below the board,
-// because the player will use the slider next. Until the board has appeared, the note is on the table's edge.
+// A note over the slider below the board. It tells the player what an online match is waiting for.
 DesignSpace {
     BoardPlace { id: place }
 

@@ -4,13 +4,12 @@ import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 import "parts"
 
-// The chat panel of a match. It has the list of messages, the quick messages, and a field to type in. The
-// device's keyboard covers the area of the quick messages. The list is only so high that the board stays
-// visible.
+// The chat panel of a match: the list of messages, the quick messages, and a field to type in. The quick
+// messages are hidden while the player types.
 DesignSpace {
     id: page
-    // When the chat closes, the text field loses the focus, so that the device's keyboard closes, too. Text
-    // that the keyboard hasn't confirmed yet is kept as typed text.
+    // When the chat closes, this page is disabled, which also closes the device's keyboard. `typed` keeps the
+    // unfinished text until the chat opens again.
     readonly property bool open: screen.shown
     property bool wasOpen: false // earlier messages appear without an animation when the chat opens
     property string typed
@@ -64,7 +63,7 @@ DesignSpace {
                     id: scroller
                     anchors.fill: parent
                     anchors.margins: 22
-                    // Scrolls to the last message.
+                    // Scrolls to the last message when the list grows.
                     onWayChanged: scrollTo(way)
 
                     Column {

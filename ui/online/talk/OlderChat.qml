@@ -25,7 +25,7 @@ DesignSpace {
                 id: scroller
                 width: parent.width
                 height: 400
-                // Scrolls to the last message.
+                // Scrolls to the last message when the list grows.
                 onWayChanged: scrollTo(way)
 
                 Column {

@@ -69,8 +69,8 @@ DesignSpace {
                                 control: paid.node.control("price")
                                 inGems: paid.node.inGems
                             }
-                            // A small `slack`, because a drag is meant for the slider below, not for the
-                            // emoji.
+                            // This panel covers the striker's slider. With a small `slack`, an attempt to
+                            // drag the slider doesn't buy an emoji.
                             Touch {
                                 control: paid.node.control("button")
                                 slack: Theme.gap

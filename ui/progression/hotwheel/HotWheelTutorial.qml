@@ -11,11 +11,11 @@ DesignSpace {
     readonly property string beat: screen.beat
     readonly property bool drawn: beat === "Draw"
     readonly property bool won: beat === "Won" || beat === "Paid"
-    // Returns the x position of a card. The first card is at the side where a line of text begins.
+    // Returns the x position of a card. In right-to-left languages, the first card is on the right.
     function at(index, width) { return (LayoutMirroring.enabled ? 2 - index : index) * (width + 18) }
     readonly property bool chosen: screen.reached("beat", "Chosen")
 
-    // Replaces a C++ `Text` for the cards in this tutorial. It has the same properties.
+    // A text for a card in this tutorial. The cards expect a C++ `Text`, which has the same properties.
     component Words: QtObject {
         property string text
         property bool shown: true

@@ -197,7 +197,7 @@ DesignSpace {
             readonly property real cardWidth: (width - 2 * gap) / 3
             readonly property real cardHeight: 420 + Math.min(130, page.spare * 0.3)
             readonly property real stakeHeight: 138 + Math.min(40, page.spare * 0.1)
-            // Returns the x position of a card. The first card is at the side where a line of text begins.
+            // Returns the x position of a card. In right-to-left languages, the first card is on the right.
             function at(index) { return (view.mirrored ? 2 - index : index) * (cardWidth + gap) }
 
             Repeater {
@@ -243,7 +243,7 @@ DesignSpace {
             cards: view.colors
             winner: view.winner
             won: view.callout.isWinner
-            // The areas for coins on the cards, above the text at the cards' lower edge.
+            // The area for coins on each card. It ends above the label with the player's bet.
             trays: [0, 1, 2].map(i => Qt.rect(table.x + table.at(i) + 22, table.y + 136, table.cardWidth - 44, table.cardHeight - 310))
             source: Qt.point(room.x + (view.mirrored ? room.width - 48 : 48), room.y + 42)
             middle: Qt.point(room.x + room.width / 2, room.y + room.height / 2)

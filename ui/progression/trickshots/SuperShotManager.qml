@@ -4,8 +4,7 @@ import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 import "parts"
 
-// The screen of a trick shot: the circles on the board, the panel with the prizes above the board, the offer
-// below it, and the prize over everything.
+// The screen of a trick shot. The player wins a prize if the golden token stops in one of three circles.
 DesignSpace {
     id: view
 
@@ -157,8 +156,8 @@ DesignSpace {
         }
     }
 
-    // The controls below the board. They are drawn in front of the prize, so that the player can always
-    // leave.
+    // The controls below the board. They are in front of the prize's overlay, which would block the exit
+    // button.
     Item {
         z: 1
         x: place.x + 24

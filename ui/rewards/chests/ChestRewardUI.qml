@@ -53,7 +53,7 @@ DesignSpace {
             Behavior on y { NumberAnimation { duration: Theme.swift; easing.type: Easing.OutQuad } }
             Behavior on scale { NumberAnimation { duration: Theme.swift; easing.type: Easing.OutQuad } }
 
-            // The chest opens for the first card. For each further card, the chest jumps.
+            // Number of cards that are still in the chest. The chest jumps for each card, except the first.
             readonly property int inside: screen.remainingAssets
             onInsideChanged: if (inside < cards.count - 1 && !view.isOver) jump.restart()
             transform: Translate { id: hop }
@@ -88,7 +88,7 @@ DesignSpace {
             }
         }
 
-        // Blocks touches on the home screen below this screen, also while a card flies.
+        // Blocks touches on the home screen below this screen.
         MultiPointTouchArea { anchors.fill: parent }
         Touch { control: screen.control("ChestOpenButton"); moves: null }
 

@@ -4,8 +4,7 @@ import "qrc:/ui/controls"
 import "parts"
 
 // The page of the home screen for chests: three niches for chests, and below them the cities where chests can
-// be won. On a taller page, the niches get more space. All items are loaded in the background, because the
-// page can appear while the player swipes.
+// be won. Everything is loaded in the background, so that the swipe to this page doesn't stutter.
 Item {
     id: page
 

@@ -18,8 +18,8 @@ DesignSpace {
         Item {
             id: both
             readonly property bool areBoth: screen.control("coins").shown && screen.control("gems").shown
-            // True after the player has got a reward for a video in this popup. Only then is the layout
-            // animated: one of the two columns can disappear, and the other column moves to the middle.
+            // True once the player has got a reward in this popup. Layout changes are animated only after
+            // that.
             readonly property bool havePaid: screen.control("coins").paid + screen.control("gems").paid > 0
             readonly property real half: (width - 28) / 2
             width: parent.width

@@ -3,8 +3,8 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// Popup with the player's money box. It shows how full the box is, and has a button to break it. When the box
-// breaks, its coins fly to the player's balance, which replaces the button.
+// Popup with the player's money box, and a button to break it. The coins from the broken box fly to the
+// player's balance.
 DesignSpace {
     id: view
 

@@ -29,7 +29,7 @@ DesignSpace {
                     required property var node
                     required property int index
                     width: parent.width
-                    // Shows today's gift. Before the first day, it shows the first gift.
+                    // Shows today's gift. If the seven days begin tomorrow, this is the first gift.
                     visible: node.isToday || (index === 0 && node.isTomorrow)
                     day: node
                 }

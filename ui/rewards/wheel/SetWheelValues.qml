@@ -15,8 +15,7 @@ DesignSpace {
         Lucky: { name: "lucky", sign: "wheel/clover.png", dark: "#f4ffe8", light: "#f4ffe8" },
         Bumper: { name: "bumper", sign: "icons/crown.png", dark: "#fff1dc", light: "#fff1dc" } })[screen.wheelType]
 
-    // True three seconds after the reward has appeared. Until then, the bonus rows stay visible beside the
-    // reward.
+    // True three seconds after the reward has appeared. The rows with the bonuses then disappear.
     property bool added: false
     readonly property bool alone: gains.shown && (added || stage !== "Shower")
     SequentialAnimation {

@@ -34,8 +34,8 @@ DesignSpace {
                 height: cities.tall
                 node: place.node
             }
-            // Ignores taps on a city's card that is moving out of view. The player means the next city, which
-            // has a different entry fee.
+            // Ignores taps on a city's card while the card moves away. Otherwise, the player could pay the
+            // fee of the wrong city.
             MultiPointTouchArea {
                 anchors.fill: parent
                 visible: place.isLeaving

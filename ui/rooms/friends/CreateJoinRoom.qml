@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// An older, unfinished popup for private rooms, with a row of bets.
+// An unfinished popup for private rooms, with a row of bets. Only developers can open it.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")

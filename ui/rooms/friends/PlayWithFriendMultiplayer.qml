@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// An older, unfinished popup in which the player enters the number of a friend's room.
+// An unfinished popup in which the player enters the number of a friend's room. Only developers can open it.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")

@@ -5,9 +5,8 @@ import "qrc:/ui/controls"
 import "qrc:/ui/matchui/result/parts"
 import "parts"
 
-// The result screen of an online match. The prize is on a ribbon below the winner's card. The player's level
-// and balance are on the table's far edge. If the player has won, the coins and the experience fly there.
-// Other gifts are on the player's own card.
+// The result screen of an online match. If the player has won, the coins and the experience fly from the
+// winner's card to the player's balance and level.
 ResultPage {
     id: view
 

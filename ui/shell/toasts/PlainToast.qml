@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui/controls"
 
 DesignSpace {
-    // The message grows while it moves up. In a match, it stops between the players' panels and the board.
+    // During a match, the message is between the players' panels and the board.
     Toast {
         id: toast
         anchors.horizontalCenter: parent.horizontalCenter

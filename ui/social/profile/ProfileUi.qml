@@ -9,7 +9,8 @@ DesignSpace {
 
     readonly property var card: screen.control("card")
     readonly property var field: screen.control("DebugInputField")
-    // How much higher the screen is than the minimum, from 0 to 1. The items on the page grow with it.
+    // How much higher the screen is than the minimum: 0 at 1920 design pixels, 1 from 2400. The items on the
+    // page grow with this value.
     readonly property real air: Math.min(1, (height / factor - 1920) / 480)
 
     Backdrop {}
@@ -20,8 +21,8 @@ DesignSpace {
         anchors.bottom: parent.bottom
         width: Math.min(parent.width - 56, 1160)
 
-        // Height that the picture of the board and the statistics share. The picture grows first, until the
-        // whole ring of tokens is visible. Then the statistics grow.
+        // The height for the picture of the board and the statistics. If there is more space, the picture
+        // grows first.
         readonly property real room: height - doings.height - doings.anchors.bottomMargin - about.y - 500 - 3 * about.spacing
 
         Column {

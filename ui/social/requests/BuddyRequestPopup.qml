@@ -44,7 +44,7 @@ DesignSpace {
             y: view.lines > 1 ? -10 : 0
             width: parent.width
             height: view.lines > 1 ? 48 : 66
-            // Aligned like the rest of the card, even if the name is in another script.
+            // By default, an Arabic name would be right-aligned.
             horizontalAlignment: Text.AlignLeft
             control: screen.control("Name")
             size: Theme.heading

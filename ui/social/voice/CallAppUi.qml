@@ -23,9 +23,8 @@ DesignSpace {
         parent: board
         visible: Places.fall === 0 && content.width > 0
         x: (board.width - width) / 2 + (LayoutMirroring.enabled ? -offset : offset)
-        // The panel ends where the board's rail ends, so it covers no token. While the player types, the
-        // board can be so small that the panel doesn't fit on the rail. The panel then begins at the board's
-        // outer edge, below the players.
+        // The panel ends on the board's rail, so it covers no token. While the player types, the board is
+        // small. The panel then begins at the board's upper edge, so that it stays below the players.
         y: (board.width * 0.0572 - 6 - height) * (1 - Places.squeeze)
         width: content.width + 12
         height: 84

@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The strip behind a phone's banner advert. `Main.qml` sets its position, and ends all other screens above
-// it.
+// The strip at the lower edge of the window, behind a phone's banner advert. `Main.qml` makes all other
+// screens end above this strip.
 Rectangle {
     id: strip
 

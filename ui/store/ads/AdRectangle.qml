@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A card at the top of a screen, behind a phone's larger rectangular advert.
+// A card at the top of a screen, behind a phone's rectangular advert.
 DesignSpace {
     Card {
         anchors.horizontalCenter: parent.horizontalCenter

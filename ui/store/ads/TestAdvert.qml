@@ -3,8 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// Test page in place of a full-screen advert. A text explains this. The page also shows an animated shot with
-// a tip for the player.
+// Test page that replaces a full-screen advert. It shows an animated shot with a tip for the player.
 DesignSpace {
     id: space
 

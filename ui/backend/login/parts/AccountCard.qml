@@ -4,7 +4,7 @@ import "qrc:/ui/controls"
 
 // A card for an account that can be chosen: the player's name and progress.
 //   `account`: a C++ `StatsComparisonPopup::Accounts`.
-//   `popup`: the C++ popup, which has the labels.
+//   `popup`: the C++ `StatsComparisonPopup`.
 Card {
     id: card
 

@@ -10,8 +10,8 @@ Item {
 
     anchors.fill: parent
 
-    // Several copies of the white letters, each clipped to a wider strip than the last. All strips overlap in
-    // the middle, so the light has soft edges.
+    // The light consists of several strips of bright letters. It is brightest in the middle, where all strips
+    // overlap.
     Repeater {
         model: 7
         Item {

@@ -1,11 +1,10 @@
 pragma Singleton
 import QtQuick
 
-// The player's coin and gem counters in the `ProfileBar`. Other pages use them as the target when earned
-// coins and gems fly to the balance.
+// The player's coin and gem counters in the `ProfileBar`. Earned coins and gems fly to these counters.
 QtObject {
     property Item coins: null
     property Item gems: null
-    // The parent of flying coins. It is drawn above everything that they pass.
+    // The `ProfileBar`. Flying coins are its children, so that they are drawn in front of the pages.
     property Item sky: null
 }

@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Explains how a tournament is scored, and lists its prizes. Players are divided into classes by their rank.
-// The class with the best players is the first in the list.
+// Explains how a tournament is scored, and lists the prizes for the top players and for the groups below
+// them.
 //   `node`: a C++ `RewardClasses`.
 Column {
     id: view

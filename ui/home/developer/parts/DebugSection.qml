@@ -16,7 +16,7 @@ Item {
 
     width: parent.width
     height: flow.y + flow.height + 26
-    // These items are set as `children`, because items declared directly become the section's controls.
+    // The section's own items. Without `children`, they would be added to the controls in `flow`.
     children: [
         Card { anchors.fill: parent },
         UiText {

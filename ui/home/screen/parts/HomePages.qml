@@ -1,8 +1,8 @@
 import QtQuick
 import "qrc:/ui"
 
-// The pages of the home screen, side by side. The player swipes to change the page. The other pages are
-// loaded in the background after the home page has opened, or earlier if they become visible.
+// The pages of the home screen, side by side. The player swipes to change the page. Hidden pages are loaded
+// in the background.
 //   `node`: the C++ object of the pager.
 Item {
     id: pages

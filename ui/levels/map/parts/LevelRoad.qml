@@ -1,8 +1,7 @@
 import QtQuick
 
-// The measures of the road within a block of the map. The road is a sine wave: `wave` is its length, and
-// `swing` its greatest distance from the middle. The road's images are drawn with the same measures. x is
-// relative to the block's middle, y to its top.
+// The road on the level map is a sine wave: `wave` is the wavelength, and `swing` the amplitude. The road's
+// images have the same values. All points are relative to the top middle of a map block.
 QtObject {
     readonly property real wave: 1200
     readonly property real swing: 320

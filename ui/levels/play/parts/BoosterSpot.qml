@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
-// Marks a booster's position on the board, under the tokens. It is a glowing circle, with the booster's image
-// moving up and down in it. Tokens must roll into the circle.
+// Draws a booster that waits on the board: a glowing circle under the tokens. The booster's image moves up
+// and down in the circle.
 //   `node`: a C++ `BoardBooster`.
 //   `tone`: the colour of the circle.
 Item {

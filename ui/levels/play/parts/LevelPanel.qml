@@ -3,8 +3,8 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
-// The panel above the board of a level: its name, the shots and tokens left, and the progress towards its
-// stars. A low panel shows name and stars beside the counts, a high one above and below them.
+// The panel above the board of a level: the level's name, the shots and tokens left, and the progress towards
+// the stars.
 //   `node`: the C++ `GameUI_Level`.
 NinePatch {
     id: panel

@@ -11,8 +11,8 @@ NinePatch {
     property var node
     readonly property int count: node.totalLife
     readonly property var free: node.control("freeShot")
-    // The number of places for strikers. There are at most 14, because the number beside them shows the exact
-    // count. More than 6 places are in two rows if the panel is high enough.
+    // The number of places for strikers. If more than 14 shots are left, only the number beside the strikers
+    // shows the exact count.
     readonly property int places: Math.max(1, Math.min(14, node.mostLife))
     readonly property int rows: places > 6 && hollows.height > 120 ? 2 : 1
     readonly property int columns: Math.ceil(places / rows)
@@ -24,7 +24,7 @@ NinePatch {
         return Qt.point(hollows.width / 2 + (LayoutMirroring.enabled ? -along : along),
                         hollows.height / 2 + (Math.floor(index / columns) - (rows - 1) / 2) * pitch)
     }
-    // Returns where the next extra striker belongs, in the coordinates of `item`.
+    // Returns the point to which an extra striker flies, in the coordinates of `item`.
     function nextPlace(item) { return hollows.mapToItem(item, place(Math.min(count, places - 1))) }
 
     name: "tray"
@@ -128,8 +128,7 @@ NinePatch {
         scale: told ? 1 : 0.6
         Behavior on opacity { NumberAnimation { duration: Theme.quick } }
         Behavior on scale { NumberAnimation { duration: Theme.swift; easing.type: Theme.spring } }
-        // Sets the colour only while the message is visible. So the message about the last shot keeps its
-        // colour while it fades out.
+        // The message keeps its colour while it fades out.
         Binding on color { when: price.told; value: price.broken ? "#cf2f2a" : "#16935a"; restoreMode: Binding.RestoreNone }
 
         UiText {

@@ -2,17 +2,16 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Draws the aim of a striker: a power circle around the striker, an arrow behind it, and a dotted line ahead.
-// Nothing else is drawn ahead, so that the tokens there stay visible. The item is drawn below the pieces. Its
-// origin is the striker's centre.
+// Draws the aim of a striker below the pieces: a power circle around the striker, an arrow behind it, and a
+// dotted line ahead. The item's position is the striker's centre.
 //   `node`: a C++ `Striker::Aim`.
 //   `held`: true while a finger aims.
 //   `helped`: true if a power aim is active.
 //   `lined`: true to draw the dotted line.
 //   `unit`: the size of a board unit in pixels.
 //   `turn`: the rotation of the board, in degrees.
-//   `above`: the parent of everything that is drawn above the pieces. Its origin must be the same as that of
-//     this item's parent.
+//   `above`: an item above the pieces, in which the outline of the striker is drawn. It must have the same
+//     origin as this item's parent.
 Item {
     id: aim
 
@@ -78,8 +77,8 @@ Item {
                     y: -ahead * aim.unit - height / 2
                     width: aim.unit * 0.095
                     height: width
-                    // Ends the dotted line at `lineEnd`. If the striker would hit a token, an outline of the
-                    // striker is drawn there. A dot that would touch the outline's near edge is hidden, too.
+                    // Hides the dots beyond `lineEnd`, and a dot that would overlap the edge of the striker's
+                    // outline.
                     visible: ahead < aim.lineEnd && !(aim.touches && Math.abs(ahead - aim.node.contact + aim.radius) < 0.055)
                     name: "aim/dot.png"
                 }

@@ -10,7 +10,7 @@ Item {
 
     // Height of the area for a base-line slider.
     readonly property int sliderHeight: 158
-    // Distance that a finger moves beyond the board for a full pull, as a fraction of the board's width.
+    // The space below the board that a finger needs for a full pull, as a fraction of the board's width.
     readonly property real pull: 0.3
     // Minimum height of the area for the players' panels above the board.
     readonly property real above: shared ? 360 : 240
@@ -25,7 +25,7 @@ Item {
     // The board's usual y coordinate. If only one person plays at the device, the board is lower, nearer to
     // the thumb.
     readonly property real rest: Math.floor(above + (parent.height - above - (1 + pull) * whole) * (shared ? 0.5 : 0.701))
-    // Width and y coordinate of the board while the chat is open.
+    // While the chat is open, `small` is the board's width, and `raised` its y coordinate.
     readonly property real small: Math.min(whole, Places.talkTop - above)
     readonly property real raised: Math.min(rest, Places.talkTop - small)
 

@@ -11,11 +11,10 @@ Item {
     property var node
     property real unit
 
-    // The board's rail can already show a player's name. `takesRail` hides the name, and the note appears
-    // when the name has faded out. The name returns when the note has disappeared.
     readonly property bool wanted: node.isShowing && !node.isFading
+    // True while the note needs the board's rail. A player's name on the rail is hidden then.
     readonly property bool takesRail: wanted || visible
-    property real presence: -1
+    property real presence: -1 // opacity of the note, below 0 while a player's name fades out
 
     visible: node.isShowing && presence > 0
     opacity: presence

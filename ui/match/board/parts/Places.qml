@@ -1,9 +1,8 @@
 pragma Singleton
 import QtQuick
 
-// Lets the board and the screens around it find each other's items and positions. For example, tokens fly
-// from the board to a tray in the HUD. Each screen registers its item here. When the screen is destroyed, the
-// values that were read from its item return to their defaults, so they can't affect the next screen.
+// Lets the board and the screens around it find each other's items. For example, tokens fly from the board to
+// a tray in the HUD. Each screen registers its item here.
 QtObject {
     // The root item of `Board.qml`, or null if no board is open.
     property Item board: null
@@ -24,7 +23,7 @@ QtObject {
     // The players' panels, each with the items `card` and `face`. The player at this device is first. The
     // others follow in the order in which they shoot.
     readonly property var panels: players ? players.panels : []
-    // The same panels by the name of their C++ object, such as "player1UI".
+    // The players' panels by the name of their C++ object, such as "player1UI".
     readonly property var panelOf: Object.assign({}, ...panels.map(panel => ({ [panel.node?.name()]: panel })))
     // Parent of items that are drawn on the board's rails, below the players' messages. It is as large as the
     // board.

@@ -54,17 +54,16 @@ Item {
         }
     }
 
-    // The list uses the window's pixels instead of design pixels. A `ListView` compares the movement of a
-    // finger with fixed numbers of its own pixels. With design pixels, a tap that moves slightly on a small
-    // phone would count as a swipe.
+    // Uses the window's pixels instead of design pixels, because a `ListView` has a fixed drag threshold in
+    // its own pixels. Otherwise, a slightly moving tap on a small phone would count as a drag.
     ListView {
         id: list
 
         readonly property real zoom: Theme.scale / Screen.devicePixelRatio
         readonly property real pitch: row.pitch * zoom
         readonly property int ways: row.node.ways
-        // True while a finger moves the row, and until the row stops after a swipe. After a swipe within one
-        // frame, Qt sets only `flicking`.
+        // True while a finger moves the row, and until the row stops after a swipe. If a swipe lasts only one
+        // frame, Qt sets `flicking` but not `moving`.
         readonly property bool turning: moving || flicking
         property bool takesFingers: true
         property int resting: 0 // index of the card that is in the middle, or is moving there
@@ -73,8 +72,8 @@ Item {
         function go() {
             const movement = row.node.movement
             highlightMoveDuration = movement === "Jump" ? 0 : movement === "Sweep" ? 1000 * row.node.seconds : Theme.calm
-            // If a finger rests on the list, makes the list release it. The list would otherwise ignore the
-            // new `currentIndex` below.
+            // While a finger rests on the list, the list ignores a new `currentIndex`. Switching
+            // `takesFingers` off and on makes the list release the finger.
             if (!turning) {
                 takesFingers = false
                 takesFingers = true
@@ -82,7 +81,7 @@ Item {
             currentIndex = resting = row.node.selectedCardIndex
             if (movement === "Entrance") row.enter()
         }
-        // Stops all movement, with the card `index` in the middle.
+        // Stops all movement, and puts the card `index` in the middle at once.
         function stay(index) {
             resting = index
             highlightMoveDuration = 0
@@ -92,8 +91,8 @@ Item {
             Qt.callLater(center)
         }
         function fit() { stay(row.node.selectedCardIndex) }
-        // Moves the card `resting` to the middle again. A mirrored list positions its cards late, so another
-        // card might be there.
+        // Moves the card `resting` to the middle. `stay` isn't enough in right-to-left languages, because the
+        // list positions its cards later there.
         function center() {
             if (turning) return
             const card = itemAtIndex(resting)
@@ -106,8 +105,8 @@ Item {
         scale: 1 / zoom
         transformOrigin: Item.TopLeft
         orientation: ListView.Horizontal
-        // With these large margins, the list creates all cards immediately. With a large cache instead, the
-        // list would create the hidden cards later.
+        // Large margins make the list create all cards at once. A large `cacheBuffer` would create the hidden
+        // cards later.
         displayMarginBeginning: 10000
         displayMarginEnd: 10000
         preferredHighlightBegin: (width - pitch) / 2
@@ -126,8 +125,7 @@ Item {
             row.control.letGo()
         }
         onCurrentIndexChanged: if (turning) row.control.slide(currentIndex)
-        // Waits until all sizes have changed. Otherwise, the list would compute its end from a mixture of old
-        // and new sizes.
+        // Calls `fit` after all sizes have changed. Otherwise, it would mix old and new sizes.
         onMeasuresChanged: Qt.callLater(fit)
         Component.onCompleted: go()
 
@@ -158,9 +156,8 @@ Item {
                 Touch {
                     id: touch
                     moves: null
-                    // The area stays enabled even if its control is disabled. A tap that stops the row at its
-                    // last card disables the control. A disabled area would lose the finger, and the list
-                    // would never be notified that the finger was lifted.
+                    // The area stays enabled when a tap disables its control, for example at the last card.
+                    // Otherwise, the list wouldn't be notified that the finger was lifted.
                     enabled: true
                 }
             }

@@ -16,8 +16,8 @@ Item {
     readonly property var info: node.control("localInfo")
     readonly property var callout: info.control("MeniuCallout")
     readonly property bool open: callout.shown || card.visible
-    // The button that opens and closes the small menu `callout`. Online matches hide the menu button: there,
-    // the exit button opens the menu, and the player leaves the match from the menu.
+    // The button that opens and closes the small menu `callout`. Online matches have no menu button, so the
+    // exit button opens the menu there.
     readonly property var opener: info.control("MenuBtn").shown ? menu : exit
     readonly property int bursts: node.confetti
     property int burst: 0

@@ -21,8 +21,8 @@ Item {
     anchors.horizontalCenter: parent.horizontalCenter
     y: Math.round((room - height) / 2) + 2
     width: Math.max(1048, place.width - 16)
-    // The panels are hidden while the board falls onto the table. In online matches, the cards of the versus
-    // screen are still moving to this position.
+    // Hidden while the board falls onto the table. In online matches, the cards of the versus screen are
+    // visible instead.
     visible: Places.fall === 0
     // The panels are flat if the area above the board is lower than 500 pixels. Otherwise they are tall.
     height: Math.round(room < 500 ? Math.min(270, room - 30) : Math.min(640, room * 0.86))

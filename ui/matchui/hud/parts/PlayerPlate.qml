@@ -69,7 +69,7 @@ Item {
         active: plate.active
         time: plate.time
         level: plate.level
-        // The portrait of the player whose turn it is grows.
+        // The portrait grows during the player's turn.
         scale: active ? 1 : 1 / plate.step
         Behavior on scale { NumberAnimation { duration: plate.stepTime; easing.type: Theme.spring } }
     }

@@ -21,7 +21,8 @@ Item {
     readonly property var emoji: node.control("smileyEmoji")
     readonly property var chat: node.control("chat")
 
-    // Hides and shows the bubble for each new message, so that the opening animation runs again.
+    // Changes with each new message. The bubble is then hidden and shown again, which restarts the opening
+    // animation.
     readonly property int number: node.number
     onNumberChanged: {
         visible = false

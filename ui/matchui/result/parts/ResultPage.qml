@@ -3,17 +3,15 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
-// The layout of the result screens of all matches between players. It shows the winner, both sides and the
-// buttons. The parts appear step by step, as `entrance` advances.
+// The layout of the result screens of all matches between players: the winner, both sides and the buttons.
 //   `footer`: an area below the sides. Set it as the `parent` of a card.
 //   `withFooter`: true if `footer` contains a card.
-//   `hem`: the height above `footer` that is kept free for items that extend below the sides.
+//   `hem`: the free height above `footer`, for items that extend below the sides.
 //   `radiant`: true to draw rays behind the winner.
-//   `podium`: the additional height of the winner's card, compared with the loser's. This space is at the
-//     card's lower end and stays free for other items, such as gifts.
+//   `podium`: how much taller the winner's card is than the loser's. Gifts can be shown in this space.
 //   `winner`, `loser`: the `ResultSide` items.
 //   `replay`: the large button.
-//   `shares`: the row of buttons beside it, for sharing the result.
+//   `shares`: the row of buttons for sharing the result.
 //   `table`: the table behind everything.
 //   `ledge`: the height of the wooden edge at the top of the table.
 DesignSpace {
@@ -30,8 +28,8 @@ DesignSpace {
     readonly property alias table: table
     readonly property alias replay: replay
     readonly property alias shares: shares
-    // Steps of the opening animation: the sides are visible, the effect between them has flashed, and the
-    // names are visible.
+    // Steps of the opening animation: first the two sides appear, then the title and the "VS", then the
+    // names.
     readonly property bool seated: screen.reached("entrance", "Sides")
     readonly property bool struck: screen.reached("entrance", "Blow")
     readonly property bool named: screen.reached("entrance", "Names")

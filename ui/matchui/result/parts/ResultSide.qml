@@ -118,8 +118,7 @@ Item {
                 required property int index
                 required property var modelData
                 visible: index === 0 || side.team
-                // In right-to-left languages, the first player is on the right, in the same order as the
-                // names.
+                // -1 in right-to-left languages, where the first player is on the right.
                 readonly property int step: side.LayoutMirroring.enabled ? -1 : 1
                 x: side.team ? (index - 0.5) * step * width * 0.82 : 0
                 width: side.portrait

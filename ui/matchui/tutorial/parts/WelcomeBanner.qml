@@ -11,7 +11,7 @@ Item {
 
     property var control
     property bool speaking: true
-    // The plaque stays open while the text fades out.
+    // True once the plaque has opened. The plaque doesn't close when the text fades out.
     property bool open: false
     onSpeakingChanged: if (speaking) open = true
     Component.onCompleted: open = speaking

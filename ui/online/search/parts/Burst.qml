@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Sparks that fly out from a point. `start` plays the animation once. The sparks don't change their size or
-// rotation, so that many of them can be drawn.
+// Sparks that fly out from a point. `start` plays the animation once. The sparks don't grow or rotate,
+// because that would be slower to draw.
 //   `reach`: how far the sparks fly.
 Item {
     id: burst

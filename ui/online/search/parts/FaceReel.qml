@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // Faces that roll by in a round window during the search for another player. They stop at the face of the
-// player who was found. The window consists of three rectangles, and the frame around it hides their corners.
+// player who was found.
 //   `found`: the portrait of the player who was found.
 //   `rolling`: true while the faces roll at full speed.
 //   `landing`: true while the faces slow down and stop, within `seconds`.
@@ -30,7 +30,7 @@ Item {
     onLandingChanged: {
         if (!landing) return
         from = turn
-        // Chooses the last face so that the reel slows down smoothly, from its speed of ten faces per second.
+        // Picks the last face at a distance that lets the reel slow down smoothly from ten faces per second.
         last = Math.ceil(from + 10 * seconds / 3 - 0.5)
         stop.restart()
     }
@@ -80,8 +80,8 @@ Item {
         }
     }
     Repeater {
-        // Left margin, top and bottom of the three rectangles that form the round window, as fractions of its
-        // size.
+        // The round window consists of three rectangles, whose corners are hidden by a frame. Each array has
+        // the left margin, the top and the bottom, as fractions of the window's size.
         model: [[0.15, 0, 0.14], [0, 0.14, 0.86], [0.15, 0.86, 1]]
         Item {
             id: strip

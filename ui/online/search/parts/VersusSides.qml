@@ -9,7 +9,7 @@ import "qrc:/ui/match/board/parts"
 //   `caption`: the text on a card while its player is searched for.
 //   `vacant`: see `VersusCard`.
 //   `way`: the progress of the cards on their way to the panels beside the board, from 0 to 1.
-//   `there`: how many sides are visible from the start, the player's own side first. The others slide in.
+//   `there`: the sides that don't slide in: 0 none, 1 the player's own side, 2 both.
 Item {
     id: sides
 
@@ -23,7 +23,7 @@ Item {
 
     readonly property real spare: Math.min(600, height - 1920)
     readonly property real portrait: four ? 300 + spare * 0.12 : 410 + spare * 0.2
-    // The y coordinates of the far side's lower end, and of the middle between the two sides.
+    // The y coordinate where the cards of the far side end.
     readonly property real farEnd: farRow.y + (farRow.count ? farRow.height : 160)
     readonly property real middle: (farEnd + nearRow.y) / 2
 

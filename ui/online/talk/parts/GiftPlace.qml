@@ -2,9 +2,8 @@ import QtQuick
 import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
-// A small button at a player's portrait. It shows the last gift for this player, and opens the choice of
-// gifts. The item moves itself into the player's panel, so it can be created anywhere. A tap on the panel
-// also opens the choice of gifts, but a tap on the portrait opens the player's profile card.
+// A small button at a player's portrait. It shows the player's last gift. A tap on the button or on the
+// player's panel opens the choice of gifts.
 //   `node`: a C++ `MatchTalk::GiftPlace`.
 Item {
     id: place

@@ -22,7 +22,8 @@ Item {
     readonly property int side: fromLeft ? 1 : -1
     readonly property var act: acts[look] || acts["rose"]
     readonly property bool playing: t >= 0
-    // The gift's rotation in degrees, its x and y offset in widths, its scale and its opacity.
+    // The gift's rotation in degrees, its x and y offset as fractions of its width, its scale and its
+    // opacity.
     readonly property var pose: playing ? act.pose(t) : [side * 300 * way * (1 - way) + 10 * Math.sin(before * 16) * (1 - before), 0, 0, pop(before * 2.2), 1]
 
     function pop(p) { return p >= 1 ? 1 + 0.25 * Math.sin((p - 1) * 9) * Math.exp((1 - p) * 5) : p * p * (3 - 2 * p) }

@@ -24,8 +24,8 @@ Item {
         model: 8
         Item {
             required property int index
-            // The angle returns to 0 after each turn of the wheel. That doesn't move the rays, because 360
-            // degrees are a full turn.
+            // The rays turn as fast as the wheel. At half that speed, they would jump when `angle` returns
+            // from 360 to 0.
             rotation: 90 * index + 22 + (index < 4 ? 1 : -1) * (beams.drift + beams.angle)
 
             Picture {

@@ -2,17 +2,16 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Coins that fly to the colours' cards, and after the draw to the winners. Each coin moves between two
-// positions.
+// Coins that fly to the cards of the colours when a bet is placed. After the draw, they fly to the winners.
 //   `live`: a C++ `HotWheelCoins`.
 //   `cards`: the C++ objects of the cards, one for each colour.
-//   `trays`: the areas for coins on the cards, as rectangles.
-//   `source`: the position from which the coins of other players come.
+//   `trays`: the area for coins on each card, as a rectangle.
+//   `source`: the position where the coins of the simulated crowd start.
+//   `stake`: the position where the player's coins start.
 //   `middle`: the wheel's centre.
 //   `player`: the position of the player's portrait.
-//   `stake`: the position from which the player's own coins come.
 //   `winner`: the index of the winning card, or -1.
-//   `won`: true if the player has bet on the winning card.
+//   `won`: true if the player has won.
 Item {
     id: coins
 
@@ -44,7 +43,7 @@ Item {
 
         property int card
         property int number
-        // How often the coin has flown to its card. 0 if it hasn't flown yet.
+        // Number of bets for which this coin has flown to its card. Later bets use the same coins again.
         property int born: 0
         property point start: coins.source
         readonly property string place: coins.live.place

@@ -2,14 +2,15 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The card of a colour to bet on. It shows the colour's token and multiplier, an area for coins, and the
-// player's bet.
+// The card of a colour to bet on.
 //   `color`: "purple", "golden" or "pink".
-//   `pays`, `stake`, `prompt`: C++ `Text` objects for the multiplier, the coins on the colour, and the
-//     button.
+//   `pays`: a C++ `Text` with the multiplier.
+//   `stake`: a C++ `Text` with the player's bet.
+//   `prompt`: a C++ `Text` for the button, such as "Bet 500".
 //   `own`: true if the player has bet on this colour.
-//   `portrait`, `frame`: the player's portrait.
-//   `won`, `quiet`: true if this colour has won, or if another colour has won.
+//   `portrait`, `frame`: the player's portrait and its frame.
+//   `won`: true if this colour has won.
+//   `quiet`: true to dim the card.
 //   `control`: a C++ `Button`.
 Item {
     id: card
@@ -110,7 +111,7 @@ Item {
             }
         }
     }
-    Rectangle { // shows that there is no bet on this colour yet
+    Rectangle { // shows 0 coins if the player hasn't bet on this colour
         anchors.horizontalCenter: parent.horizontalCenter
         y: card.tray.y + card.tray.height - height - 8
         width: 110

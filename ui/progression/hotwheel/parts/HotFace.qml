@@ -7,9 +7,9 @@ import "qrc:/ui/controls"
 //   `time`: the C++ `Text` of the countdown.
 //   `hurried`: true during the last seconds in which the player can bet.
 //   `drawn`: true during the draw.
+//   `lands`: true while the wheel slows down. A flame then replaces the countdown.
 //   `result`: "purple", "golden" or "pink" to show this colour instead of the countdown.
 //   `won`: true if a colour has won.
-//   `lands`: hides the countdown while the wheel slows down.
 WheelFrame {
     id: wheel
 

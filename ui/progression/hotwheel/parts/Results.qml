@@ -4,7 +4,7 @@ import "qrc:/ui/controls"
 
 // The latest results as coloured tokens, the newest last. If there are fewer results than tokens, the row
 // begins with empty circles.
-//   `records`: the codes of the colours.
+//   `records`: the results as numbers: 1 is purple, 2 is golden, 3 is pink.
 //   `count`: the number of tokens.
 //   `columns`: the number of columns.
 //   `size`: the width of a token.

@@ -4,7 +4,7 @@ import "qrc:/ui/controls"
 
 // The animation of a chest that drops in, opens and shows its reward.
 //   `node`: a C++ `TaskSceneUI::Feast`.
-//   `taken(from, currency)`: this signal reports that the reward flies to the player's balance.
+//   `taken(from, currency)`: signal to let the reward fly from the item `from` to the player's balance.
 Item {
     id: feast
 

@@ -2,11 +2,10 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A chest above the points bar, with its reward and the points that it requires. It also shows whether the
-// chest can be opened.
+// A chest above the points bar, with its reward and the points that it requires.
 //   `chest`: a C++ `RewardItemUI`.
 //   `kind`: the chest's appearance.
-//   `opened`: hides the chest while its opening is shown elsewhere.
+//   `opened`: true to hide the chest while `ChestFeast` opens it in a large animation.
 Item {
     id: mark
 

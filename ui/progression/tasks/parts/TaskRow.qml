@@ -4,8 +4,9 @@ import "qrc:/ui/controls"
 
 // The row of a daily task: its description, progress and points.
 //   `task`: a C++ `TaskItemUI`.
-//   `place`: the row's index, which delays its entrance.
-//   `collected(from, gain)`: this signal reports that the player has collected the points.
+//   `place`: the row's index. Lower rows slide in more slowly.
+//   `collected(from, gain)`: signal to let the collected points rise from the item `from`. `gain` is their
+//     text, such as "+20".
 Card {
     id: row
 

@@ -3,12 +3,11 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
-// Moves the board of a trick shot into the screen, and shakes it when the target circles move apart. The new
-// board can push the board of the previous trick shot away.
-//   `place`: an item that has the board's final position.
-//   `boardPlace`: the current step of the board's movement, from `SuperShotManager::boardPlace` in C++.
-//   `apart`: true when the circles move apart.
-//   `last`: the appearance of the previous board. Null if no board is pushed away.
+// Animates the board of a trick shot. The board slides into the screen, or drops onto the table.
+//   `place`: an item at the board's final position.
+//   `boardPlace`: the current step of the animation, from `SuperShotManager::boardPlace` in C++.
+//   `apart`: true when the target circles move apart, which shakes the board.
+//   `last`: the appearance of the previous board, which the new board pushes away. Null if there is none.
 Item {
     id: way
 

@@ -3,15 +3,15 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
-// A target circle on the board of a trick shot, with its prize. All three circles appear at the position of
-// the large circle. Then each moves to its own position.
+// A target circle on the board of a trick shot, with its prize. The three circles appear on top of each
+// other, and then move apart.
 //   `node`: a C++ `SuperShotManager::Circle`.
 //   `kind`: "large", "middle" or "small".
-//   `first`: the large circle.
+//   `first`: the large circle. All circles appear at its position.
 //   `open`: true while the circles are visible.
-//   `apart`: true when the circles move to their own positions.
+//   `apart`: true to move this circle to its own position.
 //   `hit`: true if the golden token has stopped in this circle.
-//   `quiet`: true if the golden token has stopped in another circle.
+//   `quiet`: true to dim this circle.
 Item {
     id: target
 

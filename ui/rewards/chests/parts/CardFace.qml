@@ -5,8 +5,7 @@ import "qrc:/ui/store/page/parts"
 
 // The face of a reward card from a chest.
 //   `card`: a C++ `ChestCard`.
-//   `counting`: true if the progress bar includes the new pieces of the asset. The bar moves when this value
-//     changes.
+//   `counting`: true if the progress bar includes the asset's pieces from this chest.
 //   `brief`: hides details that would be unreadable on a small card.
 Item {
     id: face

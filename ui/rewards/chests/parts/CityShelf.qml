@@ -50,7 +50,7 @@ Item {
                     source: Theme.art("cities/" + city.node.city + ".jpg")
                     sourceSize: Qt.size(Theme.sharp(width), Theme.sharp(height))
                     fillMode: Image.PreserveAspectCrop
-                    // Loaded in the background, because the page can appear while the player swipes.
+                    // Loaded in the background, so that the swipe to this page doesn't stutter.
                     asynchronous: true
                     opacity: city.node.chosen ? 1 : 0.7
                 }

@@ -10,9 +10,9 @@ Item {
 
     property var slot
     property bool leaving: false
-    // Progress of the chest's flight, from 0 to 1. `goal` is the distance that the chest flies.
+    // Progress of the chest's flight, from 0 to 1.
     property real way: 0
-    property point goal
+    property point goal // distance of the flight
     readonly property bool empty: slot.slotStatus === "Empty"
     readonly property bool unlocking: slot.slotStatus === "Unlocking"
     readonly property bool ready: slot.slotStatus === "Ready"
@@ -37,7 +37,7 @@ Item {
         width: 348
         height: 640
         name: niche.unlocking || niche.ready ? "chests/niche.png" : "chests/niche-dark.png"
-        asynchronous: true // loaded in the background, because the page may appear while the player swipes
+        asynchronous: true // loaded in the background, so that the swipe to this page doesn't stutter
     }
     Item {
         x: 28

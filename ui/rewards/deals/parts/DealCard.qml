@@ -2,10 +2,10 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A card for a deal, which is a special offer: a picture, the rewards, and a button to get them. Only the
-// deal that is available now is highlighted.
+// The card of a deal (special offer): a picture, the rewards, and a button to get them. Only the deal that is
+// available now is highlighted.
 //   `deal`: a C++ `LockedDealCard`.
-//   `brought()`: this signal reports that the deal was just granted.
+//   `brought()`: signal that the player has got the rewards.
 Card {
     id: card
 

@@ -4,7 +4,7 @@ import "qrc:/ui/controls"
 
 // A picture of coins or gems that the player can win, with the amount in large letters.
 //   `amount`: a C++ `Text`.
-//   `note`: a C++ `Text`, shown beside a video icon.
+//   `note`: a C++ `Text` with the number of videos that the player can still watch.
 //   `size`: the font size of the amount.
 Photo {
     id: prize

@@ -2,10 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A card for a daily reward. The card is gold while the reward is free, and paler until the reward is
-// available again.
+// A card for a daily reward. The card is gold while the reward is free, and pale after the reward was used.
 //   `control`: a C++ `FreeReward`.
-//   `paid(from)`: this signal reports that the reward was paid, and where the coins start to fly.
+//   `paid(from)`: signal to let the coins fly from the item `from` to the player's balance.
 Item {
     id: free
 
@@ -40,8 +39,8 @@ Item {
         name: free.control.picture
         opacity: free.waiting ? 0.55 : 1
     }
-    // A check mark if the reward was already used. If the reward costs a video, narrow cards show the video
-    // icon here, because it doesn't fit beside the text below.
+    // A check mark after the reward was used. On a narrow card, this can also be the video icon, which wide
+    // cards show beside the price.
     Rectangle {
         readonly property string sign: free.waiting ? "check" : free.narrow && free.control.sign === "video" ? "video" : ""
         anchors.right: picture.right

@@ -2,15 +2,15 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A step of the daily video rewards: a medal with its reward, and a dotted trail to the next medal above.
-// Medals alternate between left and right, and grow towards the top. The current step is highlighted, and has
-// a button to watch a video.
+// A step of the daily video rewards: a medal with its reward, and a dotted trail to the next medal above. The
+// current step is highlighted, and has a button to watch a video.
 //   `step`: the C++ object of this step.
-//   `board`: a C++ `RewardController`, which has all steps.
+//   `board`: a C++ `RewardController`.
 //   `place`: the number of the step, from 0 at the bottom.
-//   `above`: the height of the next step.
+//   `above`: the height of the step above this step.
 //   `light`: how much this step is highlighted, from 0 to 1.
-//   `paid(from, gems)`: this signal reports that the reward was paid.
+//   `paid(from, gems)`: signal to let the reward fly from the item `from` to the player's balance. `gems` is
+//     false for coins.
 Item {
     id: row
 

@@ -5,7 +5,8 @@ import "qrc:/ui/controls"
 // The daily rewards for watching videos, as steps from bottom to top. The list scrolls to the next step
 // automatically.
 //   `board`: a C++ `RewardController`.
-//   `paid(from, gems)`: this signal reports that a reward was paid.
+//   `paid(from, gems)`: signal to let a reward fly from the item `from` to the player's balance. `gems` is
+//     false for coins.
 Item {
     id: timeline
 
@@ -97,7 +98,7 @@ Item {
 
             // Returns the height from the bottom of the list to the top of a step.
             function rise(place) { return (place + 1) * each + more * Math.max(0, Math.min(1, place + 1 - lit)) }
-            // Returns the vertical centre of a step when it is highlighted.
+            // Returns the y position of a step's centre, calculated with the height of a highlighted step.
             function middle(place) { return height - 24 - (place + 0.5) * each - more / 2 }
 
             Behavior on lit {

@@ -5,7 +5,7 @@ import "qrc:/ui/store/page/parts"
 
 // A card for one of the seven days, with the day's gift.
 //   `day`: a C++ `DayReward`.
-//   `promised`: uses the wider layout of the last day.
+//   `promised`: true for the last day, whose card is twice as wide.
 Card {
     id: card
 

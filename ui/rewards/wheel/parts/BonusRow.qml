@@ -68,8 +68,7 @@ Rectangle {
                     height: 48
                     horizontalAlignment: Text.AlignHCenter
                     text: "+" + cell.node.control("amount").text
-                    // One font size for all steps of the row. It is smaller if the login button takes a part
-                    // of the row.
+                    // All steps have the same font size. They are narrower if the row has a login button.
                     size: login.visible ? Theme.small - 2 : Theme.body
                     strong: true
                     color: cell.node.isCurrent ? Theme.dark : Theme.text

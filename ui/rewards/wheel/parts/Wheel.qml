@@ -3,8 +3,8 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // The prize wheel with the amount of each segment.
-//   `lookOf`: the names of the wheel's images, and its text colours.
-//   `stage`: the current stage of the screen.
+//   `lookOf`: the names of the images (`name`, `sign`) and the text colours (`dark`, `light`).
+//   `stage`: the wheel turns while this is "Spin".
 WheelFrame {
     id: wheel
 
@@ -35,8 +35,8 @@ WheelFrame {
         name: "wheel/face-" + wheel.look + ".png"
         // Smoothing isn't visible at full speed, and would double the time for drawing the wheel.
         smooth: !screen.control("rotatewheel").isFast
-        // On the second side of the wheel, the prizes are in mirrored order. The image is mirrored, too, so
-        // that each medal is still behind its prize.
+        // The back of the lucky wheel has its prizes in mirrored order. The mirrored image keeps each medal
+        // behind its prize.
         mirror: screen.isWheelFlip
     }
     Repeater {

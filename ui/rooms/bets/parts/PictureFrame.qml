@@ -1,7 +1,6 @@
 import QtQuick
 
-// A picture frame that is drawn with lines. The frame of a `Photo` is an image. While a card moves, that
-// image would take longer to draw than the rest of the card.
+// A picture frame made of lines. While a card moves, lines are drawn faster than an image of a frame.
 Item {
     id: frame
 

@@ -1,7 +1,7 @@
 import QtQuick
 import "qrc:/ui/controls"
 
-// A moving arrow that points at the button to press next, its parent.
+// A moving arrow that points at its parent, a button that the player should press.
 //   `below`: true if the arrow is below the button, not above it.
 //   `aside`: the horizontal distance from the middle of the button.
 Picture {

@@ -27,8 +27,7 @@ Card {
                 required property var node
                 required property int index
                 readonly property var price: node.control("price")
-                // True once the player can see the emoji. An earlier tap only skips the animation of the
-                // result, and buys nothing.
+                // True once the player can see the emoji. Before that, a tap must not buy it.
                 property bool seen: false
 
                 width: (row.width - 40) / 6

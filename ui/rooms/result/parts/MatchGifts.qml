@@ -5,9 +5,9 @@ import "qrc:/ui/controls"
 // A row with everything that a match brings besides the prize: a chest, coins for the money box, and the
 // player's rank in the league. If the player gets no chest, a text above the row tells the reason.
 //   `node`: a C++ `ResultGifts`.
-//   `settled`: true once the chest has reached its place in this row.
-//   `spot`: the item at the place of the chest.
-//   `filled`: true if there is something to show.
+//   `settled`: true once the won chest has flown into this row.
+//   `spot`: the item to which the chest flies.
+//   `filled`: true if the row has any content.
 Item {
     id: gifts
 
@@ -34,7 +34,7 @@ Item {
         anchors.horizontalCenter: parent.horizontalCenter
         anchors.bottom: parent.bottom
         height: 104
-        // Leaves space for the money box, which is wider than its background.
+        // Leaves space for the money box, which extends beyond the edge of its background.
         spacing: place.visible && gifts.saved && chest.visible ? 14 : 28
 
         ChestLook {

@@ -33,8 +33,8 @@ Item {
         anchors.leftMargin: 2
         anchors.right: parent.right
         anchors.bottom: parent.bottom
-        // Draws the level's badge above the name, because the badge grows for a moment when the player
-        // reaches a new level.
+        // In front of the name. The level's badge covers the name for a moment when the player reaches a new
+        // level.
         z: 1
         node: head.gains
         boosted: head.boosted

@@ -4,7 +4,7 @@ import "qrc:/ui/controls"
 
 // The winner's prize on a golden ribbon.
 //   `amount`, `experience`: C++ `Text` objects with the coins and the experience.
-//   `none`: a C++ `Text` that is shown instead of coins if there are none.
+//   `none`: a C++ `Text` for a win without coins.
 //   `boosted`: true if a booster has doubled the experience.
 //   `open`: true to let the prize pop up.
 //   `coin`, `xp`: the items from which the coins and the experience fly to the player.

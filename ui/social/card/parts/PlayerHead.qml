@@ -2,9 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The upper part of a player's card, with the portrait, the name and the progress to the next level. The
-// portrait is in the middle of the player's own board. The player's tokens surround it, as before the first
-// shot. Children are placed below the progress bar.
+// The upper part of a player's card: the portrait on the player's own board, the name, and the progress to
+// the next level. Child items are placed below.
 //   `card`: a C++ `PlayerCard`.
 //   `face`: the width of the portrait.
 //   `board`: the height of the visible part of the board.
@@ -169,7 +168,7 @@ Column {
             id: bar
             property real filled: 0
             readonly property real goal: head.card.xpProgress
-            // Delayed, because the animation's end value is updated only after this handler.
+            // Delayed, because the animation `grow` gets the new value only after this handler.
             onGoalChanged: Qt.callLater(grow.restart)
             NumberAnimation { id: grow; target: bar; property: "filled"; from: 0; to: bar.goal; duration: 2000 * bar.goal }
             anchors.left: parent.left

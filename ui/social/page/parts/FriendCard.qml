@@ -55,7 +55,7 @@ Card {
         UiText {
             width: parent.width
             height: 70
-            // Aligned like the rest of the card, even if the name is in another script.
+            // By default, an Arabic name would be right-aligned.
             horizontalAlignment: Text.AlignLeft
             control: card.friend.control("Name")
             size: Theme.body + 6

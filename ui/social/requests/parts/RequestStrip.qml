@@ -58,7 +58,7 @@ Item {
                     required property int index
                     width: parent.width
                     height: index ? 48 : 46 // high enough for scripts with tall letters
-                    // Aligned like the rest of the strip, even if the name is in another script.
+                    // By default, an Arabic name would be right-aligned.
                     horizontalAlignment: Text.AlignLeft
                     control: shelf.node.control(modelData)
                     size: index ? Theme.small : Theme.body

@@ -11,8 +11,8 @@ Item {
     property var offer
     readonly property string kind: offer.look.split("/")[0]
 
-    // Returns the name of the offer's image in `folder`, or "" if `offer.look` is in another folder. This
-    // prevents loading from a wrong folder while `offer.look` changes to another kind.
+    // Removes `folder` from the path in `offer.look`. Returns "" if the path is in another folder, which
+    // happens for a moment when `offer` changes.
     function named(folder) { return offer.look.startsWith(folder) ? offer.look.slice(folder.length) : "" }
 
     height: width

@@ -2,12 +2,11 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A large view of a store item as it looks in a match. A board has tokens on it, tokens are in their start
-// position, a striker turns, and a frame has a portrait.
+// A large view of a store item as it looks in a match, for example a board with tokens or a turning striker.
 //   `offer`: a C++ `AssetOffer`.
 //   `board`, `tokens`, `striker`: the names of the items that the player uses now.
 //   `qualities`: a C++ `StrikerQualities`.
-//   `still`: true while no animation runs. Only then is there time to load a complete board.
+//   `still`: true while this view doesn't move. Only then is a complete board loaded, which is slow.
 Item {
     id: stage
 

@@ -47,7 +47,7 @@ Item {
                 y: 16
                 width: 80
                 height: width
-                // Loaded in the background, because the page can appear while the player swipes.
+                // Loaded in the background, so that the swipe to this page doesn't stutter.
                 asynchronous: true
                 name: ({ STRIKER: "strikers/champion.png", THEME: "board/small.png", PUCK: "discs/queen.png",
                          AVATAR: "avatars/luke.png", FRAME: "frames/dessert.png" })[tab.node.assetType]

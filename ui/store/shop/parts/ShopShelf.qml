@@ -3,18 +3,17 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/store/page/parts"
 
-// A section of the shop. Its packs are in rows of two or three. The lower rows can have fewer packs, which
-// are wider then. A pack of a limited sale has its own row. Boards, strikers and other items for matches have
-// the same cards as in the item store.
+// A section of the shop. It has either packs, or cards for items such as boards. A pack on sale has its own
+// row.
 //   `panel`: the C++ object of the section.
-//   `brought(from)`: this signal reports a purchase. `from.node` is the pack's C++ object.
+//   `brought(from)`: signal that a pack was bought. `from.node` is the pack's C++ object.
 Item {
     id: shelf
 
     property var panel
     readonly property int count: items.count
-    // 1 if the first pack is on sale, otherwise 0. `onItemAdded` sets this value, because the first pack
-    // doesn't exist yet when `count` changes.
+    // Number of packs on sale, 0 or 1. This can't be a binding, because `count` changes before the first pack
+    // exists.
     property int sales: 0
     readonly property int rows: Math.ceil((count - sales) / 3)
     readonly property real gap: 20

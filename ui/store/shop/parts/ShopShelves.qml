@@ -16,8 +16,7 @@ Item {
     readonly property var panels: node.control("allContentPanels").rows
     readonly property var closed: node.control("closed")
     readonly property int calls: node.calls
-    // True after the player has scrolled. `current` is then the visible section. Before that, it is the
-    // section that was requested.
+    // True if the player has scrolled the shop. False if the shop has scrolled to a requested section.
     property bool byFinger: false
     readonly property int current: {
         let at = 0
