@@ -31,8 +31,8 @@ void chooseOtherFonts() {
     // Chinese, Japanese and Korean share code points, but draw some characters differently. So each of these
     // languages has its own fallback fonts.
     //
-    // Qt finds fallback fonts by the font's name. So `Theme.font` is "Poppins []zh" in Chinese, for example.
-    // Qt still loads the font "Poppins" for this name.
+    // Qt chooses the fallback fonts by the name of the main font. So `Theme.font` adds the language to this
+    // name, such as "Poppins []zh" for Chinese. Qt still loads the font "Poppins".
     for (auto [language, region] : {std::pair{"ja", "JP"}, {"ko", "KR"}, {"zh", "SC"}})
         QFont::insertSubstitutions(QString("Poppins []") + language,
                                    fonts + QStringList(QString("Noto Sans CJK ") + region));
@@ -48,8 +48,8 @@ bool isReading(const QQuickItem& item) {
 
 /// Ends the drags of all lists in `item`. Qt doesn't notify a list when the system cancels its touch.
 void endDrags(QQuickItem& item) {
-    // Changing `interactive` ends the drag, but only if Qt considers the list pressed. A tap by another
-    // finger may have ended the press, so send a new one.
+    // Changing `interactive` ends the drag, but only if Qt considers the list pressed. Another finger's tap
+    // may have ended the press, so simulate a press first.
     if (item.property("dragging").toBool()) {
         QMouseEvent press(QEvent::MouseButtonPress, {}, {}, Qt::LeftButton, Qt::LeftButton, {});
         QCoreApplication::sendEvent(&item, &press);
@@ -125,8 +125,8 @@ bool GameWindow::event(QEvent* event) {
             // When a new finger touches the screen, drag handlers must stop following the resting ones.
             // Otherwise, the new finger's drag would end when a resting finger lifts.
             if (point.state() == QEventPoint::Pressed && !isDragged) touch->clearPassiveGrabbers(other);
-            // When a finger lifts, the event also contains the other fingers on the same item or drag
-            // handler. Otherwise, the item or handler would consider all its fingers lifted.
+            // When a finger lifts, add the other fingers that rest on the same item or drag handler.
+            // Otherwise, Qt would consider them lifted, too.
             if (point.state() == QEventPoint::Released && holder &&
                 (isDragged || holder == touch->exclusiveGrabber(point)))
                 points.emplaceBack(other.id(), QEventPoint::Stationary, other.scenePosition(),

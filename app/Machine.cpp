@@ -123,8 +123,7 @@ void Machine::share(const Sharing& what) {
         QDesktopServices::openUrl(QUrl::fromLocalFile(draft.fileName())))
         return what.taken(true);
     if (!what.file.empty()) logLine("shared without " + what.file + ": no mail program opens the draft");
-    // If there is no draft, a mail link is opened. The content of a text file is then added to the mail's
-    // text.
+    // A mail link can't have attachments. So add the content of a text file to the mail's text.
     auto text = what.text;
     if (what.file.ends_with(".txt") && file.isOpen() && file.reset())
         text += "\n\n" + file.readAll().toStdString();

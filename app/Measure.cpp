@@ -27,7 +27,7 @@ double residentMb() {
     return statm.readAll().split(' ')[1].toDouble() * double(sysconf(_SC_PAGESIZE)) / 1e6;
 }
 
-/// Returns whether the game has started, and shows no loading screen.
+/// Returns whether the game has started and no loading screen is open.
 bool isUsable(App& app) {
     auto& scene = app.scenes().active();
     return !scene.empty() && scene != SceneManager::splashSceneName &&

@@ -12,8 +12,8 @@ class QQuickWindow;
 /// line of JSON, and ends the program.
 class Measure : public QObject {
 public:
-    /// Measures as many frames as `pictures` says. `swipes` simulates a finger that swipes left and right.
-    /// With `upwards`, the finger scrolls down a page instead.
+    /// Measures `pictures` frames. If `swipes` is true, a simulated finger swipes left and right meanwhile.
+    /// If `upwards` is true, too, the finger only swipes up.
     Measure(App& app, QQuickWindow& window, int pictures, bool swipes, bool upwards);
 
 private:

@@ -59,8 +59,8 @@ public:
     Q_INVOKABLE bool slide(double to);
     Q_INVOKABLE bool letGo();
     Q_INVOKABLE bool type(const QString& text);
-    /// Passes a finger's touch on a surface to the game. `phase` is "press", "move", "release" or "cancel".
-    /// `x` and `z` are in the surface's own units.
+    /// Passes a finger's touch on a surface to the game. Returns false if the surface can't be touched now.
+    /// `phase` is "press", "move", "release" or "cancel". `x` and `z` are in the surface's own units.
     Q_INVOKABLE bool touch(const QString& phase, double x, double z, int finger = 0);
 
     Node* node() const { return target; }

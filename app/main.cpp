@@ -159,8 +159,8 @@ int main(int argc, char** argv) try {
 
     auto data = line.value("data");
     std::optional<FolderLock> lock(data.toStdString());
-    // The game is already running with this data folder. Pass the invitation link to the running process. If
-    // it doesn't answer, it might be starting or ending, so try again.
+    // If the game is already running with this data folder, pass the invitation link to that process. If the
+    // process doesn't answer, it might be starting or ending, so try again.
     for (QDeadlineTimer patience(5000); lock->isTaken && !patience.hasExpired();) {
         if (SecondStarts::handOver(data, line.value("link"), patience)) return 0;
         QThread::msleep(100);

@@ -23,8 +23,8 @@
 
 namespace {
 
-/// Returns the skill tier of suitable opponents: as strong as the player, or slightly weaker. A prize is less
-/// than two entry fees, so a player who wins only half of the matches loses coins.
+/// Returns the skill tier of suitable opponents: as strong as the player, or slightly weaker. The player must
+/// win more than half of the matches to gain coins, because a prize is less than two entry fees.
 int suitableTier() {
     auto& online = onlineStats();
     // The player's win rate. Adds 3 wins in 6 matches, so that the first few matches don't decide it.
@@ -56,7 +56,7 @@ void playElsewhere(Change& change, const std::string& uid, const AutomaticData::
     change.set(own / "c", recordJson(done.challengeStats));
 }
 
-/// Returns the secret of an automatic player's device.
+/// Returns the secret with which an automatic player signs in.
 std::string secretOf(const std::string& common, const std::string& name) { return sha256Text(common + name); }
 
 /// Returns whether a player is waiting for this automatic player in a private room.

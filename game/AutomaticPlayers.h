@@ -40,8 +40,7 @@ private:
     bool isHere(const std::string& name) const;
 
     std::string secret;
-    /// The server's ID for the device of each automatic player, by the player's name. Computed when first
-    /// needed.
+    /// Caches the device id of each automatic player, by the player's name.
     std::shared_ptr<TextMap<std::string>> devices = std::make_shared<TextMap<std::string>>();
     std::shared_ptr<Look> look;
     std::list<Guest> guests;

@@ -9,8 +9,8 @@ void installGame(App& app);
 
 /// Adds a server inside the game. Without this server or another `ServerConnector`, the game is offline.
 ///
-/// `data` is the folder with the server's configuration. Throws if the configuration has errors. Set
-/// `waitsForStorage` if the game's time is simulated: each step of the server then waits for the disk.
+/// `data` is the folder with the server's configuration. Throws if the configuration has errors.
+/// `waitsForStorage` must be true if the game's time is simulated, see `Server::Options`.
 void installServer(App& app, const std::string& data, bool waitsForStorage = true);
 
 /// Lets the server inside the game provide automatic opponents for players who wait alone.

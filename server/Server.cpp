@@ -143,8 +143,8 @@ void Server::Core::step(int64_t utc, bool waits) {
     sessions.read(seconds, now);
     if (records.isOpen()) {
         records.lookAfterOthers(now);
-        // Work that needs a missing record runs again in the next round, once the record is loaded. The limit
-        // ends the loop if the storage reports errors in every round.
+        // If work needs a record that isn't loaded yet, it runs again in the next round. Without a limit,
+        // repeated storage errors could cause an endless loop.
         constexpr int MostRounds = 32;
         int round = 0;
         do {
@@ -179,8 +179,8 @@ double Server::Core::moveClock(int64_t utc) {
     return double(passed) / 1000;
 }
 
-/// Moves all deadlines by `pause` milliseconds, so that players lose no time. If the app was closed, only
-/// matches get more time.
+/// Moves all deadlines by `pause` milliseconds, because the server was paused. If the app was closed, moves
+/// only the deadlines of matches.
 void Server::Core::standStill(int64_t pause, bool wasClosed) {
     if (pause <= 0) return;
     for (auto& key : records.dueBy(INT64_MAX)) {

@@ -10,8 +10,8 @@
 class Change;
 struct ServerData;
 
-/// The server for all clients: it stores accounts and records, and runs functions. Its owner calls `step` and
-/// passes the time. The only system resource that the server uses itself is its storage.
+/// The server for all clients: it stores accounts and records, and runs functions. Its owner calls `step`
+/// with the current time. The only system resource that the server uses itself is its storage.
 class Server {
 public:
     struct Options {
@@ -30,8 +30,8 @@ public:
         /// Limit in bytes for the messages that wait in all connections together. Beyond this limit, the
         /// connections with the most waiting bytes are closed.
         size_t mostWaitingBytes = 256 << 20;
-        /// Limit for the number of connections. Beyond this limit, the server closes a connection of the
-        /// network that has the most.
+        /// Limit for the number of connections. Beyond this limit, the server closes a connection from the
+        /// network with the most connections.
         size_t mostConnections = SIZE_MAX;
         /// The number of this server among the servers that share the storage.
         int number = 1;

@@ -1,7 +1,7 @@
 import QtQuick
 
-// The root of the window. It shows all open screens, the lowest first. Each screen has a QML file of the same
-// name. In that file, `screen` is the C++ object of the screen.
+// The root of the window. It shows all open screens, the lowest first. The screen `LevelUI`, for example, is
+// drawn by LevelUI.qml, where `screen` is its C++ object.
 Item {
     id: window
 
@@ -15,8 +15,8 @@ Item {
         restoreMode: Binding.RestoreNone
     }
 
-    // Changes nothing, but makes Qt use the app's own clock. If only `PauseAnimation`s are running, Qt
-    // measures them with the system's clock.
+    // This animation always runs, but changes nothing. If only `PauseAnimation`s were running, Qt would use
+    // the system's clock instead of `AnimationClock`.
     NumberAnimation { running: true; loops: Animation.Infinite }
 
     LayoutMirroring.enabled: game.rightToLeft

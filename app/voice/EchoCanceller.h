@@ -5,8 +5,7 @@
 #include <span>
 #include <vector>
 
-/// Removes noise and the sound of the loudspeaker from the microphone's recording. Only `EchoCanceller.cpp`
-/// uses the WebRTC library, which does this.
+/// Removes noise and the sound of the loudspeaker from the microphone's recording. Uses the WebRTC library.
 class EchoCanceller {
 public:
     static constexpr int Rate = 48000; ///< sample rate of the cleaned sound

@@ -18,7 +18,7 @@ class QIODevice;
 struct OpusDecoder;
 struct OpusEncoder;
 
-/// A voice call, from the login with its ticket until its end. Runs on the thread that plays the sound.
+/// A voice call with another player. Runs on the thread that plays the sound.
 class Talk : public QObject, AudioOutput::Companion {
 public:
     using News = AudioCalls::News;
@@ -31,7 +31,8 @@ public:
     void setVolume(float partner) { volume = partner; }
     /// Processes all frames that have arrived from the server. Returns false if the call is over.
     bool look();
-    /// Ends the call for both players. If the connection is only lost, the game can join the same call again.
+    /// Ends the call for both players. If the connection only closes, the other player waits for this device
+    /// to reconnect.
     void hangUp();
     /// Call this when the system's default microphone may have changed.
     void changeMicrophone();

@@ -38,8 +38,8 @@ QWebSocket* Sockets::next(QWebSocketServer& door) {
     // `WebSocketConnection` expects the TCP socket to be a child of the WebSocket. But Qt makes the TCP
     // socket of an incoming connection a child of the server, so change its parent.
     //
-    // To find the TCP socket, change the WebSocket's pause mode, which Qt also sets on the TCP socket. The
-    // client's port can't identify the socket, because another connection may use the port already.
+    // To find the right TCP socket, mark it: Qt copies the WebSocket's pause mode to its TCP socket. The
+    // client's port can't identify the socket, because another connection may have the same port.
     socket->setPauseMode(QAbstractSocket::PauseOnSslErrors);
     for (auto* carrier : door.findChildren<QTcpSocket*>())
         if (carrier->pauseMode() != QAbstractSocket::PauseNever) {
@@ -52,7 +52,7 @@ QWebSocket* Sockets::next(QWebSocketServer& door) {
 
 std::unique_ptr<Connection> Sockets::accept(QWebSocket* socket) {
     auto connection = std::make_unique<WebSocketConnection>(*this, socket, nullptr);
-    // The client might have disconnected before this call.
+    // If the client has already disconnected, Qt doesn't notify the new `connection` any more.
     if (socket->state() != QAbstractSocket::ConnectedState) connection->closed();
     return connection;
 }

@@ -17,8 +17,8 @@ public:
 
     WebSocketConnector(Sockets& sockets, const QUrl& checked);
 
-    /// Returns the URL for the next connection to the server. `service` is the path of another service on the
-    /// same server, such as "/callapp" for voice calls.
+    /// Returns the server's URL, including the number in `shard`. `service` adds the path of a service, such
+    /// as "/callapp" for voice calls.
     QUrl way(const QString& service = {}) const;
 
     std::string address() const override { return name; }

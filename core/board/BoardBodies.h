@@ -36,15 +36,15 @@ struct BoardBodies {
     /// `setSolid(true)` is called.
     static PhysicsBody& addStriker(PhysicsWorld& world, int seat);
 
-    /// Copies the tokens and the striker from another board, for example to preview a shot. Only `isSolid`
-    /// isn't copied.
+    /// Copies the tokens and the striker from another board, for example to preview a shot. Doesn't change
+    /// whether they are solid.
     void copyPieces(const BoardBodies& from);
     /// True if the striker and all tokens in play are at rest.
     bool isAtRest() const;
 
     std::array<PhysicsBody*, 4> rails;
     std::array<PhysicsBody*, BoardSheet::Pockets> pockets;
-    /// Active only while the computer player searches for a shot.
+    /// The strips along the base lines. The computer player activates them while it searches for a shot.
     std::array<PhysicsBody*, BoardSheet::Seats> strikingAreas;
     std::array<PhysicsBody*, BoardSheet::Tokens> tokens;
     PhysicsBody* striker;

@@ -56,8 +56,8 @@ constexpr std::array<Vec2, Seats> BaseSpots{{{0, -1.75f}, {1.75f, 0}, {0, 1.75f}
 constexpr float BaseLineAway = 1.75f;
 /// How far the striker may move to either side from the middle of its base line.
 constexpr float SliderRange = 1.35f;
-/// Returns the striker's position for a value of the player's slider. Greater values mean a greater x or z,
-/// except for seat 3, where z decreases.
+/// Returns the striker's position for a value of the player's slider. Greater values move the striker to the
+/// player's right, but at seat 2 to the left.
 constexpr Vec2 strikerSpot(int seat, float slider) {
     Vec2 base = BaseSpots[size_t(seat)];
     if (base.z != 0) return {slider, base.z};

@@ -5,8 +5,8 @@
 
 struct LevelObjectClass;
 
-/// The tokens and obstacles at the start of a level. Ignores tokens that a board doesn't have, such as a
-/// second queen.
+/// The tokens and obstacles at the start of a level. Surplus tokens in the level file, such as a second
+/// queen, are left out.
 struct LevelLayout {
     explicit LevelLayout(const LevelObjectClass& level);
 

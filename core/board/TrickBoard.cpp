@@ -32,7 +32,7 @@ std::optional<Vec2> TrickBoard::play(const Shot& shot) {
     bodies.striker->setActive(true);
     bodies.striker->place(strikerSpot(0, shot.slider), shot.yaw);
     bodies.striker->push(facing(shot.yaw) * shot.thrust);
-    // More than enough: even after a shot at full power, all pieces rest within 200 steps.
+    // Prevents an endless loop. Even after a shot at full power, all pieces rest within 200 steps.
     constexpr int LongestSteps = 1000;
     for (int step = 0; step < LongestSteps && !bodies.isAtRest(); ++step) played.physics.step();
     auto& golden = *bodies.tokens[TrickLayout::Golden];

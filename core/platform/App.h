@@ -52,8 +52,9 @@ public:
 
     static constexpr double PhysicsStep = 0.02;
 
-    /// Runs one frame: physics steps, functions from `post`, `frame`, delayed calls, routines, `lateFrame`.
-    /// `seconds` is the frame's length, `utc` the wall clock in Unix milliseconds.
+    /// Runs one frame, in this order: physics steps, functions passed to `post`, `Object::frame`, delayed
+    /// calls, routines, `Object::lateFrame`. `seconds` is the frame's length, `utc` the wall clock in Unix
+    /// milliseconds.
     void tick(double seconds, int64_t utc);
     /// Runs a function later, after the physics steps of a frame. Used for input, and for responses to
     /// requests.

@@ -4,7 +4,7 @@
 
 /// Sound sources. Each source plays one main clip, and any number of short clips at the same time.
 enum class AudioSource {
-    // Sources for the whole app.
+    // Sources for music and for the sounds of screens.
     Effects,
     Popups,
     Music,

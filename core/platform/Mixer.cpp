@@ -5,7 +5,7 @@
 
 namespace {
 
-/// If a recording takes longer to load, a clip of `playOnce` is dropped.
+/// How long a clip of `playOnce` waits for its recording to load. After that, the clip isn't played.
 constexpr double LateSeconds = 0.15;
 
 /// Returns how long a volume change takes. Music fades slowly, other sounds as fast as possible without an

@@ -43,7 +43,7 @@ struct BodyMaterial {
     float spinDrag = 0, spinGliding = 0;
 };
 
-/// Properties and initial state of a new body. Discs can move; boxes can't.
+/// Properties and initial state of a new body. Boxes never move.
 struct BodyDef {
     /// Radius of a disc; 0 for a box.
     float radius = 0;
@@ -92,7 +92,8 @@ public:
     /// Copies the exact position, motion and activity of another body. The other body may be in another
     /// world.
     void copyState(const PhysicsBody& from);
-    /// Returns the interpolated position for drawing between two steps: 0 is before the last step, 1 is now.
+    /// Returns an interpolated position for drawing. `part` is 0 for the position before the last step, and 1
+    /// for the current position.
     BodyPose blended(float part) const;
 
     // --- Motion
@@ -178,8 +179,7 @@ public:
     void remove(PhysicsBody& body);
     /// Simulates one step of `StepSeconds`, then notifies the owners of the bodies.
     void step();
-    /// Returns the positions of a disc's centre when it hit solid bodies in the last step. `touched` reports
-    /// the hits in the same order.
+    /// Returns where the disc's centre was at each hit in the last step, in the order of the `touched` calls.
     std::vector<Vec2> turns(const PhysicsBody& body) const;
 
     // --- Queries. A cast doesn't report bodies that it touches at its start.

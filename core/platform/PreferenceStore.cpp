@@ -160,8 +160,7 @@ void PreferenceStore::File::startWriting() {
     dirty = false;
     if (path.empty()) return;
     writingSince = dirtySince;
-    // Without a launch policy, `std::async` doesn't fail if no thread is available. `finishWriting` then
-    // writes the file itself.
+    // Uses the default launch policy. If no thread is available, `finishWriting` writes the file.
     writing = std::async([path = path, values = values] { return write(path, values); });
 }
 

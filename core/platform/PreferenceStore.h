@@ -13,7 +13,7 @@
 /// within a second.
 ///
 /// Each write creates a complete new file, which then replaces the old one. So a crash can't damage the file.
-/// Another thread writes the file. A frame waits for that thread only if a write takes almost a second.
+/// Another thread writes the file, so a frame rarely waits for the disk.
 ///
 /// Secrets are in a separate file, so that users can share their preferences without them.
 class PreferenceStore {

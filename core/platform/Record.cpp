@@ -12,7 +12,8 @@ namespace {
 // overflow the stack.
 constexpr int deepest = 100;
 
-/// Sets `problem` to an error message such as `: "abc" is no number`, and returns false.
+/// Sets `problem` to a message such as `: "abc" is no number`, and returns false. `refuse` later puts the
+/// value's path before the colon.
 bool refuseValue(const Json& found, const char* wanted, std::string& problem) {
     constexpr std::size_t longest = 60;
     std::string value = found.is_object() ? "an object" : found.is_array() ? "a list" : jsonText(found);

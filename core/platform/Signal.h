@@ -11,8 +11,8 @@ public:
     using Handler = std::function<void(Args...)>;
 
     void connect(Object* listener, Handler handler) {
-        // Removes destroyed listeners before the list needs more memory. Otherwise, the list of an event that
-        // rarely happens could grow without limit.
+        // Destroyed listeners are removed after each event. They are also removed here, because the list of a
+        // rare event could grow without limit.
         if (telling == 0 && listeners.size() == listeners.capacity()) removeDestroyed();
         listeners.push_back({listener, std::move(handler)});
     }

@@ -21,8 +21,8 @@ struct AuthUser {
     bool signsInWith(std::string_view code) const {
         return provider == code || allProvider.find(code) != std::string::npos;
     }
-    /// Updates the record after a new sign-in. Replaces all data if the provider has changed, otherwise only
-    /// `allProvider`.
+    /// Updates the record after a new sign-in. If the provider is the same as before, the player keeps their
+    /// name and avatar.
     void signInAgain(const AuthUser& now);
 
     template <class Me>
@@ -36,7 +36,7 @@ struct AuthUser {
     };
 };
 
-/// A user record with more fields than `AuthUser`.
+/// The same stored record as `AuthUser`, with additional fields.
 struct User {
     std::string a; ///< avatar
     std::string b;

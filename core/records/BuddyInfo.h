@@ -7,7 +7,7 @@ struct BuddyInfo {
     std::optional<std::string> fb_Id = {};
     std::string coins = "0", name = {};
     std::string avatarId = {}; ///< an avatar's id, or the player's id at the social network
-    // Only for buddy requests: the time and type of the request, as in `BuddyRequest`.
+    // Set only for a buddy request. `status` is the time of the request.
     std::optional<std::string> status = {}, requestType = {};
     std::string isBuddy = {}; ///< for a player met in a match: how they are signed in
 

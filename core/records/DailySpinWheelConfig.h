@@ -2,12 +2,12 @@
 
 #include "platform/Record.h"
 
-/// The rewards of the three wheels, and the amounts on their segments.
+/// Settings of the daily, the lucky and the bumper wheel.
 struct DailySpinWheelConfig {
     enum Wheel : int { Daily, Lucky, Bumper };
 
-    /// Rewards of a player's first, second, third spin and so on, for the daily, the lucky and the bumper
-    /// wheel. After the last entry, a list starts again.
+    /// One list for each wheel: the coins for a player's first spin, second spin and so on. After the last
+    /// entry, the list starts again.
     std::vector<int> di, si, bi;
     TextMap<int> f;     ///< bonus for the daily spin by number of friends, in rising order
     std::vector<int> s; ///< bonus for the daily spin by number of days in a row

@@ -6,7 +6,7 @@
 /// numbers its writes, and stores the latest number in the record.
 struct DeviceMarks {
     static constexpr const char* Key = "k";
-    /// Largest number of devices in a stats record, and largest length of a device's name. A further device
-    /// replaces the one with the oldest write.
+    /// Largest number of devices in a stats record, and of characters in a device's name. If the record is
+    /// full, a new device replaces the one with the oldest write.
     static constexpr std::size_t Most = 8, NameLength = 8;
 };

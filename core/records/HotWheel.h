@@ -37,7 +37,7 @@ struct HotWheelBid {
     int64_t timestamp = 0;  ///< end of the time for bets, by the server's clock in Unix milliseconds
     float RotationTime = 0; ///< in seconds
     int64_t NextStart = 0;  ///< only for a lobby: start of the next lobby
-    // Set only in the record of a player's bet.
+    // Colour and coins of the player's bet. Not set in the record of a round.
     ColorCodeEnum ColorCode = ColorCodeEnum::NONE;
     int64_t TotalBidAmount = 0;
     int64_t Paid = 0; ///< coins that the server has credited; set when the round is over

@@ -7,7 +7,8 @@
 // The weekly leagues have six tiers, from 1 (bronze) to 6 (crystal). In each tier, groups of players compete
 // for a week.
 
-/// Whether the leagues are open. The server's operators set this.
+/// State of the leagues, set by the server's operators. `HIDDEN` pauses the leagues only in the app, `OFF`
+/// also on the server.
 enum class LeagueState { ON = 1, HIDDEN, OFF };
 
 /// Result codes in the server's answers about leagues.
@@ -120,8 +121,8 @@ struct LeaderboardRankResponse {
 /// Rewards and changes of tiers at the end of a league week.
 struct LeagueGemConfig {
     static constexpr int Tiers = 6, LowestRankWithGems = 10;
-    /// Fewest players of a group who must have won coins. Otherwise, the group gets no gems, and all its
-    /// players stay in their tier.
+    /// If fewer players of a group have won coins, the group gets no gems, and all its players stay in their
+    /// tier.
     static constexpr int FewestRanked = 10;
 
     int badge = 0;                     ///< lowest rank that earns a badge in the highest tier

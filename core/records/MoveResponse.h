@@ -2,9 +2,8 @@
 
 #include "platform/Record.h"
 
-/// An aim or a shot, which the shooter's device sends to the other players. In matches with protocol 0, this
-/// record only reports that the striker was released. The striker's position and thrust are then in
-/// `PlayerStriker`.
+/// An aim or a shot, which the shooter's device sends to the other players. In matches with protocol 0, the
+/// striker's position and thrust are in `PlayerStriker` instead.
 struct MoveResponse {
     int c = 0;       ///< turn counter
     std::string u;   ///< seat key of the shooter

@@ -35,7 +35,7 @@ struct PiggyBankResponseData {
 
     /// Returns the bank that is currently being filled, or null.
     const PiggyBank* current() const;
-    /// Returns whether the player has broken, and so emptied, all piggy banks.
+    /// Returns whether the player has already broken both piggy banks.
     bool allClaimed() const;
     bool currentIsFull() const { return current() && current()->isFull(); }
 

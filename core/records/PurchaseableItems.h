@@ -2,7 +2,7 @@
 
 #include "platform/Record.h"
 
-/// How many buddies and recent players the player's lists can hold, and how many friends the player has.
+/// Sizes and limits of the player's lists of friends and recent players.
 struct SocialBuddies {
     int bb = 0; ///< extra buddies allowed
     int br = 0; ///< extra recent players allowed

@@ -19,8 +19,7 @@ struct PushMessage {
     std::string sAvatar;    ///< an avatar's id, or the sender's id at the social network
     std::string roomId;
     std::string entryFee; ///< a bet id, not an amount
-    /// If true, the app acts as if the player had tapped the message's notification. This is set for the last
-    /// challenge that arrived before the app was started.
+    /// If true, the app acts as if the player had tapped the message's notification.
     bool opened = false;
 
     bool isChallenge() const {

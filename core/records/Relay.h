@@ -2,8 +2,8 @@
 
 #include "platform/Record.h"
 
-/// Requests to the server's push relay, which delivers messages between players, and its replies. Requests to
-/// the shop have the same format.
+/// Requests to the server's push relay, which delivers messages between players. Requests to the shop have
+/// the same format.
 namespace Relay {
 
 /// Ids of the requested shop catalogues: a single id, or several separated by commas.

@@ -61,7 +61,7 @@ struct ResponseOb {
 struct ResponseObject2 {
     int responseCode = -1; ///< 200: success
     std::string errorMessage;
-    /// Catalogues by the configuration id of their shop.
+    /// Catalogues by id, as requested in `Relay::Config::configIds`.
     TextMap<ResponseOb> multiResponse_extra_params;
 
     template <class Me>

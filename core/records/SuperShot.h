@@ -71,7 +71,7 @@ struct SuperShotStatus {
     static constexpr int Done = 200;
     /// In an offer: no trick shot is available. In a result: the shot has missed.
     static constexpr int None = 201;
-    /// The trick shot doesn't belong to the player, or no longer does.
+    /// The player doesn't have this trick shot, or the reported shot is impossible.
     static constexpr int Refused = 400;
 };
 

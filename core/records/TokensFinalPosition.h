@@ -2,8 +2,7 @@
 
 #include "platform/Record.h"
 
-/// The state of the board after a shot, with which the next turn of an online match starts. Texts that the
-/// record doesn't contain are empty.
+/// The state of an online match after a shot. The next turn starts from this state.
 struct TokensFinalPosition {
     int c = 0;        ///< counter of the turn that starts now; -2 while a skipped turn waits for the server
     long long t = 0;  ///< server time in Unix milliseconds

@@ -17,8 +17,8 @@ struct ConstantsMp {
     static constexpr int PRESENCE_AT_HOME = 1;
     static constexpr int PRESENCE_IN_A_MATCH = 2;
 
-    // Error codes if the server refuses to search for opponents. `GOLD_WITHOUT_BET`: this bet can't be played
-    // in gold mode now.
+    // Reasons why the server refuses to search for opponents. `GOLD_WITHOUT_BET`: gold mode isn't available
+    // for this bet now.
     static constexpr int GOLD_WITHOUT_BET = 105;
     static constexpr int NOT_NOW = 106;
     static constexpr int TOO_FEW_COINS = 107;

@@ -113,7 +113,7 @@ struct BreakStriker {};
 struct FillProgress {
     double value;
 };
-/// Before a shot, removes unused boosters from the board. At random, places a new booster there, such as an
+/// Removes unused boosters from the board before a shot. Sometimes places a new booster there, such as an
 /// extra striker.
 struct ApplyExtraLife {};
 /// Updates the player's campaign statistics. `tokens` is the number of pocketed tokens, negative if tokens go

@@ -10,8 +10,8 @@ struct UserStats_Node;
 /// of that shot go back.
 class LevelRules : public Rules {
 public:
-    /// `board` contains the tokens of the level. The player gets one shot less than `numberOfShots`, but at
-    /// least one. If `numberOfShots` is below 1, it counts as 4.
+    /// `board` contains the tokens of the level. The player gets one shot less than `numberOfShots`. If
+    /// `numberOfShots` is below 1, it counts as 4.
     LevelRules(Tokens::Board board, int numberOfShots);
 
     Decisions tokenPocketed(int token, int pocket) override;
@@ -23,8 +23,7 @@ public:
     /// Call this when the glove, a booster, has removed a token from the board before the shot is over.
     void gloveTook(int token);
 
-    /// Returns the number of stars for a win at this moment, 1 to 3. It depends on the remaining shots,
-    /// compared with the level's number of tokens.
+    /// Returns the stars for a win at this moment, 1 to 3. More remaining shots earn more stars.
     int starsEarned() const {
         return 1 + (total_Shots_left > total_coins_inLvl / 4) + (total_Shots_left > total_coins_inLvl / 2);
     }
@@ -34,8 +33,8 @@ public:
     /// The tokens on the board. Other code that adds or removes tokens must update this set.
     Tokens::Board board;
     int total_coins_inLvl, totalCoins_left;
-    /// Returns the tokens that `totalCoins_left` counts. A pocketed token counts until its shot is over, and
-    /// the queen until she is covered.
+    /// Returns the tokens that the panel counts as left. Tokens pocketed in this shot and an uncovered queen
+    /// are included.
     Tokens::Board countedTokens() const;
     int total_shots_decided_level, totalShotsInaLevel, total_Shots_left;
     /// Above 0 once the level has started. The exact value isn't used.

@@ -10,11 +10,10 @@ bool MatchEnd::isOverByColour() {
     if (!ownGone && !theirsGone) return false;
 
     if (match.queenCoinAvailable() > 0) {
-        // The queen is still on the board, so the last token of a colour goes back. If it was the other
-        // side's token, a token of the shooter goes back, too.
+        // The queen is still on the board, so the match can't end. The last token of a colour goes back.
         if (ownGone) putBack.putColourBack(own);
         if (theirsGone) putBack.putColourBack(theirs);
-        if (theirsGone) putBack.putColourBack(own);
+        if (theirsGone) putBack.putColourBack(own); // penalty for the other side's last token
         call(Callout::Foul);
         match.isSameTurn = match.isStrikerPotted = false;
         return false;
@@ -30,8 +29,8 @@ bool MatchEnd::isOverByColour() {
     }
     if (match.isInFoul && match.isQueenHolding && !match.isQueenSameTurn) {
         // The shooter pocketed a token of the other side instead of covering the queen. So the newest token
-        // of each side goes back. After a pocketed striker, `putCoinBack` does this for the shooter's side.
-        if (!striker) putBack.putColourBack(own);
+        // of each side goes back.
+        if (!striker) putBack.putColourBack(own); // otherwise, `putCoinBack` puts it back later
         putBack.putColourBack(theirs);
         match.whoHasQueen = -1;
         return false;

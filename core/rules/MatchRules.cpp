@@ -161,8 +161,7 @@ void MatchRules::clearShot() {
     match.isQueenSameTurn = match.isCoverPotteJust = false;
 }
 
-/// Online matches of two players: sets each player's count to the tokens that are missing on the board. The
-/// panels show these counts.
+/// Online matches of two players: updates the numbers of pocketed tokens that the panels show.
 void MatchRules::countTokensOnline() {
     if (!match.IsOnlineMode || match.isFreeStyle() || match.fourSeats) return;
     int each = match.totalTokenForAPlayerInMultiplayer;

@@ -9,8 +9,7 @@
 /// offline team-up matches have rules of their own.
 class MatchRules : public Rules {
 public:
-    /// `match` defines the kind of match. Offline, `DISCPOOL` is played without the queen. `scores` must
-    /// outlive this object.
+    /// `match` defines the kind of match. `scores` must outlive this object.
     MatchRules(const MatchState& match, ScoreManager& scores);
     MatchRules(const MatchRules&) = delete;
 
@@ -27,8 +26,7 @@ public:
     }
     Outcome outcome() const override;
 
-    /// Online: call this when the time for a turn has run out. All streaks end. The turn passes with the next
-    /// board record.
+    /// Online: call this when the time for a turn has run out. Ends all streaks.
     void timeUp() { streaks.Reset_XP_Attributes(); }
     /// Online: cancels the running shot, because the server has skipped this turn.
     void shotCalledOff();

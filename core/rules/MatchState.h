@@ -60,8 +60,7 @@ struct MatchState {
     // --- Streaks, by seat
 
     std::array<int, 4> Streak{};
-    /// False until the turn passes for the first time. A player who ends the match before that has played a
-    /// perfect game.
+    /// True once the turn has passed to another player. A perfect game is no longer possible then.
     std::array<bool, 4> Striker_miss{};
     /// True if the seat's streak already includes the queen.
     std::array<bool, 4> Streak_q{};

@@ -27,7 +27,7 @@ void PutBack::takeNewestFrom(int seat) {
 /// the partner has such a token. Returns -1 if neither has one.
 int PutBack::payerFor(int token, int seat) const {
     int colour = Tokens::kindOf(token);
-    // A white token of the black side is taken from seat 0 if possible, and otherwise from seat 2.
+    // In `FREESTYLE`, the black side can have white tokens, too. For these, check seat 0 before seat 2.
     if (match.isBlackSeat(seat) && colour == Tokens::White) seat = 0;
     for (int payer : {seat, match.partnerOf(seat)})
         if (match.isBlackSeat(payer) == match.isBlackSeat(seat) && scores.getPlayerScore(payer) > 0 &&
@@ -36,8 +36,8 @@ int PutBack::payerFor(int token, int seat) const {
     return -1;
 }
 
-/// `BW`: true if the shooter's only token of this shot goes back, but a token of the other side stays
-/// pocketed. The other side then gets the queen.
+/// `BW`: true if the shooter loses the queen's cover, but has also pocketed a token of the other side. The
+/// other side then gets the queen.
 bool PutBack::coverGoesBack() const {
     int own = match.colourOf(shooter());
     return match.GameMode == GameModeEnum::BW && match.credited(own) == 1 &&

@@ -22,7 +22,8 @@ struct Ruling {
         match.board.set(token);
         decide(Decide::ReturnToken{token});
     }
-    /// Shows a callout, at most once after each shot. Online, only the shooter's device shows it.
+    /// Shows a callout, but not twice after the same shot. Online, only the shooter's device shows it.
+    /// `Callout` explains `count`.
     void call(Callout callout, int count = 0) {
         if (!match.isLocalShot()) return;
         for (auto& decision : decisions)

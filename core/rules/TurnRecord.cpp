@@ -113,8 +113,8 @@ void TurnRecord::applyTo(MatchState& match, ScoreManager& scored) const {
     }
     if (!match.isFreeStyle()) return;
 
-    // In `FREESTYLE`, a token belongs in the list of the side that pocketed it. Until here, the lists are
-    // sorted by colour.
+    // The code above sorts the pocketed tokens by colour. In `FREESTYLE`, they belong to the side that
+    // pocketed them.
     int strangers[2] = {}; // white tokens pocketed by the black side, black ones pocketed by the white side
     for (int seat = 0; seat < 4; ++seat)
         strangers[!match.isBlackSeat(seat)] +=

@@ -21,9 +21,8 @@
 /// Requests: On each new connection, the app repeats all unanswered requests in order, and marks them with
 /// `again`. The server stores its answers to requests that may change something, so that it never processes
 /// them twice. `had` is the number up to which the app has received all answers. The server then deletes
-/// these answers. An hour after the last connection, it deletes the others, too, except for the latest short
-/// ones. If the answer to a repeated request is deleted, the server writes nothing, and answers with the
-/// current values.
+/// these answers. An hour after the last connection, it also deletes most of the other answers. If the app
+/// repeats a request whose answer was deleted, the server runs the request again, but without its writes.
 ///
 /// Live values: `live` sends a value that is soon replaced by the next one. The server doesn't store or
 /// answer live values. It sends them to all listeners, except those of the sender.
@@ -31,8 +30,8 @@
 /// Welcome: The app compares `memory`, `session` and `numbers` with the values from its previous connection.
 /// If `memory` is different, the server has lost its data about this run. If `session` is different, the
 /// player's session has ended. If `numbers` is different, the app requests the new fees, prices and switches.
-/// If several servers share their records, `place` is the number of the server, and `database` the id of the
-/// shared records.
+/// If several servers share their records, the message has two more members: `place` is the number of the
+/// server, and `database` is the id of the shared records.
 ///
 /// Beats: If an app's requests have to wait for their turn, the server sends a beat now and then. So the app
 /// knows that the connection still works.

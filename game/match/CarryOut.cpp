@@ -26,7 +26,8 @@ struct GameManager::Carry {
     void operator()(const Decide::FlyToken& it) const {
         constexpr double First = 0.001, Apart = 0.05;
         auto* online = chosenMatch().IsOnlineMode() ? &match.rules->match : nullptr;
-        // True if side 0 has the first panel. Online, the local player's side has the first panel.
+        // True if the first panel belongs to side 0. Online, the first panel always shows the local player's
+        // side.
         bool isFirst = !online || online->isBlackSeat(online->localSeat);
         board.fly(it.kind, it.pocket, (it.side == 0) == isFirst ? 1 : 2, First + Apart * it.turn);
     }

@@ -86,8 +86,8 @@ public:
     /// Returns the current score of both sides, and the winner.
     Outcome outcome() const { return played->outcome(); }
 
-    /// The rules of an online match, or of an offline match of two players. Null for all other matches. Other
-    /// code must not change the rules during a shot.
+    /// The rules of an online match, or of an offline match of two players. Null for all other matches.
+    /// Change their state only between two shots.
     std::unique_ptr<MatchRules> rules;
     /// Resets the match to its start. The current player keeps the turn.
     void resetGame();

@@ -106,6 +106,7 @@ void MatchReports::completed(int winner) {
         log->SendOnlineMatchData(2, int(chosenMatch().GameMode), int(chosenMatch().GameType), false);
     auto* analytics = find<Analytics>();
     if (!analytics) return;
+    // A draw is logged as a win.
     const char* result = chosenMatch().IsTeamUpMode()      ? winner == 1 ? "Lose" : "Won"
                          : !chosenMatch().IsComputerType() ? ""
                          : winner == 1                     ? "Lose"

@@ -16,8 +16,7 @@ public:
     void begin();
     /// Called when the player leaves the match before its end.
     void left();
-    /// Called when an offline match is over. `winner` is an index in `Outcome::sides`. The developers'
-    /// analytics count a draw as a win.
+    /// Called when an offline match is over. `winner` is an index in `Outcome::sides`, or `Outcome::Draw`.
     void completed(int winner);
     /// Called when the first turn of an online match begins.
     void begunOnline() const;

@@ -49,14 +49,14 @@ void MatchScene::started() {
     if (chosen.IsComputerType()) match.dragger(2)->isCpu = true;
     match.players = seatOfflinePlayers();
     if (auto* hud = find<MatchHud>()) hud->setProfile();
-    // Levels, lessons and team-up matches start the first turn themselves.
+    // The classes for levels, lessons and team-up matches start the first turn themselves.
     if (!chosen.IsComputerType() && !chosen.IsLocalType() && !chosen.IsSuperShotMode()) return;
     match.changePlayerTurn();
     // The turn's timer waits until the board is visible.
     match.timer.pauseTimer();
 }
 
-/// Swaps the colours of two default strikers, so that the player's own striker always has the same colour.
+/// Gives the player's own striker the same default colour at every seat.
 void MatchScene::showOwnStriker() {
     auto& first = *board.strikers[0];
     for (auto& striker : board.strikers) {

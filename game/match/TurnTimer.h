@@ -17,7 +17,7 @@ public:
 
     bool isTimerPaused = true;
     double timeLeftToPlay = 0;
-    /// Online: seconds until this device ends a turn that has run out of time.
+    /// Online: if no shot is made within this many seconds, this device asks the server to skip the turn.
     double timeLeftToSkip = 0;
 
     /// Emitted when the time is up.

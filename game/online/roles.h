@@ -11,7 +11,7 @@ class OnlineResults {
 public:
     virtual ~OnlineResults() = default;
     /// Opens the result in the match's scene. `winnerSeat` is 0 to 3, or -1 if there is no winner.
-    /// `privateType` is `PlayerStatus::tt` of the local player.
+    /// `privateType` is 1 if the player came from a private room.
     virtual Screen& gameOver(Object& scene, GameManager& match, int winnerSeat, const WinnerNode& winner,
                              int privateType) = 0;
 };
@@ -29,7 +29,7 @@ public:
 class RoomLobby {
 public:
     virtual ~RoomLobby() = default;
-    /// Opens the lobby of the room in `chosenMatch()`. When the room's creator has started the match, the
-    /// lobby closes and continues with `match`.
+    /// Opens the lobby of the room in `chosenMatch()`. The lobby calls `match` when the room's creator has
+    /// started the match.
     virtual void open(MatchmakingHandler& match) = 0;
 };

@@ -5,8 +5,7 @@
 
 #include <optional>
 
-/// Selects the bet rooms in which a match can be played. A bet room defines the entry fee. The selection
-/// depends on the match's variant and number of seats, and has the order of the bet table.
+/// Selects the bet rooms for a match by its variant and number of seats. A bet room defines the entry fee.
 namespace BetRooms {
 
 /// A bet room that is shown as a city. Its matches are against random opponents.
@@ -22,8 +21,8 @@ int cityOf(int betId);
 /// there is none.
 std::optional<size_t> suited(const std::vector<City>& cities);
 
-/// Returns the bet rooms for the older bet screen, which shows the same rooms for all matches. These rooms
-/// don't belong to cities, so they get the pictures of all cities in turn.
+/// Returns the bet rooms for the older bet screen, which shows the same rooms for all matches. The first room
+/// gets the picture of the first city, and so on.
 std::vector<City> listed();
 
 /// Returns the bet rooms for matches between friends. Two friends who search for opponents as a team choose

@@ -72,8 +72,8 @@ std::string Formatter::AbbreviateNumber(int64_t amount) {
 std::string Formatter::AbbreviateNumberInit(int64_t amount) {
     if (Prefs::IsCoinsNumeralValueOn) return allDigits(amount);
     if (amount <= 999) return std::to_string(amount);
-    // Shows no more decimals than needed: 2M, 1.5M, 1.23M. The amount is first rounded to seven digits, so
-    // 2,000,000,001 becomes 2B, not 2.00B.
+    // Shows no more decimals than needed: 2M, 1.5M, 1.23M. Tiny remainders don't count: 2,000,000,001 becomes
+    // 2B, not 2.00B.
     Short number(amount);
     char digits[32];
     auto end = std::to_chars(digits, std::end(digits), double(amount) / double(number.unit->size),

@@ -87,8 +87,8 @@ private:
     int placeAt(double at) const {
         return std::max(0, int(std::ranges::upper_bound(tops, at) - tops.begin()) - 1);
     }
-    /// Shows an entry, and returns whether a row had to be filled for that. Rows of the entries from `first`
-    /// to `end` aren't reused.
+    /// Shows an entry, and returns whether a row had to be filled for that. The entries from `first` to `end`
+    /// keep their rows.
     bool showPlace(int place, int first, int end) {
         auto* row = rowThat([&](R& one) { return one.place == place; });
         if (row && !row->isPartial) return false;

@@ -2,10 +2,10 @@
 
 #include <string>
 
-/// The key that signs purchases in the test store. To buy on a `carrom-server`, the game needs the server's
-/// key in the environment variable `CARROM_STORE_KEY`.
+/// The key that signs purchases in the test store. The game and the server need the same key.
 ///
-/// Without the variable, the game creates a key for the server that runs inside it.
+/// For a separate `carrom-server`, set the environment variable `CARROM_STORE_KEY` for both programs. The
+/// server inside the game doesn't need the variable.
 struct OwnStoreKey {
     std::string fromOutside; ///< the key from the environment variable; empty if there is none
 

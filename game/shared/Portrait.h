@@ -6,11 +6,11 @@
 struct Portrait {
     std::string avatar;          ///< a file in assets/art, or a URL
     std::string frame = "brass"; ///< a file in assets/art/frames
-    /// True if the avatar is from the player's profile, and false if it is an equipped item.
+    /// False if an equipped item replaces the avatar from the player's profile.
     bool isOfProfile = true;
 };
 
-/// Returns a player's portrait, with their equipped avatar and frame if this device has the images.
+/// Returns a player's portrait. An equipped avatar or frame is used only if this device has its image.
 Portrait portraitOf(const UserInPs& player);
 /// Returns the portrait of the player on this device.
 Portrait ownPortrait();

@@ -2,8 +2,8 @@
 
 enum class ENUM_Device_Type { None, Tablet, Phone, LowResPhone };
 
-/// Classifies the device by the physical size of its screen. Layouts depend on the size of the window
-/// instead.
+/// Distinguishes tablets from phones by the physical size of the screen. Layouts don't use this class: they
+/// depend on the size of the window.
 struct DeviceTypeChecker {
     static constexpr double TabletDeviceDiagonalInches = 6.5;
     /// Phones with a larger diagonal count as large phones.

@@ -36,8 +36,7 @@ bool SceneManager::isAtOnlineMatch() {
 bool SceneManager::begin(ChosenMatch match) {
     const std::string scene = sceneOf(match);
     bool isLarge = scene == Game_Level || scene == localMatchSceneName || scene == teamUpSceneName;
-    // The scene is only opened if it can play the current match. So `match` must be the current match during
-    // the call.
+    // A scene only opens if it can play the current match. So `match` temporarily becomes the current match.
     auto& chosen = app().the<ChosenMatch>();
     std::swap(chosen, match);
     bool isComing = isLarge ? GoToSceneAsync(scene) : LoadScene(scene);

@@ -23,8 +23,8 @@ struct Part {
 Part of(Change& change, const std::string& uid, int id);
 /// True if the player owns the item. All players own the default items.
 bool has(Change& change, const std::string& uid, int id);
-/// True if the player owns the item and the item has this type. Players can still use items that were removed
-/// from the catalogue after they had bought them.
+/// True if the player owns the item and the item has this type. Owners can still use items that are no longer
+/// in the catalogue.
 bool canWear(Change& change, const std::string& uid, AssetType type, int id);
 /// Returns `chosen` without the items that the player can't use. The keys of the map come from `equippedKey`.
 TextMap<int> worn(Change& change, const std::string& uid, TextMap<int> chosen);

@@ -6,8 +6,8 @@
 #include <numeric>
 
 /// Returns the bucket of an amount, as an index for each of the three levels. The first index is the position
-/// of the amount's highest bit. The second is the value of the next six bits, and the third that of six more.
-/// For 0 coins, the first index is -1, so `countAbove` counts all players.
+/// of the amount's highest bit, or -1 for 0 coins. The second is the value of the next six bits, and the
+/// third that of six more.
 Buckets::Place Buckets::placeOf(int64_t coins) {
     if (coins <= 0) return {-1, 0, 0};
     int zeros = std::countl_zero(uint64_t(coins));

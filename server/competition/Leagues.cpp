@@ -18,8 +18,8 @@ using Span::Day, Span::Hour, Span::Minute;
 
 namespace {
 
-/// In milliseconds. Wins stop counting this long before the next week starts, because another server's clock
-/// may be ahead.
+/// In milliseconds. Wins in the last moments before a new week are ignored. A server whose clock is ahead may
+/// already have computed the old week's result.
 constexpr int64_t ClocksDiffer = 5'000;
 constexpr size_t GroupSize = LeaguesData::GroupSize;
 
@@ -139,10 +139,10 @@ void takeResult(Change& change, const std::string& uid, CurrentLeagueData& own) 
     change.set(pastOf(uid), past.week ? recordJson(past) : Json());
 }
 
-/// Assigns a player to the newest group of their tier. If that group is full, creates a new one.
+/// Assigns the player to the newest group of their tier, or to a new group if that one is full.
 ///
-/// If `winner` contains the player's id, they also become a member of the group. Only players who have won a
-/// match become members, so scripts can't fill the groups with idle guests.
+/// `winner` is the player's id if they have won a match, otherwise empty. Only winners are added to the
+/// group's members, so scripts can't fill the groups with idle guests.
 void findGroup(Change& change, CurrentLeagueData& own, const Week& week, const std::string& winner = {}) {
     Path newestPlace{"system", "leagues", std::to_string(own.t)};
     auto newest = change.read<Newest>(newestPlace);

@@ -21,8 +21,8 @@ struct Week {
 
 /// Returns the player's group in this week's leagues. Assigns a group if the player has none yet.
 JoinResponse enter(Change& change, const std::string& uid);
-/// Counts a match that the player has won. `since` is when the player's search began. If that was before the
-/// end of the week, the win counts even a few minutes later.
+/// Adds the coins of a won match to the player's result in this week's leagues. A match that ends shortly
+/// after the week still counts if its search began (`since`) during the week.
 void win(Change& change, const std::string& uid, int64_t coins, int64_t since);
 /// Returns the player's coins in the current week. All players can see them.
 int64_t coinsOf(Change& change, const std::string& uid);

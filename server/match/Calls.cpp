@@ -174,8 +174,8 @@ void Calls::askFor(Guest& guest, std::string ticket) {
     });
 }
 
-/// Returns whether the voice call `name` can start or continue. If there are too many calls, ends one from
-/// the busiest address. Returns false if the new call's own address is just as busy.
+/// Returns whether the voice call `name` can be accepted. If there are too many calls, ends one from a
+/// network or address with more calls than `address`. If there is none, returns false.
 bool Calls::hasPlaceFor(const std::string& name, const std::string& address) {
     if (calls.size() < most || calls.contains(name)) return true;
     std::map<std::string, int> byNetwork, byAddress;

@@ -32,11 +32,11 @@ bool isWonAtBoard(const Match& match, int winner) {
     return last && last->winner >= 0 && (last->winner - winner) % 2 == 0;
 }
 
-/// Returns the prize for the winner, or 0 if they have already won too many coins today. The limit exists
-/// because a player could create accounts that lose to them on purpose.
+/// Returns the prize for the winner, or 0 if they have already won too many coins today. Without this limit,
+/// players could win coins from accounts that they have created themselves.
 ///
-/// If the loser had more coins than the limit before today's matches, the prize is always paid. So rich
-/// friends can play with each other all evening.
+/// The limit doesn't apply if the loser was rich before today's matches, so that rich friends can play all
+/// evening.
 int64_t bookPrize(Match& match, int winner) {
     auto& change = match.change;
     auto& books = match.books;

@@ -19,8 +19,8 @@ namespace {
 
 /// Placeholder that creates the map of joined players, because clients can only add to a map that exists.
 constexpr const char* NobodyYet = "w";
-/// Key in the map of joined players for a player who declines. The fourth player has the same seat key, "l",
-/// and therefore joins under "m".
+/// Key that a player adds to the map of joined players to decline the match. "l" is also the seat key of the
+/// fourth player, who therefore joins with the key "m".
 constexpr const char* StaysAway = "l";
 std::string joinKeyOf(int player) { return player == 3 ? "m" : Match::keyOf(player); }
 

@@ -29,8 +29,8 @@ void standStill(Change& change, const Path& record, int64_t pause, bool wasClose
 
 /// Handles a write to the map of joined players. The caller joins, or declines if the key is "l".
 void join(const WriteRequest& request);
-/// Handles a write to the player's match status. Null or the match's id withdraws the player from their
-/// match. The id of an older match is ignored.
+/// Withdraws the player from their match if they write null or the match's id to their match status. Any
+/// other id is ignored.
 void dismiss(const WriteRequest& request);
 /// Takes the caller out of their match. The written value must be 1.
 void leave(const WriteRequest& request);

@@ -167,7 +167,7 @@ void start(Change& change, const Path& place, Room room, const std::string& addr
                            .voice = room.vc[slot],
                            .hasPartner = kind == Room::Pair,
                            .address = address});
-        // All members leave the room except its creator. The room must still exist, so that friends who join
+        // All members except the room's creator leave the room. The room remains, so that friends who join
         // late learn that the match has begun.
         if (slot > 0) change.set(roomMarkOf(room.p[slot]), nullptr);
     }

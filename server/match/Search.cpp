@@ -21,10 +21,11 @@ constexpr int64_t RematchTime = 5'000;
 /// How long a player is only in the list of their own server, before they move to the list of all servers.
 constexpr int64_t AloneTime = 1'000;
 
-/// How long the server remembers that a player's match was spoilt.
+/// How long the server remembers that other players have spoilt a player's match, by not joining or by
+/// leaving early.
 constexpr int64_t Memory = 600'000;
-/// How long players avoid the addresses of those who have spoilt their match. Not shorter than `joinSeconds`,
-/// so that all victims of a script can find each other.
+/// How long players avoid the addresses of those who have spoilt their match. At least `joinSeconds`, because
+/// the next victims of the same script search again only after this time.
 constexpr int64_t Wariness = 20'000;
 /// Limit for the addresses that a player avoids. The limit is low, because each search reads and writes these
 /// lists for all waiting players.
@@ -59,10 +60,10 @@ struct Seeker {
     bool avoids(const Seeker& other) const {
         if (isAutomatic || other.isAutomatic) return false;
         bool wasLetDown = !other.avoided.empty() || other.isPutBack();
-        // After many spoilt matches, the player accepts only others whose match was spoilt, too.
+        // After many spoilt matches, this player avoids everybody who had no spoilt match.
         if (!wasLetDown && avoided.size() >= size_t(kind.seats) && isPutBack()) return true;
-        // Players at avoided addresses are rejected even if their own match was spoilt, because scripts can
-        // spoil each other's matches. Players at this player's own address are the exception.
+        // Avoids players at the addresses in `avoided`, except victims of spoilt matches at this player's own
+        // address. Victims at other addresses may be scripts that spoil each other's matches.
         return std::ranges::any_of(other.players, [&](auto& one) {
             auto& home = homeOf(one);
             return std::ranges::count(avoided, home) && !(wasLetDown && home == homeOf(players.front()));
@@ -243,7 +244,8 @@ void playOn(Change& change, Seeker& seeker, const Seekers& all) {
 
 void Search::begin(Change& change, const MatchKind& kind, std::vector<Match::Player> together) {
     for (auto& player : together) leave(change, player.uid);
-    // Stores for both friends that they are searching together. `followPresence` needs this.
+    // Stores for both friends that they are searching together. If one goes offline, `followPresence`
+    // notifies them later that the search has ended.
     if (together.size() > 1)
         for (size_t one : {0, 1})
             change.set(Matches::statusOf(together[one].uid),
@@ -263,8 +265,8 @@ void Search::begin(Change& change, const MatchKind& kind, std::vector<Match::Pla
     seeker.avoided = std::move(past.avoided);
     playOn(change, seeker, all);
     all.insert(std::ranges::upper_bound(all, seeker.place(), {}, &Seeker::place), seeker);
-    // Players who avoid addresses can often play only with each other. So each new one extends `waryUntil`
-    // for all of them, until there are enough for a match.
+    // Players who avoid addresses often have to wait for each other. Each time another one joins the search,
+    // `waryUntil` is extended for all of them.
     if (!seeker.avoided.empty())
         for (auto& one : all)
             if (one.kind == kind && !one.avoided.empty()) one.waryUntil = change.now + Wariness;

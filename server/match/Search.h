@@ -18,21 +18,20 @@ void begin(Change& change, const MatchKind& kind, std::vector<Match::Player> tog
 void leave(Change& change, const std::string& uid);
 /// Returns whether the player is searching for a match.
 bool includes(Change& change, const std::string& uid);
-/// Handles a match that some players have spoilt by not joining, or by leaving early. The other players avoid
-/// the addresses of these players for a while. If the match hadn't begun, the server also continues the
-/// search for the other players.
+/// Handles a match that some players have spoilt by not joining, or by leaving early. The other players
+/// aren't matched with them for a while. If the match hadn't begun, the server starts a new search for the
+/// other players.
 void wasSpoilt(const Match& match, const std::function<bool(int player)>& isSpoiler);
 void hasBegun(const Match& match);
-/// Handles a change of the player's presence. If the player goes offline or returns to the home screen, their
-/// search ends. If they come back after a search with a friend has ended, they are notified that there is no
-/// match.
+/// Ends the player's search if they go offline or return to the home screen. When they come back, they are
+/// notified if their search with a friend has ended meanwhile.
 void followPresence(Change& change, const Caller& caller);
 
-/// Remembers that the player wants a rematch. When they search for the same kind of match again, the other
-/// players of `match` can join first, for a few seconds.
+/// Remembers that the player wants a rematch. For a few seconds, their next search accepts only the other
+/// players of `match`.
 void wishRematch(Change& change, const std::string& uid, const Path& match);
-/// Searches again at the deadline of a list of waiting players. For example, a player who was reserved for a
-/// rematch can now play with anybody.
+/// Called at the deadline of a list of waiting players. Starts matches that have become possible, for example
+/// because a player is no longer reserved for a rematch.
 void meetDeadline(Change& change, const Path& record);
 
 // --- For automatic players, which the server's operator adds if no people are available

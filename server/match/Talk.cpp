@@ -26,7 +26,7 @@ Path paidOf(const Caller& caller, Talk::Kind kind, std::string_view id) {
     return {"system", "paid", caller.uid, kind == Talk::Gift ? "gifts" : "emoji", id};
 }
 
-/// Applies the rate limit for messages, because each message is sent to all players of the match.
+/// Returns false if the player sends messages too fast.
 bool takeFromRateLimit(const WriteRequest& request) {
     return request.change.takeFromRateLimit("talk " + request.caller.uid);
 }

@@ -22,8 +22,8 @@ constexpr int64_t SkipPatience = 2'000;
 /// How long the server waits for the devices to report that the shooter's time is up. After that, the server
 /// skips the turn itself.
 constexpr int64_t SkipGrace = 5'000;
-/// If the shooter's device doesn't report the end of the shot, the server ends the turn. It waits until
-/// `BoardTime` after the shot, and until `BoardGrace` after the tokens have come to rest.
+/// If the shooter's device doesn't report the end of the shot, the server ends the turn. It does so
+/// `BoardTime` after the shot, or `BoardGrace` after the tokens have come to rest, whichever is later.
 constexpr int64_t BoardTime = 6'000, BoardGrace = 2'000;
 
 /// Ends the shooter's turn without a shot.
@@ -148,8 +148,8 @@ void Matches::takeOut(Match& match, int player) {
     auto isThere = [&](int other) { return !match.isOut(other) && !match.isAutomatic(other); };
     bool isDeserted =
         !isThere(partner) && !isThere(match.playerAfter(player)) && !isThere(match.playerAfter(partner));
-    // The match ends if the player's whole team has left, or if only automatic players remain. Other people
-    // may need those as opponents.
+    // The match ends if the player's whole team has left, or if only automatic players remain. The automatic
+    // players can then join other matches.
     if (match.isOut(partner) || isDeserted) return finish(match, match.turn, match.playerAfter(player));
     if (player == match.shooter() && !match.books.shot) pass(match);
 }

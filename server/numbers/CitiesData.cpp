@@ -10,8 +10,8 @@
 
 namespace {
 
-/// If an item can be won in two or more cities, adds all cities with a higher fee than the cheapest of them.
-/// So an item marked "Singapore+" can be won there and in all more expensive cities.
+/// If an item can be won in several cities, clients label it "India+", for example. So this function adds all
+/// cities that are more expensive than India.
 void spreadAssets(ServerData& data) {
     auto fee = [&](const CityData& city) { return findBet(data.bets, city.bet)->a; };
     for (auto& [id, asset] : data.assets->catalogue) {

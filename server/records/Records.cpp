@@ -110,8 +110,8 @@ bool Records::processStorageNews() {
 }
 
 void Records::loadAnew(const std::string& key, Record& record) {
-    // Loading the record would overwrite its uncommitted changes. If another server has changed the record,
-    // too, the commit will fail.
+    // Loading would overwrite uncommitted changes. If they conflict with changes of another server, the
+    // commit fails, and the record is loaded after that.
     if (record.state == Record::Failed || !isCommitted(record.batch) || Tree::isTransient(key)) return;
     record.state = Record::Loading;
     record.loss = losses;

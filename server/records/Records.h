@@ -19,7 +19,8 @@ struct Unreadable {};
 ///
 /// Changes are visible here at once. They reach the storage in batches: while one batch is being committed,
 /// the next one fills. No value may be sent to a client before the batch with its last change is committed
-/// (`isCommitted`).
+/// (`isCommitted`). Transient records are an exception, such as the aim and the shot in a match
+/// (`Tree::isTransient`).
 class Records {
 public:
     struct Record {
@@ -48,7 +49,7 @@ public:
     void prefetch(const std::string& key);
     /// Loads a cached record again before its next use, if other servers write to the storage, too.
     void refresh(const std::string& key);
-    /// Adds a record to the next commit after its value was changed in place. Doesn't notify listeners.
+    /// Adds the record to the next commit. Unlike `replace`, doesn't notify listeners.
     void touch(const std::string& key, Record& record);
     void replace(const std::string& key, Json value, int64_t due);
     void appendToLog(Storage::Commit::LogLine line);
@@ -82,8 +83,8 @@ public:
     void tidyUp(double part, const std::function<bool(const std::string& key)>& wanted);
 
     std::function<void(const Storage::Opened&)> onOpened;
-    /// Called after this server or another has changed a record. `before` is the earlier value, or null if
-    /// that value was rolled back.
+    /// Called after this server or another has changed a record. `before` is the previous value, or null
+    /// after a rollback.
     std::function<void(const std::string& key, const Json* before, const Record& now)> onChanged;
     /// Called after a failed commit, right before all uncommitted changes are rolled back. `conflicted` is
     /// true if the commit failed because another server had changed a record.

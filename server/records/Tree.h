@@ -34,8 +34,8 @@ void put(Json& root, const Path& place, size_t depth, Json value);
 /// the value is nested too deeply or has an invalid key.
 void tidy(Json& value, size_t depth, int64_t now);
 
-/// Parses text from outside. Returns null if it is no JSON, or is deeper or has more keys than anything that
-/// a client sends.
+/// Parses text from a client. Returns null if the text isn't valid JSON, or if it has too many levels or
+/// keys.
 Json parse(std::string_view text);
 
 } // namespace Tree

@@ -29,7 +29,8 @@ PlainReply logRow(Change& change, const Caller& caller, const PlainRequest& requ
     return {};
 }
 
-/// Returns the number of connected players as the count for live matches. Other modes have no count.
+/// Returns the number of connected players, which clients show on the home screen. Only online matches
+/// ("live") have such a number.
 PlainReply playersOnline(Change& change, const Caller&, const PlainRequest& request) {
     auto counts = Json::object();
     if (("," + request.parameter("modes") + ",").find(",live,") != std::string::npos)

@@ -92,8 +92,8 @@ PlainReply relayMessage(Change& change, const Caller& caller, const PlainRequest
 
     auto token = change.read<std::string>({"documents", "T", receiver, "t"});
     if (token.empty() || token != request.token) return reply(Relay::Response::StaleToken);
-    // Each buddy of the receiver has a separate rate limit. Strangers who haven't played yet share one,
-    // because a script can create any number of guests.
+    // Accounts that have never played share one rate limit, because a script can create any number of them.
+    // Buddies of the receiver always have their own limit.
     if (!(buddiesSince ? change.takeFromRateLimit(receiver + " " + caller.uid)
                        : Accounts::takeFromRateLimit(change, caller.uid, receiver)))
         return reply(429);

@@ -167,8 +167,8 @@ Json joinWheel(Change& change, const Caller& caller, const Json& arguments) {
     auto place = betOf(caller);
     auto bet = change.read<HotWheelBid>(place);
     if (bet.LobbyId != present.LobbyId) {
-        // The player must see the result of their last bet before they can place a new one. If the app was
-        // closed, the last bet may not be settled yet.
+        // The player must see the result of their last bet before they can place a new one. If the server was
+        // down, the last bet may not be settled yet.
         if (bet.BidStatus == BidStatus::BiddingAllow) HotWheelLobbies::settle(change, place.first(3));
         if (bet.BidStatus != BidStatus::None) return refuse(HotWheelResponseCode::BETS_CLOSED);
         bet = present;

@@ -5,7 +5,7 @@
 
 namespace {
 
-/// A reward that a client has claimed and the server has paid, with the answer.
+/// A reward that a client has claimed, and the server's answer.
 struct Claim {
     std::string id;
     Json reply;

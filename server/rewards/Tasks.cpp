@@ -45,7 +45,7 @@ public:
         : change(change), uid(uid), book(change.read<Book>(bookOf(uid))),
           document(change.read<TasksPojo>(documentOf(uid))) {}
 
-    /// Ends the day and the period if their time is up. Returns true if a new day has begun.
+    /// If a new day has begun, chooses new tasks and returns true.
     bool renew();
     void keep();
     void pay(const RewardEntity& chest);

@@ -4,10 +4,10 @@
 #include "server/numbers/MatchKind.h"
 #include "server/records/Change.h"
 
-/// Daily tasks. Their points open chests, which belong to a period of several days.
+/// Daily tasks, whose points open chests. New tasks come every day, and new chests every few days.
 ///
-/// The server counts all events itself. A day or a period ends with the player's first request after its end.
-/// The player then gets everything that they have earned but not collected.
+/// The server counts all events itself. Before tasks or chests are replaced, the player gets everything that
+/// they have earned but not collected.
 namespace Tasks {
 
 /// Counts an action of the player for their tasks. `subKind` distinguishes actions of the same kind.

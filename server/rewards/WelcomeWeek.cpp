@@ -19,8 +19,7 @@ struct Week {
 
 } // namespace
 
-/// Gives the player the item of the current day, with the first call on that day. Items of days on which the
-/// player didn't come can be bought from then on.
+/// Gives the player today's item, unless they have already received it. Items of missed days can be bought.
 Json sevenDayReward(Change& change, const Caller& caller, const Json& arguments) {
     auto& assets = change.data.rewards->welcomeWeek;
     auto place = Rewards::bookOf(caller) / "week";

@@ -145,7 +145,7 @@ Json claimSpinsCoins(Change& change, const Caller& caller, const Json& arguments
         if (spins.videos.on(today) >= config.nv) return Rewards::doneBefore();
         spins.videos.add(today);
     } else if (auto due = spins.luckyTime + config.t * int64_t(60000) - 1000; change.now >= due) {
-        // The player can spin one second early, because the client's clock may differ.
+        // `due` is one second early, because the client's clock may differ.
         spins.luckyTime = std::max(due, change.rewardTime);
         spins.videos.done = 0;
     } else if (!takeWonSpin(change, caller, "lucky")) {

@@ -41,8 +41,8 @@ void Answers::add(int64_t number, std::string answer, int64_t had) {
 
 Json Answers::shortened(Json record) {
     if (record.is_null()) return record;
-    // Keeps at most 512 bytes of answers. Keeps none if the client has never confirmed an answer, because
-    // only scripts do that.
+    // Keeps at most 512 bytes of answers. A client that has never confirmed an answer is probably a script,
+    // so none is kept for it.
     size_t left = record[0] == 0 ? 0 : 512;
     for (size_t end = record.size(); end > 2; end -= 2) {
         auto& text = record[end - 1].get_ref<std::string&>();

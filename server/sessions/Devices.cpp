@@ -38,7 +38,7 @@ Caller Devices::callerOf(Change& change, const Path& device) {
 void Devices::writeWhenGone(Change& change, const Path& device, const Path& place, const Json* value) {
     if (!value) return change.set(device / "gone", nullptr);
     auto caller = callerOf(change, device);
-    // When the server writes this value, the client has left and can't be charged for it. So only the
+    // This value is written after the client has left, when its rate limits no longer apply. So only the
     // presence is permitted.
     if (place != presenceOf(caller)) throw Refusal("only the presence is written when a session ends");
     Rights::write(change, caller, {{place, *value}}); // a trial, so that the client gets a refusal now

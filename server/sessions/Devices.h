@@ -19,8 +19,8 @@ Caller callerOf(Change& change, const Path& device);
 /// Stores the presence to write when the session ends. A null `value` removes it. Throws a `Refusal` if
 /// `place` isn't the path of the player's presence.
 void writeWhenGone(Change& change, const Path& device, const Path& place, const Json* value);
-/// Sets the session to end in `seconds`, if `connection` is still the number of the device's current
-/// connection. Returns true if a presence will be written then.
+/// Sets the session to end in `seconds`, unless the device has a newer connection. Returns true if a presence
+/// will be written when the session ends.
 bool endIn(Change& change, const Path& device, int64_t connection, double seconds);
 void endSession(Change& change, const Path& device);
 /// Called at the deadline of a device. Ends the session, or deletes old data if the session has already

@@ -92,7 +92,7 @@ public:
 
     Caller caller;                ///< has an account from the "hello" message on
     ClientLimits &home, &network; ///< limits of the client's address, and of the network around it
-    /// True once `Records::refresh` was called for the device's records.
+    /// True once this connection has requested the newest version of the device's records.
     bool isRefreshed = false;
 
     // --- Set by the "hello" message

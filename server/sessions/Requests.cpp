@@ -19,8 +19,8 @@ Json userJson(Change& change, const Caller& caller) {
     return caller.uid.empty() ? Json() : recordJson(Accounts::userOf(change, caller.uid));
 }
 
-// The lease lasts twice as long as a client may be disconnected, and is renewed after half of this time. So
-// if this server is killed, the client still has the full time to connect again.
+// The lease lasts twice `AbsenceSeconds`, and is renewed when half of it has passed. So if this server is
+// killed, the client still has `AbsenceSeconds` to connect again.
 int64_t renewSession(Change& change, const Path& device, int64_t connection) {
     bool waits = Devices::endIn(change, device, connection, 2 * Protocol::AbsenceSeconds);
     return waits ? change.now + int64_t(Protocol::AbsenceSeconds * 1000) : 0;
@@ -39,8 +39,8 @@ Json get(CurrentRequest& current) {
 Json write(CurrentRequest& current) {
     auto& given = current.message["values"];
     if (!given.is_object()) throw Refusal("nothing to write");
-    // Limits the paths that one request can write. For each record that isn't loaded yet, the whole request
-    // runs again.
+    // Limits the paths in one request, because the request starts again for each record that isn't loaded
+    // yet.
     constexpr size_t MostPlaces = 64;
     if (given.size() > MostPlaces) throw Refusal("too much to write at once");
     std::vector<std::pair<Path, Json>> values;

@@ -79,7 +79,7 @@ void Sessions::forgetUnusedLimits() {
     });
 }
 
-/// Ends the connections with the most waiting bytes, until half of the used memory is free.
+/// Ends the connections with the most waiting bytes, until the total of waiting bytes has halved.
 void Sessions::endLargestConnections() {
     std::vector<Peer*> all;
     for (auto& peer : peers) all.push_back(peer.get());
@@ -99,8 +99,8 @@ void Sessions::accept(std::unique_ptr<Connection> connection) {
     peers.push_back(std::make_unique<Peer>(std::move(connection), clock, queuedBytes, home, network));
     peers.back()->caller.address = address;
     if (peers.size() <= limits.mostConnections) return;
-    // Closes the newest connection at the busiest address of the busiest network. If an older one were
-    // closed, its client would connect again and push out the next one.
+    // Closes the newest connection at the busiest address of the busiest network. If an older connection were
+    // closed, its client would reconnect, and another client would lose its connection.
     auto connectionsThere = [](auto& one) {
         auto since =
             uint64_t(one->connectionNumber) - 1; // before its "hello", a connection counts as the newest
@@ -138,8 +138,8 @@ bool Sessions::isLong() const {
 }
 
 void Sessions::work() {
-    // Seconds of processing time. An address that has used less than this is exempt from the limit in long
-    // steps.
+    // Seconds of processing time that an address can use before a long step limits its clients to one
+    // message.
     constexpr double Turn = 0.002;
     constexpr size_t Small = 8192;
     bool hasLarge = false; // one large message is processed in each step, however long it takes
@@ -148,8 +148,8 @@ void Sessions::work() {
         isShort |= share.left < 0;
         try {
             for (bool isFirst = true; auto size = peer->waiting(); isFirst = false) {
-                // In a long step, each client gets only one message processed, unless its address has hardly
-                // used its allowance. Otherwise, a script with many addresses could delay all other clients.
+                // In a long step, each client gets only one message processed. Otherwise, a script with many
+                // addresses could delay all other clients.
                 bool hasTurn = isFirst || share.left >= share.most - Turn;
                 bool isLarge = size > Small;
                 if ((!hasTurn || (isLarge && hasLarge)) && isLong()) {
@@ -158,8 +158,8 @@ void Sessions::work() {
                 }
                 auto* message = peer->next(clock);
                 bool isGuest = message && isNewGuest(*message);
-                // Once an address has created too many guests, further ones use the allowance of its network,
-                // which all addresses there share.
+                // When an address has used up its allowance for new guests, the allowance of its network is
+                // used.
                 auto& guests = (peer->home.guests.has(1, clock) ? peer->home : peer->network).guests;
                 bool mustWait = isGuest && !guests.has(1, clock);
                 isShort |= mustWait;
@@ -202,8 +202,8 @@ void Sessions::deviceChanged(const std::string& key, const Json& device) {
     auto it = byDevice.find(key);
     if (it == byDevice.end()) return;
     auto& peer = *it->second;
-    // The device's record was deleted, so the client must connect again. After a rollback (`holdsBack`), the
-    // record is only missing until the "hello" message is processed again.
+    // Ends the connection if the device's record was deleted. If an answer is held back, the record is only
+    // missing because of a rollback.
     if (device.is_null() && !peer.holdsBack()) return peer.end("the device's record was deleted");
     if (auto& connection = Tree::member(device, "line");
         connection.is_number() && connection.get<int64_t>() > peer.connectionNumber)
@@ -264,8 +264,8 @@ void Sessions::hello(CurrentRequest& current) {
 
     auto key = sha256Text(secret);
     Path device{"system", "devices", key}, answersPlace{"system", "answers", key};
-    // The client may have been connected to another server. Once the device's records are loaded again, this
-    // server has received all changes that the client has seen there.
+    // On another server, the client may have seen changes that this server doesn't know yet. Their
+    // notifications arrive with the reloaded records.
     if (!std::exchange(peer.isRefreshed, true))
         for (auto& place : {device, answersPlace}) records.refresh(place.text());
     records.prefetch(device.text());
@@ -376,9 +376,8 @@ void Sessions::answer(CurrentRequest& current, int64_t number, const Request& re
         return peer.end("it confirms no answers");
 
     auto text = outcome(current, number, request);
-    // The client may have sent this request to another server before. Then the answer is stored even if
-    // nothing has changed. If the other server has stored an answer, too, this commit fails, and the client
-    // gets the earlier answer.
+    // The client may have sent this request to another server before. If that server has stored an answer,
+    // storing a second one fails, and the client gets the first.
     bool mayBeDone = change.isShared() && current["again"] == true;
     if (!change.hasWrites() && !mayBeDone) return peer.answer(std::move(text), change.batch());
     auto caller =

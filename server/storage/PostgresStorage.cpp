@@ -439,8 +439,8 @@ void PostgresStorage::takeAnswer(News& made) {
                 {.key = std::move(key), .version = answer.number(row, 1), .due = answer.number(row, 2)});
     }
     if (what != Overdue) return;
-    // A server that has disconnected may not have notified the others of its last commit. Then all records
-    // are loaded again.
+    // A server that has disconnected may not have notified the others of its last commit. So all records are
+    // loaded again.
     for (auto& server : others) made.hasMissed |= !std::ranges::count(servers, server);
     others = std::move(servers);
 }

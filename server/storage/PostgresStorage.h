@@ -49,7 +49,7 @@ public:
     void load(const std::string& key) override;
     void commit(Commit commit) override;
     std::optional<News> news() override;
-    /// Stops waiting if the database is unreachable for some seconds.
+    /// Waits until all requests are finished, but only some seconds if the database is unreachable.
     void settle() override;
     void awaitNews(std::chrono::microseconds atMost) override;
     bool isShared() const override { return true; }

@@ -68,6 +68,6 @@ public:
     virtual void awaitNews(std::chrono::microseconds) {}
     /// True if other servers may write to the same storage.
     virtual bool isShared() const { return false; }
-    /// Requests all deadlines up to the given time that other servers haven't handled.
+    /// Finds the deadlines up to the given time that other servers haven't handled. `news` returns them.
     virtual void findOverdue(int64_t) {}
 };

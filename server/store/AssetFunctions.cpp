@@ -91,8 +91,7 @@ Json onAssetsUse(Change& change, const Caller& caller, const Json& arguments) {
     auto asked = readOrRefuse<Arguments>(arguments);
     if (!OwnedAssets::canWear(change, caller.uid, asked.assetsType, asked.assetsId))
         return refused(NotForSale);
-    // If the player chooses the default avatar, its id isn't stored. Clients then show the avatar of the
-    // player's profile.
+    // The default avatar means the avatar of the player's profile, so no id is stored.
     bool isOwnAvatar = asked.assetsId == defaultAssetOf(AssetType::AVATAR);
     change.set(Accounts::statsOf(caller) / "a" / equippedKey(asked.assetsType),
                isOwnAvatar ? Json() : Json(asked.assetsId));

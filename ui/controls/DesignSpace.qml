@@ -1,8 +1,8 @@
 import QtQuick
 import "qrc:/ui"
 
-// The root item of every screen. It scales its children to the window. In every window, the page is at least
-// 1080 design pixels wide and 1920 high.
+// The root item of every screen. It scales its children so that at least 1080 x 1920 design pixels fit into
+// the window.
 Item {
     id: space
 

@@ -20,8 +20,7 @@ Item {
     Rectangle {
         id: shine
         property real way: 0
-        // The x coordinate where the light starts: beside the corner, with space for the slanted ends of the
-        // light.
+        // The x coordinate where the light starts. The slanted light must not touch the round corner.
         readonly property real start: glint.corner + glint.height * 0.19
         x: start + way * (glint.width - 2 * start - width)
         y: -glint.height * 0.6

@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 
 // A scrolling list that creates only the visible rows. The C++ `LongList` chooses them by the scroll
-// position. Children are placed in the list and are as wide as the list.
+// position. Children are the content that scrolls.
 //   `node`: a C++ `LongList`.
 //   `scrolled`: the scroll position in design pixels.
 Item {

@@ -6,8 +6,8 @@ import "qrc:/ui"
 //   `margin`: how far the image's shadow extends beyond this item.
 //   `smooth`: set this to false if the item is at whole pixels, such as a row of a list. It is then drawn
 //     faster.
-//   `tall`: for bars: the height of the image. The image is then scaled to the bar's height, and stretched
-//     only horizontally.
+//   `tall`: the original height of the image. Set this for a bar: its image is then scaled to the bar's
+//     height, and stretched only horizontally.
 Item {
     id: patch
 

@@ -3,7 +3,7 @@ import "qrc:/ui"
 
 // An area that scrolls vertically if its content is too high. Children are the content. A drag can start on a
 // button, and then doesn't press it. The area ignores horizontal swipes, so that they can change the page.
-//   `scrolled`: the scroll position, from 0 to `way`.
+//   `scrolled`: the scroll position, 0 at the top.
 //   `moving`: true while a finger or its momentum scrolls the content.
 //   `locked`: the player can't scroll.
 //   `reveal(item)`: scrolls the item to the middle, as far as possible.
@@ -22,8 +22,8 @@ Item {
     }
     function reveal(item) { scrollTo(item.mapToItem(page, 0, item.height / 2).y - height / 2) }
 
-    // The `Flickable` uses window pixels. On a small phone, a design pixel is so small that a trembling
-    // finger would start to scroll.
+    // The `Flickable` is measured in window pixels. With design pixels, a trembling finger would start to
+    // scroll on a small phone.
     data: [
         Flickable {
             id: view

@@ -11,8 +11,8 @@ QtObject {
     property string words
     property point at // position of the last tap in the window
     readonly property Timer again: Timer { interval: 600 } // while it runs, a tap counts as quick
-    // Runs for two seconds after an accepted tap. During this time, another button at the same position
-    // ignores quick taps. A button that charges a fee ignores them even later.
+    // While this timer runs, quick taps on another button at the same position are ignored. If that button
+    // charges a fee, they are ignored even after the timer has ended.
     readonly property Timer patience: Timer { interval: 2000 }
 
     function isMeant(touch, x, y) {

@@ -4,8 +4,7 @@ import QtQuick
 //   `kind`: "white", "black" or "queen", with the name of the set if it isn't the standard one:
 //     "azure/white".
 //   `shadow`: set this to false if the token isn't on a surface.
-//   `worth`: prints the points of a "white", "black" or "queen" token on the face. If empty, no number is
-//     printed.
+//   `worth`: the colour whose points are printed on the token, such as "queen". If empty, none are printed.
 //   `asynchronous`: loads the image in the background.
 Item {
     id: token

@@ -8,7 +8,7 @@ import "qrc:/ui"
 //   `queen`: the side has the queen. She is drawn beside the token.
 //   `queenKind`: see `TokenFace`.
 //   `head`: the height of the line with the number.
-//   `others`: the kinds of the tokens beside the first one, such as the queen.
+//   `others`: more tokens to draw beside the one of `kind`. By default, only the queen if the side has her.
 NinePatch {
     id: tray
 

@@ -17,8 +17,8 @@
 
 namespace {
 
-/// Returns a new claim id: this device's prefix and a random part. The server stores its latest answers for
-/// each prefix, so that it can repeat them.
+/// Returns a new claim id: this device's prefix and a random part. The server needs the prefix, because it
+/// stores only the latest claims of each device.
 std::string newId() {
     if (Prefs::ClaimingDevice == "") Prefs::ClaimingDevice = newSecret().substr(0, 8);
     return Prefs::ClaimingDevice.get() + newSecret().substr(0, 16);

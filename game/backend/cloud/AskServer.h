@@ -27,11 +27,11 @@ Reply<Answer...> askServer(Object* asker, WaitOptions options,
     return reply;
 }
 
-/// Creates the reply for a purchase or a similar request. Its value is true if the request succeeded, and
-/// empty if the server couldn't be reached.
+/// Creates the reply for a purchase or a similar request. Its value is empty if the server couldn't be
+/// reached. `done` gets true if the request succeeded.
 ///
-/// After a timeout, `done` gets false, but the server still processes the request. A message tells the player
-/// so.
+/// After a timeout, `done` gets false, but the server still processes the request. A message informs the
+/// player.
 inline Reply<std::optional<bool>> askForDeed(Object* asker, const Reply<bool>& done) {
     constexpr double Sent = Session::PatienceSeconds + 0.5;
     return ask<std::optional<bool>>(

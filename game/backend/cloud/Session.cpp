@@ -15,7 +15,7 @@ constexpr double FirstRetrySeconds = 0.25, LongestRetrySeconds = 4, AfterReplace
 /// If the server doesn't answer a new connection within this time, the game counts as offline. A longer time
 /// would delay the start of the game.
 constexpr double WelcomeSeconds = 1.2;
-/// Changes of the server's clock offset by fewer milliseconds than this aren't reported to listeners.
+/// Milliseconds by which the server's clock offset must change before listeners are notified.
 constexpr int64_t LeastDrift = 200;
 
 std::string membersOf(const Json& message) { return jsonText(message).substr(1); }
@@ -45,8 +45,7 @@ Session::Session(Object& parent) : Object(parent), random(app().options().seed) 
 
 Session::~Session() = default;
 
-// Returns the time for all timeouts. This clock stops while the app is in the background, but not during
-// adverts.
+// All timeouts use this clock. It stops while the app is in the background, but not during adverts.
 double Session::clock() const { return app().screenTime(); }
 
 std::string Session::keyFor(std::string_view what) const {
@@ -227,7 +226,7 @@ void Session::ping(std::function<void(int)> take) { isWelcomed ? beat(std::move(
 void Session::paused(bool on) {
     if (on) return;
     dialAt = failures = 0;
-    // Makes the next frame send a heartbeat. The app's clocks are outdated until then.
+    // The app's clocks are still outdated here, so the next frame sends the heartbeat.
     if (isWelcomed) beatAt -= Protocol::BeatSeconds;
 }
 
@@ -299,8 +298,8 @@ void Session::giveUp(const std::function<bool(const Request&)>& which, const cha
         if (!request.isAnswered && which(request)) numbers.push_back(request.number);
     for (auto number : numbers)
         if (auto* request = waiting(number)) settle(*request, Snapshot::failure(why));
-    // Removes all answered requests, because `sendRequests` removes them only from the front of the list.
-    // `sent` is 0 here, so it stays correct.
+    // Removes answered requests anywhere in the list. `sent` needs no update, because it is 0 without a
+    // connection.
     if (!numbers.empty()) std::erase_if(requests, [](auto& request) { return request.isAnswered; });
 }
 

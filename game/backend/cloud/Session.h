@@ -65,8 +65,8 @@ public:
     [[nodiscard]] Listening listenToInfo(std::string_view name, Object* owner, Take take);
     /// Calls `then` after each new connection, and also now if the game is connected.
     [[nodiscard]] Listening whenConnected(Object* owner, std::function<void()> then);
-    /// Connects to the server on which a match runs, by its number. 0 allows the next connection to use any
-    /// server.
+    /// Connects to the server with this number, which runs the player's match. With 0, the next connection
+    /// may use any server.
     void moveTo(int server);
     /// Measures the time until the server answers. `take` gets it in milliseconds, or -1 if there is no
     /// connection.
@@ -142,8 +142,8 @@ private:
     // --- The connection
     std::unique_ptr<Channel> channel;
     bool isWelcomed = false;
-    /// Times of the next attempt to connect, of the server's last message, and of the last heartbeat or
-    /// attempt to connect.
+    /// Times of the next attempt to connect, the server's last message, and the last heartbeat. An attempt to
+    /// connect counts as a heartbeat.
     double dialAt = 0, heard = 0, beatAt = 0;
     int failures = 0;
     /// Number of the connected server. 0 if there is only one server.

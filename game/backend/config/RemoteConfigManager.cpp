@@ -28,8 +28,8 @@ bool leaveOtherServer() {
     return true;
 }
 
-/// True if the store has no valid value for the preference. Two reads with different defaults then give
-/// different results.
+/// True if the preference has no valid stored value. Each read then returns its default, so two different
+/// defaults give different results.
 bool isLost(const PrefRow& row) {
     auto& store = app().preferences();
     auto key = row.storeKey();

@@ -17,8 +17,8 @@ public:
     /// Raised when new settings have been copied. Features such as the sales and the asset store then read
     /// their own keys.
     Event<> onCopied;
-    /// Raised with the version of the server's level file, if that is newer than the stored file.
-    /// `Prefs::FileName` has its name.
+    /// Raised when the server has a newer level file than this device. Passes the new file's version. Its
+    /// name is in `Prefs::FileName`.
     Event<int> onNewLevelFile;
     /// If this is "A", the result screen of a level leads to the next level. Otherwise it leads back to the
     /// map.

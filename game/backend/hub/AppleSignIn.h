@@ -17,9 +17,10 @@ public:
     enum class CredentialState { Revoked, Authorized, NotFound };
 
     virtual ~AppleSignIn() = default;
-    /// Logs the player in. `hashedNonce` is the SHA-256 hash of a random text, which the server needs to
-    /// check the login.
+    /// Logs the player in. `hashedNonce` is the SHA-256 hash of a random text. The server needs the text
+    /// itself to check the login.
     virtual void login(const std::string& hashedNonce, Reply<AppleLogin> done) = 0;
-    /// `done` gets an empty value if Apple can't be reached.
+    /// Asks Apple whether the player's login is still valid. `done` gets an empty value if Apple can't be
+    /// reached.
     virtual void credentialState(const std::string& userId, Reply<std::optional<CredentialState>> done) = 0;
 };

@@ -41,7 +41,7 @@ public:
     bool isfirstSessionDone = true;
     void beginFirstSession() override { isfirstSessionDone = false; }
 
-    /// Raised every half hour while the player is signed in, to reload the data of the company that runs the
+    /// Raised every half hour while the player is signed in, to reload data from the company that runs the
     /// tournaments.
     Event<> onPartnerRefresh;
 

@@ -7,8 +7,8 @@
 // Reads the account's statistics from the server. The server processes requests in order, so its answer also
 // confirms all earlier writes.
 //
-// A device that hadn't loaded the statistics before sends its own results only after this answer. So it needs
-// a second try.
+// If the device hadn't loaded the statistics yet, it sends its own results only after the first answer. A
+// second request then confirms these results.
 void handOver(Reply<bool> done, int triesLeft) {
     statsSync().checkIfStatsLoaded();
     auto take = [=](std::optional<UserStats_Node> held) {

@@ -14,15 +14,15 @@ public:
     Linking() { provide<Linking>(*this); }
 
     /// Links the social login to the current account, or signs in with it if there is no account. `success`
-    /// gets the user record, or an empty text if the login isn't used.
+    /// gets the user record, or an empty text after a failure.
     void loginFacebookAsync(SuccessAction success, const std::string& accessToken);
     /// Links an Apple login to the current account. `login` contains the player's name at Apple.
     void linkApple(SuccessAction success, const Credential& credential, const AppleLogin& login);
     /// Signs in to the account of an Apple login, which then replaces the current account.
     void doSignInApple(const Credential& credential, SuccessAction success, const AppleLogin& login);
 
-    /// Returns the codes of the account's login providers, such as "1,2". If this device isn't logged in to a
-    /// provider, "0" replaces its code and all codes before it.
+    /// Returns the codes of the account's login providers, such as "1,2". If the login "1" is missing on this
+    /// device, the result is "0,2". If "2" is missing, it is "0".
     static std::string getAllProviders(const CloudUser& user, const std::string& provider);
 
     struct Attempt {
@@ -42,8 +42,8 @@ public:
     /// connection.
     bool awaitsConnection = false;
 
-    /// States of the question which account the player wants to use. While it is `Asked`, stop time limits
-    /// and hide the loading overlay.
+    /// States of the question whether to switch to another account. While the player is asked, listeners must
+    /// stop time limits and hide the loading overlay.
     enum class Question { Asked, Declined, Accepted };
     Event<Question> onQuestion;
 

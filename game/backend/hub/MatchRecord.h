@@ -13,8 +13,8 @@ struct PlayerStatus;
 
 DatabaseReference psNode();
 void getPsNodeData(Reply<Snapshot> done);
-/// Deletes the record of the player's current match. If `match` is an id, only the record of that match is
-/// deleted. `done` isn't called while the app is offline.
+/// Deletes the record of the player's current match. If `match` is set and the current match has another id,
+/// nothing is deleted. `done` isn't called while the app is offline.
 void deletePsNode(Reply<> done = {}, const std::string& match = "");
 void ReConnectToOldGame(const PlayerStatus& ps);
 void showGameOverPopup(const std::optional<PlayerStatus>& ps);

@@ -11,10 +11,10 @@
 
 namespace {
 
-/// Sends the server everything that was played on this device, and then signs the player out. If sending
-/// fails, the player stays signed in until the app's next start.
+/// Sends the server everything that was played on this device, and then signs the player out.
 ///
-/// The player also stays signed in if `start` no longer waits, because they may already be playing.
+/// The player stays signed in if sending fails. They also stay signed in if the start screen has closed,
+/// because they may already be playing.
 void signOut(const Reply<>& start, void (*forgetLogin)(), std::function<void()> then) {
     auto go = [=](bool isHandedOver) {
         if (isHandedOver && start.isWanted()) {
@@ -39,8 +39,8 @@ void AccountSession::resumeSocialSignIn() {
         if (!facebook().isFbLoggedIn()) return followRoute();
         endResuming();
         if (Prefs::HasSignedOut) return;
-        // Tries the social login again after the next connection. Creates no guest account, because the
-        // player would then have to choose between two accounts.
+        // Tries the social login again after the next connection. Until then, the player gets no guest
+        // account. Otherwise, they would have to choose between two accounts later.
         linking().awaitsConnection = true;
         if (cloud().session.isConnected()) later("resumeSignIn", RetrySeconds, [this] { connected(); });
     };
@@ -82,8 +82,8 @@ void AccountSession::signOutOrUnlinkFacebook() {
         resumeAsker, [] { facebook().logout(); }, [this] { endResuming(); });
 }
 
-// Makes `provider` the account's only login. `dropOther` then removes the other login from this device. If
-// the write fails, the app's next start tries again.
+// Writes to the server that `provider` is the account's only login. `dropOther` then removes the other login
+// from this device. If writing fails, the app's next start tries again.
 void AccountSession::keepOnly(const char* provider, std::function<void()> dropOther) {
     auto record = *hub().signInState().record;
     record.provider = record.allProvider = provider;

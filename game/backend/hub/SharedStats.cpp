@@ -20,8 +20,8 @@
 
 namespace {
 
-// Returns the counts that each device adds to, such as the number of wins. The first count never decreases,
-// unless the server's data was restored from an older copy.
+// Returns the counts that each device adds to, such as the number of wins. The first count only grows. If it
+// is smaller than before, the server was restored from an older copy.
 constexpr auto countsOf(const SoloStats_Node&) {
     using Solo = SoloStats_Node;
     return std::array{&Solo::playedCount, &Solo::total_win, &Solo::total_Pot, &Solo::total_PowerAim};
@@ -42,11 +42,11 @@ void takeBest(ChallengeStats_Node& both, const ChallengeStats_Node& mine) {
 }
 
 /// Returns the server's counts `held`, plus what `mine` has gained on this device since `before`. If `before`
-/// is null, returns the larger of each count.
+/// is null, each count gets the larger value of `held` and `mine`.
 template <class Stats> Stats joined(const Stats& held, const Stats& mine, const Stats* before) {
     auto both = held;
     for (auto count : countsOf(held)) {
-        // A count without a value is stored as -1, and counts as 0.
+        // A new player's number of power aims is -1, which means 0.
         int64_t theirs = std::max(held.*count, 0), own = std::max(mine.*count, 0),
                 common = before ? std::max(before->*count, 0) : std::min(theirs, own);
         both.*count = int(std::clamp<int64_t>(theirs + own - common, 0, INT_MAX));
@@ -67,7 +67,7 @@ TextMap<int> marksIn(const Json& held) { return readRecord<Marks>(held).value_or
 template <class Stats> struct SharedStats<Stats>::Common {
     std::string device; ///< this device's name in the record's marks
     Stats both;         ///< the values at the last synchronization
-    /// Numbers of this device's writes. `mark` is the last one that the server is known to have committed,
+    /// This device numbers its writes. `mark` is the last write that the server is known to have committed,
     /// and `number` is the last one that was sent.
     int mark = 0, number = 0;
     /// Values of this device's last write, while its result is unknown.
@@ -80,8 +80,8 @@ template <class Stats> struct SharedStats<Stats>::Common {
 
 template <class Stats> typename SharedStats<Stats>::Common SharedStats<Stats>::common() const {
     if (auto known = readRecordText<Common>(kept.get())) return std::move(*known);
-    // If this device has synchronized with the account before, the account's counts already include those of
-    // this device. `mark` is then 1, so that `take` doesn't add them again.
+    // True if the account's counts already include those of this device. A `mark` of 1 then prevents `take`
+    // from adding them again.
     bool haveMet = Prefs::StatsLoadedFor == hub().getCurrentUserId();
     return {.mark = haveMet, .number = haveMet};
 }

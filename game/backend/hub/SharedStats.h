@@ -7,8 +7,8 @@
 /// `SharedStats` synchronizes statistics that several devices of a player change, even while they are
 /// offline.
 ///
-/// Each device stores the values of its last synchronization. It adds up what it and the server have gained
-/// since then, so that nothing is lost or counted twice.
+/// Each device stores the values of its last synchronization. The next synchronization adds only what was
+/// gained since then, so that nothing is counted twice.
 template <class Stats> class SharedStats : public Object {
 public:
     /// `key` is the name of these statistics in the account's record. `own` returns this device's values.

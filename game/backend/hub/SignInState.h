@@ -3,8 +3,8 @@
 #include "records/AuthUser.h"
 #include "wire/Protocol.h"
 
-/// Combines what is known about the player's sign-in: the server's account, the user record on this device,
-/// and its social and Apple logins.
+/// The state of the player's sign-in: the account on the server, the user record on this device, and the
+/// device's social and Apple logins.
 struct SignInState {
     std::optional<CloudUser> user;  ///< the account, as the server knows it
     std::optional<AuthUser> record; ///< the user record stored on the device

@@ -38,7 +38,8 @@ void change(TextMap<int>& worn, const Json& changes) {
             worn[kind] = id;
 }
 
-/// If this device has lost its statistics, deletes the values of the last synchronization, too.
+/// If this device has lost its statistics, deletes the values of the last synchronization, too. Otherwise,
+/// the lost counts would be subtracted from the account's counts.
 void forgetLostCommon() {
     if (onlineStats().totalPlayed != -1) return;
     for (auto* known :
@@ -81,7 +82,7 @@ void StatsSync::stopListening() {
 
 // --- Loading
 
-// Also checks the account's id, because a separate listener may load `totalPlayed` before the other
+// Checking `totalPlayed` alone isn't enough, because `AddStatsListener` may load it before the other
 // statistics.
 bool StatsSync::areStatsLoaded() const {
     return Prefs::StatsLoadedFor == hub().getCurrentUserId() && onlineStats().totalPlayed != -1;

@@ -28,8 +28,8 @@ NoInternetUI::NoInternetUI(Node* loginPanel)
     auto* check = find<InternetCheck>();
     if (!check) return;
     check->onChange.connect(this, [this](bool connected) { ToogleOfflineCanvas(connected); });
-    // Shows or hides the panel before the first frame. `RefreshPanel` can also leave the scene, so it runs
-    // when the scene is complete.
+    // Shows or hides the panel before the first frame. `RefreshPanel` runs after the scene is created,
+    // because it may open the home screen.
     showFor(check->IsConnected());
     later("RefreshPanel", 0, [this] { RefreshPanel(); });
 }
@@ -51,7 +51,7 @@ void NoInternetUI::ToogleOfflineCanvas(bool connected) {
 void NoInternetUI::showFor(bool connected) {
     if (loginPanel) loginPanel->show(connected);
     if (connected) return hide();
-    // In the login scene, a new player chooses a language first.
+    // In the login scene, new players choose a language before they see the offline panel.
     if (isLoginScene ? Prefs::FirstInstall == 0 : !isTrickShot()) ShowOfflineCanvas();
 }
 
@@ -79,7 +79,8 @@ void NoInternetUI::OnClick_PracticeMOde() {
 }
 
 void NoInternetUI::Onclick_LevelMode() {
-    // Only new players get the tutorial here. For others, `Tutorial` can return true once, but not twice.
+    // Only new players get the tutorial here. For players who have already played, the second call of
+    // `Tutorial` returns false.
     if ((tutorials().Tutorial() || tutorials().Tutorial2()) && tutorials().Tutorial()) {
         sceneManager().begin({.GameType = GameTypeEnum::TUTORIAL});
         return;

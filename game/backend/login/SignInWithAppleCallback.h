@@ -7,7 +7,7 @@ class SignInWithAppleCallback : public Object {
 public:
     explicit SignInWithAppleCallback(Object& parent) : Object(parent) {}
 
-    /// Returns false, because no screen offers the Apple login.
+    /// The Apple login is switched off, so the login scene hides its button.
     static bool canWeShowAppleLogin() { return false; }
 
     /// Starts the device's Apple login with a new nonce.

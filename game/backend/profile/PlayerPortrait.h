@@ -14,6 +14,7 @@ public:
     Text userName{*this, "userName"};
 
     void refresh();
-    /// Raised by `refresh`. Screens then update the player's other values, such as the level.
+    /// Raised by `refresh`. Screens then update the values that they show next to the portrait, such as the
+    /// level.
     Signal<> onRefresh;
 };

@@ -15,8 +15,8 @@ void PushInbox::open(const std::string& uid) {
     listening = place.listen(this, [this](const Snapshot& inbox) { inbox.ok() ? take(inbox) : close(); });
 }
 
-// Deleting a message on the server takes time. Until then, this device stores the message's id, so that the
-// message isn't reported twice.
+// Reports new messages, and deletes them on the server. This device stores a message's id until the server
+// has deleted the message, so that it isn't reported twice.
 void PushInbox::take(const Snapshot& inbox) {
     auto& store = app().preferences();
     auto told = readRecordText<Ids>(store.getText(toldKey)).value_or(Ids{});

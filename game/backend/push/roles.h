@@ -2,8 +2,7 @@
 
 #include "records/PushMessage.h"
 
-/// Interface of the popup that slides in with a friend's challenge. The popup itself joins the room or
-/// declines.
+/// Interface of the popup that slides in with a friend's challenge, and handles the player's answer.
 class ChallengeSlideIn {
 public:
     virtual ~ChallengeSlideIn() = default;

@@ -17,9 +17,9 @@ struct SocialProfiles {
     template <class Me> static inline const Field<Me> fields[] = {{"data", &Me::data}};
 };
 
-/// `SocialSdk` provides the login at the social network, and requests in the player's name. Here, the network
-/// consists of test accounts on the game's own server; a phone build replaces this class. Only
-/// `FacebookHandler` uses it.
+/// `SocialSdk` logs the player in to the social network, and sends requests to it. Here, the network consists
+/// of test accounts on the game's own server. A phone build replaces this class. Only `FacebookHandler` uses
+/// it.
 class SocialSdk : public Object {
 public:
     explicit SocialSdk(Object& parent) : Object(parent) {}

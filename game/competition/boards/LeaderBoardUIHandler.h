@@ -5,7 +5,7 @@
 #include "shell/waiting/Loading.h"
 #include "social/page/InviteWays.h"
 
-/// Shows the leaderboards in tabs: four of all players, and one of the player's friends.
+/// Shows one leaderboard per tab. Four leaderboards rank all players, and one ranks the player's friends.
 class LeaderBoardUIHandler : public Group {
 public:
     explicit LeaderBoardUIHandler(Node& screen);

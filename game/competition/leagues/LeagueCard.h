@@ -33,7 +33,8 @@ LeagueCard leagueCard(const KnownLeague& known, int64_t now);
 
 /// Returns the translation key of a sentence that explains why no league race is running.
 const char* leagueMessage(LeagueCard::State state);
-/// Returns the translation key of a shorter explanation, or "" while the player waits for a league group.
+/// Returns the translation key of a short reason why no league race is running. Returns "" while the player
+/// waits for a league group.
 const char* leagueNote(LeagueCard::State state);
 
 /// Identifies a group of players who compete in one week's league race. `groupOf` returns the player's

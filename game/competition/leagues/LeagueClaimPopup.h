@@ -24,7 +24,7 @@ public:
     Button claimBtn{*this, "claimBtn"};
     /// True once the gems are credited. QML then lets them fly to the player's balance.
     Prop<bool> isCollected{*this, "isCollected"};
-    /// Shown after the gems are collected: first a button to rate the app, then a button to share the result.
+    /// After the gems are collected, `RateUsBtn` appears. When the player presses it, `shareBtn` replaces it.
     Button shareBtn{*this, "shareBtn"}, RateUsBtn{*this, "RateUsBtn"};
     Text shareText{*this, "shareText", "Share_Main_Menu"}, rateText{*this, "rateText", "Rate_us"};
     Button infoBtn{*this, "infoBtn"}, closeBtn{*this, "closeBtn"};

@@ -142,7 +142,8 @@ void LeagueLeaderBoard::load(const JoinResponse& place) {
             for (auto& one : all) one.zone = RankZone::Stays;
             for (size_t i = 0; i < std::min(RankList::OnPodium, all.size()); ++i) all[i].gems = 0;
         }
-        // The server lists only players who have won coins. This week's ranking always shows the player, too.
+        // The server lists only players who have won coins. If the player isn't in this week's list, they are
+        // added at its end.
         auto uid = hub().getCurrentUserId();
         if (!isLastWeek && !all.empty() && !std::ranges::count(all, uid, &Ranked::uid))
             all.push_back({.uid = uid});
@@ -150,7 +151,7 @@ void LeagueLeaderBoard::load(const JoinResponse& place) {
         if (auto [why, action] = reasonOf(reply); list.empty()) say(why, action);
     };
     cancel("giveUp");
-    // If an answer arrives after this error message, it still fills the list.
+    // Shows an error if no answer arrives in time. A later answer still fills the list.
     later("giveUp", 10, [this] {
         loading.hide();
         if (list.empty()) say("could_not_fetch", Retry);

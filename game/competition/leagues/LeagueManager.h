@@ -35,7 +35,7 @@ public:
     /// player has no such group, or if the request fails.
     void GetLeagueLeaderboard(bool isLastWeek, Reply<std::optional<LeaderboardResponse>> done);
 
-    /// The result of last week's race. It is available until the player has seen it.
+    /// The result of last week's race. It is deleted when the player has seen it and claimed the gems.
     struct Result {
         int week = 0, tierBefore = 0, tier = 0;
         int rank = 0;   ///< below 1 if the player won no coins
@@ -47,8 +47,8 @@ public:
     void collectLeagueReward(Reply<Claim> done);
     void settleResult();
 
-    /// Returns the player's worst rank since the last `LeagueRankUpPopup`. Returns 0 if the current rank
-    /// isn't better.
+    /// Returns the player's worst rank since the last `LeagueRankUpPopup` if their rank is better now.
+    /// Otherwise, returns 0.
     int climbedFrom() const;
     void seeClimb() { ranks.seen = ranks.now; }
 
@@ -58,7 +58,7 @@ public:
     /// Returns to a running online match. If there is none, opens the list of cities, in which the player
     /// starts a new match.
     void playNext();
-    /// If this is true, the home screen activates its button for online matches when it opens.
+    /// If this is true, the next home screen acts as if the player had pressed its button for online matches.
     bool isMatchWanted = false;
 
     /// Called when the player opens the home screen or the league's page. Joins this week's race, or updates

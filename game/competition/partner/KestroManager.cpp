@@ -49,8 +49,8 @@ bool isGood(const HttpResponse& response) {
     return response.error.empty() && (response.status == 200 || response.status == 201);
 }
 
-/// Returns whether the tournament partner has accepted or rejected a request. False if that is unknown, for
-/// example after a server error.
+/// Returns true if the tournament partner has either accepted or rejected the request. Returns false after
+/// other errors, such as a timeout.
 bool isAnswer(const HttpResponse& response) {
     bool isWhole = response.error.empty() || response.status >= 300; // rejections have an `error`, too
     bool isUnheard = std::ranges::count(std::array{Unauthorized, TimedOut, TooMany}, response.status);
@@ -66,8 +66,8 @@ template <class T> std::vector<T> recordsIn(const Json& list) {
     return all;
 }
 
-/// Returns the leaderboard in a response of the tournament partner, which may be empty. Returns nothing if
-/// the request has failed.
+/// Reads the leaderboard from a response of the tournament partner. Returns an empty leaderboard after a
+/// rejection, and nothing after other errors.
 std::optional<KestroLeaderBoardResponse> boardIn(const HttpResponse& response) {
     auto all = parsed(response);
     if (!isAnswer(response) || (isGood(response) && !all.is_object())) return {};

@@ -22,8 +22,8 @@ public:
 
     Config config() const override;
     void SendEvent(const std::string& id) override;
-    /// Reports an action of the player: `hit` to the tournament partner, and `event` to the app's own
-    /// analytics.
+    /// Reports an action of the player to the tournament partner and to the app's own analytics. `hit` is the
+    /// setting that contains the partner's id for the action.
     void tell(std::string KestroConfig::*hit, const char* event);
 
     void KestroJoin() override;
@@ -41,8 +41,8 @@ public:
     /// Returns the tournaments in a JSON list, without invalid ones and those that are over.
     static std::vector<KestroTournamentDataList> openTournaments(const std::string& list);
 
-    /// Pays the fee and joins a tournament. If the player has already joined, no fee is paid again. Shows
-    /// errors to the player.
+    /// Pays the fee and joins a tournament, unless the player has already joined it. Shows errors to the
+    /// player. Answers whether they are in the tournament now.
     void JoinTournament(const KestroTournamentDataList& tournament, Reply<bool> done);
     /// Ends the player's part in a tournament, so that they can join another one. Called when they have seen
     /// the result.
@@ -77,8 +77,8 @@ private:
     /// Answers the ids of the player's tournaments, newest first, or nothing if the tournament partner can't
     /// be reached.
     void CheckForJoinedTournament(Reply<std::optional<std::vector<std::string>>> done);
-    /// Asks the tournament partner whether the tournament `id` is still running. If so, stores it as the
-    /// player's current tournament.
+    /// If the tournament `id` is still running, stores it as the player's current tournament and answers
+    /// true. Answers nothing if the tournament partner can't be reached.
     void follow(const std::string& id, Reply<std::optional<bool>> done);
     void pay(const KestroTournamentDataList& tournament, Reply<bool> done);
     void enter(const KestroTournamentDataList& tournament);

@@ -146,8 +146,8 @@ void KestroWinLossPopup::SetupWinnersData(const KestroLeaderBoardResponse& board
 
 void KestroWinLossPopup::ClosePopup() {
     kestro().tell(&KestroConfig::TOURNAMENT_RESULT_OVERLAY_CLOSE_CLICK, "Quib_trmnt_respup_d");
-    // The player can't join another tournament before leaving this one. A day after its end, they leave it
-    // even if the result can't be loaded.
+    // If the result can't be loaded, the player leaves the tournament a day after its end. Without this, they
+    // could never join another tournament.
     auto end = instantOfStored(Prefs::KestroTournamentEndTime);
     if (note.retry.shown() && end && IsTournamentEnded(*end + Span::Day)) kestro().leave(tournament);
     HideAnim();

@@ -138,8 +138,7 @@ void DebugSceneScript::AITestingTier(AITier tier) {
 void DebugSceneScript::LogAllValuesFromRemoteConfig() {
     auto all = cloud().config.all();
     for (auto& [key, value] : all) {
-        // Doesn't log values with an API key of another company, because players send their logs to other
-        // people.
+        // Players may share their logs, so the logs must not contain API keys of other companies.
         bool holdsKey = (key + value).find("API_KEY") != std::string::npos;
         logLine("remote configuration: " + key + " = " + (holdsKey ? "(withheld)" : value));
     }

@@ -2,8 +2,7 @@
 
 #include "platform/Controls.h"
 
-/// A banner for developers who try out announcements: its two halves close over the board. Matches use
-/// `Callouts` instead.
+/// A large banner with which developers try out announcements. Matches use `Callouts` instead.
 class GameToast : public Group {
 public:
     GameToast(Node& parent, const char* name);

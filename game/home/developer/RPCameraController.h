@@ -19,8 +19,8 @@ public:
 
     /// The pointer's position on the screen, from -1 to 1.
     Surface mouse{*this, "mouse"};
-    /// `axes` receives the arrow keys, and `ScrollWheel` the mouse wheel. For example, the right arrow key is
-    /// a touch at (1, 0).
+    /// Arrow keys and the mouse wheel are reported as touches. For example, the right arrow key reports a
+    /// touch at (1, 0).
     Surface axes{*this, "axes"}, ScrollWheel{*this, "ScrollWheel"};
 
 private:

@@ -10,8 +10,8 @@ class IssueDialogDropDownMenu : public PopupAnimation {
 public:
     explicit IssueDialogDropDownMenu(bool isGameOverScreen);
 
-    /// Called when a mail app has been asked to send the feedback. If `taken` is true, the form closes.
-    /// Otherwise, it shows the address to which the player can write.
+    /// `taken` is true if a mail app has opened with the feedback. Then the form closes. Otherwise, it shows
+    /// the address to which the player can write.
     void handedOver(bool taken);
 
     Text title{*this, "title", "mail_us"};

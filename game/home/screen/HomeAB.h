@@ -6,8 +6,8 @@
 /// An A/B test for the home screen. For one group of players, two buttons have swapped positions: matches
 /// against the computer, and levels.
 struct HomeAB {
-    /// Returns the game mode that has swapped positions with `way`, or `way` itself if its button is at the
-    /// usual position.
+    /// Returns `Levels` for `Practice` and vice versa if their buttons are swapped. Returns other game modes
+    /// unchanged.
     static HomeWay placeOf(HomeWay way) {
         if (Prefs::HomeScreenAB == "A") return way;
         return way == HomeWay::Practice ? HomeWay::Levels : way == HomeWay::Levels ? HomeWay::Practice : way;

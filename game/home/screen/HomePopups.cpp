@@ -53,8 +53,8 @@ void HomePopups::begin() {
 }
 
 void HomePopups::InitHomeScreenPopup() {
-    // New players see the welcome popup only after a sign-in with a social account. The game has promised
-    // them gems for that.
+    // The welcome popup gives gems for a sign-in with a social account. New players see it only right after
+    // they have signed in.
     bool mayWelcome = socialGems().canShowWelcomePoupup || !tutorials().isNewPlayer();
     // The welcome popup needs the server. Without a connection, the player would only see a loading overlay.
     bool isOnline = isInternetThere() && !cloud().session.isOffline();

@@ -17,8 +17,8 @@ public:
     /// Searches for an update, and stores the result in `foundUpdate()`.
     virtual void checkForUpdate() = 0;
 
-    /// Downloads and installs the update. Nothing is installed if `asker` is destroyed during the download,
-    /// because the player may be in a match then.
+    /// Downloads the update, and installs it if the player is still on the screen that owns `asker`.
+    /// Otherwise, the installation could interrupt a match.
     void update(Object* asker) {
         foundUpdate().IS_ANDROID_UPDATE_AVAILABLE = false;
         foundUpdate().UPDATE_VERSION = -1;
@@ -28,7 +28,7 @@ public:
     }
 
 protected:
-    /// Answers whether the update has been downloaded.
+    /// Downloads the update. `done` receives whether the download has succeeded.
     virtual void startUpdate(Reply<bool> done) = 0;
     virtual void completeUpdate() = 0;
 };

@@ -46,7 +46,6 @@ MainMenuUI::MainMenuUI() : Screen("MainMenuUI", Layer::Scene), playButtons(addPa
 
     homeBuild().run(*this);
     tabViewScroll.SetPage(userPrefs().TabNumber);
-    // `isNewPlayer` is used here because `Tutorial` and `Tutorial2` would change the tutorials' progress.
     if (tutorials().isNewPlayer() && Prefs::TutorialAB == "A") ApplyPatchcesForMainMenu();
 }
 

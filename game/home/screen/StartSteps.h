@@ -1,4 +1,4 @@
 #pragma once
 
-/// Adds the home screen's own steps to `HomeStart`.
+/// Registers functions that run each time the home screen opens, for example to show popups.
 void addStartSteps();

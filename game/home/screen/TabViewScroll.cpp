@@ -50,8 +50,8 @@ void TabViewScroll::arrange() {
     pageCount = int(open.size());
     buttonHolder.show(open.size() > 1);
     if (auto* current = page(currentPage)) {
-        // When a page opens or closes, the current page may get another slot. The scroll position follows, so
-        // that the player doesn't see a jump.
+        // A page that opens or closes can move the current page to another slot. Scroll by the same distance,
+        // so that the player sees no jump.
         int shift = current->slot - currentSlot;
         currentSlot = current->slot.get();
         startPosition += shift;

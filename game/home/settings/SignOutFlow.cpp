@@ -40,8 +40,7 @@ void SignOutFlow::enabled() {
     handOver(ask<bool>(this, BehindOverlay, go));
 }
 
-// Removes one of the account's two logins. `hub()` owns the callback `take`, so that it runs even if the
-// player has left the settings.
+// Removes one of the account's two logins.
 void SignOutFlow::unlink() {
     bool dropsApple = provider == AuthUser::Apple;
     auto record = *hub().signInState().record;
@@ -56,6 +55,7 @@ void SignOutFlow::unlink() {
         facebook().logout();
         ownPresence().MarkePresence(); // the social network's logout has marked the player as offline
     };
+    // `hub()` owns this callback, so that it runs even if the player has left the settings.
     updtateUse(record, {&hub(), take});
 }
 

@@ -42,7 +42,7 @@ void StartUp::started() {
 
     route = hub().signInState().route();
     if (route == SignInState::Route::Login) {
-        // This isn't needed on the first start, because the login scene then creates a guest account.
+        // Don't resume the sign-in on the first start: the login scene creates a guest account then.
         if (Prefs::FirstInstall < 1) accountSession().resumeSignIn();
         return go(Way::LoginScene);
     }

@@ -31,7 +31,7 @@ private:
     Reply<bool> signIn;
     bool isAsked = false; ///< the player is being asked which account to use
 
-    // The server's answers. Empty until they arrive.
+    // The server's answers about the player's match status and daily bonus. Empty until they arrive.
     std::optional<Snapshot> dataSnapshotValue;
     std::optional<bool> isDailyBonusDataFetchSuccess;
 };

@@ -5,7 +5,8 @@
 
 namespace {
 
-/// Opens the page of chests. Does nothing if there is no page of strikers, because chests are empty then.
+/// Opens the page of chests. This requires the page of strikers, where the player can buy the items that
+/// chests unlock.
 void showChests(HomeScreen& home) {
     if (home.hasPage(TabNumber::Chests) && home.hasPage(TabNumber::Strikers))
         home.ShowPage(TabNumber::Chests);

@@ -118,7 +118,7 @@ void LevelUI::ShowAds() {
         ads->request(InterstitialAd::Level);
 }
 
-// Opens the popup of the next level, but waits until nothing covers the map, such as the rating prompt.
+// Opens the popup of the next level. Waits until no other popup, such as the rating prompt, covers the map.
 void LevelUI::offerNextLevel() {
     constexpr double Calm = 0.15;
     auto* prompt = find<RatingPrompt>();

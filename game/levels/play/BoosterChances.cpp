@@ -9,8 +9,7 @@ void BoosterChances::CheckExtraLife(int position, int shots, Random& random) {
     if (roll == 10 || position < FirstWithBoosters) return;
     IsAllowGlove = roll <= 5 && position >= FirstWithGlove;
     IsAllowExtraLife = true;
-    // The probability rises with each turn. With more than 101 shots, `100 / (shots - 1)` is 0, so such
-    // levels have no boosters.
+    // The probability rises with each turn. Levels with more than 101 shots have no boosters.
     for (int turn = 1; turn < shots && shots <= 101; ++turn)
         PossibilityArr.push_back(100 / (shots - 1) * turn);
 }
@@ -25,7 +24,7 @@ Booster BoosterChances::onTurnChange(int tokensLeft, Random& random) {
 }
 
 int BoosterChances::SelectPocket(Vec2 firstToken) {
-    // If the token's z is at most this value, the booster appears at one of the two pockets near the player.
+    // A token with at most this z counts as near the player.
     constexpr float Near = -1.2f;
     return (firstToken.x > 0) + 2 * (firstToken.z <= Near);
 }

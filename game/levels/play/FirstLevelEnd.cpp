@@ -27,7 +27,7 @@ bool hasLiveMatches() {
 }
 
 void goHome() {
-    // No online match follows, so stop logging the new player's first matches.
+    // Stop logging the new player's first matches.
     Prefs::TutorialSession = false;
     sceneManager().GoToMainMenu();
 }
@@ -53,8 +53,7 @@ void FirstLevelEnd::ContinueBtn_OnClick() {
 }
 
 void FirstLevelEnd::goToLiveMatch() {
-    // `totalPlayed` is -1 until the player's coins are loaded. Invitation links are handled by the home
-    // screen.
+    // `totalPlayed` is -1 until the player's statistics are loaded. The home screen handles invite links.
     if (onlineStats().totalPlayed < 0 || deepLinks().isWaiting()) return goHome();
     if (!sceneManager().begin(match)) goHome();
 }

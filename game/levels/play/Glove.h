@@ -2,8 +2,9 @@
 
 #include "levels/play/BoardBooster.h"
 
-/// A booster that removes another token from the board. It waits until nothing moves (`Touched`), then
-/// reaches for a token, grabs it and carries it away. If no token can be taken, it disappears.
+/// A booster that removes a token from the board after another token has touched it. It waits until nothing
+/// moves (`Touched`), then reaches for a token, grabs it and carries it away. If no token can be taken, it
+/// disappears.
 class Glove : public BoardBooster {
 public:
     Glove(Node& hud, GameManager& match) : BoardBooster(hud, "glove", match) {}

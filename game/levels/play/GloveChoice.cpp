@@ -9,10 +9,9 @@ void GloveChoice::watch(Tokens::Board inPlay, Tokens::Board resting) {
 std::vector<int> GloveChoice::candidates(const LevelRules& level) const {
     // The glove must leave the last token besides the queen, because the player needs this token to cover
     // her.
-    //
-    // If the queen touched the glove, the token that the glove takes covers her. But a foul returns her to
-    // the board, so the player still needs the last token.
     if (level.board.count(Tokens::Black) + level.board.count(Tokens::White) <= 1) {
+        // If the queen touched the glove, the token that the glove takes covers her, unless a foul returns
+        // her to the board.
         bool needsCover = touching == Tokens::Queen ? level.isStrikerPotted && level.turnPottedTotal == 1
                                                     : level.board.test(Tokens::Queen);
         if (needsCover) return {};

@@ -15,8 +15,7 @@ namespace {
 
 constexpr const char* PowerupUsed = "PowerupUsed";
 
-/// Returns the pending uses, each as its position in the price list, or `Free`. The server counts positions
-/// from 1.
+/// Returns the position in the price list of each power aim that the server hasn't charged yet, or `Free`.
 std::vector<int> pending() {
     std::vector<int> positions;
     if (auto* claims = find<Claims>())

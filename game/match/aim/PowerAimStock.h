@@ -6,7 +6,7 @@
 // The player's stock of power aims for offline matches. The server manages the power aims for online matches.
 
 struct WonPowerAims {
-    /// The number of won power aims for which no match has shown the animation yet.
+    /// New power aims for which the match hasn't shown an animation yet.
     int Total_PowerAim = 0;
 };
 inline WonPowerAims& wonPowerAims() { return app().the<WonPowerAims>(); }

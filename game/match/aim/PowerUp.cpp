@@ -19,8 +19,7 @@
 
 namespace {
 
-/// True if this match has power aims. They are only for a single player at this device, so matches between
-/// several people at one device have none.
+/// True if this match has power aims. Matches between several people at one device have none.
 bool hasPowerAim() {
     auto& chosen = chosenMatch();
     return Prefs::IsPowerUp_Active && Prefs::PowerUPOn &&
@@ -136,8 +135,7 @@ void PowerUp::OnClick_L_PowerUP() {
     }
 }
 
-/// Takes the active power aim from the player's stock. A power aim costs nothing if the match ends before the
-/// shot.
+/// Removes the active power aim from the player's stock. Called when the player shoots or the time is up.
 void PowerUp::pay() {
     if (std::exchange(isUnpaid, false)) spendPowerAim();
 }

@@ -67,6 +67,6 @@ private:
     int PowerUp_Used_Limit = 0;
     /// True if the active power aim hasn't been taken from the stock yet.
     bool isUnpaid = false;
-    /// True if the active power aim has already been logged as successful.
+    /// True if a token was pocketed with the active power aim, and this has been logged.
     bool sentEventThisHit = false;
 };

@@ -21,8 +21,7 @@
 /// The board of a match: the physics world, 19 tokens, 4 pockets, 2 or 4 strikers and a slider for each
 /// striker. `Board` is also the screen that draws the board and receives touches.
 ///
-/// A striker and its slider are called a set. Two players sit at seats 0 and 2, so the numbers of their sets
-/// and seats differ.
+/// A striker and its slider are called a set. With two players, set 0 belongs to seat 0, and set 1 to seat 2.
 class Board : public Screen {
 public:
     explicit Board(int sets);

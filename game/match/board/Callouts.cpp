@@ -66,7 +66,7 @@ bool Callouts::show(Callout callout, int seat, int count) {
     banner.show();
     const char* end = isSmall ? "HideWorldCallout" : "HideUICallout";
     cancel(end);
-    // Version "B" of the tutorial leaves the board soon after this banner. So the banner needn't be hidden.
+    // In version "B" of the tutorial, this banner stays visible until the next screen appears.
     if (callout == Callout::BullsEye && Prefs::TutorialAB != "A") return true;
     later(end, isSmall ? SmallSeconds : WideSeconds, [&banner] { banner.hide(); });
     return true;

@@ -21,8 +21,7 @@ PocketCoinAnimator::PocketCoinAnimator(Board& board, int index)
 
 void PocketCoinAnimator::triggerEntered(PhysicsBody&, PhysicsBody& other) {
     auto* coin = other.ownerAs<CoinController>();
-    // Ignore a token that is no longer in play. If several pieces fall in the same physics step, the first
-    // one may have caused the removal of other tokens.
+    // Several pieces can fall in the same physics step, so this token may already be off the board.
     if (!coin || !coin->isCoinActive()) return;
 
     constexpr double FallSeconds = 0.6, GlintSeconds = 1;

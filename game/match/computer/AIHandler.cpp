@@ -43,7 +43,7 @@ Routine AIHandler::follow(int seat, float astray) {
     constexpr float TrueAim = 0.5f;
     auto played = *hit;
     auto& token = match.board.coins[size_t(played.coin)];
-    // If the aim was bad, exclude the shot only when its token has moved.
+    // A badly aimed shot that misses its token may be tried again.
     if (std::abs(astray) > TrueAim)
         co_await until([&] { return !token.isCoinActive() || token.position() != played.coinPosition; });
     if (auto& searcher = moves[size_t(seat)]) searcher->bar(played);

@@ -15,10 +15,11 @@ Vec2 turned(Vec2 v, float degrees) {
     return {v.x * ahead.z + v.z * ahead.x, v.z * ahead.z - v.x * ahead.x};
 }
 
-/// Calculates a bounce off a rail backwards. `after` is the direction from the token to the rail. Returns the
-/// direction from the rail to the striker's start.
+/// Returns the direction from a rail to the start of a striker that bounces off this rail. `after` is the
+/// direction from the token to the rail.
 ///
-/// The two angles at the rail differ, because the rail slows the striker mainly in the direction of `normal`.
+/// The angles before and after the bounce differ, because the rail slows the striker mainly in the direction
+/// of `normal`.
 Vec2 beforeBounce(const BodyMaterial& striker, Vec2 after, Vec2 normal) {
     float bounciness = (striker.bounciness + RailMaterial.bounciness) / 2,
           friction = (striker.friction + RailMaterial.friction) / 2;
@@ -35,7 +36,7 @@ float push(const BodyMaterial& striker, float force) {
     return force * (1 + bounciness) * striker.mass / (striker.mass + TokenMaterial.mass);
 }
 
-/// Activates the area from which a seat can shoot, while this object exists. Casts only find active bodies.
+/// Lets collision queries find the area from which a seat can shoot, while this object exists.
 struct Shown {
     explicit Shown(PhysicsBody& area) : area(area) { area.setActive(true); }
     ~Shown() { area.setActive(false); }
@@ -53,8 +54,8 @@ struct AIProcessor::Line {
     float distanceToPocket;
     /// The point where the striker touches the token, and the striker's centre at that moment.
     Vec2 contact, ghost;
-    /// `onlyRaycast` is true if the token lies near the base line, and `onTheBar` if it lies on that line.
-    /// Near the line, the search casts rays instead of discs, because the striker has little room.
+    /// `onlyRaycast` is true if the token lies near the base line. The search then casts rays instead of
+    /// discs. `onTheBar` is true if the token lies on the base line.
     bool onlyRaycast, onTheBar;
 };
 
@@ -94,7 +95,7 @@ void AIProcessor::evaluate(int pocketId, int coin) {
     if (!straight(line)) sweepAngles(line);
 }
 
-/// Looks for a straight shot along the token's path. Returns true if there is one without a bounce.
+/// Adds the shot that hits the token centrally, directly or off a rail. Returns true only for a direct shot.
 bool AIProcessor::straight(const Line& line) {
     auto hit = world.sweep(line.token, line.direction, PhysicsWorld::Unbounded,
                            {.layers = ~BodyLayer::Striker, .triggers = true});
@@ -142,8 +143,8 @@ void AIProcessor::SetSweepDirection(Vec2 coin, int pocketId) {
         }
 }
 
-/// Adds a shot from the point `area` to the token, without a bounce. `direction` points from the token to
-/// `area`. Returns false if the shot isn't possible.
+/// Adds a shot without a bounce. Returns false if it isn't possible. The striker starts near the point
+/// `area`, which lies in `direction` from the token.
 bool AIProcessor::direct(const Line& line, Vec2 area, Vec2 direction, float cut) {
     Vec2 spot = view.strikingSpot(area), aim = line.onlyRaycast && !line.onTheBar ? line.contact : line.ghost;
     if (model.useAdvancedPrecision) {

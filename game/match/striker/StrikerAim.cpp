@@ -3,10 +3,8 @@
 #include <algorithm>
 
 namespace {
-// A finger often rolls a little when it is lifted. At full pull, a millimetre would turn the shot by two
-// degrees.
-//
-// So a small movement in the last `LiftSeconds` is ignored if the finger was still for `StillSeconds` before.
+// A finger often rolls a little during its last `LiftSeconds` on the screen. This movement is ignored if the
+// finger was still for `StillSeconds` before. At full pull, a millimetre would turn the shot by two degrees.
 constexpr double LiftSeconds = 0.06, StillSeconds = 0.1;
 constexpr float LiftSlip = 0.06f, Still = 0.015f;
 // A shorter pull counts as a touch, not as an aim.

@@ -16,8 +16,8 @@ StrikerBaseMover::StrikerBaseMover(StrikerDragger& dragger, Slider& slider)
     slider.value.onChange.connect(this, [this](double value) { slideTo(value); });
 }
 
-/// Returns the striker's position for a slider value. In team-up matches, seats 1 and 3 use the same slider.
-/// A greater value means a greater z for both.
+/// Returns the striker's position for a slider value. In team-up matches, a greater value moves the striker
+/// in the same direction at seats 1 and 3.
 Vec2 StrikerBaseMover::spot(double value) const {
     bool shared = dragger.playerIndex == 3 && chosenMatch().IsTeamUpMode();
     return BoardSheet::strikerSpot(dragger.playerIndex, float(shared ? -value : value));

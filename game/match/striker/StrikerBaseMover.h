@@ -18,7 +18,7 @@ public:
     void hideSliderBaseMover();
     /// Unlocks the slider. Does nothing in the tutorial.
     void showSliderBaseMover();
-    /// Unlocks the slider in the tutorial only.
+    /// Unlocks the slider in the tutorial. Does nothing in other matches.
     void showSliderBaseMoverTutorial();
 
     /// Places the striker at the position for this slider value, without a slide. Used for the strikers of

@@ -83,7 +83,7 @@ void StrikerDragger::release() {
     aim.release(app().time());
     thrust = aimedThrust();
     if (thrust < BoardSheet::LeastThrust || !canShoot()) return callOff();
-    // Set the final direction, because a fast finger may be ahead of the striker's gradual turn.
+    // The striker turns gradually, so it may not face the final direction yet.
     face(yawOf(aim.direction()));
     drawAim(aim.scaleValue(), thrust);
     ++totalShotsFired[playerIndex];
@@ -271,8 +271,8 @@ void StrikerDragger::Hide_Striker_Anim() {
 void StrikerDragger::UpdateParams(int seat, bool cpu) {
     isCpu = cpu;
     if (seat != playerIndex) {
-        // Team-up matches need only one striker. The board's second striker is used as a copy that leaves the
-        // old seat.
+        // While the shared striker appears at the new seat, the board's unused second striker slides off at
+        // the old seat.
         auto& left = *match.board.strikers[1 - striker.set];
         left.look = striker.look.get();
         left.place(striker.position(), striker.body().yaw());

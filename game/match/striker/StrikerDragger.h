@@ -16,7 +16,7 @@ struct StrikerAttributes;
 /// Controls one striker: lets a finger aim and shoot, and ends the turn when all pieces are at rest. Between
 /// turns, the striker slides off the board.
 ///
-/// `StrikerDragger` belongs to the match and not to the striker, because a shot must be completed even if the
+/// `StrikerDragger` is a child of the match. As a child of the striker, it would stop working whenever the
 /// striker is hidden.
 class StrikerDragger : public Object {
 public:
@@ -95,8 +95,8 @@ public:
 
     /// Emitted when a finger takes the striker, when it shoots the striker, and when it cancels the aim.
     Signal<> onTaken, onShot, onCalledOff;
-    /// Emitted when all pieces rest after a shot. Passes the turn on by default. Set another handler to use
-    /// other rules.
+    /// Emitted when all pieces rest after a shot. The default handler passes the turn on. Trick shots replace
+    /// this handler.
     Signal<> onSettled;
 
     // --- Resetting the board
@@ -151,7 +151,7 @@ private:
     Shot shot = Resting;
     /// The finger that aims.
     int hand = 0;
-    /// Other fingers on the board. The aim doesn't change while there are any.
+    /// Fingers that touch the board besides the aiming finger. The aim doesn't change while there are any.
     std::set<int> others;
     StrikerAim aim;
     /// The parameters of the last call of `showAim`.

@@ -4,8 +4,8 @@
 
 #include <functional>
 
-/// Animates a striker that enters or leaves the board. The striker touches nothing meanwhile. `enter` and
-/// `leave` replace the current movement, and its callback isn't called.
+/// Animates a striker that enters or leaves the board. The striker touches nothing meanwhile. If `enter` or
+/// `leave` is called during a movement, only the new callback will run.
 class StrikerEntrance : public Object {
 public:
     enum Stage { Shown, Leaving, Hidden, Entering };

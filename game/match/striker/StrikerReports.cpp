@@ -9,7 +9,7 @@
 
 namespace {
 
-/// Whether the player has moved and shot the striker in the tutorial. Only the first time is logged.
+/// Steps of the tutorial that have already been logged. Each step is logged only once.
 struct LessonSteps {
     bool slid = false, shot = false;
 };

@@ -80,8 +80,8 @@ void TeamUpRules::start() {
 bool TeamUpRules::isOverByColour() {
     bool ownGone = board.count(ownColour()) == 0, theirsGone = board.count(Tokens::other(ownColour())) == 0;
     if (!ownGone && !theirsGone) return false;
-    // After a foul, the shooter's last token returns, and the match continues. The opponents' last token
-    // doesn't return, so the match ends.
+    // After a foul, only tokens of the shooter's colour return. So the match ends only if the opponents' last
+    // token fell.
     if (variant == GameModeEnum::DISCPOOL || playerWhoHasQueen >= 0)
         return !isStrikerPotted || (theirsGone && theirs() > 0);
 
@@ -101,8 +101,8 @@ int TeamUpRules::coverer() const {
     if (isFreeStyle())
         return isStrikerPotted || pottedThisTurn[0] + pottedThisTurn[1] == 0 ? -1 : currentPlayerTurn;
     if (own() == 0 && !(theirs() > 0 && queenFell)) return -1;
-    // Without a foul, the shooter gets the queen if a token of their colour fell. After a foul, they get it
-    // only if none of the opponents' tokens fell.
+    // The shooter gets the queen if a token of their colour fell. But after a foul, the opponents get the
+    // queen if any of their tokens fell.
     bool mine = isStrikerPotted ? theirs() == 0 : own() > 0;
     return mine ? currentPlayerTurn : firstOpponent();
 }
@@ -216,7 +216,7 @@ void TeamUpRules::praise() {
         decide(Decide::ShowCallout{Callout::Combo, currentPlayerTurn, white});
         return;
     }
-    // A black token adds one to the streak. In `FREESTYLE`, a white token does, too.
+    // Pocketing black tokens adds one to the streak. In `FREESTYLE`, a single white token adds one, too.
     int steps = (black > 0) + (isFreeStyle() && white == 1);
     Streak_i += steps;
     if (steps > 0 && Streak_i >= 2)

@@ -32,7 +32,7 @@ public:
     int points(int team) const;
     /// The team that has covered the queen, or -1 if none has.
     int TeamWithQueen() const { return playerWhoHasQueen < 0 ? -1 : playerWhoHasQueen % 2; }
-    /// True once a player has lost the turn. A team that wins before that has played a perfect game.
+    /// True once the first player's turn is over. A win before that is a perfect game.
     bool Striker_i_miss = false;
 
 private:

@@ -4,11 +4,10 @@
 
 #include <vector>
 
-/// A row of equal cards that always stops at one of them. The player drags the row, or taps an arrow or a
-/// neighbouring card. Code can also select a card.
+/// A carousel: a row of cards with the selected card in the middle. The player drags the row, or taps an
+/// arrow or a neighbouring card.
 ///
-/// The owner fills a list of cards and passes their number. This class knows which card is selected and how
-/// the row moves there; QML moves the cards.
+/// This class knows which card is selected. QML draws and moves the cards.
 class CardScrollRect : public Group {
 public:
     enum Direction { LEFT = -1, RIGHT = 1 };

@@ -2,8 +2,8 @@
 
 #include "platform/Controls.h"
 
-/// Shows what is being played. A menu button opens a callout. Its info button opens a panel with the kind of
-/// match, the variant of the rules and the value of the tokens.
+/// The menu button of a match, and the menu that it opens. The menu's info button opens a panel that
+/// describes the match.
 class LocalInfo : public Group {
 public:
     explicit LocalInfo(Node& hud);

@@ -23,6 +23,6 @@ struct SpeechBubble : Node {
     Prop<int> number{*this, "number", 0};
 
 private:
-    /// Opens the bubble with a picture. If `picture` is empty, the bubble shows the text in `chat`.
+    /// Shows the bubble with this picture. Without a picture, it shows the text in `chat`.
     void open(double seconds, const std::string& picture = "", bool large = false);
 };

@@ -12,8 +12,7 @@ public:
 
     static constexpr double SlideSeconds = 1;
 
-    /// True if an online match is possible now: this version is still accepted, the variant is open at this
-    /// hour, and the player can afford a city. A match that is already running also counts.
+    /// True if the player can start an online match now, or return to a running one.
     static bool isPossible();
 
     void OnClick_Play();

@@ -19,7 +19,7 @@ struct OfflineToOnlinePojo {
                                               {"time", &Me::Time},       {"intervalhrs", &Me::IntervalHrs}};
 };
 
-/// Decides, once in an offline match, whether and after which shot the player is invited to an online match.
+/// Sometimes invites the player to an online match, after a random shot of an offline match.
 ///
 /// Must be created last in the scene, when the level is already set up.
 class OfflineToOnlineNotificationManager : public Object {

@@ -23,7 +23,7 @@ constexpr PowerAimPlace BeforePractice{
     {.own = Video, .placement = Constants::PLACEMENT::POWERUP_Practice, .isOwnOnly = true},
     Constants::PLACEMENT_CURRENCY::COMPUTER_GAMEPLAY};
 
-/// An offer before a level. The back key doesn't decline it.
+/// The popup that offers a power aim before a level. It ignores the back key.
 struct LevelOffer : TimerPopup {
     bool back() override { return true; }
 };

@@ -17,7 +17,7 @@ void UpdateAITier(const Pref<AITier>& tier, bool hasWon) {
 
 GameOver_TeamUp::GameOver_TeamUp(const GameManager& match) : GameOverUIManager(match, "GameOver_TeamUp") {
     UpdateProfileInfo();
-    // A match between four friends doesn't change the computer's strength. A draw counts as won.
+    // Skip this for `VSDUO`, where four people play without the computer. A draw counts as a win.
     if (chosenMatch().TeamUpType != TeamUpEnum::VSDUO) UpdateAITier(Prefs::AITier2, outcome.winner != 1);
 }
 

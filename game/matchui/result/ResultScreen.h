@@ -20,7 +20,7 @@ public:
         Text name{*this, "name"};
         Picture avatar{*this, "avatar"}, frame{*this, "frame"};
         CardButton ProfileBtn{*this, "ProfileBtn"};
-        // Only players with an account have a flag and a level above 0.
+        // Only online players have a flag and a level.
         Text flag{*this, "flag"};
         Prop<int> level{*this, "level", -1};
         /// Shown if the player has left the match.
@@ -30,7 +30,7 @@ public:
         SpeechBubble bubble{*this, "bubble"};
         Prop<bool> hasGone{*this, "hasGone", false};
     };
-    /// Number of tokens of a colour that a side has, and the value of each token in points.
+    /// The tokens of one colour that a side has pocketed: their number, and the points for each.
     struct Potted : Node {
         Potted(Node& side, const char* name, int points) : Node(side, name), worth(*this, "worth", points) {}
         Prop<int> times{*this, "times", 0}, worth;
@@ -102,8 +102,7 @@ protected:
     void shine();
 
     virtual void goHome();
-    /// True once the player leaves the screen. Further buttons are ignored then, even while an advert is
-    /// shown.
+    /// True after the player has pressed a button that leaves the screen. Further presses are ignored.
     bool isLeaving = false;
 
 private:

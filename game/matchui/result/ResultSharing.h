@@ -11,11 +11,11 @@ public:
 
     /// Shows the buttons to share the result with this text. They are hidden before the first call.
     void offer(std::string term, Text::Parameters parameters = {});
-    /// Shows the button to invite others to the game with this text. It doesn't depend on `offer`.
+    /// Shows the button to invite others to the game with this text.
     void invite(std::string term, Text::Parameters parameters);
     /// Shares a screenshot of the result. Ignored while another screenshot is being shared.
     void GenericShare();
-    /// True after a private match. `ReplayBtn` shares the result then, and `ShareBtn` is hidden.
+    /// True after a private match, when `ReplayBtn` shares the result instead of starting a new match.
     Prop<bool> replacesReplay{*this, "replacesReplay", false};
 
     /// Buttons to sign in to the social network, to share the game there, and to share a screenshot

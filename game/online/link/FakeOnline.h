@@ -14,6 +14,6 @@ struct FakeOnline {
     /// Asks the server to let a person or a bot play the seat "i" or "j". `status` is a P_NODE_STATUS
     /// constant.
     ///
-    /// Servers that referee the match themselves reject this request.
+    /// The current server rejects this request, because it sets the status itself.
     static void updateAutoBot(const std::string& seatKey, int status);
 };

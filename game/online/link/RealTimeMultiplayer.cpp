@@ -263,8 +263,7 @@ void RealTimeMultiplayer::fetchUsers() {
 void RealTimeMultiplayer::connectionChanged(bool isUp) {
     watchNothing();
     bool wasUp = isOnline.value_or(true);
-    // Ignores a first `false`. It only means that the app hasn't connected yet, not that a connection was
-    // lost.
+    // Before the first connection, `isUp` is false. Ignore this, because no connection was lost.
     if (!isOnline && !isUp) return;
     isOnline = userPrefs().DbOnline = isUp;
     if (isUp) state >= Started ? matchMakeToastText.hide() : matchMakeToastText.say(Connecting);

@@ -30,8 +30,7 @@ public:
     /// didn't join.
     enum State { Unknown, Joining = 1, Started = 2, Failed = 3, Finished = 4, Absent = 5 };
     State state = Unknown;
-    /// True if the match began in this scene. The animation in which the players pay the entry fees must then
-    /// still be shown.
+    /// False if the player has returned to a match that was already running.
     bool isNewMatch = false;
     /// Searches for new opponents after a player didn't join. If not set, the local player gets a message and
     /// returns to the home screen.
@@ -73,7 +72,7 @@ public:
     /// Emitted when a player has lost or regained hearts, or has left. `localStorage().node_P` has the new
     /// values.
     Event<> onPlayers;
-    /// Emitted when the match is decided. The second argument is `PlayerStatus::tt` of the local player.
+    /// Emitted when the match is decided. The second argument is 1 if the player came from a private room.
     Event<const WinnerNode&, int> onWinner;
 
     SideChannels sideChannels{*this};

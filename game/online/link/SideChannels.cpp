@@ -21,7 +21,7 @@ namespace {
 
 using MatchNode = DbSchema::Match;
 
-/// A key in `shown`. Its value is the path of the match to which the other entries belong.
+/// The key in `shown` for the path of the match. All other keys are seat keys.
 constexpr const char* OfMatch = "match";
 
 /// `FewEmoji` is the last app version without the emoji from index `FirstNewEmoji` on. `NoPaidEmoji` is the

@@ -38,7 +38,7 @@ public:
     /// players.
     void Set_RecentList(const Users_Node& users);
 
-    /// Returns whether a match is open and there is a connection.
+    /// Returns whether emoji and messages can be sent now.
     bool isConnected() const;
 
     // --- Emoji and quick messages, which share one range of indexes

@@ -95,11 +95,11 @@ MatchMaking::MatchMaking(PreGameUI& screen) : screen(screen) {
     screen.onTimeOver = [this](int secondsAway) { timeOver(secondsAway); };
     screen.BackBtn.onClick = [this] { leave(); };
     screen.LoginBtn.onClick = [this] { offerSignIn(); };
-    // The server stops the search after a long absence, or when another device changes the player's presence.
-    // Search again in both cases.
+    // The server stops the search after a long absence, or when another device marks the player as away.
+    // Search again then.
     cloud().session.onBackFromAbsence.connect(this, [this] { lookAgain(); });
     ownPresence().onOverruled.connect(this, [this] {
-        // If the presence changed before the server accepted the search, the search hasn't stopped.
+        // Nothing to restart if the server hasn't accepted the search yet.
         if (playerStatusRef) lookAgain();
     });
 }
@@ -177,8 +177,8 @@ void MatchMaking::takeReply(const Snapshot& reply) {
         logIfCalled(AnalyticsEvents::ONLINE_NOTIFICATION_OF);
         return listenForCommandStatus();
     }
-    // The home screen opens at once, and still shows the message. If the gold room is closed, it opens after
-    // two seconds.
+    // If the gold room has no match, the player gets two seconds to read the message before the home screen
+    // opens.
     match_failed_send_user_back(refusalTerm(answer.e), answer.e == ConstantsMp::GOLD_WITHOUT_BET ? 2 : 0);
 }
 

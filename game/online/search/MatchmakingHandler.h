@@ -6,8 +6,8 @@
 
 class WayOut;
 
-/// Leads the scene of an online match to its board. It starts the search for opponents, opens the lobby of a
-/// private room, or returns to a match that is already known.
+/// Prepares an online match, until its board is in place. It starts the search for opponents, opens the lobby
+/// of a private room, or returns to a running match.
 ///
 /// It creates the objects of a match only when they are needed: `RealTimeMultiplayer` when there is a match,
 /// and the board and its HUD when all players have joined.

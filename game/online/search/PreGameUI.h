@@ -82,8 +82,8 @@ public:
 
 private:
     bool back() override;
-    /// `modal` is set when all players have joined. Touches then reach neither this screen nor the board
-    /// behind it.
+    /// This screen ignores touches when all players have joined. `modal` is set then, so the board behind it
+    /// gets no touches either.
     bool takesTouches() const override { return !modal; }
     void paused(bool on) override;
     void disabled() override;

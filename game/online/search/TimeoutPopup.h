@@ -12,8 +12,8 @@ public:
     Text TitleText{*this, "TitleText", "serachTimeOut"}, message{*this, "message"};
     Text againText{*this, "againText", "Search_again"}, botsText{*this, "botsText", "Play_with_computer"};
     Button ContinueSearch{*this, "ContinueSearch"}, PlayWithBots{*this, "PlayWithBots"};
-    /// True for two friends who have searched for opponents together. The first button then leads to the home
-    /// screen.
+    /// True for two friends who have searched for opponents together. Their popup has the button "Home"
+    /// instead of "Search again".
     Prop<bool> isPair{*this, "isPair", chosenMatch().PrivateRoomType == 1};
     /// Offers to sign in, and shows how many gems that brings. Hidden if the player can't sign in.
     Button LoginBtn{*this, "LoginBtn"};

@@ -13,7 +13,7 @@ GiftFlight::GiftFlight(const Gift& gift, const char* giver, const char* receiver
         if (auto* sounds = find<GameAudioHolder>()) sounds->PlayGiftSound(gift.id);
     });
     later("Arrives", Arrival, [this] {
-        // Gifts to the same player are shown one after another. Counts this gift and those before it.
+        // This gift's position in the queue. Gifts to the same player are shown one after another.
         int waiting = 1;
         for (auto* screen : ::app().screens())
             if (auto* other = dynamic_cast<GiftFlight*>(screen); other && other->to.get() == to.get())

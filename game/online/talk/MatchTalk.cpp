@@ -43,8 +43,8 @@ void MatchTalk::started() {
         if (auto* player = panels(seat))
             gifts.add(*player, seat == ownSeat()).button.onClick = [this, player] { ShowGiftPanel(*player); };
     match.onGameOver.connect(this, [this] { gameOver(); });
-    // New prices may have arrived. The panels that show prices are closed, and created again at their next
-    // use.
+    // When new settings arrive, deletes the panels that show prices. Their next use creates them with the new
+    // prices.
     if (auto* config = find<RemoteConfigManager>())
         config->onCopied.connect(this, [this] {
             for (Screen* panel :

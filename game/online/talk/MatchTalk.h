@@ -59,9 +59,9 @@ private:
     void onGiftSelected(const Gift& gift, int receiver);
     void onGiftReceived(int giver, int receiver, const std::string& giftId);
 
-    // The panels are created at their first use. They belong to the scene, not to the HUD, because they are
-    // drawn over it.
+    // The panels belong to the scene, because they are drawn over the HUD.
     Object& scene() const { return *parent()->parent(); }
+    // These functions create each panel at its first use.
     SmileyCallout& smileys();
     ChatCallout& messages();
     GiftPanel& choices();

@@ -46,7 +46,7 @@ void AimFollower::frame() {
     }
     float part = float(std::min((app().time() - began) / lasts, 1.0));
     auto between = [part](float a, float b) { return a + (b - a) * part; };
-    // The first aim is shown in its own direction at once. Later aims turn the striker smoothly.
+    // The first aim appears in the received direction. Later aims turn the striker smoothly.
     float begin = from.s > 0 ? from.r : to.r;
     show({.p = between(from.p, to.p),
           .r = begin + std::remainder(to.r - begin, 360.f) * part,

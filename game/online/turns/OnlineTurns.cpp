@@ -38,7 +38,7 @@ struct OnlineTurns::Doing {
                         [&turns = turns] { turns.act(turns.handover.boardIsOverdue()); });
     }
     void operator()(const TurnAction::SendBoard& it) const {
-        // Apply the rules to the shot first. `shotSettled` does so only for shots that this device has fired.
+        // Applies the rules to the shot. Without `standsIn`, `shotSettled` has already done so.
         if (it.standsIn) match.changePlayerTurn();
         turns.post.post(it, turns.boardNow(), match.rules->match.isGameOver ? -1 : match.currentPlayerTurn());
     }
@@ -148,8 +148,8 @@ void OnlineTurns::stopClock() {
 }
 
 void OnlineTurns::paused(bool on) {
-    // Seconds between the end of a pause and the restart of the turn's clock. A server inside the app needs
-    // them to correct the start time of the turn.
+    // Seconds after a pause until the turn's clock restarts. Meanwhile, a server inside the app corrects the
+    // start time of the turn.
     constexpr double Settles = 0.5;
     if (!on) later("comesBack", Settles, [this] { act(handover.comesBack()); });
 }

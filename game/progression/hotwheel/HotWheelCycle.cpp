@@ -56,8 +56,8 @@ void HotWheelCycle::decide(ColorCodeEnum winner, int64_t time) {
         now = Phase::Land;
         return;
     }
-    // Milliseconds that the wheel turns if the screen opens after the draw, and the length of the countdown
-    // that is shown meanwhile.
+    // In milliseconds, for a screen that opens after the draw. The wheel turns for `Turn`, and the countdown
+    // starts at `Countdown`.
     constexpr int64_t Turn = 3000, Countdown = 10000;
     now = Phase::Draw;
     landAt = time + Turn;

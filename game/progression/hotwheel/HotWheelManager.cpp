@@ -164,8 +164,8 @@ void HotWheelManager::EventListner(const Snapshot& value) {
     shown.bid(record, serverNow());
     HotWheelBid_Callback();
     if (!record || record->BidStatus != BidStatus::BiddingOver) return;
-    // Seconds in which another device may show the result. If it does, this device doesn't show the result
-    // again.
+    // Seconds from the end of the draw until a popup shows the result. Meanwhile, the player may see it on
+    // another device.
     constexpr double OtherDevice = 10;
     cancel("ShowHotWheel_Resutl");
     later("ShowHotWheel_Resutl",
@@ -199,7 +199,7 @@ HomePopupData HotWheelManager::result() {
                              Formatter::AbbreviateNumber(won ? own.Paid : own.TotalBidAmount));
 }
 
-/// Deletes a bet whose result the player has seen.
+/// Deletes the player's bet in `lobby`, here and on the server. Called when the player has seen the result.
 void HotWheelManager::ClearEventListnerData(const std::string& lobby) {
     if (!_EventBidData || _EventBidData->LobbyId != lobby || lobby == lastTold) return;
     auto* analytics = find<Analytics>();

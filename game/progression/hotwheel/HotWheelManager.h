@@ -32,7 +32,7 @@ public:
 
     /// Starts listening to the wheel's lobbies, and resets `cycle()`.
     void AddCurrentLobbyListner();
-    /// Stops listening. Called when the screen closes.
+    /// Stops listening to the wheel's data. Called when the wheel's screen closes.
     void ClearHotWheelData();
 
     const HotWheelCycle& cycle() const { return shown; }

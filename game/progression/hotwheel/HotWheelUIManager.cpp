@@ -161,8 +161,8 @@ void HotWheelUIManager::showStakes() {
 
 void HotWheelUIManager::OnClick_JoinBettingCard(int index) {
     int betId = LastSelected_BetId;
-    // Disables the cards until the server answers. Otherwise, a player with a slow connection might tap again
-    // and bet more than intended.
+    // Enables or disables the colour cards. They are disabled until the server answers, so that a second tap
+    // doesn't place an unwanted bet.
     auto takeBets = [this](bool on) {
         for (auto& card : colorCards) card.joinBtn.interactable = on;
     };

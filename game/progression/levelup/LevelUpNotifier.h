@@ -13,7 +13,8 @@ public:
     void mention() override;
 
 private:
-    /// Returns each new level only once, and otherwise 0. On a new device, the current level doesn't count as
-    /// new, because another device might have celebrated it.
+    /// Returns the player's level if it hasn't been celebrated yet, else 0. On a new device, the first call
+    /// returns 0, because another device might have celebrated the level. `known` is the level that the
+    /// server has just reported, or 0.
     static int takeRise(int known);
 };

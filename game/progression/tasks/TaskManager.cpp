@@ -19,8 +19,8 @@ namespace {
 
 constexpr int Done = 200;
 
-/// Returns the key for the tasks as the player saw them last. `newerKey` is for a version that they haven't
-/// seen yet.
+/// Returns the preference key for the tasks as the player last saw them. `newerKey` is for later progress
+/// that the player hasn't seen yet.
 std::string seenKey(const std::string& player) { return player + "_task"; }
 std::string newerKey(const std::string& player) { return player + "_task_updated"; }
 
@@ -54,7 +54,7 @@ bool TaskManager::IsEligible() {
 
 // --- Data from the server
 
-/// Listens to the player's statistics, because daily tasks become available at a certain level.
+/// Listens to the player's statistics, because they contain the level that daily tasks require.
 void TaskManager::started() {
     statsSync().set_Coin_Event.connect(this, [this] { AssignTask(); });
 }

@@ -5,10 +5,10 @@
 #include "progression/tasks/TaskItemUI.h"
 #include "shared/time/Countdown.h"
 
-/// The screen of the daily tasks: today's tasks, and the chests that their points open.
+/// The screen of the daily tasks. Finished tasks bring points, and points unlock chests.
 ///
-/// It opens with the values that the player saw last, and then animates the changes. If the day ends while
-/// the screen is open, it switches to the next day's tasks.
+/// The screen first shows the values that the player saw last, and then animates the changes. If the day ends
+/// while the screen is open, it switches to the next day's tasks.
 class TaskSceneUI : public Screen {
 public:
     TaskSceneUI();

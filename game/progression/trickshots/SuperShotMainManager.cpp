@@ -142,7 +142,7 @@ void SuperShotMainManager::SendDataToVerifyDataForShot(const SuperShotData& play
         if (verdict.type.ends_with('s')) dailySpins().isDailyBonusAvailable({}); // the prize was spins
         if (!show(verdict)) tellLate(verdict);
     };
-    // If the server can't be reached, tells the player that the shot will be sent later.
+    // `isHeard` is false if the server can't be reached. The player then sees that the shot counts later.
     auto wait = [this, show](bool isHeard) {
         if (!isHeard && !show({TrickVerdict::Later})) tellLate({TrickVerdict::Later});
     };

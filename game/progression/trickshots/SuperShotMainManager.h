@@ -35,9 +35,11 @@ public:
 
     /// Shows the result of a trick shot. Returns whether the player can see it.
     using Show = std::function<bool(const TrickVerdict&)>;
-    /// Sends a shot to the server, and passes the result to `show`. `point` is the golden token's final
-    /// position on this device, or empty if the token falls into a pocket. If the server can't be reached,
-    /// `show` gets `TrickVerdict::Later`, and the result when it arrives.
+    /// Sends a shot to the server, and passes the result to `show`. If the server can't be reached, `show`
+    /// gets `TrickVerdict::Later` first, and the result when the server answers.
+    ///
+    /// `point` is the golden token's final position in this device's simulation. Empty if the token falls
+    /// into a pocket.
     void SendDataToVerifyDataForShot(const SuperShotData& played, const TrickBoard::Shot& made,
                                      std::optional<Vec2> point, const Show& show);
     /// Shows a toast with a result that the trick shots' screen couldn't show. A miss gets no toast.

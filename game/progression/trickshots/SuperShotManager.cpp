@@ -17,7 +17,7 @@ namespace {
 
 struct PrizeLook {
     const char *type, *picture, *name;
-    /// True for coins and gems. They fly to their balance, and need no name beside the image.
+    /// True for coins and gems. The list of prizes shows only their images, without names.
     bool isMoney = false;
 };
 constexpr PrizeLook PrizeLooks[] = {

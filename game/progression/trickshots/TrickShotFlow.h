@@ -17,8 +17,8 @@ struct TrickVerdict {
     int amount = 0;
 };
 
-/// The state machine of a trick shot, from the setup of the board to the prize. Its functions report events,
-/// which can come in any order. They return false if the event doesn't apply to the current step.
+/// The state machine of a trick shot, from the setup of the board to the prize. The screen calls a function
+/// for each event. The function returns false if the event doesn't fit the current step.
 class TrickShotFlow {
 public:
     enum class Step {
@@ -56,7 +56,7 @@ public:
     }
     bool collect() { return go(Step::Prize, Step::Taken); }
     bool goOn() { return go(Step::Taken, Step::Over); }
-    /// Begins the next shot if the last one is over, or if it is still only offered.
+    /// Begins a new shot if the current shot is over, or if the player still sees its offer.
     bool next() {
         if (!go(Step::Over, Step::Arrive) && !go(Step::Offer, Step::Arrive)) return false;
         heard.reset();

@@ -37,8 +37,7 @@ void ChestCard::showPieces() {
     before = part(owned - reward.gainedPieces);
     complete = reward.lockedStatus == AssetConfig::ForSale && before < 1;
     now = complete ? 1 : part(owned);
-    // Show no text about missing pieces if the player had all pieces before. Old chests can contain pieces of
-    // such items.
+    // Shows no text if the item was already complete before this chest was opened.
     standing.show(complete || (reward.lockedStatus == AssetConfig::Locked && all > 0));
     if (complete)
         standing.term("chest_asset_complete");

@@ -16,8 +16,8 @@ namespace {
 
 constexpr size_t MostFinds = 5;
 
-/// Returns the items in this city's chests that the player can't buy yet. Partly collected items come first.
-/// The types of the others alternate.
+/// Returns the items in this city's chests that the player can't buy yet. Partly collected items come first,
+/// then one item of each type in turn.
 std::vector<const AssetConfig*> findsIn(int city) {
     std::multimap<double, const AssetConfig*> finds;
     for (auto type : AssetTypes) {

@@ -24,7 +24,7 @@ public:
         Leaving,   ///< the screen fades out
     };
     Prop<Stage> stage{*this, "stage", Stage::Idle};
-    /// True once the chest should open. Until its contents have arrived, QML shows a spinner.
+    /// True once the chest should open. If its contents haven't arrived by then, QML shows a spinner.
     Prop<bool> isAwaited{*this, "isAwaited", false};
     Prop<std::string> ChestType{*this, "ChestType"};
     Text chestName{*this, "chestName"};

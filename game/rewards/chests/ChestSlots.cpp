@@ -216,8 +216,8 @@ void ChestSlots::ClaimChest_Cloud(const InHand& chest, Reply<std::optional<Opene
         }
         auto opened = reply.as<OpenedChest>();
         if (!told.s || !opened) {
-            // This chest can't be opened, so delete it from the device. A newer chest has another number, and
-            // is kept.
+            // The server can't open this chest, so delete it from the device. If the device has stored
+            // another chest since, keep that chest.
             if (auto held = inHand(); held && held->number == chest.number) putAway();
             AssetsManager::ShowToastWithError(told.c);
             GetSlotsData();
@@ -231,8 +231,8 @@ void ChestSlots::ClaimChest_Cloud(const InHand& chest, Reply<std::optional<Opene
         for (auto& [id, reward] : opened->assets) {
             int asset = std::atoi(id.c_str());
             auto* known = assets.GetAssetByID(asset);
-            // Marks an item as new if this chest unlocked it. In a repeated answer (`told.again`), the item
-            // can be unlocked on this device already.
+            // Marks an item as new if this chest unlocked it. In a repeated answer (`told.again`), `status`
+            // isn't checked, because it may have been updated already.
             if (reward.lockedStatus == AssetConfig::ForSale && known &&
                 (told.again || known->status == AssetConfig::Locked))
                 assets.addNew(asset);

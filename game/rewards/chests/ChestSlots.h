@@ -48,8 +48,8 @@ public:
     /// Plays a video that shortens the unlocking. The video counts even if the player leaves the screen.
     /// `spinner` is the loading animation on the pressed button.
     void WatchAds(int slot, Loading& spinner);
-    /// Asks the server to shorten the unlocking after the player has watched a video. The request is stored
-    /// on the device, so the video counts exactly once, even if the app ends.
+    /// Asks the server to shorten the unlocking after the player has watched a video. The device stores the
+    /// request until the server answers, so it isn't lost if the app ends.
     void ReduceSlotTime_Cloud(int slot);
     /// Unlocks a chest immediately for its price in gems. The caller must check that the player can pay.
     void PurchaseSlot_Cloud(int slot);
@@ -70,7 +70,7 @@ public:
     /// Asks the server to open a chest. Answers with its contents, or with nothing if that failed. A repeated
     /// request gets the same contents.
     void ClaimChest_Cloud(const InHand& chest, Reply<std::optional<OpenedChest>> done);
-    /// Deletes the chest stored for `inHand`, after the player has seen all its cards.
+    /// Deletes the chest that `inHand` returns, for example after the player has seen all its cards.
     static void putAway();
 
     // --- After a match

@@ -24,8 +24,7 @@ public:
     Event<> OnRecieveLockedDealsData;
 
     void GetLockedDealsData();
-    /// Asks the server for a deal, or reports one of the videos that the deal requires. The request has the
-    /// deal's number, so a late request can't count for another deal.
+    /// Claims a free deal, or reports a watched video for a deal that requires videos.
     void ClaimLockedDeals(int deal);
     /// Deletes the deals, so that those of another account can be loaded.
     void forget();

@@ -79,7 +79,7 @@ void LockedDealsManager::draw() {
         wasGranted |= card.granted && !before;
     }
     if (wasGranted) playClip(Clip::CoinCollect);
-    // Seconds until the popup closes itself after the last deal.
+    // Seconds until the popup closes itself after the player has got the last deal.
     constexpr double Joy = 4;
     if (wasGranted && !lockedDeals().isOnOffer()) later("CloseLockedDealUI", Joy, [this] { HideAnim(); });
 }

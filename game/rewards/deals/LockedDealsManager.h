@@ -30,7 +30,8 @@ private:
     const int number;
 };
 
-/// Popup with three special offers, called deals. The player can get only one at a time.
+/// Popup with three special offers, called deals. Each deal is locked until the player has got the deal
+/// before it.
 class LockedDealsManager : public PopupAnimation {
 public:
     LockedDealsManager();

@@ -8,8 +8,8 @@
 
 namespace {
 
-/// Queues a popup that is shown once a day. Before the popup opens, checks again whether it has anything to
-/// offer.
+/// Queues a popup that is shown once a day. If its offer ends while the popup is queued, the popup doesn't
+/// open.
 template <class Offer> void greet(HomePopupType type, const Pref<std::string>& shownOn) {
     if (shownOn == serverDay() || !Offer::isOnOffer()) return;
     auto show = [](Object& scene) { return Offer::isOnOffer() ? &scene.make<Offer>() : nullptr; };

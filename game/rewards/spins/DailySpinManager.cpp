@@ -102,8 +102,8 @@ void DailySpinManager::claim(const char* function, Json&& arguments, std::functi
     auto take = [=, this](const Snapshot& reply) {
         auto outcome = outcomeOf(reply);
         bool isPaid = outcome.is(FunctionReply::Done), isTaken = outcome.is(FunctionReply::DoneBefore);
-        // After a late reply, or if the spin was claimed before, the displayed values may be wrong. So
-        // request them again.
+        // After a timeout, the displayed values are only estimates. If the spin was claimed before, they are
+        // outdated.
         if (*isNoted || isTaken)
             isDailyBonusAvailable({});
         else if (isPaid)

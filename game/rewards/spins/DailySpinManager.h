@@ -38,8 +38,8 @@ public:
     /// Claims the prize of a lucky wheel spin. Answers with a result code and the credited coins. `forVideo`
     /// is true if the player got the spin for watching a video.
     void claimLuckyBoxBonus(bool forVideo, Reply<int, int> done);
-    /// Claims the prize of a lucky spin if the player has watched the video for it, but has closed the
-    /// wheel's screen. They get the coins without seeing the wheel turn.
+    /// Claims the prize of a lucky spin without turning the wheel. Used if the player closes the wheel's
+    /// screen before the spin's video has ended.
     static void earnLuckySpin();
     void claimBumperBoxBonus(Reply<int, int> done);
 
@@ -78,7 +78,7 @@ private:
     void started() override;
     void take(Snapshot reply, const std::string& user, Reply<bool> fetched);
     /// Claims the prize of a spin. `book` then updates the displayed state from the server's reply. If the
-    /// reply is late, `book` gets an empty object.
+    /// server doesn't reply in time, `book` gets an empty object and estimates the new state.
     void claim(const char* function, Json&& arguments, std::function<void(const Json&)> book,
                Reply<int, int> done);
 

@@ -122,9 +122,8 @@ void RewardController::claim(Ref<RewardController> board) {
         } else {
             showToast("Try_After_sometime");
         }
-        // If the server and this device have counted the same number of videos, the displayed state is
-        // correct. Otherwise, request it again, because a new day may have begun.
         if (reward.step == spins.CheckDailyAdsUtc()) return spins.onChanged();
+        // The server and this device have counted different numbers of videos, for example after midnight.
         spins.isDailyBonusAvailable({});
     };
     rewardVideoCompleted({&spins, take}, spins.CheckDailyAdsUtc());

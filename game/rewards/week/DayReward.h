@@ -6,7 +6,7 @@
 /// A card for one day of a new player's welcome week, with the item that they get on this day.
 class DayReward : public Row {
 public:
-    /// `today` is the current day of the welcome week, or less than 1 before its first day.
+    /// `today` is the current day of the welcome week, counted from 1. It is 0 or -1 before the first day.
     DayReward(int day, int today);
 
     const int currentDayId;

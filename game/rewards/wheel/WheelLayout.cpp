@@ -20,7 +20,7 @@ struct Ring {
 };
 
 /// Returns the segments of the three highest different amounts among the first `count`, highest first. If
-/// several segments have the same amount, returns the last one, because the wheel stops there.
+/// several segments have the same amount, returns the last one. `WheelLayout::of` also stops the wheel there.
 std::array<int, 3> highest(const std::array<int, WheelLayout::Segments>& amounts, int count) {
     std::vector<int> sorted(count);
     std::iota(sorted.rbegin(), sorted.rend(), 0);

@@ -14,8 +14,7 @@ public:
     List<BetOffer> rooms{*this, "rooms"};
     /// Index of the bet that suits the player's coins. The list is scrolled to it at first.
     Prop<int> suited{*this, "suited"};
-    /// True in the scene "Bet_Scene". All rows look alike there: none is larger, or has the colour of its
-    /// city.
+    /// True in the scene "Bet_Scene". Its rows all have the same size, and don't show the number of tokens.
     Prop<bool> isPlain{*this, "isPlain"};
 
 private:

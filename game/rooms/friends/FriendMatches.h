@@ -25,8 +25,8 @@ public:
     /// Opens a popup in which the player types the number of a friend's room. `privateRoomType` is the
     /// expected kind of room.
     void JoinBtn_OnClick(int privateRoomType);
-    /// Opens the choice of a match on this device. If the player closes it, the popup for the private match
-    /// `match` opens again.
+    /// Opens the popup for a match on this device. If the player closes it, they return to the private match
+    /// `match` that they were setting up.
     void OnGoBtnClick(const ChosenMatch& match);
 
 private:

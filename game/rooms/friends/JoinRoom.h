@@ -8,7 +8,8 @@
 /// doesn't open.
 class JoinRoom : public PopupAnimation {
 public:
-    /// `privateRoomType` is the expected kind of room. Rooms of other kinds are found, too.
+    /// `privateRoomType` is the kind of room to look for first. If no such room has the typed number, the
+    /// other kinds are tried.
     explicit JoinRoom(int privateRoomType = 0);
 
     Text title{*this, "title", "Enter_room_number"};

@@ -15,8 +15,8 @@ class PrivateModeManager : public Object, public PrivateRooms {
 public:
     PrivateModeManager();
 
-    /// Creates the private room `match.RoomId`, or replaces the player's own room with this number. `done`
-    /// receives whether the room's lobby has opened.
+    /// Creates the private room `match.RoomId`, or resets it if the player already owns it. `done` receives
+    /// whether the room's lobby has opened.
     void CreateBtn_OnClick(const ChosenMatch& match, Reply<bool> done);
     void Join(const std::string& roomId, Loading* loading, Reply<int> tooPoor, int privateRoomType,
               std::optional<int> betId = {}) override;
@@ -25,10 +25,10 @@ public:
     static ChosenMatch matchIn(int privateRoomType);
     /// Returns whether the current scene is the lobby or the match of this private room.
     static bool isIn(const std::string& roomId);
-    /// Returns whether the player is about to enter a private room, and waits for the server's answer.
+    /// Returns whether the player's request to enter a private room is still waiting for the server's answer.
     bool isOnHisWay() const { return !underWay.empty(); }
-    /// True if a friend has joined the player's room while the player was trying to join theirs. Then no
-    /// message says that the friend's room is gone.
+    /// True if the friend whose room the player tries to join has come to the player's room instead. Then the
+    /// player needs no message that the friend's room is gone.
     bool isVisited = false;
 
 private:

@@ -66,8 +66,7 @@ void HandleGameModeCard::GoldModeBtn_OnReClick() {
     find<ServerTimeSyncerOnHome>()->CallBackOnTimeSyne.connect(this, [isKnown] { isKnown(true); });
 }
 
-/// Shows when the gold room opens. If the player's level isn't loaded yet, shows the recommended level
-/// instead.
+/// Opens a popup with the gold room's opening hours, or with its recommended level.
 void HandleGameModeCard::ShowGoldModePopup() {
     if (OneBtnPopup) return;
     auto& popup = make<PopupUi>();

@@ -28,7 +28,7 @@ namespace {
 
 /// The oldest version of the app that can play a private match of two.
 constexpr int OldestVersion = 682;
-/// Seconds to wait for a started match, or to rejoin the room. After that, the lobby closes.
+/// Seconds until the lobby closes if a started match doesn't appear, or if the player can't rejoin the room.
 constexpr double PatienceSeconds = 10;
 
 } // namespace
@@ -256,8 +256,8 @@ void PrivateRoomConnecter::awaitMatch() {
 
 void PrivateRoomConnecter::pSnodeListener(const PlayerStatus& status) {
     if (isLeaving) return;
-    // The partner sits opposite the player. Once opponents are found, the partner's data is in `status.ao`
-    // instead of `status.o`.
+    // The partner sits opposite the player. Their data is in `status.o` at first, and in `status.ao` once
+    // opponents are found.
     auto across = Seats::getPlayerId_ToString((Seats::getPlayerId(status.w, true) + 2) % 4, true);
     auto* partner = type != Room::Pair ? nullptr : status.o ? &*status.o : status.ao.find(across);
     if (!partner && status.id.empty()) return;

@@ -20,8 +20,8 @@ public:
     /// Starts the match, or a pair's search for opponents. Answers whether the room has started.
     void readyMatch(Reply<bool> done);
 
-    /// Leaves the room, and calls `done` within 3 seconds. If the request was lost, the server removes the
-    /// player once they are on the home screen.
+    /// Leaves the room, and calls `done` after at most 3 seconds. A lost request does no harm, because the
+    /// server also removes players who return to the home screen.
     void LeaveBeforeStart(Reply<> done);
 
 private:

@@ -1,8 +1,8 @@
 #include "rooms/result/OnlineOutcome.h"
 
 bool OnlineOutcome::isBookedIn(const MultiplayerStats_Node& account) const {
-    // `totalPlayed` doesn't count private matches. After a private match, the won coins show that the
-    // account's statistics include the match.
+    // `totalPlayed` doesn't count private matches. So after a private match, check whether the player has
+    // more coins than before.
     return !atStart || account.totalPlayed > atStart->totalPlayed ||
            (isPrivate && account.totalCoins > atStart->totalCoins);
 }

@@ -15,8 +15,8 @@ struct OnlineOutcome {
     struct Side {
         std::vector<int> seats; ///< one or two seats; the local player's is first
         std::vector<int> left;  ///< seats whose player has left or lost all hearts
-        /// Matches that the player in the first seat has won in a row, including this one. For a loser, the
-        /// streak before this match.
+        /// Matches in a row that the player in `seats[0]` has won, including this one. For a loser, the
+        /// streak that this match has ended.
         int streak = 0;
 
         bool hasLeft() const { return left.size() == seats.size(); }

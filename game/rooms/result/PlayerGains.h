@@ -5,9 +5,8 @@
 
 /// Shows the local player's coins, gems and level, and animates what the match adds to them.
 ///
-/// The values are those of the account, minus the part that the animation hasn't added yet. So the first and
-/// the last displayed values are correct, even if the account's record arrives late, or the player buys
-/// something meanwhile.
+/// Each displayed value is the account's current value, minus the part that is still to be animated. So the
+/// final values are correct, even if the player buys something during the animation.
 class PlayerGains : public Node {
 public:
     PlayerGains(Node& result, const OnlineOutcome& outcome);

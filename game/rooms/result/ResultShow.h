@@ -24,7 +24,7 @@ struct ResultShow {
         Moment what;
         double at; ///< seconds from the start of the animation
     };
-    /// Returns the steps of the animation, ordered by time. There is no experience after a private match. If
-    /// the player has won a chest, it is shown before the experience.
+    /// Returns the steps of the animation, ordered by time. After a private match, there are no steps for
+    /// experience and winning streaks.
     static std::vector<Cue> cues(bool hasWon, bool fourSeats, bool isPrivate, bool hasChest);
 };

@@ -35,8 +35,7 @@ extern const Pref<int> TodayChallengeCountAtDayStart;
 
 extern const PrefTable accountRows;
 
-/// Deletes the previous player's data from the device before a sign-in with `provider`. Keeps the data if
-/// that player used the same provider.
+/// Deletes the previous player's data from the device, unless that player signed in with the same `provider`.
 void deleteData(std::string_view provider);
 /// Deletes the data of the player who signs out.
 void deleteOldUserData();

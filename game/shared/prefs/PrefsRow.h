@@ -25,13 +25,13 @@
     constexpr PrefTable table = table##List;                                                                 \
     }
 
-// Applies a macro to each row. A macro can't expand itself, so two equal macros take turns:
+// Applies a macro to each row. A macro can't expand itself, so `PREF_LIST_A` and `PREF_LIST_B` take turns:
 //
 //     PREF_LIST_A (int, a) (int, b)
 //     &aRow, PREF_LIST_B (int, b)
 //     &aRow, &bRow, PREF_LIST_A
 //
-// `PREF_END` appends "_END" to the last name. The result is the name of an empty macro.
+// `PREF_END` turns the last `PREF_LIST_A` into `PREF_LIST_A_END`, which is empty.
 #define PREF_WALK(...) PREF_END(__VA_ARGS__)
 #define PREF_END(...) __VA_ARGS__##_END
 #define PREF_DEFINE(type, name, ...)                                                                         \
@@ -57,7 +57,6 @@ struct PrefTraits {
 /// preferences.
 class PrefRow {
 public:
-    /// The type of a stored value. The store saves a bool as an integer, 1 for true.
     using Value = std::variant<bool, int, float, std::string>;
     using Missing = std::variant<bool, int, float, std::string_view>;
     using MemberByName = std::optional<int> (*)(std::string_view name);

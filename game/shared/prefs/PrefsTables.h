@@ -15,8 +15,8 @@ public:
     /// Finds a preference by its C++ name, or else by its key. Returns null if there is none.
     const PrefRow* find(std::string_view nameOrKey) const;
 
-    /// Sets a preference for a developer. Remote configuration doesn't overwrite the value until the app is
-    /// restarted. Returns false if `text` is invalid.
+    /// Sets a preference to a value that a developer has entered. Remote configuration doesn't overwrite the
+    /// value until the app is restarted. Returns false if `text` is invalid.
     bool setByHand(const PrefRow& row, std::string_view text);
     bool isSetByHand(const PrefRow& row) const;
 

@@ -89,8 +89,8 @@ public:
     /// Tells the player that the stored account data was damaged. `hadCopy` is true if the app has restored
     /// an older copy, and false if the data is lost.
     virtual void tell(bool hadCopy) = 0;
-    /// Tells the player that the folder `place` can't be written, usually because the disk is full. An empty
-    /// `place` means that writing works again.
+    /// Tells the player that the folder `place` can't be written, usually because the disk is full. If
+    /// `place` is empty, closes this message.
     virtual void tellClosed(const std::string& place) = 0;
     /// If the data folder can't be written, shows the message about it again and returns true. Otherwise
     /// returns false.

@@ -17,7 +17,7 @@ public:
         int passed = 0; ///< players overtaken since the previous request; negative if others overtook
     };
     virtual Standing standing() const = 0;
-    /// Sent after each request for the rank. If the server couldn't be reached, the rank is unchanged.
+    /// Sent when a request for the rank has finished, even if the server couldn't be reached.
     Event<> rank_Event;
     /// Opens the league page on top of the current screen.
     virtual void showOver() = 0;

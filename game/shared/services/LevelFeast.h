@@ -5,8 +5,8 @@
 class LevelFeast {
 public:
     virtual ~LevelFeast() = default;
-    /// Covers the screen with a celebration if the player has reached a new level. Returns false otherwise.
-    /// `known` is the level that the server has just reported, or 0.
+    /// Returns whether the player has reached a new level. If so, covers the screen with a celebration.
+    /// `known` is the level that the server has just reported, or 0 to use the player's statistics.
     virtual bool celebrate(int known = 0) = 0;
     /// Shows a new level only in a small notification, for example at the beginning of a match.
     virtual void mention() = 0;

@@ -11,7 +11,7 @@ struct Blocking {
     Event<const std::string&, bool> onChange;
 };
 
-/// Returns when each player was blocked. Empty if the stored text can't be read.
+/// Returns the time at which each blocked user was blocked. The keys are user ids.
 TextMap<std::string> blockTimes() {
     auto stored = readRecordText<TextMap<std::string>>(Prefs::BlockedUserDetails.get());
     return stored ? *stored : TextMap<std::string>();

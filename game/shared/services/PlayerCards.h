@@ -16,7 +16,7 @@ struct CardSubject {
     /// True if the card only shows data, without buttons to send a request or to block the player.
     bool isOnlyShown = false;
 
-    // Whether the other player has chat switched on, as their app reported at the start of the match.
+    // During an online match: whether this player has chat switched on.
     std::optional<bool> chats = {};
     int version = 0; ///< version code of the other player's app; 0 if unknown
 };

@@ -12,11 +12,11 @@ public:
     virtual bool isAvailable() const { return true; }
     /// Returns whether the player's game account is linked to a social-network account.
     virtual bool isUserFbLoggedIn() const = 0;
-    /// Returns whether the player is signed in to the social network on this device. The game account can use
-    /// another sign-in provider.
+    /// Returns whether the player is signed in to the social network on this device, even if the game account
+    /// isn't linked to it.
     virtual bool isFbLoggedIn() const = 0;
-    /// Lets the player sign in to the social network and links the accounts. `done` receives whether this
-    /// succeeded.
+    /// Lets the player sign in to the social network, and links the game account to it. `done` receives
+    /// whether this succeeded.
     virtual void loginWithFacebook(Reply<bool> done) = 0;
     /// Sends a link to friends. The player selects them in a dialog of the social network.
     virtual void Invite_Friend(const std::string& title, const std::string& link) = 0;

@@ -19,8 +19,7 @@ struct SoundEffect {
     Way way = Over;
 };
 
-/// Plays sounds and music for the screens. Effects are silent while the player has switched sounds off, and
-/// music while the player has switched music off.
+/// Plays sounds and music for the screens, unless the player has switched them off.
 class Sound {
 public:
     virtual ~Sound() = default;
@@ -38,7 +37,7 @@ public:
     /// (grand master).
     virtual void PlayChestIdleSound(std::string_view chestType) = 0;
     virtual void StopBetSound() = 0;
-    /// Stops all sounds of the sources `Effects` and `Layers`.
+    /// Stops all sounds of `AudioSource::Effects` and `AudioSource::Layers`.
     virtual void StopEffects() = 0;
 
     // --- Music. Only one piece plays at a time.

@@ -69,8 +69,7 @@ struct ChosenMatch {
 
     bool operator==(const ChosenMatch&) const = default;
 
-    /// Returns a copy of this match. Its settings are replaced by those in `record`, which the server has
-    /// sent.
+    /// Returns a copy of this match with the settings that the server has sent in `record`.
     ChosenMatch toldBy(const PlayerStatus& record) const;
     /// Sets a field by its name, for developer tools. See `setByName`.
     bool set(std::string_view field, std::string_view value);

@@ -12,8 +12,8 @@ namespace {
 
 enum class Window { None, Open, Unreadable };
 
-/// Returns whether less than 24 hours have passed since the stored time `opened`. Deletes the stored time if
-/// it can't be read.
+/// Returns `Open` if the stored time `opened` is less than 24 hours ago. Deletes the stored time if it can't
+/// be read.
 Window window(const Pref<std::string>& opened) {
     std::string text = opened;
     if (text.empty()) return Window::None;
@@ -33,7 +33,7 @@ void update(const Pref<std::string>& opened, const Pref<int>& countThen, int cou
     auto now = window(opened);
     if (now == Window::Open) return;
     countThen = countNow;
-    // If the stored time was unreadable, the next match starts the new 24 hours, not this match.
+    // If the stored time was unreadable, the new day begins only with the next match.
     if (now == Window::None) opened = Dates::getCurrentDateTime();
 }
 

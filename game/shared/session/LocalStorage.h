@@ -59,7 +59,8 @@ public:
     int get_Me_StrikerID() const;
     void set_Me_StrikerID(int id);
 
-    /// Deletes the bet of a simulated online match (`FakeOnline`) after the server has processed the result.
+    /// Deletes the stored bet of a simulated online match. Must be called when the server has processed the
+    /// match's result.
     void clearLastFakeBetId();
     /// Deletes the record of the signed-in player, and the data for returning to their match.
     void clearAuthData();
@@ -68,7 +69,7 @@ public:
     std::string getStartDateTime() const;
     void setStartDateTime(std::string text);
 
-    /// Returns 1 if the player's return one day after the first visit has been logged, otherwise 0.
+    /// Returns 1 if the app has already logged that the player came back after one day, otherwise 0.
     int isDay1EvetLogged() const;
     void setD1EventLogged(int logged);
     int isDay7EvetLogged() const;

@@ -9,7 +9,7 @@ extern const Pref<std::string> PsNodeData; // `PlayerStatus` record; empty if th
 extern const Pref<std::string> LastGameId;
 extern const Pref<int> LastServerId;      // number of the database that stores the match
 extern const Pref<std::string> PlayerKey; // seat letter of the player on this device, "i" to "l"
-extern const Pref<int> C_from_NODE_M;     // counters of the last move and of the last board position received
+extern const Pref<int> C_from_NODE_M;     // turn counter; `C_from_NODE_T` has the same value
 extern const Pref<int> C_from_NODE_T;
 extern const Pref<int> i_from_NODE_P; // whether a person or a bot plays each seat
 extern const Pref<int> j_from_NODE_P;

@@ -7,8 +7,8 @@
 /// Data that screens of many features share while the app is running. It is never stored: after each start,
 /// the fields have these values. Data that only one feature needs belongs in a struct of that feature.
 struct UserPrefs {
-    /// True while a match or the search for an opponent is on screen. Popups from other features wait until
-    /// this is over.
+    /// True while an online match is being prepared or played. Invitations to other matches aren't shown
+    /// during this time.
     bool IsGameRunning = false;
     /// False while the connection to the database of the online match is lost.
     bool DbOnline = true;

@@ -15,14 +15,13 @@ public:
     Text caption;
     /// The button's image, as a file in assets/art.
     Prop<std::string> picture{*this, "picture"};
-    /// A small symbol from assets/art/signs. On a free reward, "video" means that the player must watch a
-    /// video for it, and "clock" that it isn't available yet.
+    /// The name of a symbol in assets/art/signs, such as "clock" on a free reward that isn't available yet.
     Prop<std::string> sign{*this, "sign"};
-    /// The position on the home page, from 0. Ways to play and icons are counted separately.
+    /// The position among the cards of the home page, or among its icons, from 0.
     Prop<int> place{*this, "place"};
     /// A second line of text: a description or a countdown.
     Text note{*this, "note"};
-    /// If true, a lock is drawn before the text `note`, unless the label `live` is visible.
+    /// If true, the text `note` has a lock symbol, unless the label `live` is visible.
     Prop<bool> locked{*this, "locked", true};
     /// A word that is drawn on the picture of an icon.
     Text tag{*this, "tag"};

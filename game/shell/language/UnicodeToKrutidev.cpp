@@ -18,8 +18,8 @@ constexpr std::pair<char32_t, char32_t> nuktaLetters[] = {
     {U'\u092F', U'\u095F'}, {U'\u0930', U'\u0931'},
 };
 
-// Pairs of a text and its replacement, in the order in which they are applied. Groups of letters come before
-// their single letters. No pair may change the replacement of an earlier pair.
+// Each text and its replacement, applied in this order. Groups of letters must come before single letters. A
+// pair must not replace characters that an earlier pair has inserted.
 constexpr std::pair<std::u32string_view, std::u32string_view> codes[] = {
     // clang-format off
     {U"‘", U"^"}, {U"’", U"*"}, {U"“", U"Þ"}, {U"”", U"ß"},
@@ -91,8 +91,8 @@ void moveShortI(Letters& text) {
     }
 }
 
-/// Moves an "r" at the beginning of a letter group behind the letter and its signs, because it is drawn there
-/// as a hook (reph).
+/// Moves an "r" without a vowel behind the next letter and that letter's signs, where it is drawn as a hook
+/// (reph).
 void moveReph(Letters& text) {
     constexpr std::u32string_view signs =
         U"\u093E\u093F\u0940\u0941\u0942\u0943\u0947\u0948\u094B\u094C\u0902:\u0901\u0945";

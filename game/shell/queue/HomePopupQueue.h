@@ -31,8 +31,7 @@ class HomePopupQueue : public Object {
 public:
     HomePopupQueue() { provide<HomePopupQueue>(*this); }
 
-    /// Must be called when the home screen `home` opens, because the number of popups is limited for each
-    /// visit.
+    /// Must be called when the home screen `home` opens. Starts to count the popups of the new visit.
     void RefreshQueueForNextTime(Object& home);
 
     /// Adds a popup to the queue. Does nothing if a popup of the same kind is already waiting.
@@ -42,8 +41,8 @@ public:
     void ShowPopupFromQueue();
     /// Opens a popup immediately, in any scene and without limits. Waiting popups open after it is closed.
     PopupAnimation* ShowOverlayPopup(const HomePopupData& popup);
-    /// Opens the popup with the league's reward immediately if it is in the queue, before popups with a
-    /// higher priority. Returns false if it isn't in the queue.
+    /// Opens the popup with the league's reward immediately, whatever its priority. Returns false if it isn't
+    /// in the queue.
     bool CheckAndShowLeaguePopup();
     /// Closes the popup that was opened last. Returns false if none is open.
     bool ClosePoupFromStack();

@@ -21,7 +21,7 @@ void SoundManager::pressed() { play(Clip::Button); }
 // --- Sound effects
 
 void SoundManager::play(const SoundEffect& clip) {
-    // The sounds of the hot wheel are switched off together with the music, not with the sound effects.
+    // The switch for music also controls the sounds of the hot wheel.
     if (!(clip.file == Clip::HotWheelSpinComplete.file ? Prefs::IsMusicOn : Prefs::IsSfxOn)) return;
     auto* audio = find<Audio>();
     if (!audio) return;
@@ -78,8 +78,7 @@ void SoundManager::music(AudioSource source, std::string_view clip, Audio::How h
     audio->start(source, clip, how);
 }
 
-// Stops the sounds of a source. Doesn't check the player's switches, because the player may have switched
-// sounds off after these began.
+// Stops the sounds of a source, even if the player has switched sounds off since they began.
 void SoundManager::stop(AudioSource source) {
     if (auto* audio = find<Audio>()) audio->stop(source);
 }

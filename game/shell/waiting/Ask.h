@@ -7,7 +7,7 @@
 
 /// Options for waiting for an answer: the time limit, and whether the loading overlay blocks the player.
 struct WaitOptions {
-    /// The time limit in seconds. If `overlay` is false, the time during adverts doesn't count.
+    /// The time limit in seconds. Pauses of the game, such as adverts, count only if `overlay` is true.
     double seconds;
     /// True if the loading overlay covers the screen during the wait.
     bool overlay = false;

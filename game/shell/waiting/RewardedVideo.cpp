@@ -63,8 +63,8 @@ void RewardedVideo::show(Reply<bool> done) const {
     if (!ads) return done(false);
     if (hasBestPaid()) return ads->show(BestPaid, std::move(done));
     if (isOwnOnly) return ads->show(own, std::move(done));
-    // Requests the best-paid advert after the video below. The timer stands still while that video is
-    // playing.
+    // Requests the best-paid advert after the video has ended. `later` waits that long, because the game time
+    // stops during the video.
     auto& next = app().make<Object>();
     next.later("LoadHighEcpm", 0.1, [&next] {
         askFor(BestPaid, {});

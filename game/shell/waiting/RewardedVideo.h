@@ -42,7 +42,7 @@ private:
 };
 
 /// Shows a video for a reward. If the player has earned the reward, `earned` must store or claim it. `ended`
-/// runs after each video, and can update the screens.
+/// always runs afterwards, and can update the screens.
 ///
 /// Both functions may refer to screens only with a `Ref`, because the scene may change during the video.
 void playForReward(const RewardedVideo& video, std::function<void()> earned,

@@ -110,11 +110,11 @@ void OpponetStatsPopup::Send_Friend_Request() {
     if (!match.empty() && sent == match)
         return showToast("You_have_already_sent_friend_request_to_this_user_OpponetStatsPopup");
     sent = match;
-    // `hub()` owns this callback, because the popup is closed before the answer arrives.
     auto told = [&sent](bool isSent) {
         if (!isSent) sent.clear();
         showToast(isSent ? "Friend_Request_sent" : "Try_After_sometime");
     };
+    // `hub()` owns the callback, because this popup closes before the answer arrives.
     find<BuddyRequests>()->Send_Buddy_Request(whose.uid, whose.name, whose.avatarId, {&hub(), told});
     ClosePopup();
 }

@@ -21,7 +21,7 @@ public:
     Text addText{*this, "addText"}, BlockedCalloutText{*this, "BlockedCalloutText"};
     /// Tells that the player is a friend or is blocked. Otherwise hidden.
     Text relation{*this, "relation"};
-    /// Whether the player reads chat messages. Only shown for players of the running match.
+    /// Whether the player has chat switched on. Only shown for players of the running match.
     Text ChatInfo{*this, "ChatInfo"};
     Prop<bool> chats{*this, "chats"};
 

@@ -19,7 +19,7 @@ std::string share(int part, int whole) {
 }
 
 /// Returns the level number to show for a position in the campaign. A boss has the number of the level before
-/// it. The last boss has one less: 149, not 150.
+/// it, but the last boss has 149 instead of 150.
 int levelNumber(int position) {
     auto* levels = find<LevelManager>();
     bool isLast = levels && position + 1 == int(levels->LevelList.size());

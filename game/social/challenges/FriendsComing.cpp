@@ -15,8 +15,8 @@
 
 namespace {
 
-/// Seconds after a friend first appears in the lists. In this time, the player isn't notified that the friend
-/// is online, because the friend was probably online before.
+/// For this many seconds after a friend first appears in the lists, the player isn't notified that the friend
+/// is online. The friend was probably online before.
 constexpr double FirstLookSeconds = 10;
 constexpr double SightSeconds = 5;
 /// Seconds between notifying two friends that the player is online. Without this pause, the notifications

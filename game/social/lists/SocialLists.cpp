@@ -182,8 +182,6 @@ void SocialLists::followBuddies() {
 }
 
 /// Replaces a list by the server's version. Players who were already in the list keep their position.
-///
-/// The names and coins of new players are requested from the server, because this device may have old data.
 void SocialLists::takeNode(FriendList which, const BuddyInfo_Dic& theirs) {
     BuddyInfo_Dic now;
     for (auto& [uid, info] : list(which))
@@ -191,7 +189,7 @@ void SocialLists::takeNode(FriendList which, const BuddyInfo_Dic& theirs) {
     for (auto& [uid, info] : theirs) {
         if (now.contains(uid)) continue;
         now[uid] = info;
-        refreshed.erase(uid);
+        refreshed.erase(uid); // data that was requested earlier may be outdated
         refresh(uid);
     }
     set(which, std::move(now));

@@ -24,7 +24,8 @@ public:
 
     /// Returns the account's limit for buddies or recent players.
     static int placesIn(FriendList which);
-    /// Requests a player's name, appearance and coins. Repeated calls do nothing until the device reconnects.
+    /// Requests a player's name, appearance and coins, unless they were already requested since the device
+    /// connected.
     void refresh(const std::string& uid);
     BuddyInfo knownOf(const std::string& uid) const;
     /// Returns a player's portrait. It includes the avatar and frame that the player has equipped, once these

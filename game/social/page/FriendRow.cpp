@@ -50,8 +50,8 @@ void FriendRow::ShowPresence(Presence now) {
     presenceText.term(now == Presence::There ? "Online" : now == Presence::Busy ? "Busy" : "Offline");
 }
 
-/// Returns whether the row offers to send a friend request instead of a challenge. It doesn't for guests,
-/// because a guest's account is lost with the device.
+/// Returns whether the row offers to send a friend request instead of a challenge. Neither player may be a
+/// guest, because a guest's account is lost with the device.
 bool FriendRow::canBeAsked() const {
     using enum FriendList;
     auto* lists = find<FriendLists>();

@@ -13,7 +13,8 @@
 
 namespace {
 
-/// Saves the name and the portrait from the social network. The country stays as the player has chosen it.
+/// Stores `country` in the player's profile if it is known. If the profile has the shortened name from the
+/// social network, also stores the full first name.
 void saveProfile(const std::string& country) {
     auto user = PlayerIdentity::UserData().value_or(AuthUser());
     if (user.name == facebook().FbName)
@@ -27,8 +28,8 @@ void signInFromProfile(Object& scene) {
     auto follow = [country = PlayerIdentity::PlayerCountry(), uid = hub().getCurrentUserId()](auto outcome) {
         using enum SignInFlow::Outcome;
         if (outcome == SignedIn) {
-            // Signing in may switch to another account. The profile of that account is changed only if it has
-            // no country.
+            // If signing in has switched to another account, that account's profile is changed only if its
+            // country is unknown.
             bool isSame = uid == hub().getCurrentUserId();
             if (isSame || PlayerIdentity::PlayerCountry() == "OT") saveProfile(country);
             if (isSame && PlayerIdentity::PlayerAvatarId() == "0" && takeOffAvatar())

@@ -21,8 +21,8 @@ public:
 
 private:
     void take(const TextMap<BuddyRequest>& now);
-    /// Returns whether the server has carried out a request. If not, shows the player the reason. `name` is
-    /// the name of the other player.
+    /// Returns whether `reply` reports success. If not, shows the player the reason. `name` is the name of
+    /// the other player.
     static bool isDone(const Snapshot& reply, const std::string& name);
     static void tellOfNewBuddy(const std::string& uid, const std::string& name);
 

@@ -10,7 +10,8 @@ class VoiceCallManager;
 /// The panel for voice calls in an online match. The "partner" is the other player of the call: the opponent,
 /// or in a match of two teams the teammate.
 ///
-/// If a call is accepted automatically, the player's microphone is muted until they tap its button.
+/// The partner's calls are usually accepted automatically. The player's microphone is then muted until they
+/// tap its button.
 class CallAppUi : public Screen {
 public:
     explicit CallAppUi(VoiceCallManager& gameManager);

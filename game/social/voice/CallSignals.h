@@ -51,8 +51,8 @@ public:
     /// The calls between the two players in this match.
     VoiceChatInnerPojo attempts;
     int ringsSent = 0; ///< how often the player has rung to ask the other player to allow calls
-    /// Returns whether the other player has called and the local player hasn't accepted. The caller may have
-    /// given up since.
+    /// Returns whether the other player has called and the local player hasn't accepted. Stays true if the
+    /// caller gives up.
     bool isCalled() const { return stateOf(attempts) == CallState::OPPONET_SILENT_CALLING; }
     bool othersTalk = false;
 

@@ -22,8 +22,8 @@ public:
     void startSilentCalling();
     /// Accepts the latest call.
     void AcceptCall();
-    /// Rings on the other player's device, so that they allow voice calls. Returns false if the player has
-    /// already rung too often.
+    /// Asks the other player to allow voice calls, by ringing on their device. Returns false if the player
+    /// has already rung too often.
     bool startRinging();
     /// Tells the other team whether this team is in a call.
     void SetCallStatus(bool talks);

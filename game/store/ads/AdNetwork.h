@@ -26,8 +26,8 @@ public:
     virtual ~Advert() = default;
     /// Shows the advert. A full-screen advert covers the app, and pauses a running match.
     ///
-    /// Always answers, at the latest when the player returns to the app, even if the advert couldn't be
-    /// shown. The answer says whether the player has earned the reward.
+    /// For a full-screen advert, `done` receives whether the player has earned the reward. It must be called
+    /// at the latest when the player returns to the app.
     virtual void show(Reply<bool> done) = 0;
     /// Hides an advert that covers only a part of the screen. `AdPanels.h` has the areas for such adverts.
     virtual void hide() {}

@@ -7,7 +7,7 @@
 #include <span>
 #include <variant>
 
-/// Names the advert that is shown when the player returns to the app.
+/// Identifies the advert that is shown when the player returns to the app.
 struct AppOpenAd {
     bool operator==(const AppOpenAd&) const = default;
 };
@@ -21,7 +21,8 @@ struct AdRow {
     AdKind kind;
     /// Configuration key of the ad unit's id. Several adverts can use the same ad unit.
     const char* unit;
-    /// Ad unit to use if the configuration names none. If both are empty, the advert doesn't exist.
+    /// The ad unit's id if the configuration has none. If this default is empty, too, the advert is never
+    /// shown.
     const char* builtIn = "";
     /// True if the next advert is loaded as soon as one has been shown.
     bool reloads = false;

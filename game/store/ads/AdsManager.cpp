@@ -23,7 +23,7 @@ const AdName Prepared[] = {AdPanel::Banner,       AdPanel::ExitPopup,   AdPanel:
                            InterstitialAd::Level, InterstitialAd::Home, RewardedAd::PowerUpInterstitial,
                            RewardedAd::RemoveAds, AppOpenAd{}};
 
-/// Returns the advert that is loaded for `ad`. Before a repeated match, it is the same as before a new match.
+/// Returns the advert that is shown for `ad`. Rematches show the same adverts as new matches.
 InterstitialAd ownUnit(InterstitialAd ad) {
     return ad == InterstitialAd::ComputerReplay ? InterstitialAd::Computer
            : ad == InterstitialAd::LocalReplay  ? InterstitialAd::Local

@@ -7,8 +7,7 @@
 /// Decides which adverts are available, when an advert may interrupt the player, and how long an ad-free
 /// period lasts.
 ///
-/// If an advert is disabled, by the configuration or by an ad-free period, callers get the same answer as if
-/// no advert were available.
+/// To callers, a disabled advert looks like an advert that couldn't be loaded.
 class AdsManager : public Object, public Ads {
 public:
     AdsManager();

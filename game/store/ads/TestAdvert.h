@@ -10,8 +10,8 @@ public:
     static constexpr int VideoSeconds = 5, OtherSeconds = 2;
 
     TestAdvert(AdKind kind, Reply<bool> done);
-    /// Finishes the advert if its time is over. Before that only the close button ends it, so that an
-    /// accidental gesture doesn't cost the player the reward.
+    /// The back gesture finishes the advert only if its time is over. Otherwise, the player could lose the
+    /// reward by accident.
     bool back() override { return finishBtn.press(), true; }
 
     Text title{*this, "title", "TEST_ADVERT"}, message{*this, "message"}, tip{*this, "tip"};

@@ -50,8 +50,8 @@ public:
     static std::string shownName(const AssetConfig& asset);
     /// Returns the day of the welcome week on which the player gets this item, or -1.
     static int GetRewardDayNumber(int id);
-    /// Returns the translation key of a text that says in which cities' chests an item can be found.
-    /// `betRoom` lists the numbers of these cities, such as "2,3,4".
+    /// Returns the translation key of the text that says where to find an item. `betRoom` lists the cities
+    /// whose chests contain the item, such as "2,3,4".
     static std::string ReturnFinalTerm(const std::string& betRoom);
     /// Returns the translation key of a text that says that new players get an item in the welcome week.
     static std::string ReturnFinalTermFromCategory() { return "find_in_welcome_week"; }

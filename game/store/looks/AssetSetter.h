@@ -6,8 +6,7 @@
 
 /// Decides how players and matches look, from the items that each player has equipped.
 ///
-/// A match that is resumed after a restart looks the same as before, because each call reads the stored
-/// records.
+/// The other players' items are read from the stored match record, so they are still known after a restart.
 class AssetSetter : public Object, public Cosmetics {
 public:
     AssetSetter();
@@ -20,8 +19,7 @@ public:
     std::string avatar(const std::string& id) const override;
     std::string frame(int id) const override;
 
-    /// Returns the board designs that the players of the match have equipped. The player can choose one of
-    /// them.
+    /// Returns the board designs of all players in the match. The local player can use any of them.
     std::vector<UserTheme> themes() const;
     /// Uses the board design at `index` in `themes` for the rest of the match.
     void UpdateUserTheme(int index);
@@ -32,8 +30,8 @@ private:
     const PlayerStatus& match() const;
     UsedAssets used() const;
 
-    /// The record of the last match, as text and parsed. The board is still drawn from it after the stored
-    /// record has been deleted.
+    /// A copy of the last match record, as text and parsed. The stored record is deleted at the end of the
+    /// match, while the board is still visible.
     mutable std::string matchText;
     mutable PlayerStatus lastMatch;
 };

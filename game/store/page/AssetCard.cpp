@@ -15,7 +15,7 @@ void AssetCard::Init(int id, AssetType type) {
 
 void AssetCard::OnClickCard() {
     if (offer.look->empty()) return showToast("Update_App_To_Use_Asset");
-    // Closes an `AssetsPopup` that is already open. The player may have opened the shop from there.
+    // Closes the `AssetsPopup` from which the player has opened the shop, if any.
     for (auto* screen : std::vector(app().screens()))
         if (auto* before = dynamic_cast<AssetsPopup*>(screen)) before->destroy();
     app().scenes().root()->make<AssetsPopup>(offer.id, offer.assetType, offer.place);

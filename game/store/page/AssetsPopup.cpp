@@ -5,7 +5,7 @@
 
 namespace {
 
-/// Returns the name of the pictures for the item of this type that the player has equipped.
+/// Returns the name of the equipped item's pictures.
 std::string wornLook(AssetType type) {
     auto* id = equippedAssets().find(equippedKey(type));
     return assetsList().GetAssets(id ? *id : -1, type).look;

@@ -37,8 +37,8 @@ const struct Place {
               {ShopPanel::Places, Prefs::ShopSocialAddFriend, Prefs::ShopConfigIdSocialAddFriend},
               {ShopPanel::Voice, Prefs::ShopVoice, Prefs::ShopConfigIdVoice}};
 
-/// The server's answer: the catalogues of several shop panels, by id. They are JSON, so that
-/// `fetchCatalogues` can recognise and ignore incomplete ones.
+/// The server's answer: the catalogues of several shop panels, by id. Each catalogue is parsed separately, so
+/// that an invalid one doesn't affect the others.
 struct Shops {
     int responseCode = -1;
     TextMap<Json> multiResponse_extra_params;
@@ -160,7 +160,8 @@ std::string PurchaseManager::getPrice(const std::string& product) const {
 // --- A purchase
 
 void PurchaseManager::Buy(const std::string& product, const TextMap<int64_t>& shown, Reply<Purchase> done) {
-    // The player must not pay twice for one purchase, or without an account to which it can be credited.
+    // While a purchase of the product is running, the player must not pay again. Without an account, the
+    // server couldn't credit the payment.
     if (getPrice(product).empty() || buyers.contains(product) || hub().getCurrentUserId().empty()) {
         showOutcome(Purchase::NotAvailable);
         return done(Purchase::NotAvailable);
@@ -212,8 +213,8 @@ void PurchaseManager::credit(const StoreReceipt& receipt) {
             paid.erase(receipt.order);
             find<DeviceStore>()->confirm(receipt);
             Prefs::PurchaseState = 1;
-            // No caller waits for a payment that is credited late, so show the result here. `CreditedBefore`
-            // isn't shown, because the goods may have gone to another account.
+            // Shows the result of a payment that is credited late, when no caller waits for it any more.
+            // `CreditedBefore` isn't shown, because another account may have got the goods.
             if (how == Purchase::Credited && !buyers.contains(receipt.product)) showOutcome(how);
         } else
             paid[receipt.order].isAsked = false;

@@ -21,8 +21,8 @@ enum class Purchase {
 /// True if the player has got what they paid for.
 constexpr bool isCredited(Purchase purchase) { return int(purchase) < 300; }
 
-/// The panels of the shop, with the numbers used in `Prefs::ShopType`. `Places` are additional slots in the
-/// list of friends, which are sold on the page with that list.
+/// Kinds of goods, with the numbers used in `Prefs::ShopType`. Most of them have a panel in the shop.
+/// `Places` are additional slots in the list of friends.
 enum class ShopPanel { Coins, Gems, Boosters, Voice, Assets, Places };
 
 /// Sells products for money, and makes sure that each payment is credited.

@@ -37,8 +37,8 @@ void TestStore::look(std::vector<std::string> products, Reply<bool> done) {
         for (auto& product : products)
             if (auto* article = sold->find(product)) articles[product] = *article;
         done(true);
-        // Report only payments for the server that the game uses now. Each server has its own key, with which
-        // its payments are signed.
+        // Skips payments that were made for another server. Their signature differs, because each server has
+        // its own key.
         for (auto& receipt : std::vector(paid))
             if (receipt.signature == TestStoreKey::sign(OwnStoreKey::get(), receipt)) onPaid(receipt);
     };

@@ -20,7 +20,7 @@ private:
     SecondHand secondHand;
 };
 
-/// Open the popups of the sales. Called by the icons on the home screen and by other screens.
+/// These functions open the popups of the three kinds of sales.
 void showSalePopup();
 void showOneTimeSalePopup();
 void showDirectAssetSalePopup();

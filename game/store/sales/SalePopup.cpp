@@ -15,8 +15,8 @@ SalePopup::SalePopup(Sale& sale) : PopupAnimation("SalePopup"), sale(sale) {
     purchases().onChanged.connect(this, [this] { showUsualPrice(); });
     showUsualPrice();
 
-    // Close the popup after an attempt to buy the pack. It stays open only if the attempt failed and the pack
-    // can be bought just once.
+    // Closes the popup after each attempt to buy a consumable pack. For other packs, the popup closes only if
+    // the purchase has succeeded.
     item.onRest.connect(this, [this, isConsumable = pack.isConsumable] {
         if (isConsumable || !this->sale.isSaleActive()) HideAnim();
     });

@@ -13,8 +13,8 @@ public:
     bool Show_ShopRedirection(Currency currency, int64_t missing) override;
     bool Hide_ShopRedirection() override;
 
-    /// Returns the index of the pack in the limited sale that this panel of the shop shows. -1 if there is no
-    /// sale. Usually, this is the first pack. For coins, it is the pack that `ShopCard` has offered, if any.
+    /// Returns the index of the limited sale's pack that this panel offers, or -1 if there is no sale. For
+    /// coins, prefers the pack that `ShopCard` has offered.
     int salePack(ShopPanel panel) const;
     /// Returns the index of the smallest pack that covers the missing amount. If no pack is large enough,
     /// returns the largest one. -1 if there is no pack for this panel.

@@ -13,8 +13,7 @@ struct Look {
     ShopPanel panel;
     const char *term, *icon, *note;
 };
-/// The title, icon and note of each panel, in the order of the panels. Voice calls have no panel, because all
-/// players can use them without paying.
+/// The panels of the shop, in this order. Voice calls have no panel, because they are free.
 constexpr Look looks[] = {
     {ShopPanel::Coins, "account_coins", "icons/coin.png", ""},
     {ShopPanel::Gems, "account_gems", "icons/gem.png", ""},

@@ -81,7 +81,7 @@ Card {
         UiText {
             width: Math.min(implicitWidth, who.width - (flag.visible ? flag.width + 14 : 0))
             height: parent.height
-            // Arabic names are left-aligned, too, so that they begin beside the portrait.
+            // Otherwise Qt would align Arabic names to the right, away from the portrait.
             horizontalAlignment: Text.AlignLeft
             control: card.row.control("name")
             size: Theme.body + 4

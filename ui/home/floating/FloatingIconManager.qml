@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// An icon in front of the home screen, shown if the remote configuration enables it. The player can tap the
-// icon, or drag it to another position.
+// An icon that floats above the home screen. The remote configuration defines what a tap on it opens, such as
+// a sale. The player can drag the icon.
 DesignSpace {
     Item { // the area in which the icon can be dragged, between the top bar and the tabs
         id: frame

@@ -8,8 +8,7 @@ import "parts"
 DesignSpace {
     id: view
 
-    // True when this screen is complete. Its parts wait for that, because they would otherwise appear without
-    // their animations.
+    // True once all items of this screen are created. Property changes before that wouldn't be animated.
     property bool begun: false
     Component.onCompleted: begun = true
     readonly property bool worded: begun && screen.reached("entrance", "Words")

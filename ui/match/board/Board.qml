@@ -41,7 +41,7 @@ DesignSpace {
                     : Qt.point(place.width * (panel === 1 ? 0.25 : 0.75), -200)
     }
     // Returns how far the striker is pulled back, in board units, if the finger has moved by `way`. The pull
-    // is half as long, so that soft shots are easy to aim.
+    // is half of the finger's movement, so that soft shots are easy to aim.
     //
     // `room` is the distance from the first touch to the edge of the screen. If `room` is too short for a
     // full pull, the pull grows faster near the edge.
@@ -68,7 +68,7 @@ DesignSpace {
     }
 
     Table {
-        // The wooden edge at the top of the table ends behind the players' panels.
+        // The wooden edge at the top of the table reaches down to the middle of the players' panels.
         farEdge: Math.min(400, place.playersEnd / 2 + 16)
         lamp: place.rest + (place.whole - height) / 2
         royal: screen.isBoss

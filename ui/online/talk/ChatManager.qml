@@ -8,12 +8,11 @@ import "parts"
 // messages are hidden while the player types.
 DesignSpace {
     id: page
-    // When the chat closes, this page is disabled, which also closes the device's keyboard. `typed` keeps the
-    // unfinished text until the chat opens again.
     readonly property bool open: screen.shown
     property bool wasOpen: false // earlier messages appear without an animation when the chat opens
-    property string typed
+    property string typed // unfinished text, kept until the chat opens again
     enabled: false
+    // Disables this page when the chat closes. This also closes the device's keyboard.
     onOpenChanged: {
         const line = field.input, at = line.cursorPosition
         if (!open) typed = line.text.slice(0, at) + line.preeditText + line.text.slice(at)

@@ -69,10 +69,10 @@ DesignSpace {
                                 control: paid.node.control("price")
                                 inGems: paid.node.inGems
                             }
-                            // This panel covers the striker's slider. With a small `slack`, an attempt to
-                            // drag the slider doesn't buy an emoji.
                             Touch {
                                 control: paid.node.control("button")
+                                // A drag must not buy an emoji, because the player may have meant the
+                                // striker's slider below this panel.
                                 slack: Theme.gap
                             }
                         }

@@ -15,7 +15,7 @@ DesignSpace {
     function at(index, width) { return (LayoutMirroring.enabled ? 2 - index : index) * (width + 18) }
     readonly property bool chosen: screen.reached("beat", "Chosen")
 
-    // A text for a card in this tutorial. The cards expect a C++ `Text`, which has the same properties.
+    // Replaces the C++ `Text` objects that the cards expect.
     component Words: QtObject {
         property string text
         property bool shown: true

@@ -156,8 +156,7 @@ DesignSpace {
         }
     }
 
-    // The controls below the board. They are in front of the prize's overlay, which would block the exit
-    // button.
+    // The controls below the board. They are in front of the prize's overlay, which blocks taps.
     Item {
         z: 1
         x: place.x + 24

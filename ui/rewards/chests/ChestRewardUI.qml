@@ -53,8 +53,9 @@ DesignSpace {
             Behavior on y { NumberAnimation { duration: Theme.swift; easing.type: Easing.OutQuad } }
             Behavior on scale { NumberAnimation { duration: Theme.swift; easing.type: Easing.OutQuad } }
 
-            // Number of cards that are still in the chest. The chest jumps for each card, except the first.
+            // Number of cards that are still in the chest.
             readonly property int inside: screen.remainingAssets
+            // The chest jumps for each card that comes out, except the first.
             onInsideChanged: if (inside < cards.count - 1 && !view.isOver) jump.restart()
             transform: Translate { id: hop }
             SequentialAnimation {

@@ -67,8 +67,7 @@ DesignSpace {
                 size: 96
                 widest: parent.width - 2 * Theme.margin
             }
-            // The three highest prizes of the daily wheel. The other wheels show their highest prizes on
-            // medals below the wheel.
+            // The three highest prizes of the daily wheel. For the other wheels, see `Medals`.
             Row {
                 anchors.horizontalCenter: parent.horizontalCenter
                 y: 264

@@ -10,8 +10,7 @@ DesignSpace {
     Scroller {
         id: list
         readonly property real step: 320 // distance from one row to the next
-        // Scrolls slowly to the bet that suits the player's coins, so that it is in the second row. The
-        // animation stops if the player scrolls.
+        // The scroll position while the list scrolls automatically to the bet that suits the player's coins.
         property real arrived: 0
 
         anchors.top: bar.bottom
@@ -23,7 +22,7 @@ DesignSpace {
         NumberAnimation on arrived {
             id: coming
             running: screen.suited > 1
-            to: (screen.suited - 1) * list.step
+            to: (screen.suited - 1) * list.step // the bet is then in the second row
             duration: 1500
             easing.type: Easing.OutQuad
         }

@@ -21,8 +21,7 @@ DesignSpace {
         anchors.bottom: parent.bottom
         width: Math.min(parent.width - 56, 1160)
 
-        // The height for the picture of the board and the statistics. If there is more space, the picture
-        // grows first.
+        // Height that the picture of the board and the statistics can use together.
         readonly property real room: height - doings.height - doings.anchors.bottomMargin - about.y - 500 - 3 * about.spacing
 
         Column {

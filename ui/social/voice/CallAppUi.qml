@@ -14,8 +14,8 @@ DesignSpace {
 
     Rectangle {
         id: panel
-        // In a match of two teams, the partner's name is in the middle of the far rail. So the panel for
-        // voice calls is beside the name. It moves to the middle only while it shows a text.
+        // True to move the panel beside the partner's name on the rail. The panel covers the name only while
+        // it shows a text.
         readonly property bool aside: view.isOwnTeam && !view.words.shown
         readonly property real offset: aside ? 176 + width / 2 : 0
         readonly property Item board: Places.rails || view
@@ -23,8 +23,8 @@ DesignSpace {
         parent: board
         visible: Places.fall === 0 && content.width > 0
         x: (board.width - width) / 2 + (LayoutMirroring.enabled ? -offset : offset)
-        // The panel ends on the board's rail, so it covers no token. While the player types, the board is
-        // small. The panel then begins at the board's upper edge, so that it stays below the players.
+        // The panel ends on the board's rail, so that it covers no token. While the chat is open, the panel
+        // is lower, so that it doesn't cover the players' panels.
         y: (board.width * 0.0572 - 6 - height) * (1 - Places.squeeze)
         width: content.width + 12
         height: 84

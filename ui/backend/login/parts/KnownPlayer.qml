@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Shows the player who is already signed in, above the button that continues: portrait, level and name.
+// The portrait, level and name of the player who is already signed in.
 //   `node`: a C++ `PlayerPortrait`.
 //   `level`: a C++ `Text`.
 Item {

@@ -54,7 +54,7 @@ Item {
                 id: name
                 width: Math.min(measure.advanceWidth + 4, xp.width - (flag.visible ? flag.width + 10 : 0))
                 height: 64
-                // Arabic names are left-aligned, too, so that they begin beside the portrait.
+                // Otherwise Qt would align Arabic names to the right, away from the portrait.
                 horizontalAlignment: Text.AlignLeft
                 control: bar.player.control("userName")
                 size: Theme.body + 6

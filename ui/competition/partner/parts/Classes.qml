@@ -2,8 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Explains how a tournament is scored, and lists the prizes for the top players and for the groups below
-// them.
+// Explains how a tournament is scored, and lists the prizes, such as the prize for the top 10%.
 //   `node`: a C++ `RewardClasses`.
 Column {
     id: view

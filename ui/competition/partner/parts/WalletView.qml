@@ -2,8 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The player's wallet at the tournament partner: buttons to transfer or add coins, and the history of earned
-// amounts.
+// The player's wallet at the tournament partner, with a history of the coins that the player has won.
 //   `node`: a C++ `KestroWalletUI`.
 Item {
     id: view

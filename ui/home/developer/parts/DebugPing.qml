@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Looks up the name of a host, and shows the result.
+// Pings a host, and shows its IP address and the response time.
 //   `node`: the C++ object of this section.
 DebugSection {
     id: panel

@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Second page of the scene with developer tools: switches, options for a match, catalogues and tools.
+// Second page of the scene with developer tools: switches, match options, shop catalogues, and test errors.
 //   `node`: the C++ object of the page.
 Column {
     id: page

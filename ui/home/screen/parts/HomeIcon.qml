@@ -10,7 +10,7 @@ Item {
     property var control
     readonly property var note: control.control("note")
 
-    // The icon slides in and out. If a new icon replaces an old one, the old icon slides out first.
+    // Progress of hiding the icon, from 0 to 1. A new icon appears only after the old one has disappeared.
     property real away: control.shown ? 0 : 1
     Behavior on away {
         SequentialAnimation {

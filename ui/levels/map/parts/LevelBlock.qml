@@ -8,8 +8,8 @@ import "qrc:/ui/controls"
 //   `way`: the `LevelRoad`.
 //   `lead`: height of the ground above the header.
 //   `sightTop`, `sightHeight`: the part of the block that is on the screen.
-//   `hurried`: loads images in the background, to keep scrolling smooth.
-//   `shaded`: darkens everything except the very first level.
+//   `hurried`: true while the map scrolls. Images are then loaded in the background.
+//   `shaded`: darkens everything except the map's first level.
 Item {
     id: block
 
@@ -27,8 +27,8 @@ Item {
     readonly property real roadEnd: isLast ? boss.y : height
     readonly property real walked: node.won < 0 ? 0 : node.won < 16 ? way.spots[node.won].y : roadEnd
 
-    // Returns whether an item is on the screen. Items outside are hidden, because Qt would otherwise spend
-    // time on drawing them.
+    // Returns whether an item is on the screen. `y` is the item's middle, `reach` half its height. Items
+    // outside are hidden to save drawing time.
     function sees(y, reach) { return y + reach > sightTop && y - reach < sightTop + sightHeight }
 
     // A picture beside the map's road, in one of its bends. `bend` is the number of the bend, from 0 to 5.

@@ -1,7 +1,7 @@
 import QtQuick
 
 // The road on the level map is a sine wave: `wave` is the wavelength, and `swing` the amplitude. The road's
-// images have the same values. All points are relative to the top middle of a map block.
+// images must match these values. All points are relative to the top middle of a map block.
 QtObject {
     readonly property real wave: 1200
     readonly property real swing: 320
@@ -22,8 +22,8 @@ QtObject {
         return all.concat(Qt.point(0, 2.5 * wave))
     }
 
-    // Returns the offset of the player's marker from a level. The marker is above the level, or as close to
-    // that as the neighbouring levels allow.
+    // Returns the offset of the player's marker from a level. The marker is above the level. If other levels
+    // are too close, it is further to the side.
     function beside(level) {
         if (level === 15) return Qt.point(-235, -190)
         const at = spots[level]

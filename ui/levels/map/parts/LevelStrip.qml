@@ -2,8 +2,7 @@ import QtQuick
 import "qrc:/ui"
 
 // An image repeated vertically and cut off at this item's bottom. Each copy begins on a whole pixel of the
-// display, so that no gaps are visible. Separate copies are drawn twice as fast in the software renderer as
-// one tiled image.
+// display, so that no gaps are visible. The software renderer would need twice as long for one tiled image.
 //   `name`: the image in `assets/art`.
 //   `step`: the height of a copy.
 //   `copies`: the number of copies.

@@ -38,8 +38,8 @@ QtObject {
     property Item camera: null
     readonly property var lens: camera ? camera.lens : []
     // An item that moves the board to its final position, or null. `fall` is the board's height above the
-    // table, from 1 to 0. `slid` is its distance to the right and down, in board units. `tilt` is its
-    // rotation in degrees.
+    // table, from 1 to 0. `slid` is the offset from the final position to the right and down, in board units.
+    // `tilt` is the board's rotation in degrees.
     property Item way: null
     readonly property real fall: way ? way.fall : 0
     readonly property point slid: way && way.slid || Qt.point(0, 0)

@@ -85,7 +85,8 @@ Item {
         Lettering {
             readonly property real room: item.unit * 2.6 - width / 2
 
-            // Keeps the text between the rails, and on the side of the striker where the player doesn't aim.
+            // Keeps the text between the left and right rails. `y` puts the text on the striker's outer side,
+            // because players aim inwards.
             x: Math.max(-room, Math.min(item.fromMiddle.x, room)) - item.fromMiddle.x - width / 2
             y: item.unit * (item.fromMiddle.y < 0 ? -0.52 : 0.48) - height / 2
             widest: item.unit * 3

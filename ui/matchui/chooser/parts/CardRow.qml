@@ -54,8 +54,8 @@ Item {
         }
     }
 
-    // Uses the window's pixels instead of design pixels, because a `ListView` has a fixed drag threshold in
-    // its own pixels. Otherwise, a slightly moving tap on a small phone would count as a drag.
+    // A `ListView` begins a drag after a fixed number of its own pixels. Design pixels can be tiny on a
+    // phone, so this list uses the window's pixels.
     ListView {
         id: list
 
@@ -72,8 +72,8 @@ Item {
         function go() {
             const movement = row.node.movement
             highlightMoveDuration = movement === "Jump" ? 0 : movement === "Sweep" ? 1000 * row.node.seconds : Theme.calm
-            // While a finger rests on the list, the list ignores a new `currentIndex`. Switching
-            // `takesFingers` off and on makes the list release the finger.
+            // Ends the touch of a finger that rests on the list. Otherwise, the list would ignore the new
+            // `currentIndex`.
             if (!turning) {
                 takesFingers = false
                 takesFingers = true
@@ -91,8 +91,8 @@ Item {
             Qt.callLater(center)
         }
         function fit() { stay(row.node.selectedCardIndex) }
-        // Moves the card `resting` to the middle. `stay` isn't enough in right-to-left languages, because the
-        // list positions its cards later there.
+        // Moves the card with the index `resting` to the middle. In right-to-left languages, this must wait
+        // until the list has positioned its cards.
         function center() {
             if (turning) return
             const card = itemAtIndex(resting)
@@ -140,7 +140,8 @@ Item {
             }
         }
 
-        // This item is a child of the list, so that a drag that begins on a neighbouring card moves the list.
+        // Touch areas for the neighbouring cards. They are inside the list, so that dragging a neighbouring
+        // card moves the list.
         Item {
             parent: list
             width: row.width
@@ -156,8 +157,8 @@ Item {
                 Touch {
                     id: touch
                     moves: null
-                    // The area stays enabled when a tap disables its control, for example at the last card.
-                    // Otherwise, the list wouldn't be notified that the finger was lifted.
+                    // The touch area stays enabled even if a tap disables its button. Otherwise, the list
+                    // wouldn't notice that the finger was lifted.
                     enabled: true
                 }
             }

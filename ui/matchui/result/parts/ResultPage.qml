@@ -10,7 +10,7 @@ import "qrc:/ui/match/board/parts"
 //   `radiant`: true to draw rays behind the winner.
 //   `podium`: how much taller the winner's card is than the loser's. Gifts can be shown in this space.
 //   `winner`, `loser`: the `ResultSide` items.
-//   `replay`: the large button.
+//   `replay`: the large button, usually for another match.
 //   `shares`: the row of buttons for sharing the result.
 //   `table`: the table behind everything.
 //   `ledge`: the height of the wooden edge at the top of the table.

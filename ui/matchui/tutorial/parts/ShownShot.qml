@@ -101,7 +101,8 @@ Item {
         visible: lesson.t > lesson.met && lesson.t < lesson.over
         at: lesson.between(lesson.token, lesson.pocket, lesson.part(lesson.met, lesson.over))
     }
-    // The aim, drawn as for a real finger, but without the line ahead, because `Way` already shows the path.
+    // The aim, drawn as for a real finger. Its dotted line is hidden, because the shot's path is already
+    // visible.
     Aim {
         x: lesson.striker.x
         y: lesson.striker.y

@@ -80,8 +80,8 @@ Item {
         }
     }
     Repeater {
-        // The round window consists of three rectangles, whose corners are hidden by a frame. Each array has
-        // the left margin, the top and the bottom, as fractions of the window's size.
+        // Three rectangles approximate the round window, and a frame hides their corners. Each array has the
+        // left margin, the top and the bottom, as fractions of the window's size.
         model: [[0.15, 0, 0.14], [0, 0.14, 0.86], [0.15, 0.86, 1]]
         Item {
             id: strip

@@ -30,7 +30,8 @@ Item {
         id: bubble
         x: line.atRight ? face.x - width - 12 : face.width + 12
         anchors.bottom: parent.bottom
-        // Uses the item's width, not that of the text, because Arabic text is at the item's right end.
+        // With `words.contentWidth`, Arabic text would stick out of the bubble, because it is at the right
+        // end of `words`.
         width: words.width + 48
         height: words.height + 32
         radius: 30

@@ -24,8 +24,6 @@ Item {
         model: 8
         Item {
             required property int index
-            // The rays turn as fast as the wheel. At half that speed, they would jump when `angle` returns
-            // from 360 to 0.
             rotation: 90 * index + 22 + (index < 4 ? 1 : -1) * (beams.drift + beams.angle)
 
             Picture {

@@ -43,7 +43,7 @@ Item {
 
         property int card
         property int number
-        // Number of bets for which this coin has flown to its card. Later bets use the same coins again.
+        // How often this coin has been used for a bet. At 0, the coin is hidden.
         property int born: 0
         property point start: coins.source
         readonly property string place: coins.live.place

@@ -39,8 +39,8 @@ Item {
         name: free.control.picture
         opacity: free.waiting ? 0.55 : 1
     }
-    // A check mark after the reward was used. On a narrow card, this can also be the video icon, which wide
-    // cards show beside the price.
+    // A check mark after the reward was used. Before that, a narrow card shows the video icon here if the
+    // reward requires a video.
     Rectangle {
         readonly property string sign: free.waiting ? "check" : free.narrow && free.control.sign === "video" ? "video" : ""
         anchors.right: picture.right

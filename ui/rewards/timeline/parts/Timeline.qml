@@ -98,7 +98,7 @@ Item {
 
             // Returns the height from the bottom of the list to the top of a step.
             function rise(place) { return (place + 1) * each + more * Math.max(0, Math.min(1, place + 1 - lit)) }
-            // Returns the y position of a step's centre, calculated with the height of a highlighted step.
+            // Returns the y position that a step's centre has while the step is highlighted.
             function middle(place) { return height - 24 - (place + 0.5) * each - more / 2 }
 
             Behavior on lit {

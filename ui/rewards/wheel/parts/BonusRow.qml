@@ -68,7 +68,7 @@ Rectangle {
                     height: 48
                     horizontalAlignment: Text.AlignHCenter
                     text: "+" + cell.node.control("amount").text
-                    // All steps have the same font size. They are narrower if the row has a login button.
+                    // The login button makes the steps narrower, so their text must be smaller.
                     size: login.visible ? Theme.small - 2 : Theme.body
                     strong: true
                     color: cell.node.isCurrent ? Theme.dark : Theme.text

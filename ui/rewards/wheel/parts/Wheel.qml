@@ -35,8 +35,8 @@ WheelFrame {
         name: "wheel/face-" + wheel.look + ".png"
         // Smoothing isn't visible at full speed, and would double the time for drawing the wheel.
         smooth: !screen.control("rotatewheel").isFast
-        // The back of the lucky wheel has its prizes in mirrored order. The mirrored image keeps each medal
-        // behind its prize.
+        // On the back of the lucky wheel, the second and third prize are swapped. The mirrored image swaps
+        // their medals, too.
         mirror: screen.isWheelFlip
     }
     Repeater {

@@ -46,8 +46,8 @@ Item {
                     border { color: Theme.gold; width: 5 }
                 }
             }
-            // Text on a card. It is visible only on the card in the middle, because the arrows cover the
-            // neighbouring cards.
+            // Text on a card. Only the middle card shows it, because the arrow buttons are in front of the
+            // other cards.
             Item {
                 anchors.centerIn: parent
                 width: 440

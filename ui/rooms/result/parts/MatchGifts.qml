@@ -34,7 +34,7 @@ Item {
         anchors.horizontalCenter: parent.horizontalCenter
         anchors.bottom: parent.bottom
         height: 104
-        // Leaves space for the money box, which extends beyond the edge of its background.
+        // Three gifts must be closer together to fit into the player's card.
         spacing: place.visible && gifts.saved && chest.visible ? 14 : 28
 
         ChestLook {

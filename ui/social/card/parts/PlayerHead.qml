@@ -16,8 +16,7 @@ Column {
     property real board: 372
     property real nameSize: Theme.title
     readonly property string set: card.tokens ? card.tokens + "/" : ""
-    // Diameter of a token. Twelve tokens surround the portrait. The queen is to the left of them, and the
-    // striker to the right.
+    // Diameter of the twelve tokens around the portrait.
     readonly property real token: face * 0.348
     readonly property real ring: face * 0.5 + token * 1.06
     readonly property real aside: (ring + width / 2 - 16) / 2

@@ -12,8 +12,8 @@ Item {
 
     property var panel
     readonly property int count: items.count
-    // Number of packs on sale, 0 or 1. This can't be a binding, because `count` changes before the first pack
-    // exists.
+    // Number of packs on sale, 0 or 1. `onItemAdded` sets this value, because a binding would be evaluated
+    // before the first pack exists.
     property int sales: 0
     readonly property int rows: Math.ceil((count - sales) / 3)
     readonly property real gap: 20

@@ -16,7 +16,7 @@ Item {
     readonly property var panels: node.control("allContentPanels").rows
     readonly property var closed: node.control("closed")
     readonly property int calls: node.calls
-    // True if the player has scrolled the shop. False if the shop has scrolled to a requested section.
+    // True if the player has scrolled the list since it last scrolled automatically.
     property bool byFinger: false
     readonly property int current: {
         let at = 0
