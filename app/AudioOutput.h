@@ -43,11 +43,10 @@ public:
     public:
         virtual ~Companion() = default;
         /// Adds a call's voice to the game's sounds in `samples`. Left and right samples alternate. They will
-        /// be heard in `ahead` milliseconds.
+        /// be heard in `ahead` milliseconds. Called on the thread that plays the sound.
         virtual void join(std::span<int16_t> samples, int rate, double ahead) = 0;
     };
-    /// Sets the object that adds a call's voice to the game's sounds. Null removes the object. Its `join` is
-    /// called on the thread that plays the sound.
+    /// Sets the object that adds a call's voice to the game's sounds. Null removes the current object.
     void accompany(Companion* companion);
 
 private:

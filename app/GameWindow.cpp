@@ -32,7 +32,8 @@ void chooseOtherFonts() {
     // languages has its own fallback fonts.
     //
     // Qt chooses the fallback fonts by the name of the main font. So `Theme.font` adds the language to this
-    // name, such as "Poppins []zh" for Chinese. Qt still loads the font "Poppins".
+    // name, such as "Poppins []zh" for Chinese. When Qt loads the main font, it ignores everything from the
+    // bracket on.
     for (auto [language, region] : {std::pair{"ja", "JP"}, {"ko", "KR"}, {"zh", "SC"}})
         QFont::insertSubstitutions(QString("Poppins []") + language,
                                    fonts + QStringList(QString("Noto Sans CJK ") + region));
@@ -48,8 +49,8 @@ bool isReading(const QQuickItem& item) {
 
 /// Ends the drags of all lists in `item`. Qt doesn't notify a list when the system cancels its touch.
 void endDrags(QQuickItem& item) {
-    // Changing `interactive` ends the drag, but only if Qt considers the list pressed. Another finger's tap
-    // may have ended the press, so simulate a press first.
+    // Changing `interactive` below ends a drag only if the list is pressed. Another finger's tap may have
+    // released the list, so simulate a new press.
     if (item.property("dragging").toBool()) {
         QMouseEvent press(QEvent::MouseButtonPress, {}, {}, Qt::LeftButton, Qt::LeftButton, {});
         QCoreApplication::sendEvent(&item, &press);
@@ -122,11 +123,11 @@ bool GameWindow::event(QEvent* event) {
             if (other.id() == point.id()) continue;
             auto* holder = touch->exclusiveGrabber(other);
             bool isDragged = holder && !qobject_cast<QQuickItem*>(holder);
-            // When a new finger touches the screen, drag handlers must stop following the resting ones.
-            // Otherwise, the new finger's drag would end when a resting finger lifts.
+            // When a new finger touches the screen, drag handlers must stop following the fingers that
+            // already rest there. Otherwise, the new finger's drag would end when a resting finger lifts.
             if (point.state() == QEventPoint::Pressed && !isDragged) touch->clearPassiveGrabbers(other);
-            // When a finger lifts, add the other fingers that rest on the same item or drag handler.
-            // Otherwise, Qt would consider them lifted, too.
+            // When a finger lifts, its event must include all other fingers that are dragging or touch the
+            // same item. Otherwise, Qt would consider those fingers lifted, too.
             if (point.state() == QEventPoint::Released && holder &&
                 (isDragged || holder == touch->exclusiveGrabber(point)))
                 points.emplaceBack(other.id(), QEventPoint::Stationary, other.scenePosition(),

@@ -82,8 +82,8 @@ void readDevice(Device& device) {
     device.id = QString::fromLatin1(QSysInfo::machineUniqueId()).toStdString();
     auto region = QLocale::system();
     device.language = region.name().section('_', 0, 0).toStdString();
-    // The game always writes Latin digits. If the system's region has other digits, use neutral separators,
-    // because those of the region don't fit Latin digits.
+    // The game always writes Latin digits. If the system's region uses other digits, its separators don't
+    // fit. Then write numbers like "1,234.5".
     if (region.zeroDigit() != "0") region = QLocale::c();
     device.numbers = {.point = region.decimalPoint().toStdString(),
                       .group = region.groupSeparator().toStdString(),

@@ -90,8 +90,8 @@ QAbstractListModel* NodeObject::rows() {
 }
 
 QJSValue NodeObject::reached() {
-    // QML updates a binding only when a property changes that the binding has read in JavaScript. So
-    // `reached` is a JavaScript function, not a C++ function.
+    // If a C++ function read the field, QML wouldn't update a binding when the field changes. So `reached` is
+    // a JavaScript function.
     if (stage.reached.isUndefined())
         stage.reached = qjsEngine(this)->evaluate(
             "(function(state, member) { return this.isPast(state, this[state], member) })");

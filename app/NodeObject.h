@@ -32,8 +32,9 @@ private:
     std::vector<NodeObject*> nodes;
 };
 
-/// Gives QML access to a node, which is a screen or a part of one. The properties are `shown` and the node's
-/// fields, such as `control.text`. To change the game, QML calls the functions below.
+/// Gives QML access to a node, which is a screen or a part of one. The node's fields are properties, such as
+/// `control.text`. The property `shown` is false while the node is hidden. To change the game, QML calls the
+/// functions below.
 ///
 /// The value of an enum field is the name of its member, such as "Spin". `screen.reached("entrance",
 /// "Crown")` returns whether the field `entrance` has the value `Crown` or a later one.
@@ -50,8 +51,8 @@ public:
     Q_INVOKABLE QString name() const;
     QAbstractListModel* rows();
     QJSValue reached();
-    /// Used by `reached`. Returns whether `now`, the value of the enum field `state`, is `member` or a later
-    /// one.
+    /// Returns whether `now` is `member`, or comes after it in the enum of the field `state`. Used by
+    /// `reached`.
     Q_INVOKABLE bool isPast(const QString& state, const QString& now, const QString& member);
 
     Q_INVOKABLE bool press();

@@ -17,7 +17,7 @@ public:
     void lead(QWindow& window, std::function<void(const std::string& link)> follow);
 
     /// Passes `link` to the process of the game that is already running. Returns false if that process
-    /// doesn't answer within `patience`, because it might hang.
+    /// doesn't answer within `patience`.
     static bool handOver(const QString& folder, const QString& link, QDeadlineTimer patience);
 
 private:

@@ -68,8 +68,8 @@ private:
     void step() {
         constexpr int64_t Sleep = 5000;
         auto passed = since.nsecsElapsed(), utc = QDateTime::currentMSecsSinceEpoch();
-        // Laptops don't report that they were asleep. But during sleep, the system's clock continues, and the
-        // timer `since` stops. If the clock is ahead, pause and resume the game.
+        // The timer `since` stops while a laptop sleeps, but the system's clock continues. So if the clock is
+        // ahead, the laptop was asleep. Qt doesn't report this, so pause and resume the game now.
         if (utc - seen - passed / 1'000'000 > Sleep)
             for (bool on : {true, false}) setAway(on);
         app.tick(double(passed) * 1e-9, seen = utc);

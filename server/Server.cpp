@@ -179,8 +179,8 @@ double Server::Core::moveClock(int64_t utc) {
     return double(passed) / 1000;
 }
 
-/// Moves all deadlines by `pause` milliseconds, because the server was paused. If the app was closed, moves
-/// only the deadlines of matches.
+/// Moves all deadlines by `pause` milliseconds, because the app that runs this server was paused. If the app
+/// was closed, moves only the deadlines of matches.
 void Server::Core::standStill(int64_t pause, bool wasClosed) {
     if (pause <= 0) return;
     for (auto& key : records.dueBy(INT64_MAX)) {

@@ -10,8 +10,8 @@
 class Change;
 struct ServerData;
 
-/// The server for all clients: it stores accounts and records, and runs functions. Its owner calls `step`
-/// with the current time. The only system resource that the server uses itself is its storage.
+/// The server for all clients: it stores accounts and records, and runs functions. It has no clock or network
+/// of its own: its owner passes the time to `step`, and connections to `accept`.
 class Server {
 public:
     struct Options {
@@ -52,8 +52,8 @@ public:
     ~Server();
 
     void accept(std::unique_ptr<Connection> connection);
-    /// Processes the messages that have arrived, and sends the answers that are committed. `utc` is the
-    /// system clock in Unix milliseconds. Returns true if messages are left for the next step.
+    /// Processes the messages that have arrived. Sends each answer once its changes are committed. `utc` is
+    /// the system clock in Unix milliseconds. Returns true if messages are left for the next step.
     bool step(int64_t utc);
     /// Runs steps until all messages that have arrived are processed and committed.
     void finish();

@@ -307,8 +307,7 @@ TEST_F(AutomaticPlayersTest, ClosingTheGameDoesNotLoseATurn) {
     }
 }
 
-// The server's clock is 6 hours ahead of the device's clock. It stops while the app is paused, so the
-// difference changes.
+// The server's clock is 6 hours ahead of the device's clock. During a pause, only the device's clock runs on.
 TEST_F(AutomaticPlayersTest, TurnThatBeginsDuringAPauseIsNotSkipped) {
     begin();
     look(GameVSTypeEnum::VS1);

@@ -27,8 +27,7 @@ struct Need {
 #Role, [] { return find<Role>() != nullptr; }                                                        \
     }
 
-/// Lists the interfaces that a scene needs. A missing one causes no error, because callers of `find` handle
-/// null.
+/// The interfaces that a scene needs. The game reports no error if one is missing, so this test checks them.
 struct SceneNeeds {
     const char* scene;
     GameTypeEnum type = GameTypeEnum::COMPUTER;
@@ -48,7 +47,7 @@ const std::vector<SceneNeeds> scenes = {
     {"Game_Level", GameTypeEnum::CHALLENGE, {NEED(MatchHud), NEED(LevelHud), NEED(GameAudioHolder)}},
     {"Game_Local", GameTypeEnum::COMPUTER, {NEED(MatchHud), NEED(GameAudioHolder)}},
     {"Game_Local", GameTypeEnum::LOCAL, {NEED(MatchHud), NEED(GameAudioHolder)}},
-    // An online match provides `MatchHud` only after an opponent is found.
+    // `MatchHud` isn't required here, because an online match has none until an opponent is found.
     {"Game_Multiplayer", GameTypeEnum::MULTIPLAYER},
     {"Game_Multiplayer2", GameTypeEnum::MULTIPLAYER, {}, GameVSTypeEnum::VS2},
     {"Game_TeamUp", GameTypeEnum::TEAM_UP, {NEED(MatchHud), NEED(GameAudioHolder)}},

@@ -230,8 +230,8 @@ private:
         Ref<GameManager> match = matches.empty() ? nullptr : matches[0];
         bool runs = match && !match->timer.isTimerPaused && match->board.field.canTouch();
         double left = runs ? match->timer.timeLeftToPlay : 0;
-        // Compares the time left every second. After 15 seconds, another turn could happen to have the same
-        // time left.
+        // Checks the countdown every second. A single check after 15 seconds could find the same value in
+        // another turn.
         bool moved = false;
         for (int look = 0; look < 15; ++look) {
             wait(1);
@@ -250,7 +250,7 @@ private:
         game.pause(true);
         game.pause(false);
         game.focus(true);
-        // The switch can end a touch, and close a `ShopCard`.
+        // A dragged control or an open `ShopCard` may change during the switch, so don't compare the screens.
         if (isInHand || !all<ShopCard>().empty()) return;
         EXPECT_EQ(Json::diff(before, driver.run("screens")).dump(), "[]");
     }
@@ -268,7 +268,8 @@ private:
         sceneManager().GoToLoginScene();
     }
 
-    /// Returns to the home screen: presses the back key, or the button that a screen requires.
+    /// Returns to the home screen with the back key. Some screens need a button instead, such as the login
+    /// screen.
     void goHome() {
         note("go home");
         if (auto* connector = find<ServerConnector>()) connector->isCut = false;

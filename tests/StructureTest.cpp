@@ -82,7 +82,8 @@ TEST(Structure, OnlyTheAppLayerIncludesQt) {
         });
 }
 
-// The game and its server may run on two computers, so they may only use a connection to reach each other.
+// The server can run on another computer. So the game's features must send messages to it instead of calling
+// its functions.
 TEST(Structure, OnlyFilesDirectlyInGameIncludeTheServer) {
     forIncludes("game", [&](const fs::path& file, const std::string& name) {
         if (name.starts_with("server/")) {

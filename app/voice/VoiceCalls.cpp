@@ -22,7 +22,8 @@ struct VoiceCalls::Booth : QObject {
             // just sending this notification.
             sockets->onNews = [this] { QMetaObject::invokeMethod(this, &Booth::look, Qt::QueuedConnection); };
         }
-        // Don't call `hangUp` for the old connection, because the new ticket might continue the same call.
+        // Don't call `hangUp`, which would end the call for both players. This device may only be
+        // reconnecting to the same call.
         talk.reset();
         talk = std::make_unique<Talk>(output, sockets->dial(address), ticket, std::move(tell));
         talk->mute(isMuted);

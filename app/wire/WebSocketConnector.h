@@ -17,8 +17,8 @@ public:
 
     WebSocketConnector(Sockets& sockets, const QUrl& checked);
 
-    /// Returns the server's URL, including the number in `shard`. `service` adds the path of a service, such
-    /// as "/callapp" for voice calls.
+    /// Returns the URL of the server that `shard` selects. `service` adds the path of a service, such as
+    /// "/callapp" for voice calls.
     QUrl way(const QString& service = {}) const;
 
     std::string address() const override { return name; }

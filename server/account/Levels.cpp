@@ -22,8 +22,8 @@ void Levels::addUp(Change& change, const Path& own) {
     change.set(own, nullptr);
 }
 
-/// Counts a start or a win of a level. Clients report the player's first start ("fs") or first win ("fw") in
-/// a separate request.
+/// Counts a start or a win of a level. A second request then reports whether it was the player's first start
+/// ("fs") or first win ("fw").
 Json UpdateLevelStats(Change& change, const Caller&, const Json& arguments) {
     auto given = [&](const char* key) {
         return readOrRefuse<std::optional<int>>(Tree::member(arguments, key));
@@ -34,8 +34,8 @@ Json UpdateLevelStats(Change& change, const Caller&, const Json& arguments) {
 
     Json more;
     if (!given("fs") && !given("fw")) more[status ? "w" : "p"] = 1;
-    // A server with automatic rivals has only one person, so a failure rate would make no sense. Clients
-    // don't show it if no first starts are counted.
+    // Without first starts, clients show no failure rate of the level. A server with automatic rivals has
+    // only one player, so the rate would be meaningless.
     if (given("fs") == 1 && !change.data.hasRivals) more["fs"] = 1;
     if (given("fw") == 1) more["fw"] = 1;
     auto counts = levelsOfAll();

@@ -28,8 +28,8 @@ bool has(Change& change, const std::string& uid, int id);
 bool canWear(Change& change, const std::string& uid, AssetType type, int id);
 /// Returns `chosen` without the items that the player can't use. The keys of the map come from `equippedKey`.
 TextMap<int> worn(Change& change, const std::string& uid, TextMap<int> chosen);
-/// Counts a video that the player has watched to get an item. Returns the number of videos for that item, or
-/// nothing if the player has already watched the daily maximum.
+/// Counts a video that the player has watched to get an item. Returns how many they have watched for this
+/// item, or nothing if the daily maximum was already reached.
 std::optional<int> countVideo(Change& change, const std::string& uid, int id);
 /// Adds pieces of an item from a chest. Once the player has all pieces, they can buy the item.
 Part addPieces(Change& change, const std::string& uid, int id, int pieces);

@@ -22,8 +22,7 @@ Path Buckets::record(const Place& place, int level) const {
 }
 
 /// Reads the counts of one record from a text such as "20454,,,7,,12". The first number is the period. The
-/// others are the numbers of players in each of the record's 64 parts. Zeros are empty, and those at the end
-/// are left out.
+/// others are the numbers of players in each of the record's 64 parts. A missing number means 0.
 Buckets::Counts Buckets::Counts::read(std::string_view text) {
     Counts counts;
     auto *at = text.data(), *end = at + text.size();

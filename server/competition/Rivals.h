@@ -7,8 +7,8 @@
 /// An automatic player in leagues and leaderboards. They are used on a server for a single person, who would
 /// have no competitors there.
 ///
-/// Automatic players play no real matches. Their coins are computed from their number and the time, so they
-/// also win while the server is off.
+/// Automatic players play no real matches. Their coins are computed from the current time, so they also win
+/// while the server is off.
 class Rival {
 public:
     /// Returns the number of automatic players, which are numbered from 0. Servers for many people have none.
@@ -33,7 +33,7 @@ public:
     PublicRecord card(int64_t now) const;
 
 private:
-    /// The wins of an automatic player in one city. Each automatic player plays in two cities.
+    /// An automatic player's income from matches in one city. Each automatic player plays in two cities.
     struct Purse {
         int64_t prize = 0;
         double wins = 0; ///< wins a day

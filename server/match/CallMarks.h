@@ -17,7 +17,8 @@ bool answer(const WriteRequest& request);
 /// Returns whether the player may start this voice call. The value must be {<seat key>: 1}, with the player's
 /// own seat key.
 bool attempt(const WriteRequest& request);
-/// Returns whether the player may write this number of voice calls. It must be the number of calls under "r".
+/// Returns whether the player may store this value as the number of voice calls. It must be the number of
+/// calls under "r".
 bool attempts(const WriteRequest& request);
 /// Stores how often the player has rung the other player of a voice call. The count can only grow, and has a
 /// limit, so nobody can ring forever.

@@ -174,8 +174,8 @@ void Calls::askFor(Guest& guest, std::string ticket) {
     });
 }
 
-/// Returns whether the voice call `name` can be accepted. If there are too many calls, ends one from a
-/// network or address with more calls than `address`. If there is none, returns false.
+/// Returns whether there is room for the voice call `name`. If there are too many calls, ends one from the
+/// busiest network or address, unless `address` is the busiest itself.
 bool Calls::hasPlaceFor(const std::string& name, const std::string& address) {
     if (calls.size() < most || calls.contains(name)) return true;
     std::map<std::string, int> byNetwork, byAddress;

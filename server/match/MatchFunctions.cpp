@@ -60,11 +60,11 @@ Json commandFunc4p(Change& change, const Caller& caller, const Json& arguments) 
     return {{"s", true}};
 }
 
-/// Charges the player for a power aim that they have already used. Free power aims are used up first. The
-/// others cost gems.
+/// Charges the player for a power aim that they have already used. This uses up a free power aim, or gems if
+/// the player has none.
 ///
-/// `attempt` is the position in the list of prices, starting from 1, or 0 for a free power aim. If the player
-/// has too few gems, they pay what they have.
+/// `attempt` selects the price in gems: 1 is the first price in the list, 0 is free. If the player has too
+/// few gems, they pay what they have.
 Json PowerupUsed(Change& change, const Caller& caller, const Json& arguments) {
     auto purse = Accounts::statsOf(caller) / "m", free = purse / "pa", gems = purse / Accounts::Gems;
     int attempt = readOrRefuse<int>(Tree::member(arguments, "attempt"));

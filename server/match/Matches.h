@@ -10,24 +10,24 @@
 /// Each step has a deadline, so a player who doesn't respond can't block a match.
 namespace Matches {
 
-/// Creates a match for `players` and notifies them. The first player gets the seat "i".
+/// Creates a match and notifies its players. `players` is in the order of their seats.
 void open(Change& change, const MatchKind& kind, std::vector<Match::Player> players);
 /// Notifies a player that the match they wait for won't take place. Their client then returns to the home
 /// screen.
 void tellOfNone(Change& change, const std::string& uid);
 /// True if a match of this kind is waiting for the player, and the player hasn't joined it yet.
 bool isExpected(Change& change, const std::string& uid, const MatchKind& kind);
-/// Withdraws the player from the match that was announced to them. Throws a `Refusal` if the match is
-/// running, because another device of the player could end it by mistake. Use `leave` for a running match.
+/// Withdraws the player from a match that hasn't begun. Throws a `Refusal` if it is running, because the
+/// player may be playing it on another device.
 void abandon(Change& change, const std::string& uid);
 void meetDeadline(Change& change, const Path& record);
-/// Adds `pause` to the times of a running match after the server was paused, so that no player loses time. If
-/// the server was closed during a shot, finishes the shot instead.
+/// Moves the times of a running match by `pause` milliseconds, because the server didn't run for that long.
+/// If the server was closed during a shot, the shot ends at once.
 void standStill(Change& change, const Path& record, int64_t pause, bool wasClosed);
 
 // --- Handlers for values that clients write. They process a value instead of storing it
 
-/// Handles a write to the map of joined players. The caller joins, or declines if the key is "l".
+/// Handles a player's answer to a new match. The player joins it, or declines it with the key "l".
 void join(const WriteRequest& request);
 /// Withdraws the player from their match if they write null or the match's id to their match status. Any
 /// other id is ignored.

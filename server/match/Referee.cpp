@@ -97,7 +97,7 @@ bool isPossible(const Referee::Shot& shot) {
            shot.thrust >= LeastThrust && shot.thrust <= Referee::mostThrust(shot.striker) * Rounding;
 }
 
-/// The rules of an online match, with the scores and preferences that they need.
+/// An online match with its rules, scores and current turn.
 struct Play {
     explicit Play(const MatchState& played) : scores(store, played.GameMode), rules(played, scores) {
         match.IsOnlineMode = true;

@@ -31,7 +31,7 @@ Path roomOf(Change& change, const std::string& uid) {
     return Path::parse(change.read<std::string>(roomMarkOf(uid)));
 }
 
-/// Returns the path at which the server stores the room whose lobby is open on this device.
+/// Returns where the server stores which room's lobby the caller's device shows.
 Path lobbyMarkOf(const Caller& caller) { return {"system", "lobbies", caller.device}; }
 
 /// Returns whether the player's presence says that they aren't in a lobby or match. This can be wrong,

@@ -2,8 +2,7 @@
 
 #include "server/records/WriteRequest.h"
 
-/// Private rooms, where friends gather until the room's creator starts their match. The records are
-/// "lobby/R/<id>", "lobby/T/<id>" and "lobby/TP/<id>".
+/// Private rooms, where friends gather until the room's creator starts their match.
 ///
 /// A player can be in only one room. Fees are paid when the match starts, not in the room. A room is deleted
 /// after a day without changes.

@@ -18,14 +18,14 @@ constexpr int64_t Grace = 2'000;
 /// How long a player who wants a rematch is reserved for the players of their last match.
 constexpr int64_t RematchTime = 5'000;
 
-/// How long a player is only in the list of their own server, before they move to the list of all servers.
+/// How long only the player's own server can see a new search. After that, all servers can see it.
 constexpr int64_t AloneTime = 1'000;
 
 /// How long the server remembers that other players have spoilt a player's match, by not joining or by
 /// leaving early.
 constexpr int64_t Memory = 600'000;
-/// How long players avoid the addresses of those who have spoilt their match. At least `joinSeconds`, because
-/// the next victims of the same script search again only after this time.
+/// How long players avoid the addresses of those who have spoilt their match. At least `joinSeconds`, so that
+/// two victims of the same player can meet.
 constexpr int64_t Wariness = 20'000;
 /// Limit for the addresses that a player avoids. The limit is low, because each search reads and writes these
 /// lists for all waiting players.
@@ -60,10 +60,10 @@ struct Seeker {
     bool avoids(const Seeker& other) const {
         if (isAutomatic || other.isAutomatic) return false;
         bool wasLetDown = !other.avoided.empty() || other.isPutBack();
-        // After many spoilt matches, this player avoids everybody who had no spoilt match.
+        // After many spoilt matches, the player is matched only with other victims of spoilt matches.
         if (!wasLetDown && avoided.size() >= size_t(kind.seats) && isPutBack()) return true;
-        // Avoids players at the addresses in `avoided`, except victims of spoilt matches at this player's own
-        // address. Victims at other addresses may be scripts that spoil each other's matches.
+        // Victims of spoilt matches aren't avoided if they share this player's address. At other addresses,
+        // scripts could pose as victims by spoiling each other's matches.
         return std::ranges::any_of(other.players, [&](auto& one) {
             auto& home = homeOf(one);
             return std::ranges::count(avoided, home) && !(wasLetDown && home == homeOf(players.front()));
@@ -265,8 +265,8 @@ void Search::begin(Change& change, const MatchKind& kind, std::vector<Match::Pla
     seeker.avoided = std::move(past.avoided);
     playOn(change, seeker, all);
     all.insert(std::ranges::upper_bound(all, seeker.place(), {}, &Seeker::place), seeker);
-    // Players who avoid addresses often have to wait for each other. Each time another one joins the search,
-    // `waryUntil` is extended for all of them.
+    // Each new victim of a spoilt match extends `waryUntil` for all waiting victims, so that enough of them
+    // can meet for a match.
     if (!seeker.avoided.empty())
         for (auto& one : all)
             if (one.kind == kind && !one.avoided.empty()) one.waryUntil = change.now + Wariness;
@@ -331,8 +331,8 @@ void Search::wasSpoilt(const Match& match, const std::function<bool(int player)>
         bool isPair = together[0].hasPartner;
         int partner = (player + 2) % 4;
         if (!isThere(player) || (isPair && !isThere(partner))) {
-            // Two friends search again only if both are still there. Otherwise, each of them is notified that
-            // there is no match.
+            // If either of two friends is gone, this player doesn't search again, and is notified that there
+            // is no match.
             if (isPair) Matches::tellOfNone(change, together[0].uid);
             continue;
         }

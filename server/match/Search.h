@@ -36,7 +36,7 @@ void meetDeadline(Change& change, const Path& record);
 
 // --- For automatic players, which the server's operator adds if no people are available
 
-/// People who wait for the same kind of match.
+/// A kind of match for which people are waiting.
 struct Lonely {
     MatchKind kind;
     double seconds = 0; ///< since the first player's search began

@@ -110,8 +110,7 @@ bool Records::processStorageNews() {
 }
 
 void Records::loadAnew(const std::string& key, Record& record) {
-    // Loading would overwrite uncommitted changes. If they conflict with changes of another server, the
-    // commit fails, and the record is loaded after that.
+    // Loading would overwrite uncommitted changes. If their commit fails, `undo` loads the record.
     if (record.state == Record::Failed || !isCommitted(record.batch) || Tree::isTransient(key)) return;
     record.state = Record::Loading;
     record.loss = losses;

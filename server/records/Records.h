@@ -36,7 +36,7 @@ public:
         bool isUndone = false; ///< the value was rolled back, and no client has seen it
     };
 
-    /// `hash` also decides the order in which records are evicted. So a reproducible run needs a fixed hash.
+    /// The order in which records are evicted depends on `hash`. So a reproducible run needs a fixed hash.
     explicit Records(std::unique_ptr<Storage> storage, SecretHash hash = {})
         : storage(std::move(storage)), records(0, hash) {}
 
@@ -47,14 +47,16 @@ public:
     Record& get(const std::string& key, bool anew = false);
     /// Starts to load a record without waiting, so that several records can be loaded at the same time.
     void prefetch(const std::string& key);
-    /// Loads a cached record again before its next use, if other servers write to the storage, too.
+    /// Loads a cached record again, because another server may have changed it. Does nothing if the storage
+    /// isn't shared.
     void refresh(const std::string& key);
     /// Adds the record to the next commit. Unlike `replace`, doesn't notify listeners.
     void touch(const std::string& key, Record& record);
     void replace(const std::string& key, Json value, int64_t due);
     void appendToLog(Storage::Commit::LogLine line);
 
-    /// Processes the results of the storage. Returns false if there were none.
+    /// Processes what the storage has finished, such as loaded records and commits. Returns false if there
+    /// was nothing.
     bool processStorageNews();
     /// Passes the current batch to the storage, unless another batch is still being committed.
     void commit(int64_t now);
@@ -67,7 +69,7 @@ public:
     /// doesn't count.
     bool hasWriteError() const { return writeError; }
     bool isShared() const { return storage->isShared(); }
-    /// Looks for deadlines that other servers have missed, every two seconds.
+    /// Searches the storage for deadlines that other servers have missed, at most every two seconds.
     void lookAfterOthers(int64_t now);
     /// Returns the number of the current batch, which contains all changes made now.
     uint64_t batch() const { return filling; }

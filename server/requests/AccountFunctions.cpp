@@ -59,8 +59,8 @@ Json updateStats1(Change& change, const Caller& caller, const Json&) {
     return success();
 }
 
-/// Marks the player's statistics as version 1. The answer contains the number of the player's power aims,
-/// which older clients store.
+/// Sets the version of the player's statistics to 1. The reply also has the number of power aims, because
+/// older clients read it.
 Json oldUserBonuss(Change& change, const Caller& caller, const Json&) {
     change.set(Accounts::statsOf(caller) / "v", "1");
     auto reply = success();

@@ -12,8 +12,8 @@ constexpr int64_t Memory = 2 * Span::Day;
 
 Path linkAt(std::string_view path) { return {"system", "links", path}; }
 
-/// True if the link is exactly as a client creates it, with an "https" address that has no path. The server
-/// stores no other texts.
+/// True if the link has exactly the form in which clients create invite links. The server stores no other
+/// links.
 bool isInviteLink(std::string_view link) {
     constexpr std::string_view Scheme = "https://", HostLetters = "abcdefghijklmnopqrstuvwxyz0123456789.-:";
     constexpr size_t LongestBase = 128;

@@ -29,8 +29,7 @@ PlainReply logRow(Change& change, const Caller& caller, const PlainRequest& requ
     return {};
 }
 
-/// Returns the number of connected players, which clients show on the home screen. Only online matches
-/// ("live") have such a number.
+/// Returns the number of connected players, which clients show on the button for online matches.
 PlainReply playersOnline(Change& change, const Caller&, const PlainRequest& request) {
     auto counts = Json::object();
     if (("," + request.parameter("modes") + ",").find(",live,") != std::string::npos)

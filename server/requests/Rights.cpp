@@ -92,8 +92,8 @@ bool claimOfALinkedAccount(const WriteRequest& w) {
     return w.value == "1" && !Accounts::userOf(w.change, w.caller.uid).providers.empty();
 }
 
-/// Returns whether the list of recent players is valid. The lists of guests aren't stored, because guests
-/// can't sign in on another device.
+/// Returns whether the list of recent players is valid. A guest's list isn't stored, because guests can't
+/// sign in on another device.
 bool recentPlayers(const WriteRequest& w) {
     bool isFine =
         hasOnly(w.value, [](auto& key, auto& list) { return key == "r" && isText(list, 32 << 10); });

@@ -99,8 +99,7 @@ const CityData* cityOf(const ServerData& data, const MatchKind& match) {
     return name ? data.findCity(*name) : nullptr;
 }
 
-/// Picks random items for a chest, which will contain pieces of them. Items that the player can already buy
-/// are left out, because their pieces are complete.
+/// Randomly picks the items whose pieces a chest will contain. Only items that are still locked need pieces.
 TextMap<ChestRewardRange> drawAssets(Change& change, const std::string& uid, int city,
                                      const RewardsData::Chest& kind) {
     std::vector<std::string> lots;

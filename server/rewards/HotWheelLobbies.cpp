@@ -40,8 +40,8 @@ void tellColor(Change& change, HotWheelBid& lobby) {
     lobby.WinnerColorCode = HotWheelLobbies::colorOf(change, numberOf<int64_t>(lobby.LobbyId).value_or(0));
 }
 
-/// Writes the winning colour of a turn of the hot wheel that is over. Clients that still listen to the turn's
-/// record need the colour, even if the server was paused when the turn ended.
+/// Writes the winning colour of the hot wheel's previous turn. It is still missing if the server was paused
+/// when that turn ended.
 void endLobby(Change& change, const std::string& id) {
     if (id.empty()) return;
     Path place{"hotwheel", "L", id, "W"};

@@ -117,7 +117,8 @@ Json isDailyBonusAvialable(Change& change, const Caller& caller, const Json& arg
 Json claimDailyBonusCoins(Change& change, const Caller& caller, const Json& arguments) {
     auto spins = change.read<Spins>(spinsOf(caller));
     auto today = Days::today(change, change.data.rewards->midnights.dailySpin, Rewards::zoneIn(arguments));
-    // True if this claim is for yesterday's spin, but another device has already claimed today's.
+    // True if this claim arrives late, after another device has claimed the next day's spin. `streak` is 0 as
+    // long as this day's spin is missing.
     bool isOvertaken = change.rewardTime < spins.dailyTime && spins.day == today + 1 && !spins.streak;
     if (spins.day >= today && !isOvertaken && !takeWonSpin(change, caller, "daily"))
         return Rewards::doneBefore();
@@ -145,7 +146,7 @@ Json claimSpinsCoins(Change& change, const Caller& caller, const Json& arguments
         if (spins.videos.on(today) >= config.nv) return Rewards::doneBefore();
         spins.videos.add(today);
     } else if (auto due = spins.luckyTime + config.t * int64_t(60000) - 1000; change.now >= due) {
-        // `due` is one second early, because the client's clock may differ.
+        // The server accepts the spin one second early, because the client's clock may be slightly ahead.
         spins.luckyTime = std::max(due, change.rewardTime);
         spins.videos.done = 0;
     } else if (!takeWonSpin(change, caller, "lucky")) {

@@ -5,8 +5,8 @@
 /// The server's data of each device, such as its account and its session. The key of a device is the hash of
 /// its secret.
 ///
-/// After a lost connection, a session continues until its lease expires. The connected server renews the
-/// lease. If that server fails, another one ends the session.
+/// While a device is connected, its server renews the lease of the session. The session ends when the lease
+/// expires. If that server has failed, another server ends the session.
 namespace Devices {
 
 /// Handles the "hello" message of a new connection. Returns true for a new run of the app, which ends the
@@ -16,8 +16,8 @@ bool greet(Change& change, const Path& device, const std::string& run, int64_t c
 void signIn(Change& change, const Path& device, const std::string& uid);
 Caller callerOf(Change& change, const Path& device);
 
-/// Stores the presence to write when the session ends. A null `value` removes it. Throws a `Refusal` if
-/// `place` isn't the path of the player's presence.
+/// When the session ends, the server will write `value` to the player's presence. If `value` is null, it will
+/// write nothing. Throws a `Refusal` if `place` isn't the path of the player's presence.
 void writeWhenGone(Change& change, const Path& device, const Path& place, const Json* value);
 /// Sets the session to end in `seconds`, unless the device has a newer connection. Returns true if a presence
 /// will be written when the session ends.

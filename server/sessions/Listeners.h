@@ -29,8 +29,8 @@ public:
     using Own = std::map<int64_t, std::list<Listener>::iterator>;
     const Own& of(Peer& peer) { return byPeer[&peer]; }
     bool isHeard(const std::string& key) const { return byRecord.contains(key); }
-    /// Notifies the listeners whose value has changed. If `before` is null, the server doesn't know what it
-    /// has sent them last, so it notifies all.
+    /// Notifies the listeners whose value has changed. After a rollback, `before` is null, and all listeners
+    /// are notified.
     void changed(const std::string& key, const Json* before, const Records::Record& now);
     /// Sends the current value to listeners that were over their limit when it changed.
     void catchUp(Records& records, double clock);

@@ -64,7 +64,8 @@ public:
     /// allowance.
     Json* next(double clock);
     void done();
-    /// True if messages are waiting and none of them was processed since the last `read`.
+    /// True if messages are waiting, but the server has processed no message of this client since the last
+    /// `read`.
     bool isPassedOver() const { return !hasDone && waiting(); }
 
     /// Sends a message once `batch` is committed and all earlier messages are sent.
@@ -92,7 +93,7 @@ public:
 
     Caller caller;                ///< has an account from the "hello" message on
     ClientLimits &home, &network; ///< limits of the client's address, and of the network around it
-    /// True once this connection has requested the newest version of the device's records.
+    /// True once the server has begun to reload the device's records for this connection.
     bool isRefreshed = false;
 
     // --- Set by the "hello" message

@@ -99,8 +99,8 @@ void Sessions::accept(std::unique_ptr<Connection> connection) {
     peers.push_back(std::make_unique<Peer>(std::move(connection), clock, queuedBytes, home, network));
     peers.back()->caller.address = address;
     if (peers.size() <= limits.mostConnections) return;
-    // Closes the newest connection at the busiest address of the busiest network. If an older connection were
-    // closed, its client would reconnect, and another client would lose its connection.
+    // Closes the newest connection at the busiest address of the busiest network. If its client reconnects,
+    // that connection is the newest again, so older connections stay open.
     auto connectionsThere = [](auto& one) {
         auto since =
             uint64_t(one->connectionNumber) - 1; // before its "hello", a connection counts as the newest
@@ -138,8 +138,8 @@ bool Sessions::isLong() const {
 }
 
 void Sessions::work() {
-    // Seconds of processing time that an address can use before a long step limits its clients to one
-    // message.
+    // Limit in seconds of processing time. In a long step, clients whose address has used more get only one
+    // message processed.
     constexpr double Turn = 0.002;
     constexpr size_t Small = 8192;
     bool hasLarge = false; // one large message is processed in each step, however long it takes
@@ -202,8 +202,8 @@ void Sessions::deviceChanged(const std::string& key, const Json& device) {
     auto it = byDevice.find(key);
     if (it == byDevice.end()) return;
     auto& peer = *it->second;
-    // Ends the connection if the device's record was deleted. If an answer is held back, the record is only
-    // missing because of a rollback.
+    // Ends the connection if the device's record was deleted. A rollback can remove the record of a new
+    // device, too, but then an answer is still held back.
     if (device.is_null() && !peer.holdsBack()) return peer.end("the device's record was deleted");
     if (auto& connection = Tree::member(device, "line");
         connection.is_number() && connection.get<int64_t>() > peer.connectionNumber)
@@ -264,8 +264,8 @@ void Sessions::hello(CurrentRequest& current) {
 
     auto key = sha256Text(secret);
     Path device{"system", "devices", key}, answersPlace{"system", "answers", key};
-    // On another server, the client may have seen changes that this server doesn't know yet. Their
-    // notifications arrive with the reloaded records.
+    // The client may have seen changes on another server. By reloading the device's records, this server also
+    // receives the notifications of those changes.
     if (!std::exchange(peer.isRefreshed, true))
         for (auto& place : {device, answersPlace}) records.refresh(place.text());
     records.prefetch(device.text());
@@ -367,8 +367,8 @@ void Sessions::answer(CurrentRequest& current, int64_t number, const Request& re
 
     Answers answers(records, peer.answers);
     if (answers.isConfirmed(number)) return;
-    // A request that was processed before gets its stored answer again. If that answer was deleted, `tell`
-    // runs the request without its writes, and answers with the current values.
+    // If the request was processed before, the client gets the stored answer again. If that answer was
+    // deleted, `tell` creates a new one without changing any data.
     if (auto* kept = answers.find(number))
         return kept->empty() ? tell() : peer.answer(*kept, answers.batch());
     int64_t had = numberIn(current["had"]);

@@ -57,7 +57,8 @@ public:
     /// Called after a failed commit. If another server had committed first (`conflicted`), the requests are
     /// processed again. Otherwise, the affected connections are ended, and their clients repeat the requests.
     void redoUncommitted(bool conflicted);
-    /// Ends the connection of a device that has a newer one, to this server or another.
+    /// Called when the record of a device has changed. Ends the device's old connection if the device has
+    /// connected again, to this server or another.
     void deviceChanged(const std::string& key, const Json& device);
 
     Listeners listeners;

@@ -104,7 +104,7 @@ Json addNotications(Change& change, const Caller& caller, const Json& arguments)
     size_t sent = countSent(change, caller.uid);
     if (!change.get(requestsOf(caller.uid) / other).is_null()) return outcome(BuddyRequest::Done);
     if (sent >= MostSent) return outcome(BuddyRequest::TooMany);
-    // Each buddy request also causes work for the other player's client, so there is a rate limit.
+    // A rate limit, because each buddy request causes work for the other player's client.
     if (!Accounts::takeFromRateLimit(change, caller.uid, "asks " + other))
         throw Refusal("too many buddy requests for this player");
     makeRoom(change, other);

@@ -20,8 +20,8 @@ public:
         bool isDamage;
     };
 
-    /// Creates a file without records. The file appears only when it is complete, so an empty file is always
-    /// a damaged one.
+    /// Creates a database without records. The file appears only when it is complete, so a file of 0 bytes is
+    /// always damaged.
     static void create(const std::filesystem::path& path);
 
     /// Opens an existing file and verifies the checksum of each record.

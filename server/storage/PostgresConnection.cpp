@@ -89,7 +89,7 @@ PostgresConnection::PostgresConnection(const std::string& address, const std::st
         throw std::runtime_error("the database: " + lineOf(PQerrorMessage(handle.get())));
     PQsetNoticeProcessor(
         handle.get(), [](void*, const char*) {}, nullptr);
-    // Error messages leave out their context, because it contains whole statements.
+    // Leaves the context out of error messages, because it contains whole SQL statements.
     PQsetErrorContextVisibility(handle.get(), PQSHOW_CONTEXT_NEVER);
     run("SET tcp_keepalives_idle = 5; SET tcp_keepalives_interval = 2; SET tcp_keepalives_count = 3");
 }

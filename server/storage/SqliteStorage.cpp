@@ -10,8 +10,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-/// Interval between backups. If the file is damaged after the app was killed, the player loses at most the
-/// changes of this time.
+/// Interval between backups. If the file is damaged, the player loses only the changes since the last backup.
 constexpr auto CopyAtLeastEvery = 2min;
 /// Size limit for a log, in bytes. A full log is renamed to `<name>.old.jsonl` and replaces the previous file
 /// with that name.

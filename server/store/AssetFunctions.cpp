@@ -91,7 +91,8 @@ Json onAssetsUse(Change& change, const Caller& caller, const Json& arguments) {
     auto asked = readOrRefuse<Arguments>(arguments);
     if (!OwnedAssets::canWear(change, caller.uid, asked.assetsType, asked.assetsId))
         return refused(NotForSale);
-    // The default avatar means the avatar of the player's profile, so no id is stored.
+    // The default avatar isn't stored. Without a stored avatar, apps show the portrait from the player's
+    // profile.
     bool isOwnAvatar = asked.assetsId == defaultAssetOf(AssetType::AVATAR);
     change.set(Accounts::statsOf(caller) / "a" / equippedKey(asked.assetsType),
                isOwnAvatar ? Json() : Json(asked.assetsId));

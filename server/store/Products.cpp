@@ -19,7 +19,7 @@ namespace {
 
 using Goods = TextMap<int64_t>; ///< amounts by kind of goods
 
-/// All kinds of goods that products can contain. Clients receive these names, too.
+/// All kinds of goods that products can contain. The names of the kinds are also sent to clients.
 constexpr struct Kind {
     std::string_view name;
     void (*credit)(Change&, const Caller&, int64_t amount);
@@ -89,8 +89,8 @@ struct Promise {
         {"skuId", &Me::product}, {"device", &Me::device}, {"goods", &Me::goods}};
 };
 
-/// Stores which goods the device was promised for this product. Returns the earlier promise, which is
-/// replaced. If `goods` is empty, the promise is only removed.
+/// Replaces the goods that the device was promised for this product, and returns the earlier goods. If
+/// `goods` is empty, the promise is deleted.
 Goods promise(Change& change, const Caller& caller, const std::string& product, Goods goods) {
     constexpr int OfAProduct = 3; // devices on which the player may be paying for the same product
     auto place = Rewards::bookOf(caller) / "promises";

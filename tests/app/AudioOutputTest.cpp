@@ -31,8 +31,7 @@ TEST(AudioOutput, PlaysAFileToItsEnd) {
     audio.playOnce(AudioSource::Match, "knock", 1);
     audio.start(AudioSource::Loops, "knock", {.loop = true});
     waitFor([&] { return !audio.isPlaying(AudioSource::Match); });
-    // The sound lasts 500 ms. Playback can seem shorter, because the audio device reads data ahead of time,
-    // or longer on a busy computer. So the test requires only 200 ms.
+    // The sound lasts 500 ms, but can seem shorter, because the audio device reads data ahead of time.
     EXPECT_GT(lasted.elapsed(), 200);
     EXPECT_TRUE(audio.isPlaying(AudioSource::Loops));
 }

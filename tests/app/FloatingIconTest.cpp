@@ -100,7 +100,8 @@ TEST_P(FloatingIconWindow, ItStaysBetweenTheBars) {
     EXPECT_EQ(taps, 0);
 }
 
-/// Adds all possible cards and a second page to the home screen, which moves the cards up.
+/// Adds a card for each game mode to the home screen, and tabs below the cards. The cards are then as high as
+/// possible.
 void addEveryWay() {
     auto& home = *find<HomeScreen>();
     home.addPage<FloatingIconWindow::Neighbour>();

@@ -85,7 +85,7 @@ TEST(MatchPage, FitsAFullPullAndNothingOverlaps) {
             QRectF board = Page::placeOf(face), sight({}, size);
             EXPECT_GT(board.width(), size.width() * (match.shared ? 0.82 : 0.88));
 
-            // The finger moves twice as far as the striker. Even for the strongest shot, it must stay in the
+            // For the strongest shot, the finger moves by twice `MaxPull`. This must be possible inside the
             // window.
             double unit = face->property("unit").toDouble() * board.width() / face->width();
             double reach = (BoardSheet::BaseLineAway + 2 * BoardSheet::MaxPull) * unit;

@@ -56,8 +56,7 @@ TEST_F(ServerTool, AccountSurvivesKillsOfServerAndGame) {
     Json held;
     {
         DriveTool game(options);
-        // Opens the home screen before the test reads the account, because the home screen changes a new
-        // account.
+        // The home screen adds default items to a new account, so open it before reading the account.
         for (auto* command : {"pref canShowTutorial false", "pref canShowTutorial2 false", "step 0.1",
                               "press En_Button", "step 1"})
             game.answer(command);
@@ -243,7 +242,7 @@ QByteArray heading(const char* path) {
            "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: AAAAAAAAAAAAAAAAAAAAAA==\r\n\r\n";
 }
 
-// Each connection uses the same client port as the last one, which the server may not have closed yet.
+// Each client connects from the same port as the last one. The server may still have the old connection open.
 TEST_F(ServerTool, SurvivesClientsThatDisconnectAtOnce) {
     auto server = start();
     quint16 port = 0;

@@ -41,7 +41,8 @@ private:
         auto text = QString::fromUtf8(file.readAll()).remove(QRegularExpression("//.*"));
         check(path, text);
 
-        // A type's QML file is in the same folder, or in an imported one.
+        // Read the QML files of all types that this file uses. They are in this file's folder or in an
+        // imported one.
         QDir own = QFileInfo(path).dir();
         std::vector<QString> folders{own.path()};
         each(text, R"re(import "(?:qrc:/)?([^"]+)")re", [&](auto& found) {

@@ -129,8 +129,7 @@ TEST(VoiceCalls, CarryAWholeCall) {
     Mouth mouth;
     Ear microphone("microphone"), loudspeaker("ear");
     auto& heard = loudspeaker.heard;
-    // Voice calls need a running match. Two simulated players play it, and the talkers use their call
-    // tickets.
+    // A voice call needs tickets from a running match. Two simulated players play this match.
     Crowd crowd(server.url().port(), false);
     Contest contest(crowd);
     crowd.join(2);

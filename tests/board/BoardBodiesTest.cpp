@@ -90,7 +90,7 @@ TEST(BoardBodies, RandomShotsKeepEveryPieceInOrder) {
         }
         Vec2 from =
             board->world.freeSpot({random.between(-SliderRange, SliderRange), -BaseLineAway}, StrikerRadius);
-        // The computer opponent shoots hardest, so the force goes up to that of its shots.
+        // The strongest force is 20 % above that of a full pull.
         float force = random.between(LeastThrust, StrikerMaterial.mass * ForceFactor * 3.6f);
         board->shoot(from, {random.between(-2.7f, 2.7f), random.between(-1, 2.7f)}, force);
         board->pocketing.fallen.clear();
@@ -124,7 +124,7 @@ TEST(BoardBodies, NothingPassesThroughAnother) {
         for (int step = 0; step < 100; ++step) {
             ear.hit.clear();
             board.world.step();
-            // Pieces that hit nothing have moved in a straight line.
+            // Check only pieces that hit nothing, because their paths are straight lines.
             auto straight = board.pieces();
             std::erase_if(straight, [&](auto* piece) { return std::ranges::count(ear.hit, piece); });
             for (auto* a : straight)

@@ -210,7 +210,7 @@ TEST_F(LeagueManagerTest, PlayButtonOpensTheCitiesOrResumesAMatch) {
 TEST_F(LeagueManagerTest, WinnerOfTheHighestLeagueGetsABadge) {
     auto place = "default/Y/" + hub().getCurrentUserId() + "/Z/";
     visit(2);
-    // The player is in the highest league, and has four of its badges.
+    // The player is in league 6, which is the highest, and has 4 badges.
     hold(place + "t", 6);
     hold(place + "k", 4);
     goTo(Monday + 11 * Span::Minute);

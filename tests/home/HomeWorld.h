@@ -20,7 +20,7 @@ inline HomePopupData loggedPopup(HomePopupType type, std::vector<int>& log) {
 }
 
 /// Fixture with a guest who has played a few matches, and has already closed the popups with this version's
-/// news and today's offers. The guest's app is the current `App`.
+/// news and today's offers.
 struct HomeWorld : SignInWorld {
     struct Events : Object, Analytics {
         Events() { standIn<Analytics>(*this); }

@@ -25,7 +25,7 @@ struct MixerTest : testing::Test {
     }
 };
 
-/// A clip of `frames` frames, all at the same level.
+/// A sound clip whose samples all have the same value.
 struct Tone {
     Recording recording;
     Mixer::Take take = &recording;

@@ -124,8 +124,8 @@ TEST(Translations, EveryTermInTheCodeHasAText) {
     // Matches calls of functions that show a text. The strings among their parameters are terms.
     std::regex call(R"(\b(?:term|translate|say|Show\w*Toast|SetMessages\d?|Set\w+ModeText|ShowOneBtn\w+)\()"
                     R"re(((?:[^;{}()"]|"[^"]*"|\([^()]*\))*))re");
-    // `inner` matches the parameters of nested calls, whose strings aren't terms. `first` matches the term in
-    // the declaration of a `Text`.
+    // `inner` matches the parameters of nested calls, whose strings aren't terms. `declared` matches
+    // declarations of a `Text`, which contain a term.
     std::regex inner(R"(\([^()]*\))"), literal(R"re("([^"]*)")re"), declared(R"(\bText\s[^;()]*;)"),
         first(R"re(\{\*this, "\w+",\s*"([^"]+)")re");
     using Each = std::sregex_iterator;

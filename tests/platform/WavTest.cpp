@@ -36,7 +36,7 @@ TEST(Wav, ReadsPlainSamples) {
 }
 
 TEST(Wav, DecodesCompressedSamplesWithoutThePadding) {
-    // The first sample is 100. The code 7 then adds 11, and the code 15 subtracts 30.
+    // The first sample is 100. Two 4-bit codes follow: 7 adds 11, and 15 subtracts 30.
     std::string block = little(100, 2) + little(0, 2) + little(0x000000f7, 4) + little(0, 4);
     auto sound = readWav(wav(0x11, 1, 4, 12, chunk("fact", little(3, 4)) + chunk("data", block)));
     ASSERT_TRUE(sound);

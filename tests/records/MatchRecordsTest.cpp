@@ -49,7 +49,7 @@ TEST(PlayerStatus, KnowsThePrivateRoomBehindTheMatch) {
 
 TEST(UsersNode, GivesEachPlayerTheirOwnMembers) {
     std::string text;
-    // In this test record, the value of each field is the number of the player that the field belongs to.
+    // Each player's fields contain the player's number, such as `"n2":2`.
     for (const char* key : {"n", "a", "c", "ch", "p", "v"})
         for (char player : {'1', '2', '3', '4'})
             text += '"' + std::string(key) + player + "\":" + player + ',';

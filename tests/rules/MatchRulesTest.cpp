@@ -286,8 +286,7 @@ TEST(MatchRules, PraiseAndExperience) {
          {{"mmm", "combo 3"}, {"m", ""}, {"m", "streak 2"}, {"m", "streak 3"}, {"m", "streak 4"}, {"m", ""}}},
         {{.GameMode = BW, .currentPlayerTurn = 0}, {{"Q", ""}, {"m", "queen"}}},
         {{.GameMode = BW, .currentPlayerTurn = 0}, {{"Qm", "queen"}}},
-        // In classic offline matches, only black tokens count for a streak. White shoots here, so no streak
-        // appears.
+        // In classic offline matches, white tokens count for a combo, but not for a streak.
         {{.GameMode = BW, .currentPlayerTurn = 2}, {{"mm", "combo 2"}, {"m", ""}, {"m", ""}}},
         {{.GameMode = Freestyle, .currentPlayerTurn = 0}, {{"Q", ""}, {"mtt", "queen, combo 3"}}},
         {{.GameMode = Freestyle, .currentPlayerTurn = 0}, {{"Qt", "queen"}, {"mt", "combo 2, streak 3"}}},
@@ -367,7 +366,7 @@ TEST(MatchRules, EachOfTwoPlayersSeesTheirColourOnce) {
         }
         return seats;
     };
-    // After the first turn, the colour of seat 0 is hidden ("-"), and seat 2 sees its own colour ("2").
+    // "2": a message shows the player in seat 2 their colour. "-": this message closes.
     EXPECT_EQ(told({.GameMode = BW}), "-2-");
     EXPECT_EQ(told({.GameMode = Freestyle}), "-");
     EXPECT_EQ(told({.GameMode = BW, .GameType = GameTypeEnum::COMPUTER}), "-");

@@ -29,7 +29,7 @@ struct CallsTest : Players {
     /// A player's connection for voice calls.
     struct Phone {
         std::unique_ptr<Connection> connection;
-        /// Returns all newly received frames, without the headers of voice frames.
+        /// Receives all waiting frames, and returns them without the headers of voice frames.
         std::string heard() {
             std::string all;
             while (auto frame = connection->receive())
@@ -234,7 +234,7 @@ TEST_F(CallsTest, TicketIsValidOnceAndForAShortTime) {
     EXPECT_EQ(dial(after).heard(), "");
 }
 
-// A player can hang up before the server has checked their ticket, for example with a double tap.
+// A player can hang up before the server has checked their ticket for the voice call.
 TEST_F(CallsTest, HangingUpBeforeAdmissionLeavesNoCall) {
     auto all = running();
     auto ticket = ask(all[0])["t"].get<std::string>();

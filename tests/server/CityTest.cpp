@@ -43,11 +43,12 @@ struct CityTest : World {
         });
         return plays;
     }
-    /// Returns each player's waiting time for a match, in seconds. Meanwhile, scripts at `addresses`
-    /// addresses search, but never join a match.
+    /// Lets a new player search for a match every `apart` seconds. Returns how many seconds each player
+    /// waited.
     ///
-    /// A player arrives every `apart` seconds. The first `neighbours` players share their addresses with
-    /// scripts. Scripts use a new account for each search, unless `keepAccounts` is true.
+    /// Scripts at `addresses` IP addresses also search, but never join a match. The first `neighbours`
+    /// players share their addresses with scripts. Scripts use a new account for each search, unless
+    /// `keepAccounts` is true.
     std::vector<double> wait(int players, double apart, int addresses, int neighbours, bool keepAccounts) {
         auto home = [](int number) { return "192.0.2." + std::to_string(number); };
         std::vector<std::pair<std::string, bool>> scripts{size_t(addresses)};
@@ -101,8 +102,7 @@ TEST_F(CityTest, ScriptsThatNeverJoinDoNotBlockOthers) {
     }
 }
 
-// After a script has spoiled a match, `player` avoids the script's address. So `player` meets `other`, and
-// not `next`, who has that address.
+// After a script has spoiled a player's match, the player must first meet opponents from other addresses.
 TEST_F(CityTest, AddressThatSpoiledAMatchIsMetAgainLast) {
     for (bool pays : {false, true}) { // the script can't pay the fee, or it never shoots
         auto script = guest(), next = guest(), mate = guest(), player = guest(), other = guest();
@@ -129,8 +129,7 @@ TEST_F(CityTest, AddressThatSpoiledAMatchIsMetAgainLast) {
     }
 }
 
-// Each script avoids so many others that no four of them can share a match. The server must not spend seconds
-// on each search.
+// Each script avoids so many others that no four of them can share a match.
 TEST_F(CityTest, ScriptsWithoutAMatchDoNotSlowDownTheSearch) {
     constexpr int Scripts = 150, Groups = 3;
     seats = 4;

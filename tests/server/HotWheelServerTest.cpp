@@ -17,8 +17,7 @@ struct HotWheelServerTest : Players {
 
     Player me = player();
 
-    /// Runs the server until this moment. A test doesn't begin exactly at `Begin`, but a little later,
-    /// because the players have to sign in first.
+    /// Runs the server until this moment.
     void until(int64_t moment) {
         while (utc < moment) frame();
     }

@@ -2,8 +2,8 @@
 
 #include "server/World.h"
 
-/// Ends a game without saving, as a phone does, and starts it again. The caller must have no `Game::In` of
-/// this game.
+/// Ends a game without saving, as a phone does, and starts it again. Don't call this while a `Game::In` of
+/// this game exists.
 inline void killGame(World& world, World::Game& game) {
     auto saved = game.folder + "-saved";
     // Moves the folder away, so that the game can't save anything more while it ends.

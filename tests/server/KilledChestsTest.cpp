@@ -50,7 +50,7 @@ struct KilledChests : KilledGame {
         };
         chestSlots().ClaimChest_Cloud(chest, {&cloud(), note});
     }
-    /// Opens a chest. If the game was killed while it opened a chest, the player opens that chest first.
+    /// Continues with the chest that the player is opening, or begins to open another.
     void openNext(Random& random) {
         if (isAsking && random.uniform() < 0.9) return; // the player may press twice
         if (auto chest = ChestSlots::inHand()) {

@@ -23,7 +23,7 @@ using testing::ElementsAre;
 
 namespace {
 
-/// Plays matches with the same requests that games send.
+/// Plays matches by sending the requests that the players' apps would send.
 struct MatchServerTest : Players {
     TokensFinalPosition turn(const Player& who) { return read<TokensFinalPosition>(at(who, "T")); }
     Player& shooter(std::vector<Player>& all) {
@@ -263,7 +263,7 @@ TEST_F(MatchServerTest, PlayerWhoNeverJoinsDoesNotKeepOthersWaiting) {
         EXPECT_EQ(status(waiting[0]).id, status(next).id) << "the search goes on without another request";
     }
 
-    // A search leads back to a running match until the player gives up.
+    // A search during a match returns the player to this match, unless they have given it up.
     auto all = running();
     forget(all[1]);
     EXPECT_TRUE(search(all[1], 4, Classic).is_string());

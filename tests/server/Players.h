@@ -13,7 +13,7 @@
 struct Players : World {
     static constexpr int Classic = 6, Small = 3; ///< bets: 5,000 coins, nine tokens; 1,000 coins, six tokens
 
-    /// Allows searches for opponents with the bets `Classic` and `Small`, in all variants.
+    /// Makes matches with the bets `Classic` and `Small` available in all variants.
     Players() {
         auto& own = *data->configured;
         for (auto* cities : {&own.bet_city, &own.bet_carrom2vs2, &own.bet_freestyle, &own.bet_freestyle2vs2,
@@ -111,7 +111,7 @@ struct Players : World {
         EXPECT_EQ(held(at(all[0], "s")), 2);
         return all;
     }
-    /// Records enough shots of all players in this match, so that it brings chests and other rewards, not
+    /// Records enough shots of all players for chests and other rewards. After fewer shots, the match brings
     /// only coins.
     void havePlayed(const Player& who) {
         server->change([&](Change& change) {

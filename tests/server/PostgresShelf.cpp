@@ -11,7 +11,7 @@ namespace {
 /// Key of a record that never exists.
 constexpr const char* Nowhere = "none";
 
-/// The database schema that a test's servers share, and the storage of each server by its number.
+/// The storages of servers that share one database schema.
 struct Users {
     std::string schema;
     std::map<int, PostgresShelf*> byNumber;
@@ -63,7 +63,8 @@ void PostgresShelf::findOverdue(int64_t upTo) {
 
 void PostgresShelf::settle() {
     if (!inner) return;
-    // The answer to this request arrives only after all earlier notifications of other servers.
+    // Makes `settle` wait for the notifications of other servers. They arrive before the answer to this
+    // request.
     if (usersOf(shelf).byNumber.size() > 1) inner->load(Nowhere);
     inner->settle();
 }

@@ -257,7 +257,7 @@ TEST_F(PostgresTest, OutcomeIsRequestedAgainIfTheDatabaseIsLostTwice) {
     EXPECT_EQ(outcome, false);
 }
 
-// The test sends text that the database rejects. A full disk causes an error of the same kind.
+// Writes invalid text to cause a database error, as a full disk would.
 TEST_F(PostgresTest, DatabaseErrorsAndTheirEndAreReported) {
     auto storage = server(1);
     auto refused = commit(*storage, {{{{"a", "no text: \xff", 1}, 0}}});
@@ -317,7 +317,8 @@ TEST_F(PostgresTest, SumIsCorrectDespiteCrashesAndRestarts) {
     for (int number : {1, 2}) servers.emplace_back(count, number);
     for (int blow = 0; blow < blows; ++blow) {
         for (auto before = kept.load(); kept < before + 20;) std::this_thread::sleep_for(5ms);
-        // If one of the database's processes is killed, the database ends all others and recovers.
+        // Crashes the database by killing one of its processes. Tries again if the database is still
+        // recovering from the last crash.
         for (int process = 0; !process;) try {
                 process = PostgresConnection(PostgresShelf::address(), "a victim").process();
                 ::kill(process, SIGKILL);

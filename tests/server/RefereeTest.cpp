@@ -80,8 +80,7 @@ struct Device {
     }
 };
 
-/// Compares two boards. Positions may differ slightly, because earlier positions of the pieces have a tiny
-/// effect on the physics.
+/// Compares two boards, but ignores tiny differences between the positions of the pieces.
 void expectSame(TokensFinalPosition one, const TokensFinalPosition& other) {
     constexpr float Apart = 0.001f;
     for (size_t token = 0; token < one.f.size(); ++token) {

@@ -12,15 +12,14 @@ namespace {
 
 constexpr const char* Id = "12345678";
 
-/// Friends in private rooms. They send the same requests as games.
+/// Fixture with players in private rooms. They send the same requests as the real app.
 struct RoomsTest : Players {
     std::string placeOf(int kind, const char* id = Id) {
         return std::string("lobby/") + Room::nodeOf(kind) + "/" + id;
     }
     Room room(int kind, const char* id = Id) { return read<Room>(placeOf(kind, id)); }
 
-    /// Changes a room with `edit`, as a game of this player would. Returns whether the server accepts the
-    /// change.
+    /// Changes a room with `edit`, on behalf of this player. Returns whether the server accepts the change.
     bool write(Player& who, int kind, const std::function<void(Json&)>& edit, const char* id = Id) {
         Game::In in(*who.game);
         Heard<bool> written;

@@ -40,7 +40,7 @@ struct ServerTest : World {
             say(stranger, {{"op", "hello"}, {"version", 1}, {"secret", std::string(64, 's')}, {"run", run}});
         return stranger;
     }
-    /// Connects the device with this number, from an address.
+    /// Connects a device to the server. `from` is the device's network address.
     std::unique_ptr<Channel> come(const std::string& from, int number) {
         auto [ours, theirs] = connectionPair();
         server->accept(std::make_unique<Far>(std::move(theirs), from));
@@ -66,7 +66,7 @@ struct ServerTest : World {
         request["n"] = ++who.number;
         return say(who, request);
     }
-    /// Returns all records that matter to players.
+    /// Returns all records except the server's internal ones.
     std::map<std::string, std::string> records() {
         std::map<std::string, std::string> all;
         for (auto& [key, row] : shelf->rows)
@@ -139,8 +139,8 @@ TEST_F(ServerTest, OnlyAllowedRecordsCanBeReadAndWritten) {
             continue;
         }
         auto value = Json::parse(text);
-        // Both requests write `value`. If the server rejects `value`, it must also reject the other value in
-        // the second request.
+        // Both requests write `value`. The second also writes an allowed value, which must not be stored if
+        // `value` is rejected.
         const Json requests[] = {
             {{"op", "try"},
              {"at", place},

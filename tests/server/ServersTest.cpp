@@ -63,7 +63,7 @@ TEST_F(ServersTest, PlayersOfOneServerMeetAtOnceAndOthersASecondLater) {
     EXPECT_EQ(status(emil).s, status(fay).s) << "the match runs on one of the servers";
 }
 
-// During the search, the player's connection moves to the other server.
+// While the player is searching for an opponent, their connection moves to another server.
 TEST_F(ServersTest, PlayerWhoChangesTheServerIsSearchingOnlyOnce) {
     auto asha = player(), ben = player(), chen = player();
     for (bool looksAgain : {false, true}) {
@@ -218,7 +218,7 @@ TEST_F(ServersTest, LeagueWeekIsClosedOnlyOnce) {
     }
 }
 
-/// A player bets on both servers. One of the servers may be down when the lobby (the round of bets) ends.
+/// A player sends bets to both servers. One of the servers may be down when the round ends.
 TEST_F(ServersTest, HotWheelIsTheSameOnBothServersAndPaysOnce) {
     auto asha = player(), ben = player();
     auto go = [&](int number) {

@@ -5,7 +5,7 @@
 
 #include <gmock/gmock.h>
 
-/// A game that has only its toasts, for tests of popups and toasts that need no scene.
+/// A game without any scene, for tests of popups and toasts.
 struct SmallGame : testing::Test {
     App game{{.assets = "assets"}};
     App::Enter in{game};

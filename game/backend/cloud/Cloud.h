@@ -30,5 +30,5 @@ public:
     void send(HttpRequest request, Reply<HttpResponse> done) override;
 };
 
-/// Returns the instance of the running app.
+/// Returns the `Cloud` of the running app.
 inline Cloud& cloud() { return *find<Cloud>(); }

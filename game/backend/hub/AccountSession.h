@@ -69,5 +69,5 @@ private:
     Listening connection;
 };
 
-/// Returns the instance of the running app.
+/// Returns the `AccountSession` of the running app.
 inline AccountSession& accountSession() { return *find<AccountSession>(); }

@@ -81,5 +81,5 @@ struct Addresses {
     std::string appIdentifier = "example.carromzelvar";
 };
 
-/// Returns the instance of the running app.
+/// Returns the `Addresses` of the running app.
 inline Addresses& addresses() { return app().the<Addresses>(); }

@@ -54,5 +54,5 @@ private:
     Listening line;
 };
 
-/// Returns the instance of the running app.
+/// Returns the `FirebaseHelper` of the running app.
 inline FirebaseHelper& hub() { return *find<FirebaseHelper>(); }

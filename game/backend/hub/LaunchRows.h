@@ -12,5 +12,5 @@ struct LaunchRows {
     bool IsGameLaunchBigQueryDataSend = false;
 };
 
-/// Returns the instance of the running app.
+/// Returns the `LaunchRows` of the running app.
 inline LaunchRows& launchRows() { return app().the<LaunchRows>(); }

@@ -70,5 +70,5 @@ private:
     Ref<Object> chooser;
 };
 
-/// Returns the instance of the running app.
+/// Returns the `Linking` of the running app.
 inline Linking& linking() { return *find<Linking>(); }

@@ -29,5 +29,5 @@ private:
     int scene = 0; ///< number of the last scene that `frame` has checked
 };
 
-/// Returns the instance of the running app.
+/// Returns the `OwnPresence` of the running app.
 inline OwnPresence& ownPresence() { return *find<OwnPresence>(); }

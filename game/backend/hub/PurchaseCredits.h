@@ -20,5 +20,5 @@ public:
     Event<const std::string&> onPurchaseCredited;
 };
 
-/// Returns the instance of the running app.
+/// Returns the `PurchaseCredits` of the running app.
 inline PurchaseCredits& purchaseCredits() { return *find<PurchaseCredits>(); }

@@ -42,5 +42,5 @@ private:
     Listening _eventRef;
 };
 
-/// Returns the instance of the running app.
+/// Returns the `ServerEvents` of the running app.
 inline ServerEvents& serverEvents() { return *find<ServerEvents>(); }

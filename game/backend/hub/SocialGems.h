@@ -23,5 +23,5 @@ private:
     std::vector<Reply<bool>> gemClaimers;
 };
 
-/// Returns the instance of the running app.
+/// Returns the `SocialGems` of the running app.
 inline SocialGems& socialGems() { return *find<SocialGems>(); }

@@ -52,5 +52,5 @@ private:
     bool isWornUnderWay = false;
 };
 
-/// Returns the instance of the running app.
+/// Returns the `StatsSync` of the running app.
 inline StatsSync& statsSync() { return *find<StatsSync>(); }

@@ -30,5 +30,5 @@ private:
     Listening connection;
 };
 
-/// Returns the instance of the running app.
+/// Returns the `DeepLinks` of the running app.
 inline DeepLinks& deepLinks() { return *find<DeepLinks>(); }

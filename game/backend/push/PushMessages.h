@@ -31,5 +31,5 @@ private:
     void showCoomPopup(const PushMessage& challenge, int betId, Reply<bool> stays);
 };
 
-/// Returns the instance of the running app.
+/// Returns the `PushMessages` of the running app.
 inline PushMessages& pushMessages() { return *find<PushMessages>(); }

@@ -101,5 +101,5 @@ private:
     std::set<std::string> asked;
 };
 
-/// Returns the instance of the running app.
+/// Returns the `FacebookHandler` of the running app.
 inline FacebookHandler& facebook() { return *find<FacebookHandler>(); }

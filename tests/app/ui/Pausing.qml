@@ -1,6 +1,6 @@
 import QtQuick
 
-// Sleeps for a minute, then moves for a second.
+// An item that rests for a minute, and then moves for a second.
 Item {
     Item {
         objectName: "sleeper"

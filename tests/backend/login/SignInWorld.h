@@ -40,7 +40,7 @@ struct SignInWorld : World {
         auto place = std::ranges::find(data->social, id, &SocialAccount::id) - data->social.begin();
         press(shown<SocialPicker>().accounts[size_t(place)].pickBtn, thenSeconds);
     }
-    /// Signs in to the game with a test account of the social network.
+    /// Signs in to the game with a test account of the social network, and then waits for `thenSeconds`.
     Heard<bool> logIn(const std::string& id, double thenSeconds = 2) {
         Heard<bool> done;
         find<SocialNetwork>()->loginWithFacebook(done);

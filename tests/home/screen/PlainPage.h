@@ -16,7 +16,8 @@ struct PlainPage : HomePage {
     std::string arrivals;
     bool takesBack = false;
 
-    /// Replaces all pages except `TabNumber::Home` when the home screen opens next.
+    /// Replaces all pages of the home screen except `TabNumber::Home` by empty pages. Must be called before
+    /// the home screen opens.
     static void addAll(std::vector<int> numbers = {0, 1, 3, 4, 5}) {
         Prefs::ActiveAssetStore = true; // otherwise, the store's page exists and can't be closed
         constexpr auto Last = HomeBuild(1000);

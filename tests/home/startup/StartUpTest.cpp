@@ -255,7 +255,8 @@ TEST_F(Starts, PlayersCanPlayBeforeTheServerAnswers) {
             wait(25);
             EXPECT_EQ(scene(), reached);
             bool hasChosenNone = fault == Cut && player == SignedOut;
-            // After a sign-out and a failed login, the app doesn't log in by itself when the server is back.
+            // Both exceptions are players who have signed out. The app must not sign them in by itself when
+            // the server is back.
             EXPECT_EQ(hub().isUserLoggedIn(), !hasChosenNone && player != OnlyLogin);
             EXPECT_EQ(int(watch.returns.size()) + watch.signIns, hub().isUserLoggedIn());
             EXPECT_LE(watch.launches, 1);

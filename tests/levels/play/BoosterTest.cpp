@@ -54,8 +54,8 @@ TEST(BoosterChances, DependOnPositionShotsAndTokens) {
 }
 
 TEST(BoosterChances, GrowWithEachTurn) {
-    // Half of the levels can have the booster `Glove`, and 90 % the booster `ExtraStricker`. After turns 1 to
-    // 4, such a booster appears with a probability of 24, 49, 74 and 99 %.
+    // `Glove` is possible in 50 % of the levels, `ExtraStricker` in 90 %. In such levels, the probability of
+    // a booster rises from turn to turn: 24, 49, 74 and 99 %.
     auto near = [](auto... share) {
         return Pointwise(DoubleNear(0.01), std::vector<double>{double(share)...});
     };

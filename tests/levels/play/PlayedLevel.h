@@ -64,7 +64,7 @@ struct PlayedLevel {
         for (auto [colour, spot] : tokens) level.coinsList.push_back({colour, spot.x, 0, spot.z - 0.1f});
         return level;
     }
-    /// Starts `level` as the level at `position`. The game places no boosters in the first three levels.
+    /// Starts `level` at this position of the campaign. Levels at positions below 3 have no boosters.
     void open(const LevelObjectClass& level, int position = 1) {
         levelManager().LevelList.assign(32, level);
         ASSERT_TRUE(sceneManager().begin({.GameType = GameTypeEnum::CHALLENGE, .SelectedLevel = position}));

@@ -50,7 +50,8 @@ struct Services : Object, Ads, Claims, Toasts, Analytics {
     bool canShow(InterstitialAd) const override { return false; }
     void show(InterstitialAd, Reply<>) override {}
 
-    /// Numbers of the power aims that the player has used, but not paid for yet.
+    /// The power aims that the server hasn't charged yet. Each entry is a position in the price list, or 0
+    /// for a free power aim.
     std::vector<int> attempts;
     std::function<void(const Json&)> charged;
     void claim(const std::string& name, Json&& arguments, std::function<void(const Json&)> then) override {

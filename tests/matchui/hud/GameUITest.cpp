@@ -80,7 +80,7 @@ TEST(GameUITest, ShowsTheRightEndOfAMatch) {
         auto& banner = *match.board().callouts.node("wide");
         EXPECT_EQ(banner.shown(), c.banner);
         match.step(c.wait - 0.7);
-        // Confetti appears only if the first player wins: twice against the computer, once against a friend.
+        // Only if the first player wins, the app waits 5 s before it shows the result.
         bool won = c.wait == 5;
         EXPECT_EQ(screen<GameUI_Local>(match.game)->confetti, won ? c.type == Computer ? 2 : 1 : 0);
         EXPECT_EQ(screen<GameOverUIManager>(match.game), nullptr);

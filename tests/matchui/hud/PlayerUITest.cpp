@@ -21,7 +21,7 @@ TEST_F(PlayerUITest, ShowsHeartsAndWhoHasLeft) {
     EXPECT_EQ(panel.hearts, 2) << "an invalid number of hearts is ignored";
     EXPECT_FALSE(panel.Left_txt.shown());
 
-    // In matches of four, the panel reads the number of lost hearts from the server's record.
+    // In matches of two against two, the server's record says how many hearts a player has lost.
     matchByHand().GameVsType = GameVSTypeEnum::VS2;
     record.player3 = Node_P_ij{.total_heart = 3};
     record.UsersLeftStatus["k"] = 1;

@@ -37,8 +37,8 @@ struct OfflineEvening : PlayedMatch {
         scene = dynamic_cast<MatchScene*>(game.scenes().root()->children()[0]);
     }
     bool isAsked() { return driver.run("get OfflineToOnlineNotification")["ok"] == true; }
-    /// Plays until the app offers a live match. Returns the number of the current player's shots, or 0
-    /// without an offer.
+    /// Plays until the app offers a live match. Returns how many shots the current player has taken by then,
+    /// or 0 without an offer.
     int askedAfter() {
         Hand hand(match(), [this] { step(); });
         for (int shot = 0; shot < 20; ++shot) {

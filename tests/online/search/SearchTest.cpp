@@ -178,7 +178,7 @@ TEST_F(SearchTest, ExitPopupClosesWhenTheMatchIsCancelled) {
     EXPECT_EQ(open<PreGameUI>(game)->beat, PreGameUI::Search);
 }
 
-// Scripts search for matches and leave them immediately. Two real players must still find each other.
+// Bots search for matches, and leave each match immediately. Two real players must still find each other.
 TEST_F(SearchTest, PlayersWhoWithdrawDoNotBlockOthers) {
     std::vector<std::string> scripts(5);
     server->change([&](Change& change) {

@@ -6,7 +6,8 @@
 
 namespace {
 
-/// The device of the player in seat "i". It gets events as short words, and returns its actions as text.
+/// The device of the player in seat "i". The opponent sits in seat "j". The device gets events as short
+/// words, and returns its actions as text.
 ///
 /// Events:
 ///
@@ -30,7 +31,7 @@ namespace {
 ///     show, play5    shows the received aim, or plays the received shot of turn 5
 ///     aim>, shot5>   sends the player's aim, or the shot of turn 5
 ///     board5j>       sends the board after the shot of "j" in turn 5
-///     board5j?>      the same, because the device of "j" hasn't sent it
+///     board5j?>      sends the same board, because the device of "j" hasn't sent it
 ///     skip5j>        reports that "j" has let turn 5 time out
 struct Device {
     TurnHandover handover{"i"};

@@ -116,7 +116,8 @@ TEST_F(HotWheelManagerTest, HomeShowsTheResultOnceAfterLeaving) {
     }
 }
 
-/// Another popup covers the home screen until the results of two bets have arrived.
+/// Two results wait until another popup closes. The player has already seen the first result on a second
+/// device.
 TEST_F(HotWheelManagerTest, OutdatedResultDoesNotBlockTheNextPopup) {
     visit();
     auto& before = *homePopupQueue().ShowOverlayPopup(loggedPopup(HomePopupType::ReviewPopup, popups));

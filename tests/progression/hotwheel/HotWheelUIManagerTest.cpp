@@ -32,7 +32,7 @@ struct HotWheelUIManagerTest : HomeWorld {
             [&](Change& change) { color = HotWheelLobbies::colorOf(change, std::atoll(lobby.c_str())); });
         return color;
     }
-    /// Returns whether the offline screen is open. The player can return to the home screen from there.
+    /// Returns whether the offline screen is open.
     static bool isOffline() {
         auto* offline = open<NoInternetUI>();
         return offline && offline->shown();

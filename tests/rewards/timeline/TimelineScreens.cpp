@@ -27,7 +27,7 @@ void open(int watched, bool isUsedUp = false) {
     for (int i = 0; i < 10; ++i) app().tick(0.1, 0);
 }
 
-/// Opens the rewards page as it looks with a connection to a server. The screens' tests have no server.
+/// Opens the rewards page as if the app were connected to a server.
 void openOnline(int watched, bool isUsedUp = false) {
     open(watched, isUsedUp);
     auto* home = dynamic_cast<MainMenuUI*>(find<HomeScreen>());

@@ -56,7 +56,7 @@ TEST(WheelLayout, PrizesAreDifferentAmountsIfPossible) {
     EXPECT_THAT(laidOut({10, 10, 9}, 9).prizes, ElementsAre(10, 10, 9));
 }
 
-/// If no segment has the paid amount, this amount replaces one segment. All other amounts stay on the wheel.
+/// If the paid amount isn't on the wheel, it must replace the amount on only one segment.
 TEST(WheelLayout, StopsOnThePaidAmountWithAnyConfiguration) {
     Random random(7);
     int missing = 0;

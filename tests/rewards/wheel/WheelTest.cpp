@@ -229,8 +229,8 @@ TEST_F(Wheels, FriendsBonusNeedsTheSocialSignIn) {
     EXPECT_TRUE(screen.pinkoutlinebottom.cells[1].isCurrent);
     spin();
     EXPECT_EQ(screen.rewardPanal.FB.text(), "200");
-    // The next day, the server counts 15 friends, but the app still counts 10. The coins for friends must
-    // follow the server's number.
+    // The next day, the server counts 15 friends, but the app still counts 10. The player must get the coins
+    // for 15.
     sleep(24);
     hold("economy/S/" + game.uid() + "/b/f", 15);
     openWheel();

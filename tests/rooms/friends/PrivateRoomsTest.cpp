@@ -44,7 +44,7 @@ using testing::Not;
 constexpr const char* Id = "12345678";
 constexpr int Cheap = 4, Dear = 10; ///< ids of bets that cost 2,000 and 25,000 coins
 
-/// Records the toasts that a player sees, and the offers to buy missing coins.
+/// Records which toasts and which shop popups the app opens.
 struct Told : Object, Toasts, ShopRedirection {
     Told() {
         standIn<Toasts>(*this);

@@ -166,7 +166,7 @@ TEST(GameOverMultiplayerTest, ReplayAndHomeWorkAtAnyMomentButOnlyOnce) {
         ended.step(random.between(0, 7));
         bool home = random.uniform() < 0.5;
         SCOPED_TRACE(std::to_string(round) + (home ? " home" : " replay"));
-        // Presses all buttons in quick succession.
+        // The player presses several buttons in quick succession.
         if (random.uniform() < 0.5) result.skipBtn.press();
         ASSERT_TRUE(result.ReplayBtn.press());
         EXPECT_FALSE(result.ReplayBtn.press());

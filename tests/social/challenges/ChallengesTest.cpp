@@ -388,8 +388,8 @@ TEST_F(ChallengesTest, FriendWhoComesOnlineIsShownAndCanBeChallenged) {
     EXPECT_EQ(card(ben)->what.get(), FriendCall::Kind::OnlineStatus);
     EXPECT_NEAR(until([&] { return !card(ben); }), 4, 1);
 
-    // A card tells Ben each time that his friend Asha comes online, in every scene. The card closes when she
-    // leaves.
+    // In every scene, a card tells Ben when his friend Asha comes online. The card closes when she goes
+    // offline or starts a match.
     goTo(ben, SceneManager::levelSceneName);
     for (int presence : {2, 0}) {
         hold("presence/P/asha", presence);

@@ -85,7 +85,8 @@ TEST_F(BuddyRequestsTest, CardStaysUntilTheRequestIsAnswered) {
     friendOfBen.game.app.reset();
     hold("buddy/B/" + ben.uid + "/" + friendOfBen.uid, 1);
     wait(15);
-    // A friend of ben comes online. For a few seconds, a card about this friend replaces the friend request.
+    // For a few seconds, the card tells Ben that a friend has come online. Then it shows the friend request
+    // again.
     hold("presence/P/" + friendOfBen.uid, 1);
     auto what = [&] { return card(ben) ? std::optional(card(ben)->call.kind) : std::nullopt; };
     EXPECT_LT(until([&] { return what() == FriendCall::Kind::OnlineStatus; }), 3);

@@ -74,7 +74,7 @@ TEST(CallSignalsTest, MatchRecordReportsThePartnersCall) {
     }
 }
 
-/// A call that has ended must not be reported again if the other player restores its old record.
+/// If the match record returns to an earlier value, a call that has ended must not be reported again.
 TEST(CallSignalsTest, EachCallIsReportedOnce) {
     auto *called = R"({"v":{"a":1,"r":{"r1":{"j":1}}}})", *both = R"({"v":{"a":1,"r":{"r1":{"i":1,"j":1}}}})",
          *left = R"({"v":{"a":1,"r":{"r1":{"i":1,"j":2}}}})",

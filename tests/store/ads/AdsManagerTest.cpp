@@ -169,7 +169,7 @@ TEST_F(AdsManagerTest, InterruptingAdvertsHaveAMinimumInterval) {
     EXPECT_EQ(heard, ".!");
     EXPECT_FALSE(ads->canShow(InterstitialAd::Computer)) << "the next advert is loaded, but it is too early";
 
-    // A video that the player has chosen to watch also delays the next full-screen advert.
+    // A video that the player has chosen to watch delays the next full-screen advert.
     wait(50);
     ads->load(RewardedAd::LevelGameOver, {});
     wait(0.1);

@@ -100,8 +100,8 @@ TEST_F(StorePage, PageExistsOnlyIfTheStoreIsEnabled) {
     Prefs::ActiveAssetStore = false;
     visit();
     EXPECT_FALSE(home().hasPage(TabNumber::Strikers));
-    // At the first start, the setting that enables the store may arrive after the home screen has opened.
-    // Then the page must be added.
+    // At the first start, the home screen may open before the setting that enables the store arrives. Then
+    // the store's page must be added later.
     Prefs::ActiveAssetStore = true;
     assetsManager().ClearMasterAssetData();
     EXPECT_TRUE(home().hasPage(TabNumber::Strikers));

@@ -247,8 +247,8 @@ struct KilledPurchases : KilledGame {
     int killedOpen = 0;
 
     void installed() override {
-        // Writes each receipt that the store reports to the file `seen`. The test later checks that all of
-        // them were paid out.
+        // Stores each receipt in the file `seen`. The test later checks that all these purchases were
+        // credited.
         find<DeviceStore>()->onPaid.connect(&cloud(), [this](auto& receipt) {
             std::ofstream(seen, std::ios::app) << receipt.product + " " + receipt.order + "\n" << std::flush;
         });
