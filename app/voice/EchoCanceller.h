@@ -19,7 +19,7 @@ public:
     void play(std::span<const int16_t> samples, int rate, double ahead);
     /// Removes echo and noise from 10 ms of the microphone's sound.
     std::span<const int16_t> clean(std::span<const int16_t> heard);
-    /// Returns how many samples `clean` needs at this sample rate: those of 10 ms.
+    /// Returns the number of samples in 10 ms at this sample rate. `clean` needs exactly that many.
     static size_t partOf(int rate) { return size_t(rate / (1000 / PartMs)); }
 
 private:

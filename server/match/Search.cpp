@@ -225,8 +225,7 @@ bool canBeFollowed(Change& change, const Match& match, const Seekers& all, const
     });
 }
 
-/// If the player has asked for a rematch, reserves them for the players of their last match for a few
-/// seconds.
+/// After a request for a rematch, only the players of the last match can meet this player for a few seconds.
 void playOn(Change& change, Seeker& seeker, const Seekers& all) {
     auto& uid = seeker.players.front().uid;
     auto wish = change.read<std::string>(wishOf(uid));

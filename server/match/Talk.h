@@ -12,7 +12,8 @@ enum Kind { Gift, Emoji };
 void addPaid(Change& change, const Caller& caller, Kind kind, const std::string& id, int count);
 
 /// Returns whether the player may send this emoji or quick message. The value is "<index>-<count>-<seat
-/// key>". Clients count their messages, because the server doesn't pass on an unchanged value.
+/// key>". The count makes each message differ from the one before; the server ignores a write that changes
+/// nothing.
 bool emoji(const WriteRequest& request);
 /// Returns whether the player may send this gift. The value is "<receiver>#0#<gift>", with players named "p1"
 /// to "p4". If the player sends the same gift again, a "~" is added, because clients are notified only of

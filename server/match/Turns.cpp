@@ -81,7 +81,7 @@ void requireAim(const MoveResponse& aim) {
         throw Refusal("the aim is invalid");
 }
 
-/// Reduces the thrust of a shot to that of the longest possible pull.
+/// Limits the thrust of a shot to that of the longest possible pull.
 void limit(const Match& match, MoveResponse& shot) {
     shot.t = std::min(shot.t, Referee::mostThrust(match.strikerOf(match.shooter())));
 }

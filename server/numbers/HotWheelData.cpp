@@ -21,8 +21,8 @@ void readHotWheel(ServerData& data, const Json& file) {
                                                   std::to_string(int(returned * 100)) +
                                                   " % of what is bet on it");
     }
-    // Clients show these countdowns without minutes, so each must be shorter than 60 seconds. The wheel's
-    // countdown is `SecondsToLand` longer than `turnSeconds`.
+    // Clients show these countdowns as seconds without minutes, so each must be shorter than 60 seconds.
+    // The countdown of the wheel is `SecondsToLand` longer than `turnSeconds`.
     require(own.betSeconds >= 10 && own.betSeconds < 60 && own.turnSeconds >= 3 && own.turnSeconds < 50 &&
                 own.resultSeconds >= 8 && own.resultSeconds < 60,
             "a lobby has no time for bets, for the wheel or for its result, or too much");

@@ -2,7 +2,8 @@
 
 #include "records/SuperShot.h"
 
-/// trickshots.json: the boards of the trick shots, and the prizes of their circles.
+/// trickshots.json: the boards of the trick shots. Each has three circles as targets, and each circle has a
+/// prize.
 struct TrickShotsData {
     std::string midnight; ///< when a day begins: "player" for the player's time zone, or "UTC"
     /// The prizes of free and of bought trick shots. After the last entry, a list starts again.

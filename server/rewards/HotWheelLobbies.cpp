@@ -13,7 +13,7 @@ const Path Present{"hotwheel", "CL"};
 
 Path betOf(const Caller& caller) { return {"event", "E", caller.uid, "W"}; }
 
-/// One turn of the hot wheel, with its time for bets.
+/// One round of the hot wheel: first the players bet, then the wheel turns.
 struct Lobby {
     int64_t id = 0;    ///< start in seconds by the wheel's own clock, which stops while the server is paused
     int64_t start = 0; ///< start by the server's clock

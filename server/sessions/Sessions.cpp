@@ -30,7 +30,7 @@ public:
 
 private:
     static constexpr double Elsewhere = 50e-6;
-    /// Reading the thread's CPU time is slow. So it isn't read for the local machine, which has no limits.
+    /// Reading the thread's CPU time is slow, so don't read it for local clients. They have no limits.
     double now() const { return workDone && std::isfinite(to.left) ? workDone() : 0; }
 
     TokenBucket& to;

@@ -104,7 +104,7 @@ struct MatchServerTest : Players {
     BadConnection::Weather weather;
 };
 
-/// Returns the rules for matches of two, which cost 1,000 coins, or of four, which cost 5,000.
+/// Returns the rules of a match for 1,000 coins with two seats, or for 5,000 coins with four seats.
 MatchState rulesOf(int seats, int variant) {
     return {.GameMode = GameModeEnum(variant),
             .fourSeats = seats == 4,

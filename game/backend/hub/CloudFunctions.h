@@ -15,7 +15,8 @@ struct FunctionReply {
     template <class Me> static inline const Field<Me> fields[] = {{"s", &Me::s}, {"m", &Me::m}};
 };
 
-/// Returns the status fields of a server function's reply. If the call has failed, they match no status code.
+/// Returns the status fields of a server function's reply. If the call has failed, the status code is none of
+/// the defined ones.
 inline FunctionReply outcomeOf(const Snapshot& reply) {
     return reply.as<FunctionReply>().value_or(FunctionReply{});
 }

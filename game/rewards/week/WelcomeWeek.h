@@ -30,7 +30,7 @@ public:
     int DayNumber = 0;
     /// The server's last answer.
     SevenDaysRewardData SevenDaysRewardClassData;
-    /// Notifies listeners that the state has changed. The argument is true if the welcome week is running.
+    /// Tells listeners whether the welcome week is running.
     Event<bool> CanShow7DaysRewardPopup;
 
     /// Returns the id of the item for `day`. `giftOf` returns the state of that gift.

@@ -32,7 +32,7 @@ public:
     PlayerGains gains{*this, outcome};
     ResultGifts gifts;
     ResultTalk talk{*this};
-    /// The buttons open the shop over the result.
+    /// The buttons open the shop on top of the result screen.
     Button CoinShopBtn{*this, "CoinShopBtn"}, GemShopBtn{*this, "GemShopBtn"};
     /// Covers the whole screen behind the other buttons during the animation. A press skips the animation.
     Button skipBtn{*this, "skipBtn"};
