@@ -4,8 +4,8 @@
 #include <QTimer>
 #include <QWindow>
 
-/// Limits a window's frame rate to the player's choice: 60 frames a second, or 30 to save battery. Needs an
-/// active `App::Enter`, because it reads the choice from the preferences.
+/// Limits a window's frame rate to the player's choice: 60 frames a second, or 30 to save battery. Needs a
+/// current `App`, whose preferences contain this choice.
 class FramePace : public QObject {
 public:
     explicit FramePace(QWindow& window);

@@ -31,9 +31,9 @@ void chooseOtherFonts() {
     // Chinese, Japanese and Korean share code points, but draw some characters differently. So each of these
     // languages has its own fallback fonts.
     //
-    // Qt chooses the fallback fonts by the name of the main font. So `Theme.font` adds the language to this
-    // name, such as "Poppins []zh" for Chinese. When Qt loads the main font, it ignores everything from the
-    // bracket on.
+    // Qt chooses the fallback fonts by the name of the main font. So `Theme.font` appends "[]" and the
+    // language to this name, such as "Poppins []zh" for Chinese. Qt ignores this suffix when it loads the
+    // main font.
     for (auto [language, region] : {std::pair{"ja", "JP"}, {"ko", "KR"}, {"zh", "SC"}})
         QFont::insertSubstitutions(QString("Poppins []") + language,
                                    fonts + QStringList(QString("Noto Sans CJK ") + region));
@@ -49,8 +49,8 @@ bool isReading(const QQuickItem& item) {
 
 /// Ends the drags of all lists in `item`. Qt doesn't notify a list when the system cancels its touch.
 void endDrags(QQuickItem& item) {
-    // Changing `interactive` below ends a drag only if the list is pressed. Another finger's tap may have
-    // released the list, so simulate a new press.
+    // After another finger's tap, Qt may consider a list released although it is still dragged. Changing
+    // `interactive` below wouldn't end such a drag, so simulate a new press.
     if (item.property("dragging").toBool()) {
         QMouseEvent press(QEvent::MouseButtonPress, {}, {}, Qt::LeftButton, Qt::LeftButton, {});
         QCoreApplication::sendEvent(&item, &press);
@@ -126,8 +126,8 @@ bool GameWindow::event(QEvent* event) {
             // When a new finger touches the screen, drag handlers must stop following the fingers that
             // already rest there. Otherwise, the new finger's drag would end when a resting finger lifts.
             if (point.state() == QEventPoint::Pressed && !isDragged) touch->clearPassiveGrabbers(other);
-            // When a finger lifts, its event must include all other fingers that are dragging or touch the
-            // same item. Otherwise, Qt would consider those fingers lifted, too.
+            // When a finger lifts, its event must include all fingers that touch the same item, and all
+            // fingers that are dragging. Otherwise, Qt would consider those fingers lifted, too.
             if (point.state() == QEventPoint::Released && holder &&
                 (isDragged || holder == touch->exclusiveGrabber(point)))
                 points.emplaceBack(other.id(), QEventPoint::Stationary, other.scenePosition(),

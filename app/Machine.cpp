@@ -44,8 +44,8 @@ QByteArray mailDraft(const Sharing& what, QFile& file) {
            "--=part--\r\n";
 }
 
-/// The body of an HTTP request. Qt can read it only once, which is intended: Qt can't repeat the request
-/// after a lost connection. The server might process a repeated request twice.
+/// The body of an HTTP request. It can be read only once, so that Qt doesn't repeat the request after a lost
+/// connection. Otherwise, the server might process the request twice.
 class Content : public QIODevice {
 public:
     explicit Content(QByteArray bytes) : bytes(std::move(bytes)) { open(ReadOnly); }

@@ -49,8 +49,8 @@ bool Measure::eventFilter(QObject*, QEvent* event) {
     return false;
 }
 
-// Moves the simulated finger by one step. Each swipe begins while the pages are still moving from the last
-// one.
+// Moves the simulated finger by one step. Each swipe begins while the pages are still moving from the
+// previous swipe.
 void Measure::moveFinger() {
     constexpr int Moves = 24, Steps = Moves + 12;
     int step = fingerSteps % Steps, swipe = fingerSteps / Steps;

@@ -12,8 +12,8 @@ class QQuickWindow;
 /// line of JSON, and ends the program.
 class Measure : public QObject {
 public:
-    /// Measures `pictures` frames. If `swipes` is true, a simulated finger swipes meanwhile: up if `upwards`
-    /// is true, otherwise left and right.
+    /// `pictures` is the number of frames to measure. If `swipes` is true, a simulated finger swipes
+    /// meanwhile: up if `upwards` is true, otherwise left and right.
     Measure(App& app, QQuickWindow& window, int pictures, bool swipes, bool upwards);
 
 private:

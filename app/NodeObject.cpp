@@ -90,8 +90,8 @@ QAbstractListModel* NodeObject::rows() {
 }
 
 QJSValue NodeObject::reached() {
-    // If a C++ function read the field, QML wouldn't update a binding when the field changes. So `reached` is
-    // a JavaScript function.
+    // `reached` is a JavaScript function, because it reads a field of the node. If C++ read the field, QML
+    // wouldn't update bindings when the field changes.
     if (stage.reached.isUndefined())
         stage.reached = qjsEngine(this)->evaluate(
             "(function(state, member) { return this.isPast(state, this[state], member) })");

@@ -12,8 +12,8 @@
 class NodeObject;
 class Stage;
 
-/// A list model for a `Repeater`. Contains the nodes of a list, or the open screens. Each row has the role
-/// `node`.
+/// A list model for a QML `Repeater`. Its rows are the open screens, or the items of a list on a screen. The
+/// role `node` returns a row's `NodeObject`.
 class NodeModel : public QAbstractListModel {
     Q_OBJECT
 public:
@@ -51,8 +51,8 @@ public:
     Q_INVOKABLE QString name() const;
     QAbstractListModel* rows();
     QJSValue reached();
-    /// Returns whether `now` is `member`, or comes after it in the enum of the field `state`. Used by
-    /// `reached`.
+    /// Returns whether the value `now` is `member`, or a later member of the same enum. `state` is the name
+    /// of the enum field. Used by `reached`.
     Q_INVOKABLE bool isPast(const QString& state, const QString& now, const QString& member);
 
     Q_INVOKABLE bool press();

@@ -68,11 +68,11 @@ private:
     static constexpr const char *Ahead = "server_clock_ahead", *Reached = "server_clock";
     static constexpr int64_t LongestStep = 2 * Span::Second;
 
-    /// Returns how far the server's time must be ahead of the device's clock: 0 if possible.
+    /// Returns the difference between the server's time and the device's clock: 0 if possible.
     ///
-    /// If the clock has jumped back over 12 hours or forward over 300 days, the server continues from its old
-    /// time. A jump forward could let gifts expire. The result is a whole number of days, so that the
-    /// server's day still begins at the player's midnight.
+    /// If the clock has jumped back over 12 hours or forward over 300 days, the result cancels the jump. A
+    /// jump forward could let gifts expire. The result is a whole number of days, so that the server's day
+    /// still begins at the player's midnight.
     int64_t leadOver(int64_t utc, int64_t reached) const {
         constexpr int64_t LongestWait = Span::Day / 2, LongestAbsence = 300 * Span::Day;
         constexpr int64_t Beginning = 1'735'689'600'000; // 2025; not 1970, which means "never" in records

@@ -10,8 +10,8 @@
 class Change;
 struct ServerData;
 
-/// The server for all clients: it stores accounts and records, and runs functions. It has no clock or network
-/// of its own: its owner passes the time to `step`, and connections to `accept`.
+/// The server for all clients: it stores accounts and records, and answers requests. It has no clock or
+/// network of its own: its owner passes the time to `step`, and connections to `accept`.
 class Server {
 public:
     struct Options {
@@ -38,8 +38,8 @@ public:
         /// True for the server that runs inside the app. If it runs no steps for a while, because the phone
         /// sleeps, it later moves all its deadlines by the missed time.
         bool standsStill = false;
-        /// True if each step waits for the storage. Use this if the time is simulated. Otherwise, time limits
-        /// would expire before the disk has answered.
+        /// True if each step waits for the storage. Simulated time needs this, because time limits would
+        /// expire before the disk has answered.
         bool waitsForStorage = false;
         /// How long a step may wait for records that aren't loaded yet. If a record takes longer, its
         /// requests wait for a later step.

@@ -14,8 +14,8 @@ public:
     EchoCanceller();
     ~EchoCanceller();
 
-    /// Call this with all samples that will be played. Left and right samples alternate. They are heard in
-    /// `ahead` milliseconds.
+    /// Analyses sound that the loudspeaker will play in `ahead` milliseconds. Call this with all sound. Left
+    /// and right samples alternate.
     void play(std::span<const int16_t> samples, int rate, double ahead);
     /// Removes echo and noise from 10 ms of the microphone's sound.
     std::span<const int16_t> clean(std::span<const int16_t> heard);

@@ -29,7 +29,7 @@ public:
 
     void mute(bool on) { isMuted = on; }
     void setVolume(float partner) { volume = partner; }
-    /// Processes all frames that have arrived from the server. Returns false if the call is over.
+    /// Processes all frames that have arrived from the server. Returns false if the voice call is over.
     bool look();
     /// Ends the call for both players. If the connection only closes, the other player waits for this device
     /// to reconnect.
@@ -58,7 +58,8 @@ private:
     QElapsedTimer clock;
     double heardOf = 0;
 
-    // From the microphone to the other player
+    // --- Sending the microphone's sound to the other player
+
     EchoCanceller canceller;
     std::unique_ptr<OpusEncoder, void (*)(OpusEncoder*)> encoder;
     QAudioDevice device;
@@ -71,7 +72,8 @@ private:
     QTimer beats;
     QDeadlineTimer silence, nextTry;
 
-    // From the other player to the loudspeaker
+    // --- Playing the other player's voice
+
     std::unique_ptr<OpusDecoder, void (*)(OpusDecoder*)> decoder;
     std::optional<JitterBuffer> buffer; ///< exists while the other player is in the call
     std::vector<int16_t> voice;

@@ -22,7 +22,7 @@ struct VoiceCalls::Booth : QObject {
             // just sending this notification.
             sockets->onNews = [this] { QMetaObject::invokeMethod(this, &Booth::look, Qt::QueuedConnection); };
         }
-        // Don't call `hangUp`, which would end the call for both players. This device may only be
+        // Don't call `hangUp`, which would end the call for both players. Perhaps this device is just
         // reconnecting to the same call.
         talk.reset();
         talk = std::make_unique<Talk>(output, sockets->dial(address), ticket, std::move(tell));

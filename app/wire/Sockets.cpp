@@ -38,8 +38,8 @@ QWebSocket* Sockets::next(QWebSocketServer& door) {
     // `WebSocketConnection` expects the TCP socket to be a child of the WebSocket. But Qt makes the TCP
     // socket of an incoming connection a child of the server, so change its parent.
     //
-    // To find the right TCP socket, set a pause mode on the WebSocket. Qt copies the mode to its TCP socket.
-    // Ports can't identify the socket, because two clients may use the same port.
+    // The pause mode is only a mark to find the TCP socket: Qt copies the mode from a WebSocket to its TCP
+    // socket. Ports can't identify the socket, because two clients may use the same port.
     socket->setPauseMode(QAbstractSocket::PauseOnSslErrors);
     for (auto* carrier : door.findChildren<QTcpSocket*>())
         if (carrier->pauseMode() != QAbstractSocket::PauseNever) {

@@ -10,7 +10,7 @@
 /// table that must be kept up to date. Use `nameOf` and `valueOf` to get them.
 class EnumNames {
 public:
-    /// The smallest and the largest value that a member can have. Members outside this range have no name.
+    /// Enum members with values outside this range have no name.
     static constexpr int Least = -1, Most = 30;
 
     /// `listed` is the text that `listedByCompiler` returns for all values from `Least` to `Most`.

@@ -11,8 +11,8 @@ public:
     using Handler = std::function<void(Args...)>;
 
     void connect(Object* listener, Handler handler) {
-        // Destroyed listeners are removed after each event. They are also removed here, because the list of a
-        // rare event could grow without limit.
+        // Each call of the event removes destroyed listeners. Remove them here, too, because the list could
+        // grow without limit if the event is rarely called.
         if (telling == 0 && listeners.size() == listeners.capacity()) removeDestroyed();
         listeners.push_back({listener, std::move(handler)});
     }

@@ -23,5 +23,5 @@ private:
     std::map<Rank, std::function<void(Args...)>> all;
 };
 
-/// Returns the current `App`'s sequence of steps for the enum `Rank`.
+/// Returns the current `App`'s `Steps`, which run in the order of the enum `Rank`.
 template <class Rank, class... Args> auto& steps() { return app().the<Steps<Rank, Args...>>(); }

@@ -63,7 +63,7 @@ struct LegaueStatus {
     static inline const Field<Me> fields[] = {{"s", &Me::s}, {"t", &Me::t}, {"id", &Me::id}};
 };
 
-/// Requests the list of a league group, or the player's rank in the group.
+/// Requests the list of players in a league group, or a player's rank in the group.
 struct LeagueRequest {
     struct DataObject {
         std::string uid;
@@ -129,8 +129,8 @@ struct LeagueGemConfig {
     int top = 0, same = 0, bottom = 0; ///< percentage of a group's players who move up, stay or move down
     TextMap<int> c, d, e, g, s, b;     ///< gems by rank ("1", "2-5", "6-10") for each tier, crystal first
 
-    /// Returns a player's next tier. `rank` is the player's rank among the `ranked` players who have won
-    /// coins.
+    /// Returns a player's next tier. `ranked` is the number of players in the group who have won coins.
+    /// `rank` is the player's rank among them.
     int tierAfter(int tier, int rank, int ranked) const {
         if (rank < 1 || ranked < FewestRanked) return tier;
         if (rank * 100 <= top * ranked) return std::min(tier + 1, Tiers);

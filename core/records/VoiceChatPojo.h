@@ -21,8 +21,8 @@ struct VoiceChatInnerPojo {
     template <class Me> static inline const Field<Me> fields[] = {{"a", &Me::a}, {"r", &Me::r}};
 };
 
-/// The voice call of a match. `v1` to `v4` are the voice states of the seats "i" to "l". 4: ready; 3: voice
-/// chat is off or not permitted; 0: the app can't make voice calls.
+/// The voice call of a match. `v1` to `v4` are the voice states of the seats "i" to "l". State 4: ready;
+/// state 3: voice chat is off or not permitted; state 0: the app can't make voice calls.
 struct VoiceChatPojo {
     int v1 = 0;
     int v2 = 0;

@@ -10,13 +10,13 @@ struct UserStats_Node;
 /// of that shot go back.
 class LevelRules : public Rules {
 public:
-    /// `board` contains the tokens of the level. The player gets one shot less than `numberOfShots`. If
-    /// `numberOfShots` is below 1, it counts as 4.
+    /// `board` contains the tokens of the level. The player gets `numberOfShots - 1` shots, but at least one.
+    /// If `numberOfShots` is below 1, the player gets 3 shots.
     LevelRules(Tokens::Board board, int numberOfShots);
 
     Decisions tokenPocketed(int token, int pocket) override;
     void strikerPocketed() override { isStrikerPotted = true; }
-    /// The first call starts the level, before the player's first shot.
+    /// Must also be called once before the player's first shot, to start the level.
     Decisions shotOver() override;
     bool runsOnTime() const override { return false; }
 

@@ -72,8 +72,8 @@ Outcome MatchRules::outcome() const {
     }
     auto& [black, white] = outcome.sides;
     if (black.points != white.points) outcome.winner = black.points > white.points ? 0 : 1;
-    // With equal points, the first token of the last shot decides the match in `DISCPOOL`. In classic
-    // matches, the queen does.
+    // If the points are equal, `DISCPOOL` is won by the colour that the last shot pocketed first. Classic
+    // matches are won by the side with the queen.
     else if (match.GameMode == GameModeEnum::DISCPOOL)
         outcome.winner = match.isWhitePottedFirst ? 1 : 0;
     else if (!match.isFreeStyle())

@@ -22,8 +22,8 @@ struct Ruling {
         match.board.set(token);
         decide(Decide::ReturnToken{token});
     }
-    /// Shows a callout, but not twice after the same shot. Online, only the shooter's device shows it.
-    /// `Callout` explains `count`.
+    /// Shows a callout, but not twice after the same shot. Online, only the shooter's device shows it. For
+    /// the meaning of `count`, see `Callout`.
     void call(Callout callout, int count = 0) {
         if (!match.isLocalShot()) return;
         for (auto& decision : decisions)

@@ -113,8 +113,8 @@ void TurnRecord::applyTo(MatchState& match, ScoreManager& scored) const {
     }
     if (!match.isFreeStyle()) return;
 
-    // The code above sorts the pocketed tokens by colour. In `FREESTYLE`, they belong to the side that
-    // pocketed them.
+    // So far, the pocketed tokens are sorted by colour. In `FREESTYLE`, they belong to the side that pocketed
+    // them. So count the tokens that must change sides.
     int strangers[2] = {}; // white tokens pocketed by the black side, black ones pocketed by the white side
     for (int seat = 0; seat < 4; ++seat)
         strangers[!match.isBlackSeat(seat)] +=

@@ -4,8 +4,8 @@
 #include "match/striker/StrikerDragger.h"
 #include "shared/session/ChosenMatch.h"
 
-/// Carries out the decisions of the rules on the board, the strikers and the HUD. Each kind of decision has
-/// its own overload.
+/// Applies the decisions of the rules to the board, the strikers and the HUD. Each kind of decision has its
+/// own overload.
 struct GameManager::Carry {
     GameManager& match;
     Board& board = match.board;

@@ -139,7 +139,7 @@ void GameManager::timeUp() {
     if (auto* hud = find<MatchHud>()) hud->Set_BoltGray();
     if (auto* sounds = find<GameAudioHolder>(); sounds && isPlayedHere(currentPlayerTurn()))
         sounds->PlayTimer_complete_sfx();
-    // Online, the turn doesn't change here: the server's next board record passes it on.
+    // Online, the turn changes only with the next board record from the server.
     if (chosenMatch().IsOnlineMode()) return rules->timeUp();
     later("changePlayerTurn", chosenMatch().IsTeamUpMode() ? 0 : 1, [this] { changePlayerTurn(); });
 }

@@ -56,7 +56,7 @@ void MatchScene::started() {
     match.timer.pauseTimer();
 }
 
-/// Gives the player's own striker the same default colour at every seat.
+/// Gives the player's own striker the same default colour, whichever seat the player has.
 void MatchScene::showOwnStriker() {
     auto& first = *board.strikers[0];
     for (auto& striker : board.strikers) {

@@ -20,7 +20,8 @@ Path loginOf(const CloudUser::Provider& login) {
     return {"system", "logins", login.providerId + "-" + providerKey(login.userId)};
 }
 
-/// Returns the login that a credential proves. The user id is empty if the credential is invalid.
+/// Checks a credential, and returns its provider and the user's id there. The id is empty if the credential
+/// is invalid.
 CloudUser::Provider loginProvedBy(Change& change, const Credential& proof) {
     CloudUser::Provider login{proof.providerId};
     if (proof.providerId == AuthUser::SocialNetwork)

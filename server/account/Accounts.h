@@ -23,8 +23,8 @@ Outcome link(Change& change, const Caller& caller, const Credential& proof);
 CloudUser userOf(Change& change, const std::string& uid);
 /// Returns the time at which the account was created.
 int64_t beginOf(Change& change, const std::string& uid);
-/// Returns where the social network's user id for this access token is stored. The path contains only a hash
-/// of the token.
+/// Returns the path that stores the social network's user id for an access token. The path contains only a
+/// hash of the token.
 Path socialTokenPlace(const std::string& token);
 
 inline Path statsOf(const Caller& caller) { return {"default", "Y", caller.uid}; }

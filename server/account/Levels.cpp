@@ -22,8 +22,8 @@ void Levels::addUp(Change& change, const Path& own) {
     change.set(own, nullptr);
 }
 
-/// Counts a start or a win of a level. A second request then reports whether it was the player's first start
-/// ("fs") or first win ("fw").
+/// Counts a start or a win of a level. If it was the player's first start ("fs") or first win ("fw"), the
+/// client reports this in another call.
 Json UpdateLevelStats(Change& change, const Caller&, const Json& arguments) {
     auto given = [&](const char* key) {
         return readOrRefuse<std::optional<int>>(Tree::member(arguments, key));
@@ -34,8 +34,8 @@ Json UpdateLevelStats(Change& change, const Caller&, const Json& arguments) {
 
     Json more;
     if (!given("fs") && !given("fw")) more[status ? "w" : "p"] = 1;
-    // Without first starts, clients show no failure rate of the level. A server with automatic rivals has
-    // only one player, so the rate would be meaningless.
+    // First starts aren't counted on a server with automatic rivals. So clients show no failure rate of the
+    // level, which would be meaningless with only one player.
     if (given("fs") == 1 && !change.data.hasRivals) more["fs"] = 1;
     if (given("fw") == 1) more["fw"] = 1;
     auto counts = levelsOfAll();

@@ -5,9 +5,9 @@
 #include <charconv>
 #include <numeric>
 
-/// Returns the bucket of an amount, as an index for each of the three levels. The first index is the position
-/// of the amount's highest bit, or -1 for 0 coins. The second is the value of the next six bits, and the
-/// third that of six more.
+/// Returns the position of an amount's bucket in the tree, as an index for each of the tree's three levels.
+/// The first index is the position of the amount's highest bit, or -1 for 0 coins. The second is the value of
+/// the next six bits, and the third that of six more.
 Buckets::Place Buckets::placeOf(int64_t coins) {
     if (coins <= 0) return {-1, 0, 0};
     int zeros = std::countl_zero(uint64_t(coins));
@@ -22,7 +22,7 @@ Path Buckets::record(const Place& place, int level) const {
 }
 
 /// Reads the counts of one record from a text such as "20454,,,7,,12". The first number is the period. The
-/// others are the numbers of players in each of the record's 64 parts. A missing number means 0.
+/// others are the numbers of players in the record's 64 ranges of coins. A missing number means 0.
 Buckets::Counts Buckets::Counts::read(std::string_view text) {
     Counts counts;
     auto *at = text.data(), *end = at + text.size();

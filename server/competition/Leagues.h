@@ -22,7 +22,8 @@ struct Week {
 /// Returns the player's group in this week's leagues. Assigns a group if the player has none yet.
 JoinResponse enter(Change& change, const std::string& uid);
 /// Adds the coins of a won match to the player's result in this week's leagues. `since` is when the player
-/// began to search for opponents. If that was during the week, the match may end a little later.
+/// began to search for opponents. If that was during the week, the match still counts if it ends shortly
+/// after the week.
 void win(Change& change, const std::string& uid, int64_t coins, int64_t since);
 /// Returns the player's coins in the current week. All players can see them.
 int64_t coinsOf(Change& change, const std::string& uid);

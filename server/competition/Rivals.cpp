@@ -82,9 +82,9 @@ int64_t Rival::wonBetween(int64_t from, int64_t to) const {
     return won;
 }
 
-/// Returns when the automatic player began to play, which is always before the current month. In the lower
-/// tiers, players start again from 0 coins after some months. In the upper tiers they don't, so their coins
-/// on the leaderboard of all time never drop.
+/// Returns when the automatic player last started from 0 coins, which is always before the current month. In
+/// the lower tiers, players start again after some months. In the upper tiers they don't, so their coins on
+/// the leaderboard of all time never drop.
 int64_t Rival::began(int64_t now) const {
     constexpr int LastToLeave = 4;                 // highest tier whose players leave
     constexpr int64_t Founded = 1'735'689'600'000; // January 1, 2025

@@ -11,8 +11,7 @@ namespace {
 constexpr int MostAttempts = 50;
 constexpr int Ready = 4;
 
-/// The player who writes a value about a voice call. Their seat key is empty if they don't play in this
-/// match.
+/// The author of a value about a voice call. Their seat key is empty if they don't play in this match.
 struct Writer {
     explicit Writer(const WriteRequest& request)
         : player(Match::playerIn(request.change, request.place, request.caller)),
@@ -33,8 +32,8 @@ int attemptNumber(std::string_view key) {
     return key.starts_with('r') ? numberOf<int>(key.substr(1)).value_or(0) : 0;
 }
 
-/// Returns the path of the voice calls that the request changes: "v", "vA" or "vB". Returns an invalid path
-/// if the player doesn't take part in these calls.
+/// Returns the path of the group of voice calls that the request changes: "v" between opponents, "vA" or "vB"
+/// between partners. Returns an invalid path if the player isn't in that group.
 Path ownCalls(const WriteRequest& request, const Writer& writer) {
     auto calls = request.place.first(7);
     return writer.player >= 0 && pieceAtEnd(calls) == "v" + writer.side() ? calls : Path();

@@ -7,7 +7,7 @@
 ///     v            calls between two opponents: {a: number of calls, r: {r1: {i: 1, j: 1}, ...}}
 ///                  r1 is the first call; i and j are the seat keys of the players who have agreed to it
 ///     vA, vB       the same for the two partners of a side in a match of four
-///     v1 to v4     4 if the device of player 1 to 4 is ready for a call
+///     v1 to v4     a value for each player: 4 means that their device is ready for a call
 ///     nr/<seat>    how often the player with this seat key was rung
 ///     tA, tB       1 while the two players of that side talk
 namespace CallMarks {

@@ -174,8 +174,9 @@ void Calls::askFor(Guest& guest, std::string ticket) {
     });
 }
 
-/// Returns whether there is room for the voice call `name`. If there are too many calls, ends one from the
-/// busiest network or address, unless `address` is the busiest itself.
+/// Returns whether there is room for the voice call `name`, which comes from `address`. If there are too many
+/// calls, ends one from the busiest network or address. Returns false if the new call itself comes from
+/// there.
 bool Calls::hasPlaceFor(const std::string& name, const std::string& address) {
     if (calls.size() < most || calls.contains(name)) return true;
     std::map<std::string, int> byNetwork, byAddress;

@@ -10,8 +10,8 @@
 
 /// A running or recent online match: the record "default/A/<id>".
 ///
-/// Players are numbered by their seat keys: 0 is "i", 3 is "l". Players with even numbers are partners, and
-/// so are those with odd numbers.
+/// Players are numbered from 0 to 3, and their seat keys are "i" to "l". Players with even numbers are
+/// partners, and so are those with odd numbers.
 class Match {
 public:
     using Node = DbSchema::Match;
@@ -70,9 +70,9 @@ public:
     /// Returns whether the caller may read `place`. Players can read everything in their match except
     /// `Books`.
     static bool isOpenTo(Change& change, const Caller& caller, const Path& place);
-    /// Returns the caller's player number if they may shoot now and `counter` is the number of the current
-    /// turn. Otherwise returns -1. This function doesn't read the whole match, because aims arrive many times
-    /// a second.
+    /// Returns the caller's player number if they may aim and shoot now, and `counter` is the number of the
+    /// current turn. Otherwise returns -1. This function doesn't read the whole match, because clients send
+    /// aims many times a second.
     static int shooterIn(Change& change, const Caller& caller, const Path& place, int counter);
 
     /// Loads the match that contains `place`. Throws a `Refusal` if there is no such match.

@@ -72,8 +72,8 @@ std::vector<Share> sharesIn(Match& match, int winner) {
     }
     bool isPaid = std::ranges::any_of(all, &Share::prize);
     for (size_t player = 0; player < all.size(); ++player) {
-        // If the player loses, their fee goes to `over`. In a private match, the player gets the fee back if
-        // `over` has reached the daily limit for prizes.
+        // `over` is an opponent, who gets this player's fee if the player loses. In a private match, the
+        // player gets the fee back if `over` has reached the daily limit for prizes.
         auto &own = all[player], &over = all[(player + 3) % all.size()];
         bool isFree = match.books.kind.isPrivate && !match.isOut(int(player)) &&
                       (!isPaid || (over.hasWon && !over.prize));

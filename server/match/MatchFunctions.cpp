@@ -63,8 +63,8 @@ Json commandFunc4p(Change& change, const Caller& caller, const Json& arguments) 
 /// Charges the player for a power aim that they have already used. This uses up a free power aim, or gems if
 /// the player has none.
 ///
-/// `attempt` selects the price in gems: 1 is the first price in the list, 0 is free. If the player has too
-/// few gems, they pay what they have.
+/// `attempt` selects the price in gems: 1 is the first price in the list, and 0 means no price. If the player
+/// has too few gems, they pay what they have.
 Json PowerupUsed(Change& change, const Caller& caller, const Json& arguments) {
     auto purse = Accounts::statsOf(caller) / "m", free = purse / "pa", gems = purse / Accounts::Gems;
     int attempt = readOrRefuse<int>(Tree::member(arguments, "attempt"));

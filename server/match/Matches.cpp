@@ -17,10 +17,11 @@ using Node = Match::Node;
 
 namespace {
 
-/// Placeholder that creates the map of joined players, because clients can only add to a map that exists.
+/// Key of a placeholder in the map of joined players. Clients can only add to a map that exists, and an empty
+/// map isn't stored.
 constexpr const char* NobodyYet = "w";
-/// Key that a player adds to the map of joined players to decline the match. "l" is also the seat key of the
-/// fourth player, who therefore joins with the key "m".
+/// Key with which a player declines a match. It is also the fourth player's seat key, so that player joins
+/// with "m" instead.
 constexpr const char* StaysAway = "l";
 std::string joinKeyOf(int player) { return player == 3 ? "m" : Match::keyOf(player); }
 

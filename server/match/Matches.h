@@ -21,16 +21,16 @@ bool isExpected(Change& change, const std::string& uid, const MatchKind& kind);
 /// player may be playing it on another device.
 void abandon(Change& change, const std::string& uid);
 void meetDeadline(Change& change, const Path& record);
-/// Moves the times of a running match by `pause` milliseconds, because the server didn't run for that long.
-/// If the server was closed during a shot, the shot ends at once.
+/// Moves the times of a running match by `pause` milliseconds, after the server was paused for that long. If
+/// the server was closed during a shot, the shot ends at once.
 void standStill(Change& change, const Path& record, int64_t pause, bool wasClosed);
 
 // --- Handlers for values that clients write. They process a value instead of storing it
 
-/// Handles a player's answer to a new match. The player joins it, or declines it with the key "l".
+/// Handles a player's answer to a new match: the player joins or declines.
 void join(const WriteRequest& request);
-/// Withdraws the player from their match if they write null or the match's id to their match status. Any
-/// other id is ignored.
+/// Handles a value that a client writes to its player's match status. Null or the current match's id
+/// withdraws the player from the match. Any other id is ignored.
 void dismiss(const WriteRequest& request);
 /// Takes the caller out of their match. The written value must be 1.
 void leave(const WriteRequest& request);

@@ -31,7 +31,7 @@ Path roomOf(Change& change, const std::string& uid) {
     return Path::parse(change.read<std::string>(roomMarkOf(uid)));
 }
 
-/// Returns where the server stores which room's lobby the caller's device shows.
+/// Returns the path that stores the room whose lobby is open on the caller's device.
 Path lobbyMarkOf(const Caller& caller) { return {"system", "lobbies", caller.device}; }
 
 /// Returns whether the player's presence says that they aren't in a lobby or match. This can be wrong,

@@ -24,14 +24,14 @@ constexpr int64_t AloneTime = 1'000;
 /// How long the server remembers that other players have spoilt a player's match, by not joining or by
 /// leaving early.
 constexpr int64_t Memory = 600'000;
-/// How long players avoid the addresses of those who have spoilt their match. At least `joinSeconds`, so that
-/// two victims of the same player can meet.
+/// How long players avoid the IP addresses of those who have spoilt their match. At least `joinSeconds`,
+/// because the spoiler's next victim searches again after this time. The two victims can then play together.
 constexpr int64_t Wariness = 20'000;
 /// Limit for the addresses that a player avoids. The limit is low, because each search reads and writes these
 /// lists for all waiting players.
 constexpr size_t MostAvoided = 16;
 
-/// Returns the player's address, which a whole family may share. Returns the user id if the address is
+/// Returns the player's IP address, which a whole family may share. Returns the user id if the address is
 /// unknown.
 const std::string& homeOf(const Match::Player& player) {
     return player.address.empty() ? player.uid : player.address;
@@ -62,8 +62,8 @@ struct Seeker {
         bool wasLetDown = !other.avoided.empty() || other.isPutBack();
         // After many spoilt matches, the player is matched only with other victims of spoilt matches.
         if (!wasLetDown && avoided.size() >= size_t(kind.seats) && isPutBack()) return true;
-        // Victims of spoilt matches aren't avoided if they share this player's address. At other addresses,
-        // scripts could pose as victims by spoiling each other's matches.
+        // Avoids all players at an avoided address, except other victims at this player's own address. At
+        // other addresses, scripts could pose as victims by spoiling each other's matches.
         return std::ranges::any_of(other.players, [&](auto& one) {
             auto& home = homeOf(one);
             return std::ranges::count(avoided, home) && !(wasLetDown && home == homeOf(players.front()));
@@ -100,7 +100,7 @@ Path markOfList(const std::string& uid) { return {"system", "seeking", uid}; }
 Path pastOf(const std::string& uid) { return {"system", "searches", uid}; }
 Path wishOf(const std::string& uid) { return {"system", "rematches", uid}; }
 
-/// Returns the players in `list`, and those in the list of all servers.
+/// Returns the players in `list`, and those in the list that all servers share.
 Seekers seekers(Change& change, const Path& list) {
     auto all = change.read<Seekers>(list);
     if (list != listOfAll()) {
@@ -243,8 +243,8 @@ void playOn(Change& change, Seeker& seeker, const Seekers& all) {
 
 void Search::begin(Change& change, const MatchKind& kind, std::vector<Match::Player> together) {
     for (auto& player : together) leave(change, player.uid);
-    // Stores for both friends that they are searching together. If one goes offline, `followPresence`
-    // notifies them later that the search has ended.
+    // Stores for both friends that they are searching together. If one of them goes offline, the search ends,
+    // and `followPresence` later notifies the other friend.
     if (together.size() > 1)
         for (size_t one : {0, 1})
             change.set(Matches::statusOf(together[one].uid),
@@ -264,8 +264,8 @@ void Search::begin(Change& change, const MatchKind& kind, std::vector<Match::Pla
     seeker.avoided = std::move(past.avoided);
     playOn(change, seeker, all);
     all.insert(std::ranges::upper_bound(all, seeker.place(), {}, &Seeker::place), seeker);
-    // Each new victim of a spoilt match extends `waryUntil` for all waiting victims, so that enough of them
-    // can meet for a match.
+    // When a new victim of a spoilt match arrives, all waiting victims avoid the spoilers for longer. So they
+    // wait for each other, until there are enough for a match.
     if (!seeker.avoided.empty())
         for (auto& one : all)
             if (one.kind == kind && !one.avoided.empty()) one.waryUntil = change.now + Wariness;
@@ -330,8 +330,8 @@ void Search::wasSpoilt(const Match& match, const std::function<bool(int player)>
         bool isPair = together[0].hasPartner;
         int partner = (player + 2) % 4;
         if (!isThere(player) || (isPair && !isThere(partner))) {
-            // If either of two friends is gone, this player doesn't search again, and is notified that there
-            // is no match.
+            // If one of two friends is gone, neither of them searches again. Both are notified that there is
+            // no match.
             if (isPair) Matches::tellOfNone(change, together[0].uid);
             continue;
         }

@@ -10,7 +10,7 @@
 
 namespace {
 
-/// Returns the writer's seat key, or an empty text if they don't play in this match.
+/// Returns the letter of the caller's seat, "i" to "l", or an empty text if they don't play in this match.
 std::string writerOf(const WriteRequest& request) {
     int player = Match::playerIn(request.change, request.place, request.caller);
     return player < 0 ? "" : Match::keyOf(player);

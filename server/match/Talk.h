@@ -19,8 +19,8 @@ bool emoji(const WriteRequest& request);
 /// to "p4". If the player sends the same gift again, a "~" is added, because clients are notified only of
 /// changed values.
 bool gift(const WriteRequest& request);
-/// Returns whether the player may send this chat message, and removes unwanted characters from it. Its key
-/// ends with the sender's seat key.
+/// Returns whether the player may send this chat message, and removes unwanted characters from it. The last
+/// letter of the message's path must be the letter of the sender's seat.
 bool line(const WriteRequest& request);
 /// Stores that the player wants a rematch.
 void replay(const WriteRequest& request);

@@ -16,8 +16,8 @@ namespace {
 
 // Tolerance for differences between the clocks of the devices, in milliseconds.
 constexpr int64_t DevicesDiffer = 500;
-/// The shooter's last shot may arrive late. So the other devices can skip the turn only this long after the
-/// shooter's time is up.
+/// How long the other devices must wait after the shooter's time is up, before they can skip the turn. The
+/// shooter's last shot may arrive late.
 constexpr int64_t SkipPatience = 2'000;
 /// How long the server waits for the devices to report that the shooter's time is up. After that, the server
 /// skips the turn itself.
@@ -50,8 +50,8 @@ int pottedBy(const Match& match, const TokensFinalPosition& board) {
     return count(board) - count(match.turn);
 }
 
-/// Ends the shot. The match continues with the server's own board, because tiny deviations on the devices
-/// would add up over the turns.
+/// Ends the shot. The match continues with the server's own board, so a deviation on a device can't grow from
+/// turn to turn.
 void settle(Match& match) {
     auto [board, winner, rests] = *match.books.shot;
     match.change.set(match.node / Node::PLAYERS / Match::keyOf(match.shooter()) / "c", 0);

@@ -10,8 +10,8 @@
 
 namespace {
 
-/// If an item can be won in several cities, adds all cities that are more expensive than the cheapest of
-/// them. Clients label such an item "India+", for example.
+/// If an item can be won in several cities, makes it available in all cities with a higher fee than the
+/// cheapest of them. Clients label such an item "India+", for example.
 void spreadAssets(ServerData& data) {
     auto fee = [&](const CityData& city) { return findBet(data.bets, city.bet)->a; };
     for (auto& [id, asset] : data.assets->catalogue) {

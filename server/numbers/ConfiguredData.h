@@ -37,8 +37,8 @@ struct ConfiguredData {
     int DTLevelLock = 0; ///< lowest level at which players get daily tasks
     LeagueGemConfig League_config_data;
     DailySpinWheelConfig bData;
-    /// For each kind of match, the cities in which it is played. The keys are the ids of bet rooms, and the
-    /// values are names of cities. A kind that isn't in the file is played in all cities.
+    /// The cities in which each kind of match is played: one map for each kind, from ids of bet rooms to
+    /// names of cities. A kind that isn't in the file is played in all cities.
     TextMap<std::string> bet_city, bet_carrom2vs2, bet_freestyle, bet_freestyle2vs2, bet_discpool,
         bet_discpool2vs2;
     const TextMap<std::string>& citiesOf(GameModeEnum variant, bool fourSeats) const {

@@ -53,8 +53,8 @@ public:
     template <class R> R read(const Path& place);
     /// Sets the value at `place`. Null removes the value.
     void set(const Path& place, Json value);
-    /// Makes the commit fail if another server changes this record meanwhile. Call this for a record that is
-    /// only read, but decides what is written to other records. The record must exist.
+    /// Makes the commit fail if another server changes this record meanwhile. Call this if a function only
+    /// reads the record, but writes other records that depend on its value. The record must exist.
     void requireUnchanged(const Path& place);
     /// Applies the rate limit for the action `what`: ten times at once, then once a second. Returns false if
     /// the limit is exceeded.

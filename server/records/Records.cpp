@@ -2,8 +2,8 @@
 
 namespace {
 
-/// In milliseconds. If another server is `OthersGrace` late with a deadline, this server handles it. It looks
-/// for such deadlines every `LookEvery`.
+/// If another server hasn't handled a deadline after `OthersGrace` milliseconds, this server handles it. It
+/// looks for such deadlines every `LookEvery` milliseconds.
 constexpr int64_t OthersGrace = 5000, LookEvery = 2000;
 
 } // namespace
@@ -110,7 +110,8 @@ bool Records::processStorageNews() {
 }
 
 void Records::loadAnew(const std::string& key, Record& record) {
-    // Loading would overwrite uncommitted changes. If their commit fails, `undo` loads the record.
+    // Doesn't load a record with uncommitted changes, because loading would overwrite them. If their commit
+    // fails, `undo` loads the record.
     if (record.state == Record::Failed || !isCommitted(record.batch) || Tree::isTransient(key)) return;
     record.state = Record::Loading;
     record.loss = losses;

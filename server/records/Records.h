@@ -43,7 +43,8 @@ public:
     /// Returns a record. Its value is null if the record doesn't exist. Throws `NotLoaded` or `Unreadable`.
     /// The reference is valid until the next `tidyUp`.
     ///
-    /// If `anew` is true and a commit has failed since the record was loaded, the record is loaded again.
+    /// If `anew` is true, a record that was loaded before the last failed commit is loaded again, because it
+    /// may be outdated.
     Record& get(const std::string& key, bool anew = false);
     /// Starts to load a record without waiting, so that several records can be loaded at the same time.
     void prefetch(const std::string& key);

@@ -26,7 +26,7 @@ size_t fits(std::string_view pattern, const Path& place, std::string_view me = {
 
 /// Returns a member of an object. Returns null if there is no such member, or if the value isn't an object.
 const Json& member(const Json& object, std::string_view key);
-/// Returns the value at `place`, which is inside `root`. The first `depth` pieces of `place` are the path of
+/// Returns the value at `place`, which is inside `root`. `depth` is the number of pieces in the path of
 /// `root`.
 const Json& at(const Json& root, const Path& place, size_t depth);
 /// Sets the value at `place`. Call `tidy` on the value first.

@@ -18,7 +18,7 @@ inline bool isText(const Json& value, size_t longest, std::string_view alphabet 
     return text.size() <= longest && std::ranges::none_of(text, [](unsigned char c) { return c < ' '; });
 }
 
-/// True for an object all of whose members pass `fits`.
+/// Returns whether the value is an object, and `fits` returns true for all its members.
 template <class Fits> bool hasOnly(const Json& object, Fits fits) {
     return object.is_object() &&
            std::ranges::all_of(object.get_ref<const Json::object_t&>(),

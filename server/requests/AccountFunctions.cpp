@@ -59,8 +59,8 @@ Json updateStats1(Change& change, const Caller& caller, const Json&) {
     return success();
 }
 
-/// Sets the version of the player's statistics to 1. The reply also has the number of power aims, because
-/// older clients read it.
+/// Sets the version of the player's statistics to 1. Returns the number of power aims, because older clients
+/// read it.
 Json oldUserBonuss(Change& change, const Caller& caller, const Json&) {
     change.set(Accounts::statsOf(caller) / "v", "1");
     auto reply = success();

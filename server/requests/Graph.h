@@ -7,10 +7,10 @@
 ///
 ///     GET   accounts                 {data: [{id, name}]}
 ///     GET   <id>/picture             the bytes of the picture
-///     POST  login {id, token}        signs in to the account with a token that the device has made
+///     POST  login {id, token}        makes a token valid for the account `id`; the device chooses the token
 ///     POST  logout {token}           makes the token invalid
 ///
-/// These requests need an "access_token" in the query. The answer is 401 if the token is invalid.
+/// The following requests need an "access_token" in the query. The answer is 401 if the token is invalid.
 ///
 ///     GET   me                       {id, first_name}
 ///     GET   me/friends               {data: [{id, name}]}

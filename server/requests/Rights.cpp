@@ -92,8 +92,8 @@ bool claimOfALinkedAccount(const WriteRequest& w) {
     return w.value == "1" && !Accounts::userOf(w.change, w.caller.uid).providers.empty();
 }
 
-/// Returns whether the list of recent players is valid. A guest's list isn't stored, because guests can't
-/// sign in on another device.
+/// Returns whether the list of recent players is valid. Discards a guest's list: it is only needed on other
+/// devices, where guests can't sign in.
 bool recentPlayers(const WriteRequest& w) {
     bool isFine =
         hasOnly(w.value, [](auto& key, auto& list) { return key == "r" && isText(list, 32 << 10); });
@@ -113,7 +113,7 @@ void followPresence(Change& change, const Caller& caller) {
 /// A row of the table of rights. In `pattern`, "*" matches any piece of a path and "$me" the caller's id. A
 /// row also applies to all paths below its pattern.
 struct Right {
-    /// Allows reading: to all players, or only if `read` returns true.
+    /// Allows all players to read. If `read` is given, allows only callers for whom it returns true.
     constexpr Right(std::string_view pattern, bool (*read)(Change&, const Caller&, const Path&) = nullptr)
         : pattern(pattern), read(read) {}
     /// Allows writing if `check` returns true for the new value. `then` runs after all checks of the request.
@@ -226,8 +226,8 @@ void Rights::write(Change& change, const Caller& caller, std::vector<std::pair<P
         auto row = rowOf(caller, place, true);
         if (auto take = row.first->take) {
             if (place != row.second) throw Refusal(row.second.text() + " can only be written as a whole");
-            // The value must be alone in its request. Otherwise, a player could undo a shot with a bad result
-            // by adding an invalid value to the same request.
+            // One invalid value makes the whole request fail. So a player could undo a bad shot by adding an
+            // invalid value.
             if (values.size() > 1) throw Refusal(place.text() + " must be the only value of a request");
             Tree::tidy(value, place.size(), change.now);
             take({change, caller, place, value, isLive});

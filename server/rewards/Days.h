@@ -13,8 +13,8 @@ namespace Days {
 int64_t today(const Change& change, std::string_view midnight, const Json& zone);
 /// Returns when a day begins, in Unix milliseconds.
 int64_t startOf(int64_t day, std::string_view midnight, const Json& zone);
-/// Returns the end of today, or of the day `counted` if that is later. `counted` is the day of the player's
-/// last reward. It can be tomorrow if the player has travelled west.
+/// Returns when today ends, or when the day `counted` ends if that is later. `counted` is the day of the
+/// player's last reward. After a journey to the west, it can be tomorrow's date.
 int64_t end(const Change& change, std::string_view midnight, const Json& zone, int64_t counted = 0);
 
 /// Counts how often a player does something each day. The count of the previous day is stored, too, because

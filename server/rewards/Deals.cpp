@@ -40,8 +40,8 @@ void give(Change& change, const Caller& caller, const DealsData& deal) {
     if (deal.b > 0) Booster::add(change, caller, deal.b / 24);
 }
 
-/// Marks a deal as claimed, and opens the first unclaimed deal. Paid deals can be bought before they are
-/// open.
+/// Marks a deal as claimed, and opens the first unclaimed deal. The next deal may be claimed already, because
+/// paid deals can be bought before they are open.
 void finish(ConfigsData& deals, int number) {
     dealOf(deals, number)->s = Claimed;
     while (deals.c <= Last && dealOf(deals, deals.c)->s == Claimed) ++deals.c;

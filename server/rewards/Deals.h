@@ -2,8 +2,8 @@
 
 #include "server/records/Change.h"
 
-/// The three deals: packages of coins, gems and boosters, which are free or cost videos or money. When the
-/// player claims a deal, the next one opens.
+/// The three deals: packages of coins, gems and boosters. A deal is free, or the player gets it for money or
+/// for watching videos. When the player claims a deal, the next one opens.
 namespace Deals {
 
 /// Returns the goods in a paid deal: amounts by kind.

@@ -40,8 +40,8 @@ void tellColor(Change& change, HotWheelBid& lobby) {
     lobby.WinnerColorCode = HotWheelLobbies::colorOf(change, numberOf<int64_t>(lobby.LobbyId).value_or(0));
 }
 
-/// Writes the winning colour of the hot wheel's previous turn. It is still missing if the server was paused
-/// when that turn ended.
+/// Writes the winning colour of the hot wheel's previous turn again, in case the server was paused when that
+/// turn ended.
 void endLobby(Change& change, const std::string& id) {
     if (id.empty()) return;
     Path place{"hotwheel", "L", id, "W"};
@@ -94,8 +94,8 @@ void HotWheelLobbies::turn(Change& change, const Path&) {
         auto opens = isHotWheelOpen(data.hours, change.now) ? lobby.start + data.length()
                                                             : nextHotWheelSwitch(data.hours, change.now);
         change.set(Present, recordJson(CurrentLobby{.Timestamp = opens}));
-        // This record is only in memory, and is evicted if it isn't used for a minute. To prevent that, it
-        // has a deadline at least every 30 seconds.
+        // This record is only in memory, and is evicted if it isn't used for a minute. Handling a deadline
+        // uses the record, so it has one at least every 30 seconds.
         return change.setDue(Present, std::min(opens, change.now + 30 * Span::Second));
     }
     auto state = lobby.state(data);

@@ -7,20 +7,20 @@
 /// The hot wheel, a game of chance that all players play at the same time. Each turn of the wheel is called a
 /// lobby.
 ///
-/// The current lobby depends only on the clock, and its colour on the lobby's id and a secret. So all servers
-/// turn the same wheel without any communication. Only the players' bets are stored. Each bet is settled
-/// separately when its lobby ends.
+/// The current lobby depends only on the clock. Its colour depends on the lobby's id and a secret. So all
+/// servers turn the same wheel without any communication. Only the players' bets are stored. Each bet is
+/// settled separately when its lobby ends.
 namespace HotWheelLobbies {
 
-/// Starts the hot wheel if it isn't running yet. Returns true, because all players may read its public
-/// records.
+/// Called when a client wants to read the hot wheel's public records. Starts the wheel if it isn't running
+/// yet. Always returns true, because all players may read these records.
 bool look(Change& change, const Caller& caller, const Path& place);
 /// Updates the public records of the hot wheel to the current time.
 void turn(Change& change, const Path& record);
 /// Pays a bet on the hot wheel when its lobby is over.
 void settle(Change& change, const Path& record);
-/// Delays the current turn of the hot wheel, or a player's bet, by `pause` milliseconds. Called after the
-/// server was paused.
+/// Delays the current turn of the hot wheel, or the settlement of a player's bet, by `pause` milliseconds.
+/// Called after the server was paused.
 void standStill(Change& change, const Path& record, int64_t pause);
 
 /// Deletes the player's bet on the hot wheel after its result was shown. The written value is the id of the

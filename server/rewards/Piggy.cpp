@@ -11,8 +11,8 @@ namespace {
 
 constexpr int Broken = 2;
 
-/// Returns how many coins the shop sells for the price of this piggy bank. The bank always contains at least
-/// as many.
+/// Returns how many coins a second purchase of this piggy bank gives. The bank always contains at least as
+/// many.
 int worthOf(Change& change, const RewardsData::Bank& bank) {
     auto& products = change.data.shop->products;
     auto* pack = products.find(products.find(bank.product)->again);

@@ -117,8 +117,8 @@ Json isDailyBonusAvialable(Change& change, const Caller& caller, const Json& arg
 Json claimDailyBonusCoins(Change& change, const Caller& caller, const Json& arguments) {
     auto spins = change.read<Spins>(spinsOf(caller));
     auto today = Days::today(change, change.data.rewards->midnights.dailySpin, Rewards::zoneIn(arguments));
-    // True if this claim arrives late, after another device has claimed the next day's spin. `streak` is 0 as
-    // long as this day's spin is missing.
+    // True if this claim of today's spin arrives late: another device has already claimed tomorrow's spin.
+    // `streak` is 0 then, because today's spin was missing.
     bool isOvertaken = change.rewardTime < spins.dailyTime && spins.day == today + 1 && !spins.streak;
     if (spins.day >= today && !isOvertaken && !takeWonSpin(change, caller, "daily"))
         return Rewards::doneBefore();

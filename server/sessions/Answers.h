@@ -25,8 +25,8 @@ public:
     /// Stores an answer. Deletes all answers up to the number `had`, which the client has confirmed.
     void add(int64_t number, std::string answer, int64_t had);
     void forgetAll();
-    /// Returns a smaller record, without old and long answers. All request numbers stay, so that no request
-    /// is processed again.
+    /// Returns a smaller record that contains only the latest short answers. All request numbers stay, so
+    /// that no request is processed again.
     static Json shortened(Json record);
     uint64_t batch() const { return record.batch; }
 

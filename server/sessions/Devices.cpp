@@ -38,8 +38,8 @@ Caller Devices::callerOf(Change& change, const Path& device) {
 void Devices::writeWhenGone(Change& change, const Path& device, const Path& place, const Json* value) {
     if (!value) return change.set(device / "gone", nullptr);
     auto caller = callerOf(change, device);
-    // This value is written after the client has left, when its rate limits no longer apply. So only the
-    // presence is permitted.
+    // The server writes `value` after the client has left, when the client's rate limits no longer apply. So
+    // the client may only set its player's presence (online status).
     if (place != presenceOf(caller)) throw Refusal("only the presence is written when a session ends");
     Rights::write(change, caller, {{place, *value}}); // a trial, so that the client gets a refusal now
     change.discard();

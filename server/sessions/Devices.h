@@ -20,7 +20,7 @@ Caller callerOf(Change& change, const Path& device);
 /// write nothing. Throws a `Refusal` if `place` isn't the path of the player's presence.
 void writeWhenGone(Change& change, const Path& device, const Path& place, const Json* value);
 /// Sets the session to end in `seconds`, unless the device has a newer connection. Returns whether the server
-/// must then write the player's presence.
+/// will write the player's presence at the end of the session.
 bool endIn(Change& change, const Path& device, int64_t connection, double seconds);
 void endSession(Change& change, const Path& device);
 /// Called at the deadline of a device. Ends the session, or deletes old data if the session has already

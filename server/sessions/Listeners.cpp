@@ -16,7 +16,7 @@ void Listeners::add(Peer& peer, int64_t number, const Path& place, const Records
     auto& audience = byRecord[key.text()].all;
     auto& listener = audience.emplace_back(Listener{.peer = &peer, .number = number, .place = place});
     // A stricter limit for presence updates. A script could send friend requests to many players, whose
-    // clients then all listen to its presence.
+    // clients then all listen to the presence of the script's player.
     if (key[0] == "presence") listener.news = {.perSecond = 10, .most = 100};
     byPeer[&peer][number] = std::prev(audience.end());
     ++peer.network.places;
@@ -46,8 +46,8 @@ void Listeners::changed(const std::string& key, const Json* before, const Record
     auto audience = byRecord.find(key);
     if (audience == byRecord.end()) return;
     size_t depth = Path::parse(key).size();
-    // Notifications are charged to the listener's address, and wait if its allowance is used up. For matches
-    // and records with few listeners, the client that made the change is charged instead.
+    // Notifications are charged to the listener's address, and wait if its allowance is used up. For matches,
+    // and for other records with few listeners, the client that made the change is charged instead.
     constexpr size_t Few = 32;
     bool areFew = key.starts_with("default/A/") || audience->second.all.size() <= Few;
     bool catchesUp = before == &now.value, isNews = false;

@@ -17,8 +17,8 @@ Peer::Peer(std::unique_ptr<Connection> connection, double clock, QueuedBytes& al
       heard(clock) {}
 
 void Peer::carry() {
-    // An ended connection counts as 0 bytes. Otherwise `endLargestConnections` would go on and end all other
-    // connections, too.
+    // An ended connection counts as 0 bytes, even if its data is still in memory. Otherwise
+    // `endLargestConnections` would go on and end all other connections, too.
     size_t now = ending.empty() ? inboxBytes + heldBytes + channel.unfinished() + channel.backlog() : 0;
     all.bytes += now - std::exchange(own, now);
 }

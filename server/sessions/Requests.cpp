@@ -39,8 +39,8 @@ Json get(CurrentRequest& current) {
 Json write(CurrentRequest& current) {
     auto& given = current.message["values"];
     if (!given.is_object()) throw Refusal("nothing to write");
-    // Limits the paths in one request. The request starts from the beginning after each record that has to be
-    // loaded.
+    // Limits the paths in one request, because the request is processed from the beginning again after each
+    // record that has to be loaded.
     constexpr size_t MostPlaces = 64;
     if (given.size() > MostPlaces) throw Refusal("too much to write at once");
     std::vector<std::pair<Path, Json>> values;

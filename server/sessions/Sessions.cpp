@@ -138,8 +138,8 @@ bool Sessions::isLong() const {
 }
 
 void Sessions::work() {
-    // Limit in seconds of processing time. In a long step, clients whose address has used more get only one
-    // message processed.
+    // In seconds of processing time. If a step takes long and a client's address has recently used more than
+    // this, only one of the client's messages is processed.
     constexpr double Turn = 0.002;
     constexpr size_t Small = 8192;
     bool hasLarge = false; // one large message is processed in each step, however long it takes
@@ -148,8 +148,8 @@ void Sessions::work() {
         isShort |= share.left < 0;
         try {
             for (bool isFirst = true; auto size = peer->waiting(); isFirst = false) {
-                // In a long step, each client gets only one message processed. Otherwise, a script with many
-                // addresses could delay all other clients.
+                // If the step takes long, clients that have used much time get only one message processed.
+                // Otherwise, a script with many addresses could delay all other clients.
                 bool hasTurn = isFirst || share.left >= share.most - Turn;
                 bool isLarge = size > Small;
                 if ((!hasTurn || (isLarge && hasLarge)) && isLong()) {
@@ -202,8 +202,8 @@ void Sessions::deviceChanged(const std::string& key, const Json& device) {
     auto it = byDevice.find(key);
     if (it == byDevice.end()) return;
     auto& peer = *it->second;
-    // Ends the connection if the device's record was deleted. A rollback can remove the record of a new
-    // device, too, but then an answer is still held back.
+    // Ends the connection if the device's record was deleted. A rollback can also remove the record of a new
+    // device. In that case, `holdsBack` is true, and the connection stays.
     if (device.is_null() && !peer.holdsBack()) return peer.end("the device's record was deleted");
     if (auto& connection = Tree::member(device, "line");
         connection.is_number() && connection.get<int64_t>() > peer.connectionNumber)
@@ -264,8 +264,8 @@ void Sessions::hello(CurrentRequest& current) {
 
     auto key = sha256Text(secret);
     Path device{"system", "devices", key}, answersPlace{"system", "answers", key};
-    // The client may have seen changes on another server. By reloading the device's records, this server also
-    // receives the notifications of those changes.
+    // The client may have seen changes on another server, whose notifications haven't arrived here yet. The
+    // storage delivers them together with the reloaded records of the device.
     if (!std::exchange(peer.isRefreshed, true))
         for (auto& place : {device, answersPlace}) records.refresh(place.text());
     records.prefetch(device.text());

@@ -14,7 +14,7 @@ namespace {
 constexpr auto LongestSilence = 10s;
 
 /// Joins the lines of a libpq message to one line. libpq writes a line for each address that it has tried and
-/// for each detail. Indented lines are only guesses, and are left out.
+/// for each detail. Indented lines are left out, because they only guess at the cause.
 std::string lineOf(const char* text) {
     std::string all;
     std::istringstream lines(text);

@@ -255,8 +255,9 @@ void PostgresStorage::connect() {
     // An empty notification makes the other servers load all their records again. This server may have lost
     // its connection after a commit, before it could notify them.
     //
-    // `pg_logical_emit_message` makes this statement wait until the standbys have all earlier commits.
-    // Otherwise, this server could read values that are lost if a standby takes over.
+    // `pg_logical_emit_message` writes to the transaction log, so this statement waits until the standbys
+    // have all earlier commits. Otherwise, this server could read values that are lost if a standby takes
+    // over.
     writer->run("SELECT pg_logical_emit_message(true, '', ''), pg_notify(current_schema(), '')");
 }
 

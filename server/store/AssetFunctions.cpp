@@ -91,7 +91,7 @@ Json onAssetsUse(Change& change, const Caller& caller, const Json& arguments) {
     auto asked = readOrRefuse<Arguments>(arguments);
     if (!OwnedAssets::canWear(change, caller.uid, asked.assetsType, asked.assetsId))
         return refused(NotForSale);
-    // The default avatar isn't stored. Without a stored avatar, apps show the portrait from the player's
+    // Choosing the default avatar deletes the stored avatar. Apps then show the portrait from the player's
     // profile.
     bool isOwnAvatar = asked.assetsId == defaultAssetOf(AssetType::AVATAR);
     change.set(Accounts::statsOf(caller) / "a" / equippedKey(asked.assetsType),

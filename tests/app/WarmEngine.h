@@ -17,8 +17,8 @@ public:
         addUrlInterceptor(this);
     }
 
-    /// Keeps the fonts of an item's texts, in all sizes that a text may shrink to. This includes the device's
-    /// fonts for other scripts.
+    /// Caches the fonts of an item's texts, in all sizes that a text may shrink to. This includes the
+    /// device's fonts for other scripts.
     void keepFontsOf(const QQuickItem& item) {
         for (auto* inner : item.childItems()) keepFontsOf(*inner);
         if (!item.inherits("QQuickText")) return;

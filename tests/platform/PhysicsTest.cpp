@@ -15,7 +15,7 @@ constexpr BodyMaterial Plain{.mass = 2, .bounciness = 1};
 
 BodyDef disc(Vec2 at, float radius = 0.2f) { return {.radius = radius, .position = at, .material = Plain}; }
 
-/// Records each event as text: the tag of the own body, the event, and the tag of the other body.
+/// Records each event of a body as text: the body's tag, the event, and the other body's tag.
 struct Diary : BodyOwner {
     explicit Diary(std::vector<std::string>& lines) : lines(lines) {}
     void touched(PhysicsBody& a, PhysicsBody& b, float speed) override {

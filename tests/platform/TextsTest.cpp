@@ -113,8 +113,7 @@ TEST(Translations, HaveNoBreakingSpaceBeforeASign) {
     }
 }
 
-/// Terms are plain strings in the code. So this test searches the code for terms, and checks that each has a
-/// text.
+/// Terms, the keys of translated texts, are plain strings in the code. So the compiler can't check them.
 TEST(Translations, EveryTermInTheCodeHasAText) {
     std::set<std::string> used{
 #define TERM(name, key) key,

@@ -29,7 +29,7 @@ struct CallsTest : Players {
     /// A player's connection for voice calls.
     struct Phone {
         std::unique_ptr<Connection> connection;
-        /// Receives all waiting frames, and returns them without the headers of voice frames.
+        /// Returns all waiting frames as one string. Removes the headers, which only voice frames have.
         std::string heard() {
             std::string all;
             while (auto frame = connection->receive())

@@ -46,9 +46,9 @@ struct CityTest : World {
     /// Lets a new player search for a match every `apart` seconds. Returns how many seconds each player
     /// waited.
     ///
-    /// Scripts at `addresses` IP addresses also search, but never join a match. The first `neighbours`
-    /// players share their addresses with scripts. Scripts use a new account for each search, unless
-    /// `keepAccounts` is true.
+    /// Also runs `addresses` scripts, each at its own IP address. They search for matches, but never join
+    /// one. The first `neighbours` players share their addresses with scripts. Scripts use a new account for
+    /// each search, unless `keepAccounts` is true.
     std::vector<double> wait(int players, double apart, int addresses, int neighbours, bool keepAccounts) {
         auto home = [](int number) { return "192.0.2." + std::to_string(number); };
         std::vector<std::pair<std::string, bool>> scripts{size_t(addresses)};

@@ -161,7 +161,7 @@ TEST_F(TasksTest, UncollectedRewardsArePaidAtTheEndOfThePeriod) {
     auto yesterday = document();
     EXPECT_EQ(yesterday.R.p, tasks()[0].p);
 
-    // Midnight passes while the player looks at the tasks. So the claim of a task arrives too late.
+    // After midnight, the reward for yesterday's task can't be claimed.
     pass(Day);
     EXPECT_EQ(call("ClaimTask", {{"taskId", "t2"}, {"day", yesterday.T.s}})["m"], 201);
     EXPECT_EQ(document().R.p, data->tasks->pointsOfADay());

@@ -351,8 +351,8 @@ QImage makeDais() {
 
 // --- The road
 
-/// Draws one wave of the road, which the app repeats downwards. `walked` is true for the part that the player
-/// has completed.
+/// Draws one period of the winding road. The app repeats this image downwards. `walked` is true for the part
+/// that the player has completed.
 QImage makeRoad(bool walked) {
     constexpr int wide = 840, length = 1200, spare = 100;
     constexpr float swing = 320;

@@ -333,8 +333,7 @@ Pictures platePictures() {
         {"ui/round-blue.png", [=] { return makeRound(night); }},
         {"ui/round-green.png", [=] { return makeRound(green); }},
         {"ui/round-red.png", [=] { return makeRound(red); }},
-        // Buttons for the store's cards. They aren't stretched, because the store draws many of them at the
-        // same time.
+        // Buttons for the store's cards, in their final size. Stretching so many buttons would take too long.
         {"store/button-gold.png", [=] { return makeButton(gold, 463); }},
         {"store/button-blue.png", [=] { return makeButton(blue, 463); }},
         {"store/button-green.png", [=] { return makeButton(green, 463); }},

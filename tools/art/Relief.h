@@ -87,8 +87,8 @@ public:
     // `scale` is the number of samples for each pixel, in each direction.
     Relief(int width, int height, int scale = 4);
 
-    // Returns which part of each sample `paint` covers. `paint` draws in white, and its coordinates are
-    // pixels of the final image.
+    // Returns how much of each sample `paint` covers, from 0 to 1. `paint` draws in white, and its
+    // coordinates are pixels of the final image.
     Map cover(const Paint& paint) const;
     Map cover(const QPainterPath& path) const;
 

@@ -25,7 +25,7 @@ std::vector<Piece> body() {
 std::vector<Piece> lid() {
     return {{box(8, 32, 84, 19, 4), {.thickness = 3, .bevel = 5, .bevelHeight = 4}, PaperLid},
             {box(41, 32, 18, 19, 0.5f), {.thickness = 1, .bevel = 2, .bevelHeight = 1.5f}, Band},
-            // The bow is flat, so it doesn't follow the edges of the lid.
+            // The bow stays flat instead of bending over the edges of the lid.
             {loops(19, 11.5f), {.thickness = 9, .bevel = 4, .bevelHeight = 4, .follow = false}, Band},
             {loops(11, 5), {.thickness = 8, .follow = false}, metal(0x8a4a0c, 0.4f)},
             {box(41, 21, 18, 18, 6),

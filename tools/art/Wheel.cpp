@@ -286,7 +286,7 @@ QImage makeBulb(bool isLit) {
     return image;
 }
 
-/// Draws a beam of light that starts at the rim and points outwards. In the image, the beam points up.
+/// Draws a beam of light that shines outwards from the wheel. In the image, the beam points up.
 QImage makeBeam() {
     constexpr int wide = 200, high = 260;
     Map light(wide, high);

@@ -21,8 +21,8 @@ public:
         bool hasVoice = false;
         /// An invite link with which the first app starts, or empty.
         std::string link = {};
-        /// Connects an app to a server on the network. Must give the app a `ServerConnector` whose
-        /// connections go through `serverWait`.
+        /// Connects an app to a server on the network. This function must give the app a `ServerConnector`
+        /// whose connections go through `serverWait`.
         std::function<void(App&)> connect = {};
         ServerWait* serverWait = nullptr;
 

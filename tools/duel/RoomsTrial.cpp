@@ -17,8 +17,7 @@
 
 namespace {
 
-/// Numbers of two bets. `Bet` costs 1,000 coins, and is for matches between friends. `City` costs 2,500
-/// coins, and is for matches against strangers.
+/// Ids of two bets: `Bet` (1,000 coins) is for matches between friends, `City` (2,500) against strangers.
 constexpr int Bet = 3, City = 5;
 constexpr double Frame = 0.1;
 /// The number of different room ids. It is small, so that players often find each other's rooms.

@@ -57,7 +57,7 @@ std::vector<char> winsOf(const Habits& habits, double place, Random luck) {
     return wins;
 }
 
-/// A running app, without screens. The functions that suggest a city to the player need it.
+/// A running app without screens, which the functions of `BetRooms` need.
 struct Game {
     App app{{.log = [](auto) {}}};
     App::Enter in{app};

@@ -25,7 +25,7 @@ struct Month {
     /// Simulates one of `players` players with the same habits. The players differ in their luck, and number
     /// 0 has the least.
     static Month live(const ServerData& data, const Habits& habits, int number, int players);
-    /// Returns the cities for normal online matches.
+    /// Returns the cities for online matches. A match's city sets its entry fee.
     static std::vector<BetRooms::City> citiesOf(const ServerData& data);
 
     struct Evening {

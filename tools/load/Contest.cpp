@@ -174,7 +174,7 @@ void Contest::send(const Due& due) {
     auto message = match.sent.size();
     match.sent.emplace_back(Clock::now());
     if (message == Board) {
-        // Send the board from before the shot, because the server ignores the tokens in this message.
+        // Send the old board instead of simulating the shot. The server ignores the tokens in this message.
         auto board = recordJson(match.turn);
         board["ac"] = 0;
         board["nu"] = match.turn.u;

@@ -136,7 +136,8 @@ void Crowd::hear(Player& player, std::string_view message) {
     if (has(R"("op":"beat")") || has(R"("op":"welcome")")) return;
     constexpr std::string_view Number = R"("n":)";
     int64_t number = std::atoll(message.data() + message.find(Number) + Number.size());
-    // Only an answer has a new number. A changed record has the number of the earlier "listen" request.
+    // Each answer has a higher number than the last. Messages about changed records repeat the number of an
+    // earlier "listen" request.
     bool isAnswer = number > player.answered;
     if (isAnswer) {
         player.answered = number;

@@ -29,7 +29,8 @@ public:
 
     /// With `isEcho`, the server only sends each message back, so players don't sign in.
     Crowd(int port, bool isEcho) : Crowd(std::vector{Door{port}}, isEcho) {}
-    /// Connects the players evenly to several servers that share their records. `doors` begins with server 1.
+    /// Connects the players evenly to several servers that share their records. `doors` has the servers'
+    /// addresses, in the order of the server numbers.
     explicit Crowd(std::vector<Door> doors, bool isEcho = false);
     ~Crowd();
     Crowd(const Crowd&) = delete;

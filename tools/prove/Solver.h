@@ -28,7 +28,7 @@ class Solver {
 public:
     /// The approximate number of shots that are tried from each position of the tokens.
     static constexpr int Shots = 1000;
-    /// A level needs a move if solutions without it are at most this easy, relative to the easiest solution.
+    /// A level needs a move if avoiding it lowers the ease of the best solution to this fraction or less.
     static constexpr double Needed = 0.6;
 
     /// `position` is the level's position in the campaign.

@@ -31,7 +31,8 @@ bool endsIn(TrickSolver& solver, const Shot& shot, int circle) {
     return end && solver.layout.circleAt(*end) == circle;
 }
 
-/// Returns the best shots into a circle, one for each set of moves, the best of them first.
+/// Returns the best shots that put the golden token into a circle, one for each combination of moves. The
+/// best shot is first.
 std::vector<Rated> waysInto(TrickSolver& solver, const std::vector<TrickSolver::Option>& options,
                             int circle) {
     constexpr size_t Kinds = 12, OfAKind = 3;

@@ -37,8 +37,7 @@ public:
     AdpcmChannel channel;
     static constexpr int Ahead = 6;
 
-    /// Finds the step size with which the first samples of a clip have the least noise. This matters because
-    /// many clips start with a loud hit.
+    /// Finds the best initial step size for the compression, because many clips start with a loud hit.
     void begin(const Samples& samples) {
         double least = 1e300;
         int best = 0;

@@ -11,8 +11,7 @@ QtObject {
     property string words
     property point at // position of the last tap in the window
     readonly property Timer again: Timer { interval: 600 } // while it runs, a tap counts as quick
-    // While this timer runs, quick taps on another button at the same position are ignored. If that button
-    // charges a fee, they are ignored even after the timer has ended.
+    // Limits how long quick taps on a new button are ignored. Buttons that charge a fee have no limit.
     readonly property Timer patience: Timer { interval: 2000 }
 
     function isMeant(touch, x, y) {

@@ -20,7 +20,7 @@ Text {
             if (/[\u3040-\u30ff]/.test(words))
                 words = words.replace(/([0-9\u3040-\u30ff\u4e00-\u9fff])(?=[0-9\u3040-\u30ff\u4e00-\u9fff])/g, joined)
                              .replace(/([はをにがでとものへやかてたるばらなく])\u2060(?![\u3040-\u309f])/g, "$1")
-            // Keeps a single last character, such as the unit of a number, on the line of the word before.
+            // Prevents a line break before a single last character, such as the unit of a number.
             words = words.replace(/ (?=[\u3040-\u30ff\u4e00-\u9fff]$)/gm, "\u00a0")
             // Keeps the last three characters and their punctuation on one line.
             return words.replace(/([\u3040-\u30ff\u4e00-\u9fff])\u2060?(?=[\u3040-\u30ff\u4e00-\u9fff]\u2060?[\u3040-\u30ff\u4e00-\u9fff]?[^\s\u3040-\u30ff\u4e00-\u9fff]{0,2}$)/gm, joined)

@@ -24,7 +24,7 @@ Item {
     property real squeeze: 1
     property real hubSize: 0.25
     readonly property int bulbs: 24
-    // Position of the moving lights, as the number of a bulb.
+    // Index of the bulb where the rotating pattern of lights begins.
     property real head: 0
 
     height: width

@@ -27,8 +27,8 @@ Reply<Answer...> askServer(Object* asker, WaitOptions options,
     return reply;
 }
 
-/// Creates the reply for a purchase or a similar request. Its value is empty if the server couldn't be
-/// reached. `done` gets true if the request succeeded.
+/// Creates the callback for the result of a purchase or a similar request. An empty result means that the
+/// server couldn't be reached. `done` gets true if the request succeeded.
 ///
 /// After a timeout, `done` gets false, but the server still processes the request. A message informs the
 /// player.

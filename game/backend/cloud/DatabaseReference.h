@@ -29,8 +29,8 @@ public:
     // long as the app runs.
 
     void set(const Json& value, Reply<bool> kept = {}) const;
-    /// Writes these children together, and leaves the others unchanged. A key like "a/b" is a path below this
-    /// one.
+    /// Writes these children together, and leaves the others unchanged. A key can be a relative path, such as
+    /// "a/b".
     void update(const Json& children, Reply<bool> kept = {}) const;
     void remove(Reply<bool> kept = {}) const;
     /// Sends a short-lived value, such as the position of the striker while the player aims. The value isn't

@@ -226,7 +226,8 @@ void Session::ping(std::function<void(int)> take) { isWelcomed ? beat(std::move(
 void Session::paused(bool on) {
     if (on) return;
     dialAt = failures = 0;
-    // The app's clocks are still outdated here, so the next frame sends the heartbeat.
+    // Makes a heartbeat due in the next frame. It isn't sent here, because the app's clocks still have the
+    // time from before the pause.
     if (isWelcomed) beatAt -= Protocol::BeatSeconds;
 }
 
@@ -298,8 +299,8 @@ void Session::giveUp(const std::function<bool(const Request&)>& which, const cha
         if (!request.isAnswered && which(request)) numbers.push_back(request.number);
     for (auto number : numbers)
         if (auto* request = waiting(number)) settle(*request, Snapshot::failure(why));
-    // Removes answered requests anywhere in the list. `sent` needs no update, because it is 0 without a
-    // connection.
+    // Removes answered requests anywhere in the list. `sent` needs no update: it is 0 here, because `giveUp`
+    // runs only while the session isn't connected.
     if (!numbers.empty()) std::erase_if(requests, [](auto& request) { return request.isAnswered; });
 }
 

@@ -39,9 +39,10 @@ public:
 
     /// What happens to a request while there is no connection.
     enum class Kind {
-        /// The request fails immediately if the device has no network, otherwise after `PatienceSeconds`.
+        /// Waits up to `PatienceSeconds` for a connection, then fails. Fails immediately if the device has no
+        /// network.
         Read,
-        /// A request that was never sent fails like a `Read`. After sending, it waits for the next
+        /// A request that hasn't been sent yet can fail, as with `Read`. A sent request waits for the next
         /// connection, because the server may have processed it.
         Deed,
         Write, ///< waits for the next connection

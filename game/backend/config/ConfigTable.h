@@ -12,7 +12,7 @@ struct Mirror {
     Mirror(const char* key, Read* read, const Pref<T>& target) : key(key), read(read), target(target.row) {}
 
     const char* key;
-    /// Reads the key's value for the preference. Returns an empty value if it can't be read or is invalid.
+    /// Reads the value of `key`. Returns an empty value if it can't be read or is invalid.
     Read* read;
     const PrefRow& target;
 };

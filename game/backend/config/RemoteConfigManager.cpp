@@ -28,8 +28,8 @@ bool leaveOtherServer() {
     return true;
 }
 
-/// True if the preference has no valid stored value. Each read then returns its default, so two different
-/// defaults give different results.
+/// True if the preference has no valid stored value. A read then returns the default that the caller passes,
+/// so two reads with different defaults differ.
 bool isLost(const PrefRow& row) {
     auto& store = app().preferences();
     auto key = row.storeKey();
@@ -87,7 +87,7 @@ void RemoteConfigManager::remoteConfigResponse() {
     onCopied();
 }
 
-/// Copies settings without a preference to the objects that use them, such as `adBreaks()`.
+/// Copies settings that aren't stored as preferences to the objects that use them, such as `adBreaks()`.
 void RemoteConfigManager::copyForThisRun() {
     auto& config = cloud().config;
     auto flow = config.text("ab_flow_test");

@@ -30,8 +30,8 @@ public:
     bool isUserFbLoggedIn() const;
     bool isUserAppleLoggedIn() const;
     bool isUserGuestLoggedIn() const;
-    /// True if the player is signed in. False for a guest with a social login that isn't linked to the
-    /// account yet.
+    /// True if the player is signed in, also as a guest. False for a guest with a social login that isn't
+    /// linked to the account yet.
     bool isLogged() const;
     /// Returns the login provider from the stored user record, or `AuthUser::Guest` if there is no record.
     static std::string getProvider();

@@ -7,8 +7,8 @@
 // Reads the account's statistics from the server. The server processes requests in order, so its answer also
 // confirms all earlier writes.
 //
-// If the device hadn't loaded the statistics yet, it sends its own results only after the first answer. A
-// second request then confirms these results.
+// If the device hadn't loaded the statistics before, it sends its own results only after this answer. A
+// second request must then confirm them.
 void handOver(Reply<bool> done, int triesLeft) {
     statsSync().checkIfStatsLoaded();
     auto take = [=](std::optional<UserStats_Node> held) {

@@ -80,8 +80,8 @@ template <class Stats> struct SharedStats<Stats>::Common {
 
 template <class Stats> typename SharedStats<Stats>::Common SharedStats<Stats>::common() const {
     if (auto known = readRecordText<Common>(kept.get())) return std::move(*known);
-    // True if the account's counts already include those of this device. A `mark` of 1 then prevents `take`
-    // from adding them again.
+    // True if the account's counts already include those of this device. `mark` is then 1, which differs from
+    // the mark on the server (0). So `take` doesn't add the counts again.
     bool haveMet = Prefs::StatsLoadedFor == hub().getCurrentUserId();
     return {.mark = haveMet, .number = haveMet};
 }

@@ -38,8 +38,8 @@ void change(TextMap<int>& worn, const Json& changes) {
             worn[kind] = id;
 }
 
-/// If this device has lost its statistics, deletes the values of the last synchronization, too. Otherwise,
-/// the lost counts would be subtracted from the account's counts.
+/// If this device has lost its statistics, deletes the values of the last synchronization, too. The next
+/// synchronization adds the difference to the account's counts, and would subtract the lost counts.
 void forgetLostCommon() {
     if (onlineStats().totalPlayed != -1) return;
     for (auto* known :

@@ -8,7 +8,8 @@ struct UserStats_Node;
 
 // User records on the server.
 
-/// Reply to a sign-in. It gets the user record as JSON text, or an empty text if the sign-in failed.
+/// Callback for the result of a sign-in: the user record as JSON text, or an empty text if the sign-in
+/// failed.
 using SuccessAction = Reply<std::string>;
 
 /// Writes the signed-in player's user record to the server.

@@ -19,7 +19,8 @@ constexpr int NoAnswer = -1;
 /// An answer that a routine waits for. The answer may arrive after the routine has ended.
 template <class T> class Awaited {
 public:
-    /// Creates the reply to pass to a service. After a timeout, `none` is the answer.
+    /// Returns a callback that stores a service's answer in this object. After a timeout, `none` is the
+    /// answer.
     Reply<T> reply(Object* asker, T none = {}) {
         return ask<T>(
             asker, {PatienceSeconds}, [answer = answer](T value) { *answer = std::move(value); },
@@ -117,7 +118,7 @@ void Check_Internet_Connection::showRoundTrip(int milliseconds) {
                                                     : Quality::Bad);
 }
 
-// Shows that the connection is lost, or only bad if the match still receives data.
+// Shows a bad connection if the match still receives data, otherwise a lost one.
 void Check_Internet_Connection::SetNoConnectionUI() {
     if (isDataFolderUnwritable()) return ConnectionBg.hide();
     SetConnectionUI(userPrefs().DbOnline ? Quality::Bad : Quality::None);

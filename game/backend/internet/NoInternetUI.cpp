@@ -28,8 +28,8 @@ NoInternetUI::NoInternetUI(Node* loginPanel)
     auto* check = find<InternetCheck>();
     if (!check) return;
     check->onChange.connect(this, [this](bool connected) { ToogleOfflineCanvas(connected); });
-    // Shows or hides the panel before the first frame. `RefreshPanel` runs after the scene is created,
-    // because it may open the home screen.
+    // Shows or hides the panel before the first frame. The rest of the update waits until the scene is
+    // created, because it may open the home screen.
     showFor(check->IsConnected());
     later("RefreshPanel", 0, [this] { RefreshPanel(); });
 }

@@ -18,7 +18,7 @@ public:
     /// `takesOther` gets 1 if the player chooses the other account, 0 for the current one.
     StatsComparisonPopup(const Other& other, Reply<int> takesOther);
 
-    /// A card that shows one of the two accounts.
+    /// A card with one of the two accounts between which the player chooses.
     struct Accounts : Node {
         Accounts(Node& popup, const char* name) : Node(popup, name) {}
         void fill(AccountType kind, const std::string& name, const std::string& avatarId);

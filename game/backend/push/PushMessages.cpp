@@ -72,7 +72,7 @@ void PushMessages::slideIn(const PushMessage& challenge) {
 }
 
 void PushMessages::tellDeclined(const PushMessage& message) {
-    // `message.roomId` can be longer than `RoomId`: a letter at its end stands for the friend's team.
+    // `message.roomId` is the room's id, sometimes followed by a letter for the friend's team.
     auto& roomId = chosenMatch().RoomId;
     if (!SceneManager::isAtOnlineMatch() || roomId.empty() || !message.roomId.starts_with(roomId)) return;
     InviteFriendList_Toast.erase(message.sId);
@@ -93,8 +93,8 @@ void PushMessages::showFriendsPage(const PushMessage& message) {
     });
 }
 
-/// Asks the player whether to accept a challenge. Reads its room first, because the room may be closed or
-/// have another fee.
+/// Asks the player whether to accept a challenge. Reads the room first, to check that it has a free seat and
+/// to get its entry fee.
 void PushMessages::follow(const PushMessage& challenge, Reply<bool> stays) {
     roomOf(challenge).get(
         ask<Snapshot>(this, {Constants::LOGIN_TIMEOUT_DURATION}, [=, this](const Snapshot& value) {

@@ -36,8 +36,8 @@ public:
     void logout();
     /// Removes the social login because the player has switched to an account with an Apple login.
     void logoutFromFacebook();
-    /// Undoes the last social login, because the player keeps the current account. The social login before it
-    /// is restored.
+    /// Undoes the last social login, because the player keeps the current account. Restores the previous
+    /// social login.
     void giveUpLogin() { sdk.undoLogin(); }
     /// Raised by `logout`. Features then delete data that depends on the social login, such as the list of
     /// friends.

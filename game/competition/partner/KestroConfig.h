@@ -2,8 +2,8 @@
 
 #include "platform/Record.h"
 
-/// Settings for the partner company that runs tournaments: its addresses, the app's keys there, and the
-/// prizes. All settings come from the remote configuration. Without `KESTRO_URL`, there are no tournaments.
+/// Settings for the partner company that runs tournaments: its addresses, API keys and prizes. All settings
+/// come from the remote configuration. Without `KESTRO_URL`, there are no tournaments.
 struct KestroConfig {
     bool KestroFeatureIsOn = false;
     bool KestroJoinPopup = false; ///< the home screen shows a popup that invites players to join

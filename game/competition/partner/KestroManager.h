@@ -22,8 +22,8 @@ public:
 
     Config config() const override;
     void SendEvent(const std::string& id) override;
-    /// Reports an action of the player to the tournament partner and to the app's own analytics. `hit` is the
-    /// setting that contains the partner's id for the action.
+    /// Reports an action of the player to the partner company and to the app's own analytics. `hit` is the
+    /// setting with the company's id for the action.
     void tell(std::string KestroConfig::*hit, const char* event);
 
     void KestroJoin() override;
@@ -74,11 +74,11 @@ private:
     void GetAccessToken(Reply<bool> done);
     void GetSeasonData(Reply<bool> done);
     void endJoin(bool hasJoined);
-    /// Answers the ids of the player's tournaments, newest first, or nothing if the tournament partner can't
-    /// be reached.
+    /// Loads the ids of the player's tournaments, newest first. `done` gets an empty value if the tournament
+    /// partner can't be reached.
     void CheckForJoinedTournament(Reply<std::optional<std::vector<std::string>>> done);
     /// If the tournament `id` is still running, stores it as the player's current tournament and answers
-    /// true. Answers nothing if the tournament partner can't be reached.
+    /// true. The answer is empty if the partner company's server can't be reached.
     void follow(const std::string& id, Reply<std::optional<bool>> done);
     void pay(const KestroTournamentDataList& tournament, Reply<bool> done);
     void enter(const KestroTournamentDataList& tournament);

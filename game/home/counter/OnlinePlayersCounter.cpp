@@ -26,7 +26,7 @@ struct OnlinePlayersCounterData {
 struct ThisRun {
     bool hasCounted = false;
     bool OnlinePlayersCountDataReceivedSucessfully = false;
-    /// Number of failed requests for the number of online players since the app was started.
+    /// The number of requests that have failed since the app was started.
     int onlinePlayersCountRunThreshold = 0;
 };
 

@@ -5,7 +5,7 @@
 struct HttpResponse;
 
 /// Shows on the home screen's play buttons how many players are online. Until the current numbers are loaded,
-/// the buttons show those of the app's last start.
+/// the buttons show the numbers from the previous run of the app.
 class OnlinePlayersCounter : public Object {
 public:
     explicit OnlinePlayersCounter(HomeScreen& home);

@@ -8,8 +8,8 @@ class RotateBoard : public Node {
 public:
     RotateBoard(Node& parent, const char* name, Board& board) : Node(parent, name), board(board) {}
 
-    /// Plays one of five intro animations at random: the board moves in from one of three sides, from far
-    /// away, or out of a tilt.
+    /// Plays one of five intro animations at random: the board slides in from one of three sides, comes from
+    /// far away, or starts tilted.
     void StartAnimation(std::function<void()> OnComplete = {});
     /// True while an intro animation runs.
     bool isAnimating = false;

@@ -17,8 +17,8 @@ public:
     /// Searches for an update, and stores the result in `foundUpdate()`.
     virtual void checkForUpdate() = 0;
 
-    /// Downloads the update, and installs it if the player is still on the screen that owns `asker`.
-    /// Otherwise, the installation could interrupt a match.
+    /// Downloads the update. Installs it only if the player is still on the screen that owns `asker`, because
+    /// the installation could interrupt a match.
     void update(Object* asker) {
         foundUpdate().IS_ANDROID_UPDATE_AVAILABLE = false;
         foundUpdate().UPDATE_VERSION = -1;

@@ -21,8 +21,8 @@ public:
     List<LevelButton> levels{*this, "levels"};
 };
 
-/// Returns a text such as "31/48": the stars that the player has won, and the most that `levels` levels can
-/// give.
+/// Returns a text such as "31/48": the stars that the player has won, and the maximum for this number of
+/// levels.
 inline std::string starsOf(int stars, int levels) {
     return std::to_string(stars) + "/" + std::to_string(3 * levels);
 }

@@ -23,11 +23,12 @@
 
 namespace {
 
-/// The number of `LevelHolder`s. Three are enough, because a block is taller than the screen.
+/// The number of `LevelHolder`s. Each shows one block of levels. Three are enough, because a block is taller
+/// than the screen.
 constexpr int Holders = 3;
 
-/// Marks levels that the player has won on another device as already counted. Otherwise, the server would
-/// count this player twice.
+/// Marks levels that the player has won on another device as already reported. Otherwise, the server's
+/// statistics would count this player twice.
 void seedFirstTimeMarks() {
     int reached = LevelProgress::reached();
     if (reached == 0 || Prefs::LevelEntryFirstTime != -1 || Prefs::LevelCompletionFirstTime != -1) return;

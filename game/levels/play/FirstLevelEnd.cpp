@@ -53,7 +53,8 @@ void FirstLevelEnd::ContinueBtn_OnClick() {
 }
 
 void FirstLevelEnd::goToLiveMatch() {
-    // `totalPlayed` is -1 until the player's statistics are loaded. The home screen handles invite links.
+    // Go home if the player's statistics aren't loaded yet (-1), or if an invite link is waiting, which the
+    // home screen handles.
     if (onlineStats().totalPlayed < 0 || deepLinks().isWaiting()) return goHome();
     if (!sceneManager().begin(match)) goHome();
 }

@@ -26,7 +26,7 @@ public:
     Text shotRule{*this, "shotRule", "Level_shot_rule"};
     /// The number of tokens that are left, of all colours.
     Prop<int> totalCoins{*this, "totalCoins", 0};
-    /// The kinds of tokens that the panel shows. After a win, the panel still shows the last kinds.
+    /// The kinds of tokens that are left. After a win, none are left, but these values don't change.
     Prop<bool> hasBlack{*this, "hasBlack", true}, hasWhite{*this, "hasWhite", false},
         hasQueen{*this, "hasQueen", false};
 

@@ -33,7 +33,8 @@ void UpdateLevelStats(int position, Status status, const Pref<int>& highest) {
     server->CallFunction("UpdateLevelStats", record, {});
 }
 
-/// Sends the start or the end of a level to the developers' log. An "F" marks the player's first time.
+/// Sends the start or the end of a level to the developers' log. The prefix "F" marks the player's first
+/// start or end of this level.
 void SendLevelStats(int position, const std::string& event, bool isNewest, const Pref<int>& logged) {
     bool isFirst = isNewest && logged != position;
     if (isFirst) logged = position;

@@ -188,7 +188,8 @@ void GameOverChallenge::showVideo() {
     logEvent("WATCH_VIDEO", {{"level", LevelNumbers::label(position)}});
     // Block the buttons for up to 5 s, so that the player can't leave before the video opens.
     later("VideoOpens", 5, [] {});
-    // If the player leaves during the video, `AreShotsOwed` makes the next lost level offer the shots.
+    // If the player leaves during the video, `AreShotsOwed` stores that they have earned extra shots. The
+    // next lost level offers these shots.
     playForReward(
         Video, [] { Prefs::AreShotsOwed = true; },
         [result = Ref(this)](bool earned) {

@@ -15,7 +15,8 @@ namespace {
 
 constexpr const char* PowerupUsed = "PowerupUsed";
 
-/// Returns the position in the price list of each power aim that the server hasn't charged yet, or `Free`.
+/// Returns the power aims that the server hasn't charged yet: for each, its position in the price list, or
+/// `Free`.
 std::vector<int> pending() {
     std::vector<int> positions;
     if (auto* claims = find<Claims>())

@@ -8,8 +8,8 @@ namespace PendingPowerUps {
 /// Marks a free power aim, which has no position in the price list.
 constexpr int Free = -1;
 
-/// Asks the server to charge one power aim, at this position in the price list. The server charges it exactly
-/// once.
+/// Asks the server to charge the player for one power aim, exactly once. `position` is the power aim's
+/// position in the price list.
 void ApplyPowerUp(int position);
 
 /// Price in gems of all power aims that the server hasn't charged yet.

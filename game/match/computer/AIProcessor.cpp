@@ -15,8 +15,8 @@ Vec2 turned(Vec2 v, float degrees) {
     return {v.x * ahead.z + v.z * ahead.x, v.z * ahead.z - v.x * ahead.x};
 }
 
-/// Returns the direction from a rail to the start of a striker that bounces off this rail. `after` is the
-/// direction from the token to the rail.
+/// Calculates a shot off a rail backwards. `after` is the direction from the token to the rail. Returns the
+/// direction from the rail to the striker's start.
 ///
 /// The angles before and after the bounce differ, because the rail slows the striker mainly in the direction
 /// of `normal`.
@@ -36,7 +36,8 @@ float push(const BodyMaterial& striker, float force) {
     return force * (1 + bounciness) * striker.mass / (striker.mass + TokenMaterial.mass);
 }
 
-/// Lets collision queries find the area from which a seat can shoot, while this object exists.
+/// Activates the area from which a seat can shoot, so that collision queries find it. The destructor
+/// deactivates it.
 struct Shown {
     explicit Shown(PhysicsBody& area) : area(area) { area.setActive(true); }
     ~Shown() { area.setActive(false); }

@@ -19,7 +19,7 @@ public:
     /// Direction of the shot. Zero until the finger has moved far enough to aim.
     Vec2 direction() const;
 
-    /// Size of the circle that shows the power of the shot. At 1.5, the circle is as large as the striker.
+    /// Size of the circle that shows the power of the shot. The striker's size is 1.5 on this scale.
     double scaleValue() const { return scaleOf(pull()); }
     static double scaleOf(double pull);
     /// Colour of the aim arrow, from 1 (soft shot) to 4 (hard shot).

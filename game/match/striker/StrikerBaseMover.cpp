@@ -17,7 +17,7 @@ StrikerBaseMover::StrikerBaseMover(StrikerDragger& dragger, Slider& slider)
 }
 
 /// Returns the striker's position for a slider value. In team-up matches, a greater value moves the striker
-/// in the same direction at seats 1 and 3.
+/// at seat 3 in the same direction as at seat 1.
 Vec2 StrikerBaseMover::spot(double value) const {
     bool shared = dragger.playerIndex == 3 && chosenMatch().IsTeamUpMode();
     return BoardSheet::strikerSpot(dragger.playerIndex, float(shared ? -value : value));

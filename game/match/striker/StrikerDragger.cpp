@@ -271,8 +271,8 @@ void StrikerDragger::Hide_Striker_Anim() {
 void StrikerDragger::UpdateParams(int seat, bool cpu) {
     isCpu = cpu;
     if (seat != playerIndex) {
-        // While the shared striker appears at the new seat, the board's unused second striker slides off at
-        // the old seat.
+        // The shared striker appears at the new seat. At the old seat, the board's unused second striker
+        // takes its place and slides off.
         auto& left = *match.board.strikers[1 - striker.set];
         left.look = striker.look.get();
         left.place(striker.position(), striker.body().yaw());

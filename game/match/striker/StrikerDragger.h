@@ -84,7 +84,7 @@ public:
     // --- Attributes of the striker that the player has chosen
 
     void playAs(const StrikerAttributes& attributes);
-    /// Converts the mass and pull of the striker to the force of a shot; see `BoardSheet::thrust`.
+    /// Factor for the force of a shot; see `BoardSheet::thrust`.
     double ApplyForceFactor = BoardSheet::ForceFactor;
     /// Length that is added to the standard aim line, in tenths of a board unit.
     double aimLineLength = 5;

@@ -22,8 +22,8 @@ struct Player {
 
 /// True if a person plays the seat, not the computer.
 bool isPerson(TeamUpEnum type, int seat);
-/// Returns the four players before the first turn. Team 0 plays white and team 1 plays black. In `FREESTYLE`,
-/// every token counts for every player.
+/// Creates the four players for the start of a match. Team 0 plays white and team 1 plays black. In
+/// `FREESTYLE`, every token counts for every player.
 std::array<Player, 4> teamUpPlayers(TeamUpEnum type, GameModeEnum variant);
 /// True if the board doesn't turn between shots. This needs a single person, or two partners who sit opposite
 /// each other.

@@ -80,8 +80,8 @@ void TeamUpRules::start() {
 bool TeamUpRules::isOverByColour() {
     bool ownGone = board.count(ownColour()) == 0, theirsGone = board.count(Tokens::other(ownColour())) == 0;
     if (!ownGone && !theirsGone) return false;
-    // After a foul, only tokens of the shooter's colour return. So the match ends only if the opponents' last
-    // token fell.
+    // A foul returns only tokens of the shooter's colour. So after a foul, the match ends only if the shot
+    // pocketed the opponents' last token.
     if (variant == GameModeEnum::DISCPOOL || playerWhoHasQueen >= 0)
         return !isStrikerPotted || (theirsGone && theirs() > 0);
 
@@ -216,7 +216,8 @@ void TeamUpRules::praise() {
         decide(Decide::ShowCallout{Callout::Combo, currentPlayerTurn, white});
         return;
     }
-    // Pocketing black tokens adds one to the streak. In `FREESTYLE`, a single white token adds one, too.
+    // Pocketing black tokens adds one to the streak. In `FREESTYLE`, pocketing exactly one white token adds
+    // one, too.
     int steps = (black > 0) + (isFreeStyle() && white == 1);
     Streak_i += steps;
     if (steps > 0 && Streak_i >= 2)

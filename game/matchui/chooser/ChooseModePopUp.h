@@ -20,8 +20,8 @@ public:
     void ShowPopup(int type) {
         ShowPopup(type, {.GameType = type == Usual ? GameTypeEnum::COMPUTER : GameTypeEnum::LOCAL});
     }
-    /// Opens the popup for any kind of match. If there is a `callback`, it receives the chosen private match,
-    /// and the screen that creates a room doesn't open.
+    /// Opens the popup for any kind of match. For a private match, `callback` receives the choice. Without a
+    /// `callback`, the screen that creates a room opens instead.
     ///
     /// `interrupted` is a private match that the player was setting up. If they close the popup, they return
     /// to it.

@@ -33,8 +33,8 @@ void AssetItem::OnSelected() {
     useBtn.show(state == CarromAssets::Unlocked);
     AdsBtn.show(state < CarromAssets::Unlocked);
     addCounterText = std::to_string(state == CarromAssets::Locked ? item.adCountToUse : 1);
-    // The buttons work only on the selected card. On other cards, hiding the spinner also cancels a video
-    // that is being loaded.
+    // The buttons work only on the selected card. If another card is still loading a video, hiding its
+    // spinner cancels the video.
     bool isInView = panel.AmInView(*this);
     for (auto* button : {&useBtn, &AdsBtn}) button->interactable = isInView;
     if (!isInView) adLoadingObj.showLoading(false);

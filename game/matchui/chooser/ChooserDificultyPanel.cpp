@@ -43,7 +43,7 @@ void ChooserDificultyPanel::begin() {
         if (hasRewardedVideos() || item.LoadAssetsState() == CarromAssets::Unlocked)
             assets_Items.add(item, *this);
 
-    // Scroll from the last card to the first at the beginning, so that players see all items.
+    // Start at the last card and scroll to the first, so that players see all items.
     cardScrollRect.SetupCardScroll(int(assets_Items.size()));
     cardScrollRect.DirectSelectCard(int(assets_Items.size()) - 1);
     later("ScrollToZero", 0.4, [this] { cardScrollRect.ScrollToCardInTime(0, 3); });

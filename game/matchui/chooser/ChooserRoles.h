@@ -38,7 +38,6 @@ public:
     virtual bool GameModeStarted(GameModeEnum variant, GameVSTypeEnum seats) const = 0;
     /// Opens a popup with the hours at which this variant can be played online today.
     virtual void ShowGameModeWarningPopup(GameModeEnum variant, GameVSTypeEnum seats) = 0;
-    /// Reads the hours again and starts the countdown in `timer`. Hides `timer` if the variant is always
-    /// open.
+    /// Makes `timer` show when the variant opens or closes. Hides `timer` if the variant is always open.
     virtual void ResetUI(GameModeEnum variant, GameVSTypeEnum seats, VariantHours& timer) = 0;
 };

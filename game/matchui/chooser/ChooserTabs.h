@@ -14,7 +14,7 @@ public:
     /// Covers the second tab while online matches of four players are switched off.
     Text _2Vs2ComingSoon{*this, "_2Vs2ComingSoon", "Coming_Soon!"};
 
-    /// Buttons for the seats of people and computer in a team match at one device.
+    /// Buttons that choose which seats the computer plays in a team match on one device.
     struct TeamOptions : Group {
         explicit TeamOptions(Node& tabs);
         /// In the order of `TeamUpEnum`, beginning with `DUO`.

@@ -19,8 +19,8 @@
 
 namespace {
 
-/// Distance from the token to the pocket. It is short enough for a rough aim, and long enough to see the
-/// token roll.
+/// Distance from the token to the pocket. It is short enough to pot the token with a rough aim, and long
+/// enough to see the token roll.
 constexpr float TokenToPocket = 0.85f;
 
 /// Returns the position for the tutorial's token: on the straight line from the striker to a far pocket. This

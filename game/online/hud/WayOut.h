@@ -17,8 +17,8 @@ public:
     /// Closes the question whether to leave, and the warning about a lost connection, because the match is
     /// decided.
     void CloseExitPopup();
-    /// Deletes the player status and opens the home screen. If the match is still running, the server keeps
-    /// the status, and the home screen leads back to the match.
+    /// Asks the server to delete the player status, and opens the home screen. The server refuses while the
+    /// match is running, so the home screen then leads back to the match.
     void GotoHome();
     /// Opens the home screen, but keeps the player status on the server. If a match is waiting for the
     /// player, the home screen leads to it.

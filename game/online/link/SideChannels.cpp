@@ -21,11 +21,11 @@ namespace {
 
 using MatchNode = DbSchema::Match;
 
-/// The key in `shown` for the path of the match. All other keys are seat keys.
+/// The key in `shown` whose value is the path of the current match. All other keys are seat keys.
 constexpr const char* OfMatch = "match";
 
-/// `FewEmoji` is the last app version without the emoji from index `FirstNewEmoji` on. `NoPaidEmoji` is the
-/// last version without paid emoji.
+/// App versions up to `FewEmoji` have only the emoji below index `FirstNewEmoji`. Versions up to
+/// `NoPaidEmoji` have no paid emoji.
 constexpr int FewEmoji = 608, NoPaidEmoji = 665, FirstNewEmoji = 10;
 /// App versions up to `FewEmoji` use lower indexes for the quick messages. This is the difference.
 constexpr int Shift = SideChannels::FirstMessage - FirstNewEmoji;

@@ -132,7 +132,7 @@ void TurnWire::post(const TurnAction::SendBoard& it, TokensFinalPosition record,
         onSending(true);
         return (match / MatchNode::COMMAND_NODE).set(command, {this, [this](bool) { onSending(false); }});
     }
-    // The shooter's device adds 1 to the turn's counter. A device that sends the board in its place adds 2.
+    // The shooter's device adds 1 to the turn's counter. Another device that sends the board instead adds 2.
     record.c = it.counter + (it.standsIn ? 2 : 1);
     record.u = nextKey;
     onSending(true);

@@ -27,8 +27,8 @@ public:
 
     // --- The search
 
-    /// Starts the countdown and the rolling faces. In a match of four, the search for a team partner is shown
-    /// first.
+    /// Starts the countdown, and the random faces that roll through the players' cards during the search. In
+    /// a match of four, the search for a team partner is shown first.
     void startTimer();
     /// Stops the countdown, and hides the back button and the shop.
     void StopTimer();

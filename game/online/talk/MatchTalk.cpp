@@ -62,7 +62,7 @@ MatchTalk::GiftPlace::GiftPlace(PlayerUI& player, bool isOwn) : player(player) {
     button.interactable = !isOwn;
 }
 
-/// Ends chat and gifts with the match. Emoji stay available, also on the result screen.
+/// Disables chat and gifts when the match ends. Emoji stay available, also on the result screen.
 void MatchTalk::gameOver() {
     chatBtn.hide();
     for (auto& place : gifts) place.button.interactable = false;

@@ -25,7 +25,7 @@ void AimFollower::follow(StrikerDragger* striker) {
 
 void AimFollower::aimCame(const MoveResponse& aim) {
     double now = app().time();
-    // Move until the next aim probably arrives: after the same interval as between the last two.
+    // The next aim will probably arrive after the same interval as this one. The movement lasts until then.
     lasts = std::max(std::clamp(now - began, Shortest, Longest), std::abs(aim.p - shown.p) * SlideSeconds);
     began = now;
     from = shown;
@@ -46,7 +46,8 @@ void AimFollower::frame() {
     }
     float part = float(std::min((app().time() - began) / lasts, 1.0));
     auto between = [part](float a, float b) { return a + (b - a) * part; };
-    // The first aim appears in the received direction. Later aims turn the striker smoothly.
+    // The striker turns smoothly from one aim to the next. For the first aim, it starts in the received
+    // direction.
     float begin = from.s > 0 ? from.r : to.r;
     show({.p = between(from.p, to.p),
           .r = begin + std::remainder(to.r - begin, 360.f) * part,

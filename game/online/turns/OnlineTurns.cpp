@@ -38,7 +38,8 @@ struct OnlineTurns::Doing {
                         [&turns = turns] { turns.act(turns.handover.boardIsOverdue()); });
     }
     void operator()(const TurnAction::SendBoard& it) const {
-        // Applies the rules to the shot. Without `standsIn`, `shotSettled` has already done so.
+        // Applies the rules to the shot if this device stands in for the shooter's. Otherwise, `shotSettled`
+        // has already done so.
         if (it.standsIn) match.changePlayerTurn();
         turns.post.post(it, turns.boardNow(), match.rules->match.isGameOver ? -1 : match.currentPlayerTurn());
     }
@@ -148,8 +149,8 @@ void OnlineTurns::stopClock() {
 }
 
 void OnlineTurns::paused(bool on) {
-    // Seconds after a pause until the turn's clock restarts. Meanwhile, a server inside the app corrects the
-    // start time of the turn.
+    // Seconds after a pause until the turn's clock restarts. If the server runs inside the app
+    // (`ServerInGame`), it was paused, too, and corrects the start of the turn in this time.
     constexpr double Settles = 0.5;
     if (!on) later("comesBack", Settles, [this] { act(handover.comesBack()); });
 }

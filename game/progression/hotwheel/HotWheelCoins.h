@@ -10,7 +10,8 @@ public:
 
     /// Shows how busy the wheel is: a "LIVE" label and the size of the simulated crowd.
     Text liveTag{*this, "liveTag", "LIVE"}, TotalJoiner{*this, "TotalJoiner"};
-    /// The number of groups that have joined the simulated crowd. Each group adds some coins to every colour.
+    /// The number of groups in the simulated crowd that bets on the wheel. Each group adds some coins to
+    /// every colour.
     Prop<int> joins{*this, "joins"};
 
     enum class Place {

@@ -56,8 +56,8 @@ void HotWheelCycle::decide(ColorCodeEnum winner, int64_t time) {
         now = Phase::Land;
         return;
     }
-    // In milliseconds, for a screen that opens after the draw. The wheel turns for `Turn`, and the countdown
-    // starts at `Countdown`.
+    // If the screen opens after the draw, the wheel turns for `Turn` milliseconds, and the countdown starts
+    // at `Countdown` milliseconds.
     constexpr int64_t Turn = 3000, Countdown = 10000;
     now = Phase::Draw;
     landAt = time + Turn;

@@ -53,13 +53,13 @@ public:
     /// True while the player's displayed balance must not change (`Balance::wait`). The server pays while the
     /// wheel still turns, so a new balance would reveal the result.
     bool holdsCoins() const { return now == Phase::Draw || now == Phase::Land || now == Phase::Callout; }
-    /// True if the screen can switch to the next lobby. During a draw, the current lobby is shown to its end.
+    /// True if the screen can switch to the next lobby: not while the wheel turns or the result is shown.
     bool takesNext() const { return now == Phase::Wait || now == Phase::Bets; }
 
     /// Returns the text key of the reason why this bet isn't possible now, or null if it is possible. `owned`
     /// is the number of coins that the player has.
     const char* refusal(ColorCodeEnum on, int64_t stake, int64_t owned, int64_t time) const;
-    /// True if the screen will still show the player the result of their bet in `lobby`.
+    /// True if `lobby` is on the screen, and the message with the player's result hasn't closed yet.
     bool tells(const std::string& lobby) const;
 
 private:

@@ -36,11 +36,10 @@ public:
     void ClearHotWheelData();
 
     const HotWheelCycle& cycle() const { return shown; }
-    // The screen calls these functions when the wheel has stopped, the result was shown, and the coins have
-    // moved.
-    void landed();
-    void told();
-    void finished();
+    // The screen calls each of these functions at the end of an animation.
+    void landed();   ///< the wheel has stopped
+    void told();     ///< the player has seen the result
+    void finished(); ///< the coins have moved
 
     /// Bets the stake `BetCards[betId]` on a colour. `done` receives whether the server has accepted the bet.
     /// If not, a message tells the player why.

@@ -48,8 +48,8 @@ public:
     /// The coins that the player has won, shown below the balance while the balance counts up.
     Text amountTxt{*this, "amountTxt"};
 
-    /// The player's portrait. It is shown on the colour with their bet, and the coins that they win fly to
-    /// it.
+    /// The player's portrait. Coins that the player wins fly to it. It also marks the colour that they have
+    /// bet on.
     Prop<std::string> profileImg{*this, "profileImg"}, profileFrame{*this, "profileFrame"};
 
     /// The codes of the colours that have won, the latest last.

@@ -54,7 +54,7 @@ bool TaskManager::IsEligible() {
 
 // --- Data from the server
 
-/// Listens to the player's statistics, because they contain the level that daily tasks require.
+/// Listens to the player's statistics, because daily tasks are available only from a certain level.
 void TaskManager::started() {
     statsSync().set_Coin_Event.connect(this, [this] { AssignTask(); });
 }

@@ -134,7 +134,7 @@ void SuperShotMainManager::SendDataToVerifyDataForShot(const SuperShotData& play
     arguments["yaw"] = made.yaw;
     arguments["thrust"] = made.thrust;
     if (point) arguments["point"] = Json(point->x).dump() + "," + Json(point->z).dump();
-    // Don't offer this shot again until the server has sent the remaining shots.
+    // Don't offer this shot again until the server has reported which shots are left.
     shottype = ShotTypeEnum::None;
     auto take = [this, show](const Snapshot& reply) {
         auto verdict = verdictOf(reply);
@@ -142,7 +142,8 @@ void SuperShotMainManager::SendDataToVerifyDataForShot(const SuperShotData& play
         if (verdict.type.ends_with('s')) dailySpins().isDailyBonusAvailable({}); // the prize was spins
         if (!show(verdict)) tellLate(verdict);
     };
-    // `isHeard` is false if the server can't be reached. The player then sees that the shot counts later.
+    // If the server can't be reached (`isHeard` is false), tells the player that the shot counts once they
+    // are online again.
     auto wait = [this, show](bool isHeard) {
         if (!isHeard && !show({TrickVerdict::Later})) tellLate({TrickVerdict::Later});
     };

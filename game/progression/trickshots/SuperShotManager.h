@@ -130,7 +130,7 @@ private:
     /// after midnight.
     SuperShotData shot;
     TrickLayout layout;
-    /// True if the next paid shot starts without an offer, because the player has already seen the offer.
+    /// True if the next paid shot starts without the offer screen, because the player has already seen it.
     bool playsOn = false;
     SecondHand secondHand;
 };

@@ -16,8 +16,8 @@ namespace {
 
 constexpr size_t MostFinds = 5;
 
-/// Returns the items in this city's chests that the player can't buy yet. Partly collected items come first,
-/// then one item of each type in turn.
+/// Returns the items in this city's chests that the player can't buy yet. Partly collected items come first.
+/// The others alternate between the types.
 std::vector<const AssetConfig*> findsIn(int city) {
     std::multimap<double, const AssetConfig*> finds;
     for (auto type : AssetTypes) {
@@ -75,7 +75,7 @@ ChestCities::ChestCities(Node& page) : Group(page, "chestCities") {
     assetsManager().onChanged.connect(this, [this] { refresh(); });
 }
 
-/// If no city is selected yet, selects the most expensive one that the player can easily afford.
+/// If no city is selected yet, selects the one with the highest entry fee that the player can easily afford.
 void ChestCities::enabled() {
     if (chosen < 0) {
         auto rooms = BetRooms::cities();

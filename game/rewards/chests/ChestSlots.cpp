@@ -231,8 +231,8 @@ void ChestSlots::ClaimChest_Cloud(const InHand& chest, Reply<std::optional<Opene
         for (auto& [id, reward] : opened->assets) {
             int asset = std::atoi(id.c_str());
             auto* known = assets.GetAssetByID(asset);
-            // Marks an item as new if this chest unlocked it. In a repeated answer (`told.again`), `status`
-            // isn't checked, because it may have been updated already.
+            // Marks an item as new if this chest unlocked it. If the chest was opened before (`told.again`),
+            // the item's local status may already be updated, so it isn't checked.
             if (reward.lockedStatus == AssetConfig::ForSale && known &&
                 (told.again || known->status == AssetConfig::Locked))
                 assets.addNew(asset);

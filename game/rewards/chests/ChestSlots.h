@@ -45,8 +45,8 @@ public:
     void StartUnLock_Slot_Cloud(int slot, Reply<bool> done = {});
     /// True if watching a video can shorten the unlocking of `chest`.
     static bool canReduce(const ChestSlotConfig& chest);
-    /// Plays a video that shortens the unlocking. The video counts even if the player leaves the screen.
-    /// `spinner` is the loading animation on the pressed button.
+    /// Plays a video that shortens the time until the chest in `slot` is unlocked. The video counts even if
+    /// the player leaves the screen. `spinner` is the loading animation on the pressed button.
     void WatchAds(int slot, Loading& spinner);
     /// Asks the server to shorten the unlocking after the player has watched a video. The device stores the
     /// request until the server answers, so it isn't lost if the app ends.

@@ -19,8 +19,8 @@ public:
     Prop<double> filled{*this, "filled", 0};
     /// Coins in the money box, and coins that it can hold.
     Text saved{*this, "saved"}, full{*this, "full"};
-    /// Compares the money box with the shop, if the shop sells fewer coins for the same price. Otherwise
-    /// explains how the box is filled.
+    /// Says how many coins the shop sells for the same price, if they are fewer than in the money box.
+    /// Otherwise explains how the money box is filled.
     Text note{*this, "note"};
     Button breakBtn{*this, "breakBtn"};
     Text breakText{*this, "breakText"};

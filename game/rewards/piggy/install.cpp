@@ -5,7 +5,7 @@
 
 namespace {
 
-/// The icon of the money box on the home screen. It is shown until the last box is broken.
+/// The icon of the current money box on the home screen. Hidden if no money box is left.
 struct HomeBox : Object {
     explicit HomeBox(HomeScreen& home)
         : icon(home.addIcon("piggyBankIcon", "piggy/first-icon.png", "money_box")) {

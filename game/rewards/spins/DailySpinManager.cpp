@@ -102,8 +102,8 @@ void DailySpinManager::claim(const char* function, Json&& arguments, std::functi
     auto take = [=, this](const Snapshot& reply) {
         auto outcome = outcomeOf(reply);
         bool isPaid = outcome.is(FunctionReply::Done), isTaken = outcome.is(FunctionReply::DoneBefore);
-        // After a timeout, the displayed values are only estimates. If the spin was claimed before, they are
-        // outdated.
+        // Loads the values from the server if a timeout has left only estimates, or if the spin was already
+        // claimed.
         if (*isNoted || isTaken)
             isDailyBonusAvailable({});
         else if (isPaid)

@@ -16,7 +16,8 @@
 
 namespace {
 
-/// The steps use these two videos alternately, so that one can be loaded while the other is playing.
+/// The steps of the reward timeline use these two videos alternately, so that one can be loaded while the
+/// other is playing.
 constexpr RewardedVideo Videos[] = {{RewardedAd::RewardTimeline, Constants::PLACEMENT::REWARDEDTIMELINE},
                                     {RewardedAd::RewardTimeline2, Constants::PLACEMENT::REWARDEDTIMELINE}};
 

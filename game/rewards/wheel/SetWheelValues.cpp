@@ -170,7 +170,7 @@ void SetWheelValues::fillBonusRows() {
 
     std::vector<std::pair<int, int>> days, friends;
     for (int amount : config.s) days.emplace_back(int(days.size()) + 1, amount);
-    // After the last bonus for days in a row, the player gets the first one again.
+    // After the last day's bonus, the bonuses start again with the first day.
     int day = days.empty() ? -1 : std::max(0, stats.dayStreak) % int(days.size());
     dailyStreakCoins = fill(pinkoutlinetop, days, day);
 

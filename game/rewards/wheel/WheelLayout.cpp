@@ -19,8 +19,8 @@ struct Ring {
     void move(int segment, int place) { std::swap(order[placeOf(segment)], order[place]); }
 };
 
-/// Returns the segments of the three highest different amounts among the first `count`, highest first. If
-/// several segments have the same amount, returns the last one. `WheelLayout::of` also stops the wheel there.
+/// Returns the three segments with the highest amounts, highest first. Considers only the first `count`
+/// segments. Of several segments with the same amount, chooses the last, as `WheelLayout::of` does.
 std::array<int, 3> highest(const std::array<int, WheelLayout::Segments>& amounts, int count) {
     std::vector<int> sorted(count);
     std::iota(sorted.rbegin(), sorted.rend(), 0);

@@ -27,8 +27,8 @@ public:
     static bool isIn(const std::string& roomId);
     /// Returns whether the player's request to enter a private room is still waiting for the server's answer.
     bool isOnHisWay() const { return !underWay.empty(); }
-    /// True if the friend whose room the player tries to join has come to the player's room instead. Then the
-    /// player needs no message that the friend's room is gone.
+    /// True if another player has entered the player's own room while the player was joining a friend's room.
+    /// It is probably that friend, so no message says that the friend's room is gone.
     bool isVisited = false;
 
 private:

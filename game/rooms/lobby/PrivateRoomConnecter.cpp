@@ -256,9 +256,8 @@ void PrivateRoomConnecter::awaitMatch() {
 
 void PrivateRoomConnecter::pSnodeListener(const PlayerStatus& status) {
     if (isLeaving) return;
-    // The partner sits opposite the player. Their data is in `status.o` at first, and in `status.ao` once
-    // opponents are found.
     auto across = Seats::getPlayerId_ToString((Seats::getPlayerId(status.w, true) + 2) % 4, true);
+    // The partner's data is in `status.o` at first, and in `status.ao` once opponents are found.
     auto* partner = type != Room::Pair ? nullptr : status.o ? &*status.o : status.ao.find(across);
     if (!partner && status.id.empty()) return;
     if (!partner && !status.hasMatch()) return leaveBecause("Unable_To_Start_Game_PrivateRoomconnector_S");

@@ -55,7 +55,7 @@ public:
     /// True when all seats of the room are taken.
     Prop<bool> isOpponetJoined{*this, "isOpponetJoined", false};
     Button ShareBtn{*this, "ShareBtn"}, WhatsUpBtn{*this, "WhatsUpBtn"}, CopyBtn{*this, "CopyBtn"};
-    /// Shares the room on the social network. Hidden if there is none.
+    /// Shares the room on the social network. Hidden if no social network is available.
     Button FaceBookBtn{*this, "FaceBookBtn"};
     Text shareTxt{*this, "shareTxt", "Share_Main_Menu"};
 

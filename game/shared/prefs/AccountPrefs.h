@@ -35,7 +35,7 @@ extern const Pref<int> TodayChallengeCountAtDayStart;
 
 extern const PrefTable accountRows;
 
-/// Deletes the previous player's data from the device, unless that player signed in with the same `provider`.
+/// Deletes the previous player's data from the device, unless that player also signed in with `provider`.
 void deleteData(std::string_view provider);
 /// Deletes the data of the player who signs out.
 void deleteOldUserData();

@@ -31,7 +31,7 @@
 //     &aRow, PREF_LIST_B (int, b)
 //     &aRow, &bRow, PREF_LIST_A
 //
-// `PREF_END` turns the last `PREF_LIST_A` into `PREF_LIST_A_END`, which is empty.
+// `PREF_END` appends `_END` to the `PREF_LIST_A` that remains. `PREF_LIST_A_END` is an empty macro.
 #define PREF_WALK(...) PREF_END(__VA_ARGS__)
 #define PREF_END(...) __VA_ARGS__##_END
 #define PREF_DEFINE(type, name, ...)                                                                         \

@@ -33,7 +33,7 @@ void update(const Pref<std::string>& opened, const Pref<int>& countThen, int cou
     auto now = window(opened);
     if (now == Window::Open) return;
     countThen = countNow;
-    // If the stored time was unreadable, the new day begins only with the next match.
+    // If the stored time was unreadable, a new time is stored only after the next match.
     if (now == Window::None) opened = Dates::getCurrentDateTime();
 }
 

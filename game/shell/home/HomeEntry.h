@@ -27,9 +27,9 @@ public:
     Text tag{*this, "tag"};
     /// The number of people who are playing this kind of match now.
     Text players{*this, "players"};
-    /// A label for a way to play that is open now, but only for a limited time.
+    /// A label for a kind of match that is open now, but only for a limited time.
     Text live{*this, "live", "LIVE"};
-    /// The entry fee and the winner's prize, for a way to play with a fixed bet.
+    /// The entry fee and the winner's prize, if this kind of match has a fixed bet.
     Text bet{*this, "bet"}, prize{*this, "prize"};
     /// True if players can use voice chat in this kind of match.
     Prop<bool> voice{*this, "voice"};

@@ -80,8 +80,7 @@ void curlQuotes(Letters& text, char32_t quote, char32_t open, char32_t close) {
         if (c == quote) c = std::exchange(opens, !opens) ? open : close;
 }
 
-/// Moves the vowel sign "short i" before its letter, and before the half letters attached to that letter,
-/// because it is drawn there.
+/// Moves the vowel sign "short i" to where it is drawn: before its group of joined consonants.
 void moveShortI(Letters& text) {
     for (size_t at = text.find(ShortI, 1); at != text.npos; at = text.find(ShortI, at + 1)) {
         size_t to = at - 1;
@@ -91,8 +90,7 @@ void moveShortI(Letters& text) {
     }
 }
 
-/// Moves an "r" without a vowel behind the next letter and that letter's signs, where it is drawn as a hook
-/// (reph).
+/// Moves an "r" without a vowel to where it is drawn as a hook (reph): behind the next letter and its signs.
 void moveReph(Letters& text) {
     constexpr std::u32string_view signs =
         U"\u093E\u093F\u0940\u0941\u0942\u0943\u0947\u0948\u094B\u094C\u0902:\u0901\u0945";

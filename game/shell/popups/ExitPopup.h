@@ -10,7 +10,7 @@ public:
     /// accidental answer could cost the player the match.
     ExitPopup() : PopupUi("ExitPopup", 0.4) {}
 
-    /// Asks whether to leave a match in which the player would lose this many coins. The back key doesn't
+    /// Asks whether to leave the match, which would cost the player this many coins. The back key doesn't
     /// close this question.
     void setText(int64_t coins);
     /// Asks a question with the buttons "Wait" and "Yes".

@@ -21,7 +21,7 @@ void HomePopupQueue::RefreshQueueForNextTime(Object& home) {
         popupQueueData =
             readRecordText<PopupQueueData>(Prefs::PopupQueueData.get()).value_or(PopupQueueData{});
     popupShowedCount = 0;
-    // Removes closed popups from the list, because `lateFrame` opens the next popup if it finds a closed one.
+    // Removes closed popups from the list. Otherwise, `lateFrame` would open the next popup.
     std::erase_if(popupStack, std::not_fn(isOpen));
     homeUI = &home;
 }

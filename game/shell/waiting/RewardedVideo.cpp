@@ -63,9 +63,8 @@ void RewardedVideo::show(Reply<bool> done) const {
     if (!ads) return done(false);
     if (hasBestPaid()) return ads->show(BestPaid, std::move(done));
     if (isOwnOnly) return ads->show(own, std::move(done));
-    // Requests the best-paid advert after the video has ended. `later` waits that long, because the game time
-    // stops during the video.
     auto& next = app().make<Object>();
+    // Requests the best-paid advert after the video: `later` counts game time, which stops during the video.
     next.later("LoadHighEcpm", 0.1, [&next] {
         askFor(BestPaid, {});
         next.destroy();

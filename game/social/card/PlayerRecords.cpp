@@ -18,8 +18,8 @@ std::string share(int part, int whole) {
     return CommonUtill::Get_RoundValue(whole < 1 ? 0 : float(part) * 100 / float(whole)) + " %";
 }
 
-/// Returns the level number to show for a position in the campaign. A boss has the number of the level before
-/// it, but the last boss has 149 instead of 150.
+/// Returns the level number to show for a position in the campaign. A boss has the same number as the level
+/// before it, but the last boss has one less.
 int levelNumber(int position) {
     auto* levels = find<LevelManager>();
     bool isLast = levels && position + 1 == int(levels->LevelList.size());

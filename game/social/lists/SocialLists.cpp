@@ -91,8 +91,8 @@ BuddyInfo_Dic& SocialLists::held(FriendList which) const {
 }
 
 void SocialLists::set(FriendList which, BuddyInfo_Dic now) {
-    // Removes the oldest recent players if there are more than the account allows. For buddies, the server
-    // enforces the limit.
+    // Removes the oldest entries from the list of recent players if it exceeds the account's limit. For
+    // buddies, the server enforces the limit.
     if (int places = SocialClass::CanAdd_Recent_Count; which == Recent && places > 0)
         while (int(now.size()) > places) now.erase(std::string(now.begin()->first));
     if (now == held(which)) return;

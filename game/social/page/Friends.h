@@ -5,8 +5,8 @@
 #include "social/page/FriendRow.h"
 #include "social/page/InviteWays.h"
 
-/// The friends page of the home screen. Its tabs list friends at the social network, friends in the game with
-/// friend requests, and recent opponents. Online players are above offline ones.
+/// The friends page of the home screen. Its three tabs list friends from the social network, friends in the
+/// game (and friend requests), and recent opponents. Online players come first.
 class Friends : public HomePage, public FriendsPage {
 public:
     Friends(Node& pages, HomeScreen& home);

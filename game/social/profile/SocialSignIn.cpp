@@ -13,8 +13,8 @@
 
 namespace {
 
-/// Stores `country` in the player's profile if it is known. If the profile has the shortened name from the
-/// social network, also stores the full first name.
+/// Stores `country` in the player's profile, unless the country is unknown ("OT"). Replaces a shortened name
+/// from the social network by the full first name.
 void saveProfile(const std::string& country) {
     auto user = PlayerIdentity::UserData().value_or(AuthUser());
     if (user.name == facebook().FbName)

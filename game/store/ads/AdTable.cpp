@@ -10,7 +10,7 @@ using enum AdKind;
 
 // clang-format off
 constexpr AdRow table[] = {
-    // Columns: name, kind, unit, built-in unit, reloads, bothers
+    // Columns: name, kind, ad unit, default ad unit, load the next advert, offer to remove adverts
     {RewardedAd::HigheCpm, Video, "highecpm_reward", "", true},
     {RewardedAd::LevelGameOver, Video, "RewardId", "", true},
     {RewardedAd::PowerUpOnLevel, Video, "RewardPowerUp_OnLevel", "", true},

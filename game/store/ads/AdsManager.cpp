@@ -23,7 +23,7 @@ const AdName Prepared[] = {AdPanel::Banner,       AdPanel::ExitPopup,   AdPanel:
                            InterstitialAd::Level, InterstitialAd::Home, RewardedAd::PowerUpInterstitial,
                            RewardedAd::RemoveAds, AppOpenAd{}};
 
-/// Returns the advert that is shown for `ad`. Rematches show the same adverts as new matches.
+/// For a rematch, returns the advert of a new match. Returns any other `ad` unchanged.
 InterstitialAd ownUnit(InterstitialAd ad) {
     return ad == InterstitialAd::ComputerReplay ? InterstitialAd::Computer
            : ad == InterstitialAd::LocalReplay  ? InterstitialAd::Local

@@ -213,8 +213,8 @@ void PurchaseManager::credit(const StoreReceipt& receipt) {
             paid.erase(receipt.order);
             find<DeviceStore>()->confirm(receipt);
             Prefs::PurchaseState = 1;
-            // Shows the result of a payment that is credited late, when no caller waits for it any more.
-            // `CreditedBefore` isn't shown, because another account may have got the goods.
+            // Shows that a payment was credited late, when no caller waits for it any more. `CreditedBefore`
+            // isn't shown, because the earlier request may have credited another account.
             if (how == Purchase::Credited && !buyers.contains(receipt.product)) showOutcome(how);
         } else
             paid[receipt.order].isAsked = false;

@@ -55,8 +55,8 @@ public:
     Event<const std::string&> onOutdated;
     /// Requests one catalogue from the shop service, as text. Empty if that fails.
     void getShopData(int configId, Reply<std::string> done);
-    /// Adds a product that isn't in the shop's catalogues, for example of a sale. Asks the app store for its
-    /// price.
+    /// Adds a product that isn't in the shop's catalogues, such as a product of a sale. Asks the app store
+    /// for its price.
     void add(const std::string& product);
 
 private:

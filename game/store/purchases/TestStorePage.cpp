@@ -4,7 +4,7 @@
 
 namespace {
 
-/// Translation keys for the contents of a product, by the server's kinds of goods.
+/// Maps the server's names for kinds of goods to translation keys.
 const TextMap<std::string> names{{"coins", "account_coins"},
                                  {"gems", "account_gems"},
                                  {"booster", "test_store_booster"},

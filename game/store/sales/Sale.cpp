@@ -18,8 +18,8 @@ void Sale::started() {
     purchaseCredits().onPurchaseCredited.connect(this, [this](const std::string& product) {
         if (std::ranges::count(packs(), product, &ResponseOb::ShopDetails::skuId)) onSalePurchased(product);
     });
-    // Deletes the stored sale if the server no longer sells one of its packs as shown. A new sale can then be
-    // requested.
+    // Deletes the stored sale if the server has changed one of its packs or no longer sells it. A new sale
+    // can then be requested.
     purchases().onOutdated.connect(this, [this](const std::string& product) {
         if (!std::ranges::count(packs(), product, &ResponseOb::ShopDetails::skuId)) return;
         rows.data = "";

@@ -76,7 +76,7 @@ struct PartnerWorld : HomeWorld {
             R"("FirstClassRank":"1","FirstClassPrice":"6"})";
         prefsTables().setByHand(*prefsTables().find("kestroConfig"), Settings);
     }
-    /// Connects another device to the same simulated company that runs tournaments.
+    /// Connects another device to the simulated tournament server.
     PartnerWeb& join(Game& device) {
         Game::In here(device);
         play(3, 2);

@@ -54,8 +54,8 @@ TEST(BoosterChances, DependOnPositionShotsAndTokens) {
 }
 
 TEST(BoosterChances, GrowWithEachTurn) {
-    // `Glove` is possible in 50 % of the levels, `ExtraStricker` in 90 %. In such levels, the probability of
-    // a booster rises from turn to turn: 24, 49, 74 and 99 %.
+    // The glove booster is possible in 50 % of the levels, the extra striker in 90 %. In such a level, the
+    // booster's probability rises each turn: 24, 49, 74 and 99 %.
     auto near = [](auto... share) {
         return Pointwise(DoubleNear(0.01), std::vector<double>{double(share)...});
     };

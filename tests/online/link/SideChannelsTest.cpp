@@ -9,8 +9,7 @@ using testing::IsEmpty;
 namespace {
 
 struct SideChannelsTest : TalkWorld {
-    /// Records the messages that a player's app receives as texts, such as "5 from 2" for message 5 from seat
-    /// 2.
+    /// Returns a log of the messages that an app receives, such as "5 from 2" for message 5 from seat 2.
     std::vector<std::string>& listen(Game& game) {
         auto& heard = notes.emplace_back();
         auto& from = channels(game);

@@ -159,7 +159,7 @@ TEST_F(HotWheelManagerTest, TwoDevicesShareOneBetAndOneResult) {
         EXPECT_FALSE(place(another(color)));
         EXPECT_TRUE(place(color));
     });
-    // The bets of both devices are added.
+    // The player's total bet is the sum of the bets from both devices.
     EXPECT_EQ(cycle().ownBid()->TotalBidAmount, 1000);
     on(other, [] { hotWheel().ClearHotWheelData(); });
     until(Phase::Land);

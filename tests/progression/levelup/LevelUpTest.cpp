@@ -16,7 +16,7 @@ struct LevelUpTest : World {
         hold("default/Y/" + me.uid() + "/m/l", level);
         wait(1);
     }
-    /// Returns the level on the open celebration and closes it, or returns 0 if no celebration is open.
+    /// Closes the level-up popup and returns its level, or returns 0 if the popup isn't open.
     int feast() {
         for (auto* screen : me.app->screens())
             if (auto* overlay = dynamic_cast<LevelUpOverlay*>(screen)) {

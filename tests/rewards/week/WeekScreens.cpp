@@ -21,7 +21,7 @@ SevenDayRewardManager& openDay(int today, bool isOpened = false) {
         week.SevenDaysRewardClassData.data["d" + std::to_string(day)] = asset;
         // The player missed the second day.
         week.SevenDaysRewardClassData.data[asset] = day > today ? "0" : day == 2 && today > 2 ? "1" : "2";
-        // Marks the item as owned if its gift has been claimed, as the server does.
+        // Gives the player each claimed item, as the server does.
         if (week.SevenDaysRewardClassData.data[asset] == "2")
             assetsManager().UpdateUserAssets(std::atoi(asset), 1, AssetConfig::Bought);
     }

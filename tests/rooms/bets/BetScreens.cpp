@@ -32,8 +32,7 @@ void open(bool turned) {
         if (turned) room.chestInfoBtn.onClick();
 }
 
-/// Opens the popup with the strikers above the choice of cities. If `all` is false, the player owns only the
-/// first striker.
+/// Opens the popup for choosing a striker. If `all` is false, the player owns only the first striker.
 void openStrikers(bool all) {
     open(false);
     Prefs::DevModeOn = true;

@@ -23,7 +23,7 @@ void openSale(const std::string& type, int64_t quantity) {
     Prefs::LimitedSaleData = recordText(sale);
     Prefs::LimitedSaleEndTime = std::to_string(72 * 3600000);
     auto& popup = app().make<SalePopup>(limitedSale());
-    // The sale of gems shows image files, as a sale with downloaded images does.
+    // The sale of gems shows a local file in place of downloaded images.
     if (type == "gems")
         for (auto* picture : {&popup.limitedHours, &popup.offer[0].shopImage})
             picture->source = "file:" + std::filesystem::absolute("assets/art/home/gold.jpg").string();

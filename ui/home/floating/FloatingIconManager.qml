@@ -19,7 +19,7 @@ DesignSpace {
 
             readonly property var control: screen.control("FloatingIcon")
             readonly property real edge: Math.max(12, (frame.width - 1360) / 2)
-            // The first position, where the icon doesn't cover other icons, the cards or the Play button.
+            // The icon's initial position, which doesn't cover other icons, the cards or the Play button.
             readonly property point start: Qt.point(LayoutMirroring.enabled ? frame.width - edge - width : edge,
                                                     frame.parent.height / 2 - frame.y - 10)
             property point dragged

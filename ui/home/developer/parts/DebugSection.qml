@@ -16,7 +16,7 @@ Item {
 
     width: parent.width
     height: flow.y + flow.height + 26
-    // The section's own items. Without `children`, they would be added to the controls in `flow`.
+    // The default property adds items to `flow`. So the section's own items must be set as `children`.
     children: [
         Card { anchors.fill: parent },
         UiText {

@@ -6,7 +6,7 @@ import "qrc:/ui/controls"
 // level.
 //   `node`: a C++ `LevelHolder`.
 //   `way`: the `LevelRoad`.
-//   `lead`: height of the ground above the header.
+//   `lead`: how far the background image extends above the block.
 //   `sightTop`, `sightHeight`: the part of the block that is on the screen.
 //   `hurried`: true while the map scrolls. Images are then loaded in the background.
 //   `shaded`: darkens everything except the map's first level.

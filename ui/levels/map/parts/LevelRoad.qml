@@ -8,8 +8,7 @@ QtObject {
     readonly property real block: 3 * wave
     readonly property real ground: 1440 // width of the ground on both sides of the road
 
-    // The positions of the 16 levels of a block: 15 at equal distances along the road, and the boss where the
-    // road last crosses the middle.
+    // The positions of a block's 16 levels: 15 at equal distances along the road, then the boss at x = 0.
     readonly property var spots: {
         const across = y => swing * Math.sin(2 * Math.PI * y / wave), all = []
         for (let y = 250, gone = Infinity; all.length < 15; y += 2) {

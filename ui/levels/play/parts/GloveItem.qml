@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
-// The glove booster. It waits at a pocket, rises when a token touches it, reaches for another token and
+// The glove booster waits at a pocket. After a token has touched the glove, the glove grabs another token and
 // carries it away.
 //   `node`: a C++ `Glove`.
 //   `away`: an x coordinate outside the screen.

@@ -12,7 +12,7 @@ Item {
     property real unit
 
     readonly property bool wanted: node.isShowing && !node.isFading
-    // True while the note needs the board's rail. A player's name on the rail is hidden then.
+    // True while the board's rail is reserved for this note. A player's name on the rail is hidden then.
     readonly property bool takesRail: wanted || visible
     property real presence: -1 // opacity of the note, below 0 while a player's name fades out
 

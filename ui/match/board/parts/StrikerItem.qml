@@ -85,9 +85,9 @@ Item {
         Lettering {
             readonly property real room: item.unit * 2.6 - width / 2
 
-            // Keeps the text between the left and right rails. `y` puts the text on the striker's outer side,
-            // because players aim inwards.
+            // Keeps the text between the left and right rails.
             x: Math.max(-room, Math.min(item.fromMiddle.x, room)) - item.fromMiddle.x - width / 2
+            // Puts the text on the side away from the board's centre, because players aim inwards.
             y: item.unit * (item.fromMiddle.y < 0 ? -0.52 : 0.48) - height / 2
             widest: item.unit * 3
             text: item.blockedText ? item.blockedText.text : ""

@@ -54,8 +54,7 @@ Item {
         }
     }
 
-    // A `ListView` begins a drag after a fixed number of its own pixels. Design pixels can be tiny on a
-    // phone, so this list uses the window's pixels.
+    // Uses the window's pixels. With a phone's tiny design pixels, a drag would begin too early.
     ListView {
         id: list
 

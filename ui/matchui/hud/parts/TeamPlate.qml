@@ -1,8 +1,8 @@
 import QtQuick
 import "qrc:/ui"
 
-// Draws the background and the tray of a team's panel beside the board. The user of this item adds the two
-// players. In a flat panel, the tray is between the players. In a tall panel, it is below them.
+// Draws the background and the tray of a team's panel beside the board, but not the team's two players. In a
+// flat panel, the tray is between the players. In a tall panel, it is below them.
 //   `chosen`: true during the team's turn.
 //   `hurried`: true in the last seconds of the turn.
 //   `footer`: the height that is kept free at the lower edge.

@@ -3,10 +3,10 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
-// The layout of the result screens of all matches between players: the winner, both sides and the buttons.
-//   `footer`: an area below the sides. Set it as the `parent` of a card.
+// The layout of the result screens of all matches between players: the winner, both teams and the buttons.
+//   `footer`: an area below the teams. Set it as the `parent` of a card.
 //   `withFooter`: true if `footer` contains a card.
-//   `hem`: the free height above `footer`, for items that extend below the sides.
+//   `hem`: the free height above `footer`, for items that extend below the teams.
 //   `radiant`: true to draw rays behind the winner.
 //   `podium`: how much taller the winner's card is than the loser's. Gifts can be shown in this space.
 //   `winner`, `loser`: the `ResultSide` items.

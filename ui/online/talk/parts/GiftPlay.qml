@@ -5,7 +5,7 @@ import "qrc:/ui/controls"
 // Draws a gift during its flight, and its animation on the receiver's portrait.
 //   `look`: the name of a file in assets/art/gifts.
 //   `fromLeft`: true if the giver is on the left.
-//   `before`: the progress of the gift's appearance, from 0 to 1.
+//   `before`: how far the gift has popped up before its flight, from 0 to 1.
 //   `way`: the progress of the flight, from 0 to 1.
 //   `t`: the seconds since the gift arrived, negative before that.
 //   `length`: the duration of the animation on the portrait, in seconds.

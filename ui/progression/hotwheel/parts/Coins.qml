@@ -2,7 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Coins that fly to the cards of the colours when a bet is placed. After the draw, they fly to the winners.
+// The coins of bets on the hot wheel. They fly to the card of the chosen colour, and after the draw to the
+// winners.
 //   `live`: a C++ `HotWheelCoins`.
 //   `cards`: the C++ objects of the cards, one for each colour.
 //   `trays`: the area for coins on each card, as a rectangle.

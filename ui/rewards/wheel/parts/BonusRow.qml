@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A bonus for the daily spin, as a row of steps. The step that applies today is gold.
+// A bonus for the daily spin that grows in steps, such as with each day in a row. The current step is gold.
 //   `control`: a C++ `BonusRow`.
 Rectangle {
     id: row

@@ -16,7 +16,7 @@ Column {
     property real board: 372
     property real nameSize: Theme.title
     readonly property string set: card.tokens ? card.tokens + "/" : ""
-    // Diameter of the twelve tokens around the portrait.
+    // Diameter of each of the twelve tokens around the portrait.
     readonly property real token: face * 0.348
     readonly property real ring: face * 0.5 + token * 1.06
     readonly property real aside: (ring + width / 2 - 16) / 2

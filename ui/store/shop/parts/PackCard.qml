@@ -4,7 +4,7 @@ import "qrc:/ui/controls"
 
 // A card for a pack in the shop: a picture, the contents, and a button with the price.
 //   `pack`: a C++ `ShopItem`.
-//   `brought()`: this signal reports that the pack was bought.
+//   `brought()`: emitted after each purchase of the pack.
 Item {
     id: card
 
