@@ -23,12 +23,12 @@ public:
         bool gold = false;
     };
 
-    /// `connect` must add the `ServerConnector` that connects this client to a server.
+    /// `connect` gets the player's `App`, and must add a `ServerConnector` to it.
     AutomaticPlayer(const App::Options& options, Character character, Wish wish,
                     const std::function<void(App&)>& connect);
 
     void tick(double seconds, int64_t utc) { app.tick(seconds, utc); }
-    /// True if the last match is over, or if no match was found.
+    /// True if the automatic player won't play another match.
     bool isDone() const { return done; }
     bool isAtBoard() const { return atBoard; }
     /// Returns the id of the player's account; empty before the sign-in.

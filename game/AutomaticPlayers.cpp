@@ -43,8 +43,8 @@ std::string faceOf(const AutomaticData::Player& one) {
     return AvatarsList::getImage(one.avatar);
 }
 
-/// Gives an automatic player realistic statistics, as if it had played many other matches. They are copied
-/// from a simulated competitor in the leagues (`Rival`).
+/// Gives an automatic player the statistics of a simulated competitor (`Rival`), as if it had played many
+/// matches.
 void playElsewhere(Change& change, const std::string& uid, const AutomaticData::Player& who) {
     auto& all = change.data.automatic->players;
     auto place = std::ranges::find(all, who.name, &AutomaticData::Player::name) - all.begin();
@@ -111,8 +111,8 @@ void AutomaticPlayers::started() {
     lookAround();
 }
 
-/// Asks the server which players wait alone, and which automatic players are challenged. The answer arrives
-/// with one of the server's next steps.
+/// Asks the server which players wait alone, and which automatic players are challenged. `frame` handles the
+/// answer.
 void AutomaticPlayers::lookAround() {
     auto* connector = find<LocalConnector>();
     auto server = connector ? connector->server() : nullptr;

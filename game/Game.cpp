@@ -11,8 +11,8 @@
     void install(App&);                                                                                      \
     install(app)
 
-// The only function that lists all features. Their order doesn't matter: features find each other when they
-// need to, and steps that need an order have a rank (`shared/Ranks.h`).
+// Lists all features, in any order. Where an order matters, such as for the icons on the home screen,
+// `shared/Ranks.h` defines it.
 void installGame(App& app) {
     App::Enter in(app);
     FEATURE(installAds);

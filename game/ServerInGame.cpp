@@ -68,11 +68,11 @@ private:
     static constexpr const char *Ahead = "server_clock_ahead", *Reached = "server_clock";
     static constexpr int64_t LongestStep = 2 * Span::Second;
 
-    /// Returns the difference between the server's time and the device's clock: 0 if possible.
+    /// Returns the difference between the server's time and the device's clock. Normally, it is 0. But if the
+    /// clock jumps by a year, for example, the server must not follow, because gifts could expire.
     ///
-    /// If the clock has jumped back over 12 hours or forward over 300 days, the result cancels the jump. A
-    /// jump forward could let gifts expire. The result is a whole number of days, so that the server's day
-    /// still begins at the player's midnight.
+    /// The difference is a whole number of days, so that the server's day still begins at the player's
+    /// midnight.
     int64_t leadOver(int64_t utc, int64_t reached) const {
         constexpr int64_t LongestWait = Span::Day / 2, LongestAbsence = 300 * Span::Day;
         constexpr int64_t Beginning = 1'735'689'600'000; // 2025; not 1970, which means "never" in records

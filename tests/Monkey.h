@@ -230,8 +230,8 @@ private:
         Ref<GameManager> match = matches.empty() ? nullptr : matches[0];
         bool runs = match && !match->timer.isTimerPaused && match->board.field.canTouch();
         double left = runs ? match->timer.timeLeftToPlay : 0;
-        // Checks the countdown every second. A single check after 15 seconds could find the same value in
-        // another turn.
+        // The countdown must change. Check it every second, because the next turn's countdown could have the
+        // same value after 15 seconds.
         bool moved = false;
         for (int look = 0; look < 15; ++look) {
             wait(1);

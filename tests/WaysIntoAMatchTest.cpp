@@ -22,7 +22,7 @@ using enum GameVSTypeEnum;
 constexpr const char* RoomId = "12345678";
 constexpr int64_t Hour = 3600'000;
 
-/// The home screen of a player with coins, at an hour when all kinds of matches are open.
+/// The home screen of a player with coins. The time is 16:00 UTC, when the gold room is open.
 struct WaysIntoAMatch : HomeWorld {
     WaysIntoAMatch() {
         utc += 16 * Hour - utc % (24 * Hour);
@@ -134,8 +134,8 @@ const std::vector<Way> ways = {
     {"the lesson", [](auto&) { WaysIntoAMatch::open("Tutorial"); }, {.GameType = TUTORIAL}},
 };
 
-// Opens all matches in order, and then in reverse order. No match may depend on the settings of the one
-// before.
+// Starts all matches of `ways`, and then again in reverse order. No match may depend on the settings of the
+// previous match.
 TEST_F(WaysIntoAMatch, EachLeadsToTheSameMatchWhateverWasPlayedBefore) {
     const ChosenMatch unlikely[] = {
         {.GameType = PRIVATE,

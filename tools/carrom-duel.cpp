@@ -34,8 +34,8 @@ int tryRooms(int rooms, int seed, int servers) {
     return !outcome.fault.empty();
 }
 
-/// Lets each striker of the catalogue play against the standard striker. Returns 1 if a striker wins clearly
-/// more than 52 % of its matches, and otherwise 0.
+/// Lets each striker of the catalogue play against the standard striker. Returns 1 if a striker wins
+/// significantly more than 52 % of its matches, and otherwise 0.
 int tryStrikers(int matches, int seed) {
     constexpr double MostWins = 0.52;
     constexpr int Usual = 73;

@@ -141,8 +141,8 @@ public:
                     verdict(connections < Many ? wait <= LongestShareOfFile : rate >= LeastShareOfFile));
     }
 
-    /// Measures how many more writes per second `most` servers commit than a single server. All servers share
-    /// one database.
+    /// Compares the committed writes per second of a single server with those of a group of `most` servers.
+    /// The servers of the group share one database.
     void shares(int most, int connections, int seconds) {
         // Changes counters that all players share.
         auto common = [](auto&, int64_t turn) {
@@ -273,8 +273,8 @@ public:
             crowd.idle(4); // no other database can replace a leader that has led for a shorter time
             auto leader = databases.leader().value();
             harm(leader);
-            // Ignore purchases in the first second, because the server may have confirmed them before the
-            // fault.
+            // Ignore purchases that are confirmed in the first second after the fault. The server may have
+            // processed them before the fault.
             auto from = Waits::Clock::now() + std::chrono::seconds(1);
             auto longest = purchases.buyUntil([&] { return purchases.haveAllBoughtSince(from); });
             std::printf("  %s: a purchase took %.1f s at most: %s\n", what, longest,
@@ -310,8 +310,7 @@ public:
                 [](size_t) {});
         }
         purchases.end();
-        // Restart the servers, so that they load all records from the database. No purchase may be missing
-        // there.
+        // Restart the servers before the check, so that they load all records from the database.
         for (auto& server : servers) server->restart();
         crowd.idle(3);
         crowd.workUntil([&] { return crowd.absent() == 0; });
@@ -378,8 +377,8 @@ private:
         for (auto& core : cores) busy += core.server() / double(cores.size());
         return {all, busy};
     }
-    /// Compares two groups of servers. Returns the rate of requests and the waiting time of the second group,
-    /// as multiples of those of the first. Measures both groups in turns, because other programs may slow the
+    /// Compares two groups of servers. Returns two ratios of the second group to the first: requests per
+    /// second, and median waiting time. Measures the groups in turns, because other programs may slow the
     /// machine down at times.
     std::pair<double, double> compare(const char* first, const Make& makeFirst, const char* second,
                                       const Make& makeSecond, const Crowd::Request& request, int connections,

@@ -19,8 +19,8 @@
 
 namespace {
 
-/// Returns a file descriptor that becomes readable when the program is asked to end. Must be called before
-/// other threads start, so that none of them receives these signals.
+/// Returns a file descriptor that becomes readable when the program receives SIGTERM or SIGINT. Must be
+/// called before other threads start, so that they don't receive these signals.
 int endingSignals() {
     sigset_t signals;
     sigemptyset(&signals);

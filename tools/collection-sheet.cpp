@@ -113,7 +113,8 @@ int main(int argc, char** argv) {
     if (!file.open(QFile::ReadOnly)) return std::puts("can't open collection.json"), 1;
     const QJsonObject all = QJsonDocument::fromJson(file.readAll()).object();
 
-    // Groups the designs by kind. The designs for offline matches come last, and no design is repeated.
+    // Groups the designs by kind, without duplicates. In each group, the designs for offline matches come
+    // last.
     QMap<QString, QList<Look>> looks;
     for (const char* part : {"assets", "offline"}) {
         const QJsonObject assets = all[part].toObject();

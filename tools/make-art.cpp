@@ -1,6 +1,6 @@
 // Draws the game's images: make-art FOLDER [PART OF A FILE NAME ...]
 //
-// This doesn't draw the images that the app gets from the server. To draw those, run: make-art . server/
+// Images that the app downloads from the server are only drawn by: make-art . server/
 #include "art/Art.h"
 
 #include <QDir>

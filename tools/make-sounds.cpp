@@ -40,8 +40,8 @@ std::string make(const ClipRecipe& recipe, int take, const std::filesystem::path
     double heardAs = loudness(sound, heard);
 
     Packing packing = sound.seconds() > 0.45 ? Packing::Adpcm : Packing::None;
-    // Music gets a lower sample rate, because music is long and the app keeps it decompressed in memory.
-    // Frequencies above 16 kHz were hardly more than noise from the compression.
+    // Music gets a lower sample rate, because the app keeps it decompressed in memory. The lost frequencies
+    // are hardly more than noise from the compression.
     double rate = music ? 32000 : Rate, seconds = sound.seconds();
     if (music) sound = inFrames(sound, size_t(std::lround(seconds * rate)));
     size_t size = writeWav(folder / (name + ".wav"), sound, channels, packing, rate);

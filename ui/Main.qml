@@ -1,7 +1,7 @@
 import QtQuick
 
-// The root of the window. It shows all open screens, the lowest first. The screen `LevelUI`, for example, is
-// drawn by LevelUI.qml, where `screen` is its C++ object.
+// The root of the window, which shows all open screens. LevelUI.qml, for example, draws the C++ object
+// `LevelUI`, and refers to it as `screen`.
 Item {
     id: window
 

@@ -79,7 +79,7 @@ QtObject {
     // Returns the URL of an image in assets/art by its name. A name that is already a URL, such as that of a
     // downloaded image, is returned unchanged.
     function art(name) { return name.includes(":") ? name : folder + "art/" + name }
-    // Returns how many window pixels a design pixel has. At least 1080 x 1920 design pixels fit into the
+    // Returns the number of window pixels per design pixel, so that 1080 x 1920 design pixels fit into the
     // window.
     function fit(width, height) { return Math.min(width / 1080, height / 1920) }
     // Converts design pixels to device pixels, rounded up. Images are decoded at this width.

@@ -12,7 +12,7 @@ struct DbSchema {
         static constexpr const char* WINNERS = "W"; ///< WinnerNode
         static constexpr const char* PLAYERS = "P"; ///< Node_P; players who leave write 1 under `LEFT`
         static constexpr const char* LEFT = "T";
-        static constexpr const char* USER[] = {"u1", "u2", "u3", "u4"}; ///< user ids by seat key
+        static constexpr const char* USER[] = {"u1", "u2", "u3", "u4"}; ///< user ids by seat letter
 
         // Records of the turns
         static constexpr const char* TOKENS = "T";       ///< TokensFinalPosition
@@ -22,7 +22,7 @@ struct DbSchema {
         static constexpr const char* STRIKER_POS = "sp"; ///< PlayerStriker: the aim in protocol 0
 
         // Messages between the players
-        static constexpr const char* JOIN = "J"; ///< user ids by seat key
+        static constexpr const char* JOIN = "J"; ///< user ids by seat letter
         static constexpr const char* CHAT = "C";
         static constexpr const char* GIFTS = "Gi";
         static constexpr const char* REPLAY = "Re";

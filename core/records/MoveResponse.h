@@ -6,7 +6,7 @@
 /// striker's position and thrust are in `PlayerStriker` instead.
 struct MoveResponse {
     int c = 0;       ///< turn counter
-    std::string u;   ///< seat key of the shooter
+    std::string u;   ///< seat letter of the shooter
     std::string mi;  ///< "1" if the time for the turn has run out, else "0"
     float p = 0;     ///< position of the shooter's base slider
     float r = 0;     ///< striker yaw in degrees

@@ -13,8 +13,8 @@ struct Node_P_ij {
 
 /// The players of an online match, and which of them have left.
 struct Node_P {
-    std::optional<Node_P_ij> player1, player2, player3, player4; ///< seat keys "i", "j", "k" and "l"
-    TextMap<int> UsersLeftStatus; ///< by seat key; 1: the player has left or is out
+    std::optional<Node_P_ij> player1, player2, player3, player4; ///< seat letters "i", "j", "k" and "l"
+    TextMap<int> UsersLeftStatus; ///< by seat letter; 1: the player has left or is out
 
     /// Returns the entry of a seat from 0 to 3. Returns null if the seat has no entry.
     const Node_P_ij* player(int key) const;

@@ -22,7 +22,7 @@ struct UserInPs {
 
 /// The result of a match that ended while the player was away.
 struct Winners {
-    std::string w1; ///< seat key of the winner
+    std::string w1; ///< seat letter of the winner
     std::string w2;
     int c1 = 0; ///< coins won by `w1`
     int c2 = 0;
@@ -44,12 +44,12 @@ struct PlayerStatus {
     int c = 0;       ///< 4: four seats; any other value: two seats
     bool m = false;  ///< true while a pair is being formed for a team match; there is no match yet
     std::string id;  ///< match id, see `hasMatch`
-    std::string w;   ///< own seat key
+    std::string w;   ///< own seat letter
     long long s = 0; ///< shard of the match: the server on which it runs
     int e = 0;
     int gm = 0;                ///< rule variant, a GameModeEnum
     std::optional<UserInPs> o; ///< two seats: the opponent; four seats: the partner, if already found
-    TextMap<UserInPs> ao;      ///< match of four: the other players by seat key
+    TextMap<UserInPs> ao;      ///< match of four: the other players by seat letter
     long long t = 0;           ///< game type, a GameTypeEnum
     int mt = 0;                ///< protocol 0: the shooter's device writes the board; 1: the server does
     int b = 0;                 ///< id of the bet, if above 0

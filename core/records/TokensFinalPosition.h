@@ -6,16 +6,16 @@
 struct TokensFinalPosition {
     int c = 0;        ///< counter of the turn that starts now; -2 while a skipped turn waits for the server
     long long t = 0;  ///< server time in Unix milliseconds
-    std::string u;    ///< next shooter's seat key; "-" while a skipped turn waits, empty after the match
+    std::string u;    ///< next shooter's seat letter; "-" while a skipped turn waits, empty after the match
     std::string st;   ///< "-1" after a shot
     std::string sfct; ///< time at which the striker first hit something
     int stp = 0;
     int qnc = 0;
-    std::string i, j, k, l;        ///< scores by seat key, as "score:black:white:queens"
-    std::string sk;                ///< seat key of the player whose turn was skipped
+    std::string i, j, k, l;        ///< scores by seat letter, as "score:black:white:queens"
+    std::string sk;                ///< seat letter of the player whose turn was skipped
     int tc = 0;                    ///< counter of the skipped turn
     std::string d;                 ///< "1" while the queen waits for her cover, else "0"
-    std::string si, sj, skk, sl;   ///< streaks by seat key, as "streak:missed:queen"
+    std::string si, sj, skk, sl;   ///< streaks by seat letter, as "streak:missed:queen"
     std::array<std::string, 19> f; ///< positions of the tokens, as "x,height,z": 9 black, 9 white, the queen
     std::string mi;                ///< "1" if the time for the last turn ran out, else "0"
 

@@ -31,7 +31,7 @@ struct Node_S {
 /// Fields that exist four times belong to the seats "i", "j", "k" and "l", in this order. A match of two has
 /// only "i" and "j".
 struct Users_Node {
-    TextMap<Node_S> users_Player_Stats; ///< by seat key
+    TextMap<Node_S> users_Player_Stats; ///< by seat letter
     int total_token = 0;                ///< number of tokens of each player
     int bet_id = 0;
     int isPrivateMatch = 0; ///< 1: a private match

@@ -7,7 +7,7 @@
 /// The result of an online match. The server writes this record when everything is paid. Each array has one
 /// entry for each seat, "i" to "l".
 struct WinnerNode {
-    std::string winner_id; ///< seat key of the winner; empty: no winner yet
+    std::string winner_id; ///< seat letter of the winner; empty: no winner yet
     std::array<int, 4> winAmount{};
     std::array<int, 4> level{}; ///< level after the match
     std::array<int, 4> winXP{}; ///< match of two: the first entry is the winner's

@@ -26,8 +26,8 @@ struct GameManager::Carry {
     void operator()(const Decide::FlyToken& it) const {
         constexpr double First = 0.001, Apart = 0.05;
         auto* online = chosenMatch().IsOnlineMode() ? &match.rules->match : nullptr;
-        // True if the first panel belongs to side 0. Online, the first panel always shows the local player's
-        // side.
+        // True if the first panel shows the side that plays black. Online, the first panel always shows the
+        // local player's side.
         bool isFirst = !online || online->isBlackSeat(online->localSeat);
         board.fly(it.kind, it.pocket, (it.side == 0) == isFirst ? 1 : 2, First + Apart * it.turn);
     }

@@ -41,8 +41,8 @@ public:
 
     /// Emitted when a seat may shoot, also if the same seat shoots again.
     Signal<int> onTurn;
-    /// Emitted with the seat that shoots next. By default, its turn starts at once; team-up matches turn the
-    /// board first.
+    /// Emitted with the seat that shoots next. By default, its turn starts at once. Team-up matches can
+    /// rotate the board first.
     Signal<int> onNextShooter;
     /// Delay in seconds before a toast tells the next shooter which colour to pocket.
     double secondsToHint = 0.5;

@@ -19,7 +19,8 @@
 
 namespace {
 
-/// Returns the name of the match's variant in the developers' analytics.
+/// Returns the game variant for the analytics, such as "FreeStyle". `computer` selects the spelling
+/// "Discpool" instead of "DiscPool".
 const char* variantName(bool computer) {
     auto& chosen = chosenMatch();
     if (chosen.IsTeamUpMode())

@@ -25,8 +25,8 @@ public:
     void completedOnline(bool hasWon, int64_t prize) const;
     /// Adds to the number of tokens that the player has pocketed in matches against the computer.
     void countSoloPots(int tokens);
-    /// Adds pocketed tokens to the statistics of levels, or subtracts tokens that return to the board.
-    /// `awesome` counts shots that pocketed several tokens.
+    /// Updates the player's level statistics. `tokens` is the number of pocketed tokens, negative if tokens
+    /// return to the board. `awesome` is the number of shots that pocketed several tokens.
     void countLevelPots(int tokens, int awesome);
 
 private:

@@ -56,7 +56,7 @@ void MatchScene::started() {
     match.timer.pauseTimer();
 }
 
-/// Gives the player's own striker the same default colour, whichever seat the player has.
+/// Swaps the strikers' default colours, so that the player's own striker has the same colour in every match.
 void MatchScene::showOwnStriker() {
     auto& first = *board.strikers[0];
     for (auto& striker : board.strikers) {

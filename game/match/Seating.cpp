@@ -20,7 +20,8 @@ std::vector<Player> chosenPlayers() {
     return {{.id = 0, .name = "PLAYER", .number = 1}, {.id = 2, .name = "PLAYER", .number = 2}};
 }
 
-/// Returns an avatar that no other player at the board has.
+/// Returns a random avatar that no player in `seats` has. `ofComputer` selects the avatars for computer
+/// players.
 std::string newFace(const Seating& seats, bool ofComputer) {
     auto& faces = AvatarsList::avatars();
     for (;;) {

@@ -39,8 +39,8 @@ void TurnTimer::frame() {
         onTimeUp();
         return;
     }
-    // The warning starts about 5 s before the end of the turn. In team-up matches, it starts when a quarter
-    // of the time is left.
+    // Warn the player about 5 s before the turn ends. In team-up matches, warn when a quarter of the time is
+    // left.
     double rate = 100 / length, left = timeLeftToPlay * rate;
     alert(left < (chosenMatch().IsTeamUpMode() ? 25 : 5 * std::trunc(rate)) + 1);
     if (auto* hud = find<MatchHud>()) hud->setProgress(seat, left / 100);

@@ -29,7 +29,6 @@ public:
 class RoomLobby {
 public:
     virtual ~RoomLobby() = default;
-    /// Opens the lobby of the room in `chosenMatch()`. The lobby calls `match` when the room's creator has
-    /// started the match.
+    /// Opens the lobby of the room in `chosenMatch()`. The lobby uses `match` to start the match.
     virtual void open(MatchmakingHandler& match) = 0;
 };

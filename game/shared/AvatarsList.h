@@ -14,8 +14,8 @@ public:
     /// The image for players who have no avatar.
     static constexpr const char* defaultAvatar = "avatars/tiger.png";
 
-    /// Returns the image of an avatar: a file in assets/art or a URL. If `avatarId` is the id of a
-    /// social-network account, returns that account's picture. "0" stands for the player's own account.
+    /// Returns the image of an avatar: a file in assets/art or a URL. Instead of an avatar's id, `avatarId`
+    /// can be the id of a social-network account, or "0" for the player's own account.
     static std::string getImage(const std::string& avatarId);
 
     /// Picks a random avatar for a computer player. No avatar is picked again before all five have been used.

@@ -19,8 +19,7 @@ Bets tableOf(const std::string& ids) {
     return bets;
 }
 
-/// Returns the value of the preference that belongs to the match's variant and its number of seats (two or
-/// four).
+/// Picks one of the six preferences by the match's variant and number of seats, and returns its value.
 std::string textFor(const ChosenMatch& match, const Pref<std::string>& classic,
                     const Pref<std::string>& classic4, const Pref<std::string>& freestyle,
                     const Pref<std::string>& freestyle4, const Pref<std::string>& discpool,

@@ -21,8 +21,8 @@ int cityOf(int betId);
 /// there is none.
 std::optional<size_t> suited(const std::vector<City>& cities);
 
-/// Returns the bet rooms for the older bet screen, which shows the same rooms for all matches. The first room
-/// gets the picture of the first city, and so on.
+/// Returns the bet rooms for the older bet screen, which offers the same rooms for all variants. Each room
+/// gets the picture of a city, in the order of `BetRoomItemList`.
 std::vector<City> listed();
 
 /// Returns the bet rooms for matches between friends. Two friends who search for opponents as a team choose

@@ -4,8 +4,7 @@
 #include "platform/Controls.h"
 #include "shared/services/PlayerCards.h"
 
-/// A button that shows a player's avatar and opens a card with the player's profile. The button is hidden if
-/// the app has no such cards.
+/// A button that shows a player's avatar and opens a card with the player's profile.
 class CardButton : public Button {
 public:
     CardButton(Node& parent, const char* name) : Button(parent, name) {

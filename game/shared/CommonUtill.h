@@ -66,6 +66,7 @@ struct CommonUtill : Dates, Seats, SupportMail {
 
     /// True while adverts are switched off because the player has watched a video.
     static bool isAdsRemoved() { return adsRemovedUntil() > getCurrentTime(); }
-    /// Returns the end of the last advert-free period in Unix milliseconds, or 0 if there was none.
+    /// Returns the end of the current or last advert-free period, in Unix milliseconds. Returns 0 if there
+    /// was none.
     static int64_t adsRemovedUntil();
 };

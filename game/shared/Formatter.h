@@ -21,8 +21,8 @@ struct Formatter {
     /// Formats an amount for popups and store cards. Unlike `AbbreviateNumber`, this function also shortens
     /// amounts from 1,000 to 9,999: 999, 1.23K, 2.5M
     static std::string AbbreviateNumberInit(int64_t amount);
-    /// Shortens amounts from 10,000 on, even if the player prefers full numbers. 999,999 becomes 1000K here,
-    /// but 1M in `AbbreviateNumber`.
+    /// Shortens amounts like `AbbreviateNumber`, but ignores the player's preference for full numbers.
+    /// Another difference: 999,999 becomes 1000K, not 1M.
     static std::string DefaultFormatNumber(int64_t amount);
     /// Formats an amount with all digits and separators, regardless of the player's preference: 12,350
     static std::string FullNumber(int64_t amount);

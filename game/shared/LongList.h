@@ -32,8 +32,7 @@ public:
     }
 
     /// `scroll` is how far the list is scrolled, and `sight` is the height of its visible part, in design
-    /// pixels. QML sets both values. If C++ code changes `scroll`, the list on screen scrolls to that
-    /// position.
+    /// pixels. QML updates both values. C++ code can set `scroll`, too, to scroll the list.
     Slider scroll{*this, "scroll", 0, 0}, sight{*this, "sight", 0, 10000};
     Prop<double> length{*this, "length"};
     /// The rows in no particular order: each row has its own position.
@@ -87,8 +86,8 @@ private:
     int placeAt(double at) const {
         return std::max(0, int(std::ranges::upper_bound(tops, at) - tops.begin()) - 1);
     }
-    /// Shows an entry, and returns whether a row had to be filled for that. The entries from `first` to `end`
-    /// keep their rows.
+    /// Shows an entry, and returns true if a row had to be filled for it. Rows that show entries from `first`
+    /// to `end` aren't reused.
     bool showPlace(int place, int first, int end) {
         auto* row = rowThat([&](R& one) { return one.place == place; });
         if (row && !row->isPartial) return false;

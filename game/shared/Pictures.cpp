@@ -72,8 +72,7 @@ bool isWholePng(std::string_view bytes) {
     return false;
 }
 
-/// Returns whether the data is a complete JPEG image. The file consists of segments with their lengths,
-/// followed by image data. In image data, 0xFF is followed by 0 or a restart marker.
+/// Returns whether the data is a complete JPEG image.
 bool isWholeJpeg(std::string_view bytes) {
     constexpr uint32_t Start = 0xD8, End = 0xD9, Scan = 0xDA;
     Bytes read{bytes};
@@ -81,6 +80,7 @@ bool isWholeJpeg(std::string_view bytes) {
     bool hasSize = false, hasScan = false;
     for (size_t at = 2; at + 2 <= bytes.size();) {
         auto marker = read.number(at, 2) & 0xFF;
+        // Image data can contain 0xFF, too, but only before 0 or a restart marker (0xD0 to 0xD7).
         bool isMarker = read.number(at, 1) == 0xFF && marker != 0 && (marker < 0xD0 || marker > 0xD7);
         if (!isMarker) {
             if (!hasScan) return false;

@@ -2,7 +2,7 @@
 
 #include <string>
 
-/// The text and length of a progress bar for the player's experience on the way to the next level.
+/// The text and length of a bar that shows the player's progress to the next level.
 struct XpBar {
     XpBar(int level, int xp);
 

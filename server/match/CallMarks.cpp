@@ -11,7 +11,7 @@ namespace {
 constexpr int MostAttempts = 50;
 constexpr int Ready = 4;
 
-/// The author of a value about a voice call. Their seat key is empty if they don't play in this match.
+/// The author of a value about a voice call. Their seat letter is empty if they don't play in this match.
 struct Writer {
     explicit Writer(const WriteRequest& request)
         : player(Match::playerIn(request.change, request.place, request.caller)),

@@ -5,17 +5,17 @@
 /// Values that players write to agree on a voice call, under "O/U/vc" of their match.
 ///
 ///     v            calls between two opponents: {a: number of calls, r: {r1: {i: 1, j: 1}, ...}}
-///                  r1 is the first call; i and j are the seat keys of the players who have agreed to it
+///                  r1 is the first call; i and j are the seat letters of the players who have agreed to it
 ///     vA, vB       the same for the two partners of a side in a match of four
 ///     v1 to v4     a value for each player: 4 means that their device is ready for a call
-///     nr/<seat>    how often the player with this seat key was rung
+///     nr/<seat>    how often the player with this seat letter was rung
 ///     tA, tB       1 while the two players of that side talk
 namespace CallMarks {
 
 /// Returns whether the player may add their answer to an existing voice call.
 bool answer(const WriteRequest& request);
-/// Returns whether the player may start this voice call. The value must be {<seat key>: 1}, with the player's
-/// own seat key.
+/// Returns whether the player may start this voice call. The value must be {<seat letter>: 1}, with the
+/// player's own seat letter.
 bool attempt(const WriteRequest& request);
 /// Returns whether the player may store this value as the number of voice calls. It must be the number of
 /// calls under "r".

@@ -10,7 +10,7 @@
 
 /// A running or recent online match: the record "default/A/<id>".
 ///
-/// Players are numbered from 0 to 3, and their seat keys are "i" to "l". Players with even numbers are
+/// Players are numbered from 0 to 3, and their seat letters are "i" to "l". Players with even numbers are
 /// partners, and so are those with odd numbers.
 class Match {
 public:
@@ -91,7 +91,7 @@ public:
     // --- Players
 
     static std::string keyOf(int player) { return {"ijkl"[player]}; }
-    /// Returns the number of the player with this seat key, or -1 if there is none.
+    /// Returns the number of the player with this seat letter, or -1 if there is none.
     int playerOf(std::string_view key) const;
     int playerOf(const Caller& caller) const { return playerIn(change, node, caller); }
     int playerAfter(int player) const { return (player + 1) % int(books.players.size()); }

@@ -20,7 +20,7 @@ namespace {
 /// Key of a placeholder in the map of joined players. Clients can only add to a map that exists, and an empty
 /// map isn't stored.
 constexpr const char* NobodyYet = "w";
-/// Key with which a player declines a match. It is also the fourth player's seat key, so that player joins
+/// Key with which a player declines a match. It is also the fourth player's seat letter, so that player joins
 /// with "m" instead.
 constexpr const char* StaysAway = "l";
 std::string joinKeyOf(int player) { return player == 3 ? "m" : Match::keyOf(player); }

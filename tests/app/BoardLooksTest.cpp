@@ -9,7 +9,7 @@
 
 namespace {
 
-/// A match that is drawn in a window.
+/// Shows a running match in a window.
 struct Seat : PlayedMatch {
     GameWindow window{game};
 

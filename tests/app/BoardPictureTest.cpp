@@ -9,7 +9,7 @@
 
 namespace {
 
-/// A match that is drawn in a window of half the design size.
+/// Shows a running match in a window of half the design size.
 struct BoardPictureTest : testing::Test {
     PlayedMatch table;
     GameWindow window{table.game};

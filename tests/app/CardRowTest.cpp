@@ -35,7 +35,7 @@ TEST_F(CardRowTest, QuickSwipeSelectsTheCardInTheMiddle) {
     EXPECT_EQ(row->property("currentIndex").toInt(), cards.selectedCardIndex);
 }
 
-/// The screen where the player chooses a city, and so the fee, of an online match.
+/// The screen where the player chooses a city for an online match.
 struct CityRowTest : EmptyWindow {
     Glass glass{window};
     BetRoomUI* cities = nullptr;

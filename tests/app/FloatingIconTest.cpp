@@ -100,8 +100,8 @@ TEST_P(FloatingIconWindow, ItStaysBetweenTheBars) {
     EXPECT_EQ(taps, 0);
 }
 
-/// Adds a card for each game mode to the home screen, and tabs below the cards. This gives the cards their
-/// greatest height.
+/// Adds a card for each game mode to the home screen, and tabs below the cards. The floating icon then has
+/// the least space.
 void addEveryWay() {
     auto& home = *find<HomeScreen>();
     home.addPage<FloatingIconWindow::Neighbour>();

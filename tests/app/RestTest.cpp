@@ -40,7 +40,8 @@ struct RestTest : testing::TestWithParam<const char*> {
         }
         clock = game.screenTime();
     }
-    /// The range of each pixel's colours over several frames, because some animations never end.
+    /// The darkest and the brightest colours of each pixel in several frames. A single frame isn't enough,
+    /// because some animations never end.
     struct Sight {
         QImage darkest, brightest;
     };
@@ -61,7 +62,7 @@ struct RestTest : testing::TestWithParam<const char*> {
         }
         return seen;
     }
-    /// Counts the colour values whose ranges in the two windows don't overlap.
+    /// Counts the clear colour differences between two windows, except those caused by animations.
     static int apart(const Sight& one, const Sight& other) {
         constexpr int Clear = 28;
         int count = 0;

@@ -119,7 +119,7 @@ struct ScreensTest : testing::TestWithParam<std::string> {
         auto* about = item.property("control").value<QObject*>();
         return about && about == static_cast<NodeObject*>(control.view);
     }
-    /// Maps each control to the item that draws it, or to the outermost of several nested items.
+    /// Maps each control to the outermost item that draws it.
     using Drawers = std::map<const QObject*, QQuickItem*>;
     static void findDrawers(QQuickItem& in, Drawers& found) {
         if (auto* about = in.property("control").value<QObject*>()) found.emplace(about, &in);

@@ -242,7 +242,7 @@ QByteArray heading(const char* path) {
            "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: AAAAAAAAAAAAAAAAAAAAAA==\r\n\r\n";
 }
 
-// Each client connects from the same port as the last one. The server may still have the old connection open.
+// Each client uses the same port as the previous one, whose connection may still be open on the server.
 TEST_F(ServerTool, SurvivesClientsThatDisconnectAtOnce) {
     auto server = start();
     quint16 port = 0;

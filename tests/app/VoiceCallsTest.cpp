@@ -129,7 +129,7 @@ TEST(VoiceCalls, CarryAWholeCall) {
     Mouth mouth;
     Ear microphone("microphone"), loudspeaker("ear");
     auto& heard = loudspeaker.heard;
-    // A voice call needs tickets from a running match. Two simulated players play this match.
+    // Voice calls are possible only during a match, so two simulated players play one.
     Crowd crowd(server.url().port(), false);
     Contest contest(crowd);
     crowd.join(2);

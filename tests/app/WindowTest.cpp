@@ -209,8 +209,7 @@ TEST_F(WindowTest, SharedTextIncludesItsPicture) {
     QTemporaryDir folder;
     auto picture = folder.filePath("screen.png");
     ASSERT_TRUE(window.save(picture));
-    // This component replaces the desktop's mail program. Qt calls its slot `loadUrl` with the URL of the
-    // mail's draft, and the test then reads the draft from this URL.
+    // Acts as the desktop's mail program: Qt passes the URL of the mail's draft to `loadUrl`.
     QQmlComponent desktop(window.engine());
     QDesktopServices::setUrlHandler("file", &desktop, "loadUrl");
     game.make<Machine>(window).share(

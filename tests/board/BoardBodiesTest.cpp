@@ -11,7 +11,7 @@ using testing::Le;
 
 namespace {
 
-/// Removes pieces that fall into a pocket from the board.
+/// Removes tokens and the striker from the board when they fall into a pocket.
 struct Pocketing : BodyOwner {
     void triggerEntered(PhysicsBody&, PhysicsBody& piece) override {
         fallen.push_back(&piece);
@@ -182,8 +182,7 @@ TEST(BoardBodies, ShotsFeelLikeCarrom) {
 
 TEST(BoardBodies, PreviewDoesWhatTheShotDoes) {
     Board match, preview;
-    // Play a different shot on each board first, because earlier shots must not change the result of the next
-    // one.
+    // Play a different first shot on each board. It must not affect the shot that the test compares.
     match.shoot({0.2f, -BaseLineAway}, {0, 0}, 2500);
     match.play();
     preview.shoot({-0.3f, -BaseLineAway}, {0, 0}, 2000);

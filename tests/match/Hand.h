@@ -65,7 +65,7 @@ public:
                   .pull = 1.2f};
         float bestCut = 0.4f;
         for (auto& coin : board.coins) {
-            // The queen must be pocketed before the last own token.
+            // Aims at the queen early, because she must be pocketed before the last own token.
             bool wanted = coin.coinType == Tokens::Red ? left < 8 : isMine(coin) && (left > 1 || !queen);
             if (!coin.isCoinActive() || !wanted) continue;
             for (Vec2 pocket : PocketSpots) {

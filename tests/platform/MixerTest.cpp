@@ -15,7 +15,7 @@ constexpr AudioSource Hits = AudioSource::MatchHits, Else = AudioSource::Match;
 struct MixerTest : testing::Test {
     Mixer mixer;
 
-    /// Mixes this many frames, and returns the samples of the left loudspeaker.
+    /// Mixes this many audio frames, and returns the samples of the left loudspeaker.
     std::vector<int> heard(size_t frames) {
         std::vector<int16_t> both(2 * frames);
         mixer.mix(both.data(), frames, Rate);

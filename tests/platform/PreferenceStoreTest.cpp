@@ -210,7 +210,8 @@ TEST_F(PreferenceStoreTest, SurvivesBeingKilledWhileItWrites) {
                 shared->round = round;
             }
         }
-        // Waits until the process has run enough rounds. A fixed time could be too short on a slow disk.
+        // Waits until the process has changed the values often enough. A fixed time could be too short on a
+        // slow disk.
         for (int32_t enough = kept + int32_t(random() % (3 * RoundsPerSecond)); shared->round < enough;) {
             ASSERT_EQ(::waitpid(child, nullptr, WNOHANG), 0) << "the process ended by itself";
             std::this_thread::sleep_for(std::chrono::microseconds(200));

@@ -41,8 +41,7 @@ TEST(UserStats, MergeTakesOnlyValuesThatTheServerWrites) {
          R"({"c":{"l":5},"s":{"p":10},"a":{"a0":1}})"},
         {R"({"m":{"c":500}})", R"({"m":{"c":20,"p":2}})", R"({"m":{"c":20,"p":2}})"},
         {R"({"m":{"p":-1}})", R"({"v":"1"})", R"({"m":{"p":-1},"v":"1"})"},
-        // "v" is the record's version, and "wn" the last news that the player has seen. A new device takes
-        // both from the server.
+        // "wn" is the latest what's-new popup that the player has seen on any device.
         {R"({"wn":3,"Z":{"t":2}})", R"({"v":"1","wn":9,"Z":{"t":5}})", R"({"v":"1","wn":9,"Z":{"t":5}})"},
     };
     for (const auto& [cached, loaded, merged] : cases) {

@@ -84,7 +84,7 @@ TEST(LevelRules, RunsOutOfShots) {
     Level foul(2);
     EXPECT_EQ(foul.shoot("bS"), "0 back, lost, 0 left");
 
-    // A level with 0 shots gets 4 instead. The start of a level takes one shot away, but never the last.
+    // 0 shots means the default, which is 4. Starting a level uses up one shot, unless it has only one.
     EXPECT_EQ(Level(0).rules.total_Shots_left, 3);
     EXPECT_EQ(Level(0).rules.total_shots_decided_level, 0);
     EXPECT_EQ(Level(1).rules.total_Shots_left, 1);

@@ -286,7 +286,7 @@ TEST(MatchRules, PraiseAndExperience) {
          {{"mmm", "combo 3"}, {"m", ""}, {"m", "streak 2"}, {"m", "streak 3"}, {"m", "streak 4"}, {"m", ""}}},
         {{.GameMode = BW, .currentPlayerTurn = 0}, {{"Q", ""}, {"m", "queen"}}},
         {{.GameMode = BW, .currentPlayerTurn = 0}, {{"Qm", "queen"}}},
-        // In classic offline matches, white tokens count for a combo, but not for a streak.
+        // In classic offline matches, only black tokens count for a streak, even if the shooter plays white.
         {{.GameMode = BW, .currentPlayerTurn = 2}, {{"mm", "combo 2"}, {"m", ""}, {"m", ""}}},
         {{.GameMode = Freestyle, .currentPlayerTurn = 0}, {{"Q", ""}, {"mtt", "queen, combo 3"}}},
         {{.GameMode = Freestyle, .currentPlayerTurn = 0}, {{"Qt", "queen"}, {"mt", "combo 2, streak 3"}}},

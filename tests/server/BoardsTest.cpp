@@ -122,7 +122,7 @@ TEST_F(BoardsTest, AutomaticPlayersFillEmptyLeaderboards) {
     EXPECT_EQ(first.data[0].i, who.uid);
     EXPECT_EQ(first.user->r, 1);
 
-    // Each month, the winnings of automatic players on the leaderboard must stay the same or grow.
+    // From month to month, the winnings of automatic players must never fall.
     for (int month = 0; month < 12; ++month) {
         auto before = board(who, "win?call=a_ldb").data;
         utc += 31 * Span::Day;

@@ -43,12 +43,12 @@ struct CityTest : World {
         });
         return plays;
     }
-    /// Lets a new player search for a match every `apart` seconds. Returns how many seconds each player
+    /// Lets new players search for a match, one every `apart` seconds. Returns how many seconds each player
     /// waited.
     ///
-    /// Also runs `addresses` scripts, each at its own IP address. They search for matches, but never join
-    /// one. The first `neighbours` players share their addresses with scripts. Scripts use a new account for
-    /// each search, unless `keepAccounts` is true.
+    /// At the same time, scripts search from `addresses` IP addresses, but never join a match. The first
+    /// `neighbours` players use the same addresses. Scripts use a new account for each search, unless
+    /// `keepAccounts` is true.
     std::vector<double> wait(int players, double apart, int addresses, int neighbours, bool keepAccounts) {
         auto home = [](int number) { return "192.0.2." + std::to_string(number); };
         std::vector<std::pair<std::string, bool>> scripts{size_t(addresses)};
@@ -129,7 +129,7 @@ TEST_F(CityTest, AddressThatSpoiledAMatchIsMetAgainLast) {
     }
 }
 
-// Each script avoids so many others that no four of them can share a match.
+// Scripts of the same group avoid each other. With three groups, no four scripts can share a match.
 TEST_F(CityTest, ScriptsWithoutAMatchDoNotSlowDownTheSearch) {
     constexpr int Scripts = 150, Groups = 3;
     seats = 4;

@@ -13,8 +13,8 @@ namespace {
 
 /// Fixture with a player who wins and opens chests, while the game is killed again and again.
 ///
-/// Consecutive chests contain pieces of different items. So the test notices a lost chest even if another is
-/// credited twice.
+/// Consecutive chests contain different items. Otherwise, the player's total could be correct although one
+/// chest was lost and another credited twice.
 struct KilledChests : KilledGame {
     static constexpr int Assets = 24;
     static constexpr int FirstAsset = 1000; ///< the catalogue has none of these assets

@@ -111,8 +111,7 @@ struct Players : World {
         EXPECT_EQ(held(at(all[0], "s")), 2);
         return all;
     }
-    /// Records enough shots of all players for chests and other rewards. After fewer shots, the match brings
-    /// only coins.
+    /// Records three shots for each player. After too few shots, a match brings only coins, and no chests.
     void havePlayed(const Player& who) {
         server->change([&](Change& change) {
             Match match(change, Match::nodeOf(who.match));

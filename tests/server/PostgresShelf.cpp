@@ -11,7 +11,7 @@ namespace {
 /// Key of a record that never exists.
 constexpr const char* Nowhere = "none";
 
-/// The storages of servers that share one database schema.
+/// A database schema, and the storage of each server that uses it.
 struct Users {
     std::string schema;
     std::map<int, PostgresShelf*> byNumber;
@@ -63,8 +63,7 @@ void PostgresShelf::findOverdue(int64_t upTo) {
 
 void PostgresShelf::settle() {
     if (!inner) return;
-    // Makes `settle` wait for the notifications of other servers. They arrive before the answer to this
-    // request.
+    // `settle` waits for the answer to this request. The notifications of other servers arrive before it.
     if (usersOf(shelf).byNumber.size() > 1) inner->load(Nowhere);
     inner->settle();
 }

@@ -109,8 +109,7 @@ TEST_F(PostgresTest, ServersNotifyEachOtherAndNoticeALostServer) {
     EXPECT_FALSE(overdue.hasMissed);
 
     one.reset();
-    // Server 1 has ended, and server 2 can't know whether it has got all notifications of server 1. So server
-    // 2 must assume that it has missed some.
+    // Server 1 has ended. Its last notifications may be lost, so server 2 must report `hasMissed`.
     do two->findOverdue(0);
     while (!after(*two).hasMissed);
 }

@@ -80,7 +80,7 @@ struct RoomsTest : Players {
     }
 };
 
-/// Starts the match with all players. Then every second player leaves, which ends the match.
+/// Starts the match with all players. Then one side leaves, which ends the match.
 void RoomsTest::playOut(std::vector<Player> all) {
     for (auto& one : all) {
         takeSeat(one);

@@ -412,8 +412,7 @@ TEST_F(ServerTest, EachAddressHasALimitedShareOfTheServersTime) {
     frame();
     EXPECT_LT(worked - before, 1);
 
-    // A game sends forty messages when it starts. The server must handle several of them in each step, so
-    // that the game starts quickly.
+    // A game sends forty messages when it starts. It must get all answers within a few frames.
     each = 20e-6;
     wait(5);
     auto newcomer = come("203.0.113.1", 400);

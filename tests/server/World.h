@@ -150,7 +150,7 @@ struct World : testing::Test {
     void wait(double seconds) {
         for (; seconds > 1e-9; seconds -= Frame) frame();
     }
-    /// The games continue, while the server doesn't answer.
+    /// Runs the games without the server, so they get no answers.
     void waitWithoutServer(double seconds) {
         auto away = std::move(server);
         wait(seconds);

@@ -3,7 +3,7 @@
 #include "StandIn.h"
 #include "store/purchases/DeviceStore.h"
 
-/// A fake store that sells all products. Its prices are as long as possible.
+/// A fake store that sells all products. Its prices are long texts, to test whether they fit on the screen.
 struct DearStore : Object, DeviceStore {
     DearStore() { standIn<DeviceStore>(*this); }
     void look(std::vector<std::string>, Reply<bool> done) override { done(true); }

@@ -18,8 +18,8 @@ struct EconomyNumbers : testing::Test {
     static int64_t savings(const std::vector<Month>& all, int day = Month::Days) {
         return EconomyTable::ranked(all, 0.5, [=](auto& one) { return one.evenings[size_t(day - 1)].coins; });
     }
-    /// Simulates players with these habits. Returns for each city the median of the days on which the game
-    /// first suggests the city.
+    /// Simulates 15 players with these habits. Returns the median day on which the game first suggests each
+    /// city.
     std::vector<int64_t> openings(const Habits& habits) {
         auto all = EconomyTable::live(data, habits, 15);
         std::vector<int64_t> days;
@@ -49,8 +49,8 @@ TEST_F(EconomyNumbers, PlayingMoreBringsMoreCoins) {
                          (videos ? ", videos" : ""));
             auto all = EconomyTable::live(data, {.wins = wins, .matches = matches, .watchesVideos = videos},
                                           players);
-            // Players who lose most matches may have fewer coins after a week than players without matches,
-            // but at least 75 %.
+            // After a week, players who lose most matches must have at least 75 % of the coins of players
+            // without matches.
             auto least = wins < 50 ? savings(idle, 7) * 3 / 4 : savings(idle, 7);
             EXPECT_GT(savings(all, 7), least) << "compared with players who take only free coins";
             EXPECT_GT(savings(all), fewer) << "the more, the better";

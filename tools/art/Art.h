@@ -14,8 +14,7 @@ struct Picture {
 
 using Pictures = std::vector<Picture>;
 
-// Draws the image with this file name, for use in another image. Returns a null image if `pictures` doesn't
-// contain the file.
+// Draws the picture with the file name `file`. Returns a null image if `pictures` has no such picture.
 inline QImage made(const Pictures& pictures, const QString& file) {
     for (const Picture& picture : pictures)
         if (picture.file == file) return picture.make().convertToFormat(QImage::Format_ARGB32);

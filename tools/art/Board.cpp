@@ -270,8 +270,8 @@ QImage joinRails(const std::function<Material(const RailSpot&)>& stuff, const st
     for (const Carving& o : ornaments) relief.lay(relief.cover(place.map(o.path)), o.rise, o.material);
     QImage picture = relief.lit({.exposure = 1.05f, .shadow = 0, .crease = 0.2f, .sparkle = 1.6f});
 
-    // Adds the shadow of the rails. The app draws this image over the tokens, so the shadow also falls on
-    // tokens near the rails.
+    // Adds the rails' shadow to the image of the rails. The app draws that image over the tokens, so the
+    // shadow also falls on tokens near the rails.
     Map solid = wood.resized(size / 4, size / 4);
     auto moved = [&](float by) {
         Map m(size / 4, size / 4);

@@ -153,7 +153,7 @@ inline QImage makeRails(const RailLook& r, const std::vector<Carving>& ornaments
 inline Path onRails(const Path& motif, int count, float reach = 2.5f, float at = middle) {
     return alongSides(motif, count, at, reach);
 }
-// Repeats a motif at all four corners. `motif` is drawn about the origin, with x outwards to the corner.
+// Repeats a motif at all four corners. In `motif`, (0, 0) is the middle of the corner, and x points outwards.
 inline Path onCorners(const Path& motif) { // a motif with the radius 0.23 just fits on the rails
     return fourfold(
         QTransform().translate(middle - 0.03, middle - 0.03).rotate(45).scale(0.86, 0.86).map(motif));

@@ -23,7 +23,7 @@ struct Pockets {
     float lining = 0; // width of a metal ring round each pocket; 0 for no ring
 };
 
-// Lights the field, and draws the pockets. A `Relief` can't show holes as deep as the pockets.
+// Adds light to the image of the field, and draws the pockets. They are too deep to be drawn with a `Relief`.
 void lightField(QImage& field, const Pockets& pockets = {});
 
 struct RailSpot {

@@ -1,4 +1,4 @@
-// Draws the objects that some levels have on the board besides the tokens: posts, and a glove.
+// Draws the objects that only some levels have: posts on the board, and a glove that grabs tokens.
 #include "Art.h"
 #include "Relief.h"
 #include "Shapes.h"

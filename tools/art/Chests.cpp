@@ -71,8 +71,8 @@ struct Chest : Thing {
         float y = p.y - deep, z = p.z - tall;
         return {p.x, y * c - z * s + deep, y * s + z * c};
     }
-    /// Returns 1 on the chest's metal fittings, and 0 on its planks. `depth` is the distance from the front
-    /// or the back, and `edge` from the nearest horizontal edge.
+    /// Returns 1 on the chest's metal fittings, and 0 on its planks. `depth` is the distance to the front or
+    /// the back of the chest. `edge` is the distance to the nearest horizontal edge.
     static float fitting(float x, float depth, float edge) {
         float side = wide - std::abs(x), corner = (side < depth ? depth : side) - 0.30f;
         float band = side < depth ? 1 : std::abs(std::abs(x) - 1.75f) - 0.27f;

@@ -82,7 +82,7 @@ private:
 
     void body() {
         const float top = -198, foot = -32;
-        // Draws the building's cut corners, which face sideways.
+        // Draws the diagonal walls at the building's corners.
         for (float side : {-1.f, 1.f}) {
             Vec3 aside{side * 0.8f, 0, 0.6f};
             s.wall(at(polygon(
@@ -229,8 +229,8 @@ void before(Scenery& s) {
         return polygon(
             {{360 + from * 0.16f, far}, {360 + to * 0.16f, far}, {360 + to, 960}, {360 + from, 960}});
     };
-    // Returns the distance from the viewer to a row of the ground. The lowest row of the image has the
-    // distance 1.
+    // Returns the distance from the viewer to the ground in the image row `y`. The distance is 1 in the
+    // lowest row.
     auto depth = [](float y) { return 1 / (0.16f + 0.84f * std::max(0.0f, (y - far) / (960 - far))); };
     s.lay(rect(0, far, wide, tall), [&](float x, float y) {
         float d = depth(y), u = (x - 360) * d, v = d * 420;

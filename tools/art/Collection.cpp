@@ -42,8 +42,7 @@ Pictures collectionPictures() {
     for (auto pictures : {collectionStrikers, collectionTokens, collectionBoards, smallBoards,
                           collectionFrames, collectionAvatars})
         for (Picture& picture : pictures()) {
-            // Reduces the colours, because there are many of these images and their files must be small.
-            // Avatars need all colours.
+            // Reduces the number of colours, so that the files are small. Avatars need all colours.
             if (picture.file.endsWith(".png") && !picture.file.startsWith("avatars/"))
                 picture.make = [make = picture.make] { return inFewColours(make()); };
             all.push_back(std::move(picture));

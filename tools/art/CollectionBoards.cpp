@@ -63,7 +63,7 @@ QImage ainaField() {
     const Wood pale{colour(0xc6cce0), colour(0x9097b4), colour(0xaeb5d0), 0.5f, 0.5f, 0.2f, 0.9f};
     BoardField f(wood(pale));
     const uint32_t lead = 0x2c3a66;
-    // Returns the colour of cut glass. All pieces of glass share a single soft highlight.
+    // Returns the colour of cut glass, with a soft highlight that runs diagonally across the whole board.
     auto glass = [](uint32_t rgb) {
         return [c = colour(rgb)](float x, float y) {
             float gleam = std::abs(std::cos(std::atan2(y, x) - 0.9f));

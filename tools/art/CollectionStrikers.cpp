@@ -96,7 +96,7 @@ struct Ground {
     float rays = 48, twist = 0; // number of engraved rays under the enamel; how much they are curved
 };
 
-// Returns enamel over engraved metal, in a rim with a rope pattern.
+// Returns the paint of a striker's face: enamel over engraved metal, and a metal rim with a rope pattern.
 Medal::Paint guilloche(const Ground& g) {
     return [=](float, float, float r, float a) {
         float wave = std::sin(a * g.rays + g.twist * 6 * r + 2.5f * std::sin(r * 42));
@@ -138,8 +138,8 @@ Path suit(int which) {
         shape.quadTo(-0.12, -0.18, 0, -0.52);
         return shape;
     }
-    // Reverses the stem for the spade, because its leaf is mirrored. Otherwise, a hole would appear where the
-    // stem and the leaf overlap.
+    // The spade's leaf is mirrored, which reverses the direction of its outline. The stem must have the same
+    // direction, or a hole would appear where the two overlap.
     shape.addPath(which == 2 ? stem.toReversed() : stem);
     if (which == 2)
         shape.addPath(QTransform().translate(0, -0.08).scale(1, -0.9).map(leaf));

@@ -50,13 +50,13 @@ Carving carved(const Part& p) {
     return {};
 }
 
-// Describes the points of a queen's crown. `shape` is a point with its foot at the origin. If `whole` is 0,
-// `shape` is only an ornament on each of the three standard points.
+// Describes the spikes of a queen's crown. `shape` is one spike, with its foot at the origin. If `whole` is
+// 0, the crown has three standard spikes, and `shape` is the ornament on their tips.
 struct Points {
     Path shape;
     std::vector<uint32_t> colours = {0xffdc7c};
     int whole = 0;                  // number of copies of `shape`; 0 for the standard crown
-    float apart = 0.15f, lean = 18; // distance and angle between neighbouring points, if `whole` isn't 0
+    float apart = 0.15f, lean = 18; // distance and angle between neighbouring spikes, if `whole` isn't 0
 };
 
 struct TokenSet {
@@ -121,7 +121,7 @@ Path hexagon(float x, float y, float r) {
     return QTransform().translate(x, y).map(star(6, r, r * 0.866f));
 }
 
-// Returns the figures of a honeycomb and a bee.
+// Returns a honeycomb for the black token, and a bee for the white token.
 Parts honey(Kind kind) {
     if (kind == Black) {
         Parts parts;
@@ -289,7 +289,7 @@ Parts diadem(const Points& p, uint32_t stone, Stuff sign) {
     };
     auto colour = [&](int i) { return p.colours[size_t(i) % p.colours.size()]; };
     if (p.whole) {
-        const int half = p.whole / 2; // the tallest point is in the middle, in front of the others
+        const int half = p.whole / 2; // the tallest spike is in the middle, in front of the others
         for (int far = half; far >= 0; --far)
             for (int side = -far; side <= far; side += std::max(1, 2 * far))
                 lay(moved(p.shape, side * p.apart, 0.22f - 0.03f * far * far, 1.2f - 0.12f * far,

@@ -12,7 +12,7 @@
 namespace {
 
 // A token is seen slightly from the front, so its face is an ellipse. `Squash` is the ellipse's height
-// divided by its width. `Lift` is the distance of the face from the middle of the image, as a fraction of the
+// divided by its width. `Lift` is how far the ellipse is above the middle of the image, as a fraction of the
 // token's radius.
 //
 // `Squash` + `Lift` must be 1, so that the token fills the image.
@@ -243,8 +243,8 @@ QImage makeStriker(const StrikerLook& look) {
         {.exposure = 0.80f, .shadow = 0, .crease = 0.6f, .creaseWidth = 3, .sparkle = 0.8f, .side = 1});
 }
 
-// Draws the effect of the lamp on an evenly lit striker: black where the striker is darker, and white where
-// it shines.
+// Draws the lamp's light on a striker as a translucent layer: black in the shade, and white in the
+// highlights.
 QImage makeGloss() {
     const float R = strikerSize / 2.0f;
     auto profile = [&](float px, float py, float) {
@@ -271,7 +271,7 @@ QImage makeGloss() {
                                   std::pow(colour(shine.pixel(x, y)).x, 1 / 2.2f) * 0.85f - 0.24f);
             float u = (x + 0.5f - R) / R, v = (y + 0.5f - R) / R, r = std::hypot(u, v),
                   a = std::atan2(v, u) + 2.22f;
-            // Turned metal has two fan-shaped highlights: towards the lamp, and on the opposite side.
+            // Metal from a lathe has two fan-shaped highlights: towards the lamp, and on the opposite side.
             float fan = std::pow(std::abs(std::cos(a)), 6.0f),
                   rim = smoothstep(0.80f, 0.82f, r) * smoothstep(1.0f, 0.96f, r);
             light = std::max(light, rim * fan * (std::cos(a) > 0 ? 0.62f : 0.34f));

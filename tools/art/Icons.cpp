@@ -383,8 +383,8 @@ QImage makeGoldCoin() {
                     {0xf4b63c, 0xe39a20, 0xffd977, 0xffdf86});
 }
 
-/// Draws the coins of the partner company's tournaments. They are silver, because they aren't the game's own
-/// currency.
+/// Draws the coins for tournaments of a partner company. They are silver, because the game's own coins are
+/// golden.
 QImage makeSilverCoin() {
     Path sign = moved(star(5, 25, 11), 50, 51);
     return makeCoin(sign.united(stroked(sign, 3)), {0xc3cfe4, 0x7f93bd, 0xe6eefb, 0xf2f6ff});

@@ -376,7 +376,8 @@ QImage makeRoad(bool walked) {
     relief.lay(band(124), {.bevel = 8, .bevelHeight = 6}, wood(rosewood, walked ? 1 : 0.45f));
     relief.lay(band(98), {.bevel = 2, .bevelHeight = 1.5f}, walked ? gold : metal(0x5c5248));
     relief.lay(band(88), {.thickness = -2}, walked ? wood(birch, 0.95f) : wood(walnut, 0.30f));
-    // Draws studs at equal distances, with a stud at each end of the wave.
+    // Draws studs at equal distances. The upper and lower edges of the image each cut a stud in half, so that
+    // the repeated images fit together.
     constexpr int studs = 40;
     const double half = middle.length() / 3, step = 2 * half / studs;
     relief.lay(relief.cover([&](QPainter& painter) {

@@ -53,7 +53,7 @@ void enamelled(Relief& relief, const QRectF& at, float radius, float rim, const 
     });
 }
 
-// Draws a button with its shadow. The bar is 128 design pixels high, and the whole image 150.
+// Draws a button and its shadow. The image is 150 design pixels high, and the button itself 128.
 QImage makeButton(const Enamel& look, int wide = 240) {
     const int w = wide * int(two), h = 150 * two;
     Relief relief(w, h, 2);
@@ -352,7 +352,7 @@ Pictures platePictures() {
         {"ui/twinkle.png", makeTwinkle},
         {"ui/spinner.png", makeSpinner},
     };
-    // The app can't reduce stretchable images when it loads them. So small screens get their own, smaller
+    // The app can't scale stretchable images down when it loads them. So small screens get their own, smaller
     // images.
     for (const auto& [name, make] : stretching) {
         all.push_back({"ui/stretch/" + name + "@2.png", make});

@@ -20,7 +20,7 @@ public:
         Map cover = within(path);
         relief.lay(cover, {.thickness = 1.5f, .dome = dome * scale, .follow = false}, {colour(rgb), gloss});
     }
-    // Adds a soft, flatter shape on top of another shape.
+    // Adds a soft, flat shape on top of another shape.
     void on(const QPainterPath& path, uint32_t rgb, float dome = 2, float gloss = 0.45f) {
         relief.lay(within(path), {.thickness = 0.4f, .dome = dome * scale}, {colour(rgb), gloss});
     }

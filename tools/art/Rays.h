@@ -38,8 +38,8 @@ protected:
     virtual Hit meet(Vec3 from, Vec3 way, float far = 1e9f) const = 0;
     /// Returns how much of the lamp's light reaches this point, 0 to 1.
     virtual float hood(Vec3 at) const = 0;
-    /// Images with a transparent background show only objects and their shadows. Returns the darkness of the
-    /// shadow, or a negative value on an object.
+    /// Returns the darkness of the shadow on the transparent background, or a negative value if the ray hits
+    /// an object. Only called if `isCutOut` returns true.
     virtual float shadowOnly(const Hit&) const { return -1; }
     virtual bool isCutOut() const { return false; }
     virtual Vec3 seen(Vec3 from, Vec3 way, Dice& dice) const;

@@ -127,7 +127,7 @@ Vec3 room(Vec3 r, float gloss, float side) {
         float ring = smoothstep(0.55f - soft * 0.4f, 0.75f + soft * 0.2f, std::sqrt(r.x * r.x + r.y * r.y));
         return sky + Vec3{1, 0.97f, 0.92f} * (ring * 0.9f * (1 - soft * 0.6f));
     }
-    // Adds the reflection of the softbox: a rounded window in the direction of the lamp.
+    // Adds the reflection of the lamp, which is a softbox: a rounded rectangle of light.
     Vec3 to = lampDirection(), across = normalized({-to.y, to.x, 0});
     Vec3 up = {to.y * across.z - to.z * across.y, to.z * across.x - to.x * across.z,
                to.x * across.y - to.y * across.x};

@@ -1,5 +1,6 @@
 // Draws images with simulated light. Shapes are laid on top of each other as a relief of heights and
-// materials. A lamp at the top left lights the relief, with glossy reflections, shadows and dark corners.
+// materials. A lamp at the top left lights the relief. This adds glossy reflections, shadows, and dark lines
+// where shapes meet.
 #pragma once
 
 #include "Maths.h"

@@ -32,7 +32,7 @@ public:
     void lay(const QPainterPath& path, const Paint& paint, const Part& part, float blur = 0);
     /// Paints a flat wall that faces in the direction of `normal`.
     void wall(const QPainterPath& path, const Paint& paint, Vec3 normal = {0, 0, 1});
-    /// Paints a shape that is round about a vertical axis, such as a dome or a column.
+    /// Paints a shape that is round when seen from above, such as a dome or a column.
     void turned(const QPainterPath& path, const Paint& paint);
     /// Paints a shape with a rounded edge. `soft` is the approximate width of the rounding.
     void swollen(const QPainterPath& path, const Paint& paint, float soft);

@@ -1,5 +1,5 @@
-// Draws the cards of the store. Each card has a lit niche for the item, and its material shows how rare the
-// item is. The text of the card is below the niche.
+// Draws the cards of the store. Each card has a lit niche for the item, with the text below the niche. The
+// card's material shows how rare the item is.
 #include "Art.h"
 #include "Gem.h"
 #include "Relief.h"

@@ -232,7 +232,7 @@ private:
             if (ax > 0 && az <= 0) n = round;
             float r = rho / body.r;
             if (q.z > 0 && body.disc.kind != Disc::Striker) {
-                // Adds turned grooves to the surface of the token.
+                // Adds ring-shaped grooves to the token's face.
                 float slope = 0;
                 for (float at : {0.76f, 0.64f, 0.36f}) slope += (r - at) / 0.03f * bump(r, at, 0.03f);
                 n = normalized(n + round * (-0.55f * slope));

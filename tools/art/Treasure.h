@@ -1,5 +1,5 @@
-// Draws small objects in their own colours, such as a coin, a face or a gift. The objects consist of pieces
-// in a square of 100 x 100.
+// Draws small coloured objects, such as a coin, a face or a gift. Each object consists of shapes (`Piece`) in
+// a square of 100 x 100.
 #pragma once
 
 #include "Relief.h"

@@ -12,7 +12,7 @@ QImage makeGoldenToken() {
     TokenFace token{.body = [](float x, float y) { return colour(0xffc93e) * (1.02f - 0.10f * (x + y)); },
                     .exposure = 1.06f};
     token.face = [&](float x, float y, float r) {
-        // The golden token has turned grooves, and is polished towards its edge.
+        // The golden token has circular grooves, and is smooth towards its edge.
         float turned = 1 + 0.10f * std::sin(r * 46) * smoothstep(0.70f, 0.55f, r);
         float fan = 0.92f + 0.16f * std::pow(std::abs(std::cos(std::atan2(y, x) + 0.85f)), 4.0f);
         return Material{mix(colour(0xffd65a), colour(0xf0a21c), smoothstep(0.1f, 0.95f, r)) * turned * fan,

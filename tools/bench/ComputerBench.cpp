@@ -9,9 +9,9 @@ namespace {
 
 using namespace BoardSheet;
 
-/// Measures how long the strongest computer player searches for shots on a full board after the break. In a
-/// match, each frame searches the shots for one token and one pocket. `worst` is the time of the slowest such
-/// search, in microseconds.
+/// Measures how long the strongest computer player searches for shots with one token into one pocket. In a
+/// match, each frame runs one such search. The counter `worst` is the duration of the slowest search, in
+/// microseconds.
 void searchOfATokenAndPocket(benchmark::State& state) {
     PhysicsWorld world;
     BoardBodies board(world);

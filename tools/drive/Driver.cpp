@@ -103,7 +103,7 @@ std::string takeWord(std::string_view& line) {
     auto end = std::min(line.find_first_of(Blanks), line.size());
     auto value = line.starts_with('"') ? 0 : line.find('=') + 1;
     std::string word(line.substr(0, end));
-    // Removes only quotes round a whole word or value, not those in JSON.
+    // Removes the quotes round a whole word or value, but keeps quotes in JSON.
     if (value < end && line[value] == '"') {
         end = std::min(line.find('"', value + 1), line.size());
         word = std::string(line.substr(0, value)).append(line.substr(value + 1, end - value - 1));

@@ -29,8 +29,8 @@ public:
     void step(double seconds);
     /// Duration of a frame in seconds.
     double frame = 1.0 / 60;
-    /// Runs one frame of this app while another app receives the commands, so that game time advances in
-    /// both. Starts this app if necessary.
+    /// Runs one frame of this app while the commands go to another app, so that game time advances in both
+    /// apps. Starts this app if necessary.
     void keepUp();
     /// Returns the control with this name or path. Throws a `std::runtime_error` if there is none, or more
     /// than one.

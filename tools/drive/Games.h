@@ -21,14 +21,14 @@ public:
         bool hasVoice = false;
         /// An invite link with which the first app starts, or empty.
         std::string link = {};
-        /// Connects an app to a server on the network. This function must give the app a `ServerConnector`
-        /// whose connections go through `serverWait`.
+        /// Adds a `ServerConnector` to an app, for a server on the network. `ServerWait::around` must wrap
+        /// its connections.
         std::function<void(App&)> connect = {};
         ServerWait* serverWait = nullptr;
 
         /// Sets the properties of a new app's device, such as its screen size.
         std::function<void(App&)> prepare = {};
-        /// Callbacks for the `Driver` of each app. They have the same names there.
+        /// Callbacks for the `Driver` of each app. The members of `Driver` with the same names explain them.
         std::function<bool(App&, const std::string& file)> save = {};
         std::function<void(App&, const std::string& phase, int finger, Vec2 at)> touch = {};
         std::function<std::optional<Vec2>(App&, const Node& control)> whereIs = {};
@@ -38,8 +38,7 @@ public:
     /// Throws a `std::runtime_error` with the reason if the first app can't be created.
     explicit Games(Options options);
 
-    /// Runs a command in the app that receives the commands now, like `Driver::run`. Stores all data before
-    /// it returns.
+    /// Runs a command in the app that currently receives the commands. Returns the answer of `Driver::run`.
     Json run(const std::string& line);
 
 private:

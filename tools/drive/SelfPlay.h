@@ -9,7 +9,7 @@ public:
     /// the human players.
     SelfPlay(const std::string& assets, const std::string& match, AITier people, uint64_t seed);
 
-    /// Creates a match between a person and the computer. The computer also plays the person's seat.
+    /// Creates a match of two players. `person` is how well the computer plays for the human player.
     static SelfPlay duel(const std::string& assets, GameModeEnum mode, AITier person, AITier computer,
                          uint64_t seed);
     /// Creates a match between two teams of the same strength.

@@ -45,8 +45,8 @@ std::unique_ptr<Connection> ServerWait::around(std::unique_ptr<Connection> conne
     return std::make_unique<Waiting>(*this, std::move(connection), game);
 }
 
-// If any app has sent a message since this app's last frame, sends a ping. The server answers the ping after
-// it has sent all changes that the message causes.
+// Sends a ping if any app has sent a message since this app's last frame. While this app waits for the
+// answer, it receives all changes that the message has caused.
 void ServerWait::beforeFrame(App& game) {
     App::Enter in(game);
     work({});

@@ -15,8 +15,8 @@ public:
     /// Processes network events. If there are none, waits for the next event, up to the given time.
     using Work = std::function<void(std::chrono::milliseconds)>;
 
-    /// If the server doesn't answer for as long as `longest`, the apps continue without it. They wait for
-    /// answers again after its next message, or after `renew`.
+    /// If the server doesn't answer for as long as `longest`, the apps stop waiting for it. They wait again
+    /// after the server's next message, or after `renew`.
     explicit ServerWait(Work work, std::chrono::milliseconds longest = std::chrono::seconds(10))
         : work(std::move(work)), longest(longest) {}
 

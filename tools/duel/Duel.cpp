@@ -80,8 +80,8 @@ Duel::Outcome Duel::play() {
             auto* match = find<GameManager>();
             if (auto& turn = localStorage().tokensFinalPosition)
                 outcome.turns = std::max(outcome.turns, turn->c + 1);
-            // A player without a match hasn't begun yet, or is out and has left early. `isAtBoard` is true
-            // only in the second case.
+            // `isAtBoard` is false before the match begins. It stays true if the player leaves the match
+            // early.
             isDecided &= match ? match->isGameOver : player.isAtBoard();
             if (player.isDone() && !player.isAtBoard())
                 return outcome.fault = "a player found no match", outcome;

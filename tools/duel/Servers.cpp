@@ -4,8 +4,8 @@
 
 #include <algorithm>
 
-/// A connection to a substitute for a server that is down. The connection closes when the original server is
-/// running again, so that all players of a match return there.
+/// A connection to another server while the requested server is down. Closes when the requested server runs
+/// again, so that all players of a match return to it.
 struct Servers::Detour : Connection {
     Detour(std::unique_ptr<Connection> connection, std::shared_ptr<int> starts)
         : connection(std::move(connection)), starts(std::move(starts)), before(*this->starts) {}

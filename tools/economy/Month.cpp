@@ -50,7 +50,8 @@ std::vector<char> winsOf(const Habits& habits, double place, Random luck) {
         chances[0] *= 1 - part;
     }
     std::vector<char> wins(chances.size() - 1);
-    // The number of wins isn't random, so that a few simulated players represent many.
+    // The number of wins is a quantile of the binomial distribution. Random numbers of wins would require
+    // many more simulated players.
     for (size_t count = 0; count < wins.size() && (place -= chances[count]) >= 0; ++count) wins[count] = true;
     for (size_t left = wins.size(); left > 1; --left)
         std::swap(wins[left - 1], wins[size_t(luck.range(0, int(left)))]);

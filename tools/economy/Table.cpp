@@ -58,7 +58,7 @@ struct Table {
 using Config = DailySpinWheelConfig;
 constexpr const char* BumperSpin = "claimBumberSpinCoins";
 
-/// Spins a wheel once for each of its configured prizes, `list`. Returns the paid coins in ascending order.
+/// Spins a wheel once for each prize in `list`. Returns the paid coins in ascending order.
 std::vector<int64_t> spins(const ServerData& data, const char* claim, const std::vector<int>& list,
                            int64_t pause) {
     OwnServer server(data, 1);

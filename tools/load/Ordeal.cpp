@@ -122,8 +122,8 @@ Ordeal::Outcome Ordeal::run(std::vector<std::unique_ptr<ServerProcess>>& servers
     int64_t blows = cuts + kills + crashes, asked = 0;
     for (int64_t blow = 1; blow <= blows; ++blow) {
         counter.awaitLine();
-        // In half of the rounds, wait for all answers. In the others, some requests from before the last
-        // fault are still unanswered when the next fault happens.
+        // In half of the rounds, wait for all answers. In the others, some requests stay unanswered during
+        // several faults.
         counter.awaitAnswers(random.range(0, 2) ? 0 : Protocol::MostUnanswered);
         for (; asked < requests * blow / blows; ++asked) counter.ask(int(asked % Counts));
 

@@ -10,8 +10,8 @@
 struct Standstill {
     int kills = 5;
 
-    /// The longest interruptions, in seconds. Players lose their connection when the server is killed, and
-    /// again when it is back, because they return to it.
+    /// The longest interruptions, in seconds: when the server is killed, and when the players return to the
+    /// restarted server.
     struct Outcome {
         double killed = 0, back = 0;
     };

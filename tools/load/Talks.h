@@ -15,7 +15,7 @@ public:
         QUrl way; ///< address of the server where the match is
         std::string ticket;
     };
-    /// `seats` has the two seats of each call, one after the other.
+    /// Seats 0 and 1 are the players of the first call, seats 2 and 3 those of the second, and so on.
     explicit Talks(std::vector<Seat> seats);
     ~Talks() override;
 

@@ -31,8 +31,7 @@ public:
     /// Answers a web request. `now` is Unix milliseconds.
     HttpResponse answer(const HttpRequest& request, int64_t now);
 
-    /// Returns the player with this id, which the app has chosen. Null if this player has never opened a
-    /// session.
+    /// Returns the player with this id, or null if the player has never opened a session.
     const Player* player(const std::string& id) const;
     /// Returns the name of a tournament. The first tournament has number 0.
     static std::string nameOf(int tournament) { return "t" + std::to_string(tournament); }

@@ -17,8 +17,8 @@ public:
         bool looks;
     };
     static constexpr Hand Good{0.8f, 0.04f, true}, Middling{1.5f, 0.08f, true}, Blind{5, 0.1f, false};
-    /// Adds a player's random errors to the shot `meant`. Each of its `turns`, such as a rebound, makes the
-    /// aim less precise.
+    /// Adds a player's random errors to the intended shot. The aim is less precise if the shot has `turns`,
+    /// such as rebounds.
     static Shot shotBy(const Hand& hand, Shot meant, int turns, Random& random);
 
     /// `position` is the level's position in the campaign.

@@ -23,7 +23,7 @@ struct Proof {
 
     std::string fingerprint;
     int tokens = 0, obstacles = 0, shots = 0;
-    /// The moves that the level needs, and how easy the level is `without` one of them.
+    /// `needs` and `without` are the same as in `Solver::Result`.
     Moves needs;
     double without = 0;
     /// The shots of the easiest solution, or empty if no solution was found.

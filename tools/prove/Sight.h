@@ -8,13 +8,12 @@ struct SeenShot {
     /// The range of angles, in degrees, in which the shot seems to pocket the token.
     float window = 0;
     int token = Tokens::None;
-    /// How many rebounds and further hits the player has to foresee, as in `Trace::turns`.
+    /// The number of rebounds, and of hits after the first one, as in `Trace::turns`.
     int turns = 0;
 
     float promise() const { return window * usable(turns); }
 };
 
 /// Returns the shots that a player sees, the most promising shots first. They start from `places` positions
-/// on the base line, and have at most two rebounds or further hits. This is only an estimate: play the shots
-/// to see what they really do.
+/// on the base line. This is only an estimate: play the shots to see what they really do.
 std::vector<SeenShot> seeLines(const Position& position, const std::vector<BodyDef>& obstacles, int places);

@@ -10,7 +10,8 @@ namespace {
 /// For each position, the solver tries up to `SeenShots` shots that players can see. Then it tries random
 /// shots, up to `TriedShots` in total.
 constexpr int SeenShots = 400, TriedShots = 650;
-/// For each number of tokens left, the solver continues only with this many positions: the easiest to reach.
+/// The width of the beam search. Of all positions with the same number of tokens, the solver continues only
+/// from the easiest to reach.
 constexpr size_t Beam = 3;
 /// A shot must have the same result if its pull is stronger or weaker by this share, because no player is
 /// more precise.
@@ -22,8 +23,8 @@ double Option::ease() const {
     return degrees / (degrees + 3);
 }
 
-/// Returns one shot for each set of pocketed tokens and moves, the easiest first. Their ease is only an
-/// estimate.
+/// Returns shots that pocket tokens, sorted by their estimated ease. If several shots pocket the same tokens
+/// with the same moves, returns only the first of them.
 std::vector<Option> Solver::tryShots(const Position& from) {
     long before = board.shotsPlayed;
     std::vector<Option> found;
@@ -137,7 +138,8 @@ Solver::Result Solver::solve() {
         auto other = easiestWithout(forbidden);
         double share = other.ease / result.easiest.ease;
         if (share > 1) {
-            // The search without this move has found an easier solution. So begin again with that solution.
+            // Avoiding this move has led to an easier solution. So start again, and check which moves that
+            // solution needs.
             result = {std::move(other)};
             move = forbidden.size();
         } else if (share <= Needed) {

@@ -26,7 +26,8 @@ struct Solution {
 /// Looks for the easiest solution of a level by playing the level.
 class Solver {
 public:
-    /// The approximate number of shots that are tried from each position of the tokens.
+    /// The solver plays about this many shots from each position: first to find good shots, then to measure
+    /// their precision.
     static constexpr int Shots = 1000;
     /// A level needs a move if avoiding it lowers the ease of the best solution to this fraction or less.
     static constexpr double Needed = 0.6;

@@ -40,7 +40,7 @@ bool crosses(Way way, Vec2 p, Vec2 q) {
     });
 }
 
-/// The widest gap between two obstacles, in board units. Players see a wider gap as open board.
+/// Passing through a gap only counts as a move if the gap is narrower than this, in board units.
 constexpr float WidestGap = 1;
 
 bool passesBetweenObstacles(Way way, const std::vector<BodyDef>& pegs) {

@@ -58,7 +58,7 @@ struct Trace {
     Position after;
 
     bool pockets() const { return !fallen.empty() && !foul; }
-    /// Reports the fallen tokens and a foul to the rules.
+    /// Reports the fallen tokens to the rules, and the foul if there was one.
     void tell(Rules& rules) const;
     /// Returns whether this shot can replace `other` in a solution. The same tokens must fall, and those that
     /// `other` moved must end in about the same place.

@@ -169,7 +169,7 @@ std::vector<TrickProof> readTrickTable(const std::string& file) {
 
 namespace {
 
-/// Returns whether no tokens or circles overlap, all are on the board, and the base line is free.
+/// Returns false if a token or a circle is misplaced, for example outside the board.
 bool hasRoom(const TrickLayout& layout) {
     auto tokens = layout.obstacles;
     tokens.push_back(layout.token);

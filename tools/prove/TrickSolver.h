@@ -13,7 +13,7 @@ public:
         Shot shot;
         Vec2 end;
         Moves moves;
-        /// How many rebounds and further hits the player has to foresee.
+        /// The number of rebounds, and of hits after the first one.
         int turns = 0;
     };
     /// Tries this many shots from the whole base line. They aim at the golden token, directly or off one or
@@ -35,8 +35,7 @@ public:
 
 private:
     static LevelObjectClass levelOf(const TrickLayout& layout);
-    /// Returns how many rebounds and further hits the player has to foresee. Also adds the golden token's
-    /// moves to `moves`.
+    /// Returns `Option::turns` for this shot. Also adds the golden token's moves to `moves`.
     static int addTurns(const Trace& trace, Moves& moves);
 
     TrickBoard board;

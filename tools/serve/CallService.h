@@ -15,8 +15,8 @@
 /// delay matches.
 class CallService {
 public:
-    /// Starts the thread. `later` runs work that needs the server's records, and is called on the new thread.
-    /// `most` limits the number of calls.
+    /// Starts the thread. `later` is called there with work that must run on the server's thread. `most`
+    /// limits the number of voice calls.
     CallService(std::function<void(Calls::Work)> later, int most, std::vector<QHostAddress> balancers);
     ~CallService();
 

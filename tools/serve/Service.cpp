@@ -26,8 +26,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-/// The server runs a step at least this often, even if no messages arrive. For example, it checks deadlines
-/// then.
+/// `Server::step` runs at least this often, even if no messages arrive, for example to check deadlines.
 constexpr auto StepAtLeastEvery = 200ms;
 
 void require(bool holds, const QString& what) {
@@ -118,7 +117,7 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
     // Let more connections wait to be accepted than the 50 that Qt allows, because all players connect at the
     // same time after a restart.
     ::listen(int(door.socketDescriptor()), SOMAXCONN);
-    // By default, Qt accepts no further connections once 30 clients are connected and send nothing.
+    // Qt's default is 30. Then 30 clients that connect and send nothing would keep all others out.
     constexpr int MostPending = 100'000;
     door.setMaxPendingConnections(MostPending);
     door.setHandshakeTimeout(10s);

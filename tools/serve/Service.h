@@ -39,8 +39,8 @@ public:
 private:
     /// Returns Unix milliseconds. Can be called from any thread.
     int64_t now() const;
-    /// Lets the server run a step soon, after all events that are already waiting in Qt's event loop. Can be
-    /// called from any thread.
+    /// Runs `step` soon, after all events that are already waiting in Qt's event loop. Can be called from any
+    /// thread.
     void stir();
     void step();
 

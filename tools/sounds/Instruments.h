@@ -15,7 +15,7 @@ struct Partial {
 /// Returns the sound of a struck object with these partials. `contact` is how long the strike lasts, in
 /// seconds. Soft mallets touch the object longer.
 Wave ring(const std::vector<Partial>& partials, double contact = 0.0002);
-/// Returns a tone whose pitch slides, for drum skins, drops and thumps.
+/// Returns a tone whose pitch slides, for example for drums.
 Wave slide(double fromHz, double toHz, double slideSeconds, double seconds);
 /// Returns noise around one frequency. The noise fades out in `seconds`.
 Wave puff(SoundRandom& random, double hz, double resonance, double attack, double seconds);

@@ -82,8 +82,8 @@ public:
         play(line(random, voice, notes), from, place);
     }
 
-    /// Plucks single strings of a chord, two for each beat. `pattern` has the number of a string for each
-    /// pluck; '0' is the bass.
+    /// Plucks one string of a chord every half beat. `pattern` has the numbers of the strings: '0' is the
+    /// bass, and '-' is a rest.
     void pick(const String& string, const std::string& notes, const std::string& pattern, double from,
               Place place) {
         std::vector<double> strings = chord(notes);
@@ -283,7 +283,7 @@ Sound home(SoundRandom& random) {
               Return, {0.58, 0.15, 0.4});
     band.play(Flute, phrase("A5:4 | F#5:2 A5:2 | B5:4 | A5:3 - | B5:2 D6:2 | B5:4 | G5:2 E5:2 | F#5:3 -"),
               Return, {0.1, -0.3, 0.7});
-    // Repeat the flute's melody from beat 32. Now the kalimba begins each phrase, and the flute ends it.
+    // A variation of the flute's first melody: the kalimba begins each phrase, and the flute ends it.
     for (auto& [beat, question] : {std::pair{Return + 32, "A5:1.5 F#5:.5 D5 F#5 | E5:.5 F#5:.5 A5 C#6:2"},
                                    {Return + 48, "B5 A5:.5 F#5:.5 D5 F#5 | G5:1.5 A5:.5 B5:2"}})
         band.play(kalimba, 1.8, phrase(question), beat, {0.55, 0.25, 0.45});

@@ -37,7 +37,7 @@ public:
     AdpcmChannel channel;
     static constexpr int Ahead = 6;
 
-    /// Finds the best initial step size for the compression, because many clips start with a loud hit.
+    /// Finds the best initial step size. Otherwise, a loud hit at the start of a clip would be distorted.
     void begin(const Samples& samples) {
         double least = 1e300;
         int best = 0;
@@ -76,7 +76,7 @@ private:
         int near = nearest(from.channel, *samples - before * from.error);
         double least = 1e300;
         for (int code : {near, near - 1, near + 1}) {
-            // Skip a neighbour with the other sign, which is bit 3 of the code.
+            // Try only codes with the same sign as `near`. Bit 3 is the sign.
             if ((code & 8) != (near & 8) || code < 0) continue;
             State tried = from;
             tried.error = tried.channel.next(code) - *samples;

@@ -34,8 +34,8 @@ Column {
         maximumTouchPoints: 1
         touchPoints: TouchPoint { id: finger }
         onPressed: pressedAt = finger.x
-        // A horizontal swipe can start on a button. The button moves with the finger, so without `grab` it
-        // would count the swipe as a tap.
+        // A horizontal swipe can start on a button. `grab` takes the touch away from the button, so that it
+        // isn't pressed.
         onGestureStarted: gesture => {
             if (Math.abs(finger.x - finger.startX) > Math.abs(finger.y - finger.startY)) gesture.grab()
         }

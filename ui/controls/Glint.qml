@@ -1,9 +1,10 @@
 import QtQuick
 
-// A light that moves across its parent, but not across the round corners, where it would stick out.
+// A light that moves across its parent, such as a button. It leaves out round corners, where it would stick
+// out.
 //   `delay`, `duration`, `pause`: times in milliseconds. If `pause` is 0, the light appears only once.
 //   `inset`: the distance from the parent's edges.
-//   `corner`: the size of the parent's round corners, measured from the inset.
+//   `corner`: the width that the light leaves out at the left and at the right, in addition to `inset`.
 Item {
     id: glint
 

@@ -4,10 +4,10 @@ import "qrc:/ui"
 // A stretchable image from assets/art/ui/stretch. Its corners keep their size, and the middle is stretched.
 //   `slice`: the size of the corners.
 //   `margin`: how far the image's shadow extends beyond this item.
-//   `smooth`: set this to false if the item is at whole pixels, such as a row of a list. It is then drawn
-//     faster.
-//   `tall`: the original height of the image. Set this for a bar: its image is then scaled to the bar's
-//     height, and stretched only horizontally.
+//   `smooth`: false draws the image faster. Use it only for items at whole pixel positions, such as rows of a
+//     list.
+//   `tall`: the image's original height. If this is set, the image is scaled to the height of this item, and
+//     stretched only horizontally.
 Item {
     id: patch
 

@@ -22,8 +22,8 @@ Item {
     }
     function reveal(item) { scrollTo(item.mapToItem(page, 0, item.height / 2).y - height / 2) }
 
-    // The `Flickable` is measured in window pixels. With design pixels, a trembling finger would start to
-    // scroll on a small phone.
+    // The `Flickable` is scaled to window pixels, because it starts to scroll after a fixed number of pixels.
+    // With tiny design pixels, a trembling finger would be enough.
     data: [
         Flickable {
             id: view

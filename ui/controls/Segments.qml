@@ -8,8 +8,6 @@ Item {
 
     default property alias segments: row.data
     property int count: 2
-    // The width of a segment. It shrinks while the page is loaded in the background, because more segments
-    // appear.
     readonly property real share: (width - 8) / Math.max(1, Array.from(row.visibleChildren).filter(one => one.node).length)
 
     // Positions the segments again, because a `Row` on a hidden page doesn't do this by itself.

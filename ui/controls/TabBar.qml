@@ -3,6 +3,7 @@ import "qrc:/ui"
 
 // A bar of tabs to choose a page.
 //   `tabs`: [{ sign: "home", text: "Home", count: 0, control: a C++ `Button` }, ...].
+//     `count` is the number in the tab's badge.
 //   `chosen(index)`: this signal reports that the player has chosen a tab.
 Item {
     id: bar

@@ -3,8 +3,7 @@ import "qrc:/ui"
 
 // The background of match screens: a table with green cloth under a lamp, between two wooden edges.
 //   `nearEdge`, `farEdge`: the heights of the wooden edges at the bottom and at the top, at most 400.
-//   `lamp`: how far the image of the lit cloth is moved down. It must be less than `farEdge`, because the far
-//     edge hides the gap above the image.
+//   `lamp`: how far the cloth is moved down. It must be less than `farEdge`, or a gap would be visible.
 //   `royal`: uses the cloth in the queen's colours.
 //   `look`: uses the cloth for a board in assets/art/board.
 //   `city`: uses the cloth for a city in assets/art/cities.

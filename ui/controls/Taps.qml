@@ -11,7 +11,8 @@ QtObject {
     property string words
     property point at // position of the last tap in the window
     readonly property Timer again: Timer { interval: 600 } // while it runs, a tap counts as quick
-    // Limits how long quick taps on a new button are ignored. Buttons that charge a fee have no limit.
+    // Quick taps on a new button are ignored for at most 2 seconds. If the button charges a fee, they are
+    // always ignored.
     readonly property Timer patience: Timer { interval: 2000 }
 
     function isMeant(touch, x, y) {

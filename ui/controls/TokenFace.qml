@@ -4,7 +4,7 @@ import QtQuick
 //   `kind`: "white", "black" or "queen", with the name of the set if it isn't the standard one:
 //     "azure/white".
 //   `shadow`: set this to false if the token isn't on a surface.
-//   `worth`: the colour whose points are printed on the token, such as "queen". If empty, none are printed.
+//   `worth`: prints the points for a "white", "black" or "queen" on the token. If empty, prints none.
 //   `asynchronous`: loads the image in the background.
 Item {
     id: token

@@ -1,14 +1,14 @@
 import QtQuick
 import "qrc:/ui"
 
-// A wooden tray that shows how many tokens a side has pocketed, as a large number. Children are placed below
-// the number.
-//   `kind`: the side's token, or "" if the number is a score in points.
+// A wooden tray with a large number: how many tokens a player or a team has pocketed. Children are placed
+// below the number.
+//   `kind`: the token drawn beside the number, or "" if the number is a score in points.
 //   `goal`: the points needed to win, hidden at 0.
-//   `queen`: the side has the queen. She is drawn beside the token.
+//   `queen`: also draws the queen.
 //   `queenKind`: see `TokenFace`.
 //   `head`: the height of the line with the number.
-//   `others`: more tokens to draw beside the one of `kind`. By default, only the queen if the side has her.
+//   `others`: more tokens to draw beside `kind`. By default, only the queen if `queen` is true.
 NinePatch {
     id: tray
 
@@ -22,7 +22,7 @@ NinePatch {
     // True if the tray is too narrow to show everything in one line. The token is then above the number, and
     // the goal below.
     readonly property bool upright: width < 1.2 * head
-    // The width reserved for the tokens, in widths of a token. There is always space for a second token.
+    // The width of the overlapping tokens, as a multiple of one token's width. At least two tokens fit.
     readonly property real span: 1 + Math.max(1, others.length) / 2
     readonly property real token: Math.round(upright ? head * 0.3 : Math.min(head * 0.62, width * 0.465 / span))
     // The width that remains for the number.

@@ -16,7 +16,8 @@ Text {
     function phrased(words) {
         const joined = "$1\u2060"
         if (/[\u3040-\u30ff\u4e00-\u9fff]/.test(words)) {
-            // Japanese has no spaces, so its lines can break after punctuation marks and particles.
+            // Allows line breaks in Japanese only after punctuation marks and particles, because there are no
+            // spaces.
             if (/[\u3040-\u30ff]/.test(words))
                 words = words.replace(/([0-9\u3040-\u30ff\u4e00-\u9fff])(?=[0-9\u3040-\u30ff\u4e00-\u9fff])/g, joined)
                              .replace(/([はをにがでとものへやかてたるばらなく])\u2060(?![\u3040-\u309f])/g, "$1")

@@ -8,7 +8,7 @@
 
 #include <optional>
 
-/// Logs what players do to a file in the data folder. Each event is a line of JSON:
+/// Writes analytics events to a file in the data folder. Each line is a JSON object:
 ///
 ///     {"time":1767225600000,"event":"GAME_BEGIN","parameters":{"mode":"computer","submode":"BW"}}
 ///     {"time":1767225600000,"property":"league","value":"Gold"}
@@ -20,8 +20,7 @@ public:
     FireBaseAnalyticsHelper();
 
     void logEvent(std::string_view name, const Parameters& parameters = {}) override;
-    /// Logs an event, even if some parameters are empty. `logEvent` drops the first empty parameter and all
-    /// after it.
+    /// Logs empty parameters, too. `logEvent` logs only the parameters before the first empty one.
     void logEventInFireBase(std::string_view name, const Parameters& parameters);
 
     void logRewardedEvent(std::string_view name, std::string_view placement) override;

@@ -17,8 +17,7 @@
 
 namespace {
 
-/// Returns a new claim id: this device's prefix and a random part. The server needs the prefix, because it
-/// stores only the latest claims of each device.
+/// Returns a new claim id. It begins with a prefix by which the server recognizes the claims of one device.
 std::string newId() {
     if (Prefs::ClaimingDevice == "") Prefs::ClaimingDevice = newSecret().substr(0, 8);
     return Prefs::ClaimingDevice.get() + newSecret().substr(0, 16);

@@ -16,8 +16,8 @@ public:
     /// Stores a claim and sends it. `then` gets the server's answer, however late it arrives. If the app has
     /// restarted meanwhile, `onUnheard` is raised instead.
     ///
-    /// `isHeard` gets true with the answer, or false if the server can't be reached. If `isReward` is true, a
-    /// message tells the player when a late reward arrives.
+    /// `isHeard` gets true when the answer arrives, or false if the server can't be reached. If `isReward` is
+    /// true, a message tells the player when a late reward arrives.
     void add(const std::string& function, Json&& arguments, Take then = {}, Reply<bool> isHeard = {},
              bool isReward = false);
     /// Sends the oldest claim, unless one is already being sent.

@@ -27,11 +27,11 @@ Reply<Answer...> askServer(Object* asker, WaitOptions options,
     return reply;
 }
 
-/// Creates the callback for the result of a purchase or a similar request. An empty result means that the
-/// server couldn't be reached. `done` gets true if the request succeeded.
+/// Returns a callback for the result of a purchase or a similar request. An empty result means that the call
+/// has failed.
 ///
-/// After a timeout, `done` gets false, but the server still processes the request. A message informs the
-/// player.
+/// `done` gets true if the request succeeded. If the answer takes too long, `done` gets false, and a message
+/// says that the request will be done later.
 inline Reply<std::optional<bool>> askForDeed(Object* asker, const Reply<bool>& done) {
     constexpr double Sent = Session::PatienceSeconds + 0.5;
     return ask<std::optional<bool>>(

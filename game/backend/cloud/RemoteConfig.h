@@ -11,8 +11,8 @@ public:
 
     /// Sets the values of keys that the server doesn't send.
     void setDefaults(TextMap<std::string> values) { defaults = std::move(values); }
-    /// Loads the settings if the stored ones are older than `cacheSeconds`, or if the server has another
-    /// version. `numbers` is the server's version. `done` gets false if the request fails.
+    /// Loads the settings if the stored ones are older than `cacheSeconds`, or if their version isn't
+    /// `numbers`. `done` gets false if the request fails.
     void fetch(double cacheSeconds, const std::string& numbers, Reply<bool> done);
     /// Puts the fetched values into use. Returns whether they differ from the previous ones.
     bool activate();

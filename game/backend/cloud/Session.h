@@ -83,8 +83,7 @@ public:
     /// server.
     std::string keyFor(std::string_view what) const;
 
-    /// Raised after each new connection, with the account that is signed in on this device according to the
-    /// server.
+    /// Raised after each new connection. Passes the account that the server has signed in on this device.
     Event<const Snapshot&> onWelcome;
     /// Raised when the game reconnects after such a long time that the server has already written the value
     /// of `setWhenGone`.

@@ -77,8 +77,8 @@ Read limit(RemoteConfig& config, const char* key) {
     return given(value != -1, value);
 }
 
-/// Reads the cities for online matches: a JSON object with the id of each city's bet and the design of its
-/// card. Returns an empty value if this version doesn't know a design.
+/// Reads the cities for online matches, by the id of their bet: `{"5":"India","6":"Singapore"}`. Returns an
+/// empty value if this version of the app doesn't have one of the cities.
 Read cities(RemoteConfig& config, const char* key) {
     auto value = config.text(key);
     bool hasRoom = false;

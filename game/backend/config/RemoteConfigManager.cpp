@@ -28,8 +28,7 @@ bool leaveOtherServer() {
     return true;
 }
 
-/// True if the preference has no valid stored value. A read then returns the default that the caller passes,
-/// so two reads with different defaults differ.
+/// True if the preference has no valid stored value. Then each read returns the default that is passed to it.
 bool isLost(const PrefRow& row) {
     auto& store = app().preferences();
     auto key = row.storeKey();
@@ -56,7 +55,7 @@ void RemoteConfigManager::initializeRemoteConfig() {
     bool wasFetchedBefore = !config.all().empty();
     config.setDefaults(configDefaults());
     bool hasMoved = leaveOtherServer();
-    // Copies the stored settings now, because the next fetch may fail or bring no changes.
+    // Copies the stored settings to the preferences. The next fetch does this only if it finds changes.
     if (wasFetchedBefore && hasMoved) {
         remoteConfigResponse();
     } else if (wasFetchedBefore) {

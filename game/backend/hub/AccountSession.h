@@ -12,8 +12,8 @@ public:
 
     /// Signs the player in again when the app starts. A new player gets a guest account.
     ///
-    /// `tried` is called after the first attempt, and the caller must then call `resume`. Without `tried`,
-    /// that happens automatically.
+    /// After the first attempt, this function calls `resume`. If `tried` is set, it calls `tried` instead,
+    /// and the caller must call `resume` later.
     void resumeSignIn(Reply<> tried = {});
     /// Runs `onStartUp` once, if the player was already signed in when the app started. `isDsFetched` is true
     /// if the daily bonus was loaded.

@@ -28,7 +28,8 @@ public:
     void CallFunction(const std::string& name, const Json& arguments,
                       Reply<std::optional<Json>> done) override;
 
-    /// Tells the server how many slots for buddies and recent players are free of charge.
+    /// Tells the server how many slots for buddies and recent players are free of charge. `isRCValueChanged`
+    /// is true if the remote configuration has changed these numbers.
     static void Call_BuddyNumberManager(bool isNewUser, bool isRCValueChanged, Reply<Snapshot> done = {});
     /// Updates the player's free slots for friends if their configured number has changed.
     static void UpdateFreeSocialFdCount();

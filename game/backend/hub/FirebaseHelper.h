@@ -30,7 +30,7 @@ public:
     bool isUserFbLoggedIn() const;
     bool isUserAppleLoggedIn() const;
     bool isUserGuestLoggedIn() const;
-    /// True if the player is signed in, also as a guest. False for a guest with a social login that isn't
+    /// True if the player is signed in, for example as a guest. But false if the guest's social login isn't
     /// linked to the account yet.
     bool isLogged() const;
     /// Returns the login provider from the stored user record, or `AuthUser::Guest` if there is no record.

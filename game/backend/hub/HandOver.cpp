@@ -4,11 +4,11 @@
 #include "backend/hub/UserRecords.h"
 #include "records/UserStats_Node.h"
 
-// Reads the account's statistics from the server. The server processes requests in order, so its answer also
-// confirms all earlier writes.
+// Reads the account's statistics from the server. The answer confirms all earlier writes, because the server
+// processes requests in order.
 //
-// If the device hadn't loaded the statistics before, it sends its own results only after this answer. A
-// second request must then confirm them.
+// The first answer may be too early: a device sends its results only after it has loaded the statistics. Then
+// the second answer confirms them.
 void handOver(Reply<bool> done, int triesLeft) {
     statsSync().checkIfStatsLoaded();
     auto take = [=](std::optional<UserStats_Node> held) {

@@ -154,8 +154,7 @@ void Linking::onAuthSuccess(const CloudUser& user, SuccessAction success, const 
                        .provider = AuthUser::Guest,
                        .allProvider = getAllProviders(user, provider)};
     if (candidate.allProvider.find(provider) == std::string::npos) candidate.allProvider += "," + provider;
-    // The social login on this device may belong to another account than `user`. Its name and id aren't
-    // copied then.
+    // Uses the name and id of the social login only if the login belongs to this account.
     if (facebook().isFbLoggedIn() &&
         (provider == AuthUser::SocialNetwork || user.idAt(AuthUser::SocialNetwork) == facebook().userId())) {
         candidate.provider = AuthUser::SocialNetwork;

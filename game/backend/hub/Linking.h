@@ -21,8 +21,8 @@ public:
     /// Signs in to the account of an Apple login, which then replaces the current account.
     void doSignInApple(const Credential& credential, SuccessAction success, const AppleLogin& login);
 
-    /// Returns the codes of the account's login providers, such as "1,2". If a login is missing on this
-    /// device, "0" replaces its code and all codes before it.
+    /// Returns the codes of the account's login providers, for example "1,2". If login 1 is missing on this
+    /// device, returns "0,2"; if login 2 is missing, "0".
     static std::string getAllProviders(const CloudUser& user, const std::string& provider);
 
     struct Attempt {

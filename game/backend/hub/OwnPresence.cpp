@@ -34,8 +34,8 @@ void OwnPresence::MarkePresence() {
     follow();
 }
 
-/// Listens to the player's presence on the server. After a lost connection, this needs a new listener,
-/// because the old one isn't called again if the value is the same.
+/// Listens to the player's presence on the server. Called again after a long loss of the connection, because
+/// the old listener would ignore a second "away" in a row.
 void OwnPresence::follow() {
     hub().own(addresses().PresenceUrl, "P").setWhenGone(0);
     shown = hub().own(addresses().PresenceUrl, "P").listen(this, [this](const Snapshot& value) {

@@ -11,10 +11,8 @@
 
 namespace {
 
-/// Sends the server everything that was played on this device, and then signs the player out.
-///
-/// The player stays signed in if sending fails. They also stay signed in if the start screen has closed,
-/// because they may already be playing.
+/// Sends the server everything that was played on this device, and then signs the player out. Doesn't sign
+/// out if sending fails, or if the player has already left the start screen.
 void signOut(const Reply<>& start, void (*forgetLogin)(), std::function<void()> then) {
     auto go = [=](bool isHandedOver) {
         if (isHandedOver && start.isWanted()) {

@@ -20,8 +20,8 @@
 
 namespace {
 
-// Returns the counts that each device adds to, such as the number of wins. The first count only grows. If it
-// is smaller than before, the server was restored from an older copy.
+// Returns the counts that each device adds to, such as the number of wins. `take` requires that the first
+// count never decreases.
 constexpr auto countsOf(const SoloStats_Node&) {
     using Solo = SoloStats_Node;
     return std::array{&Solo::playedCount, &Solo::total_win, &Solo::total_Pot, &Solo::total_PowerAim};
@@ -41,8 +41,8 @@ void takeBest(ChallengeStats_Node& both, const ChallengeStats_Node& mine) {
         std::max({both.starCollected, mine.starCollected, std::accumulate(stars.begin(), stars.end(), 0)});
 }
 
-/// Returns the server's counts `held`, plus what `mine` has gained on this device since `before`. If `before`
-/// is null, each count gets the larger value of `held` and `mine`.
+/// Returns the server's counts `held`, plus what this device has gained from `before` to `mine`. If `before`
+/// is null, returns the larger of `held` and `mine` for each count.
 template <class Stats> Stats joined(const Stats& held, const Stats& mine, const Stats* before) {
     auto both = held;
     for (auto count : countsOf(held)) {
@@ -80,8 +80,8 @@ template <class Stats> struct SharedStats<Stats>::Common {
 
 template <class Stats> typename SharedStats<Stats>::Common SharedStats<Stats>::common() const {
     if (auto known = readRecordText<Common>(kept.get())) return std::move(*known);
-    // True if the account's counts already include those of this device. `mark` is then 1, which differs from
-    // the mark on the server (0). So `take` doesn't add the counts again.
+    // True if the account's counts already include this device's counts. `mark` is then 1, so that `take`
+    // doesn't add them again.
     bool haveMet = Prefs::StatsLoadedFor == hub().getCurrentUserId();
     return {.mark = haveMet, .number = haveMet};
 }
@@ -120,7 +120,8 @@ template <class Stats> void SharedStats<Stats>::take(const Snapshot& held) {
     StorePlayerStats();
 }
 
-/// Returns the statistics to write to the account's record, and stores them as `sent`.
+/// Returns the statistics to write to the account's record. Also stores them in the preferences until the
+/// server answers.
 template <class Stats> Json SharedStats<Stats>::next() const {
     auto all = common();
     all.sent = own();

@@ -18,8 +18,8 @@ public:
 
     /// Reads the account's `record`, and adds what was gained on other devices to this device's values.
     void mergeRecord(const Json& record);
-    /// Sends the server what was added to the statistics on this device, if anything. Nothing is sent before
-    /// the first `mergeRecord`, because the difference isn't known until then.
+    /// Sends this device's statistics to the server if they have changed. Does nothing before the first
+    /// `mergeRecord`, because the server's statistics aren't known yet.
     void send();
     /// True if the server has confirmed all values of this device.
     bool isSent() const;

@@ -38,8 +38,8 @@ void change(TextMap<int>& worn, const Json& changes) {
             worn[kind] = id;
 }
 
-/// If this device has lost its statistics, deletes the values of the last synchronization, too. The next
-/// synchronization adds the difference to the account's counts, and would subtract the lost counts.
+/// If this device has lost its statistics, deletes the values of the last synchronization, too. With them,
+/// the next synchronization would subtract the lost counts from the account.
 void forgetLostCommon() {
     if (onlineStats().totalPlayed != -1) return;
     for (auto* known :

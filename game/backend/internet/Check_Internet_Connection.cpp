@@ -75,8 +75,7 @@ Routine Check_Internet_Connection::PingUpdate() {
 // Measures the connection with heartbeats. Some networks block pings, but heartbeats use the app's own
 // connection.
 Routine Check_Internet_Connection::measureServer() {
-    // Uses the faster of two answers, because the other one may have been delayed while the match was
-    // loading.
+    // The shorter of two measured times, because an answer may be delayed while the match is loading.
     int quicker = INT_MAX;
     for (int beats = 0; beats < 2; ++beats) {
         Awaited<int> time;

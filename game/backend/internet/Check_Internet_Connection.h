@@ -50,6 +50,6 @@ private:
     const std::optional<PingPojo> pingPojo;
     /// IP address of `pingHost`. Empty until it has been looked up.
     std::string _ipAddress;
-    /// True if the network blocks pings but allows other requests. The badge is then hidden.
+    /// True if pings fail although the network works. The badge is then hidden.
     bool failed = false;
 };

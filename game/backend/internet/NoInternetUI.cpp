@@ -28,8 +28,8 @@ NoInternetUI::NoInternetUI(Node* loginPanel)
     auto* check = find<InternetCheck>();
     if (!check) return;
     check->onChange.connect(this, [this](bool connected) { ToogleOfflineCanvas(connected); });
-    // Shows or hides the panel before the first frame. The rest of the update waits until the scene is
-    // created, because it may open the home screen.
+    // Shows or hides the panel before the first frame. `RefreshPanel` must wait until the scene is created,
+    // because it may open the home screen.
     showFor(check->IsConnected());
     later("RefreshPanel", 0, [this] { RefreshPanel(); });
 }
@@ -79,8 +79,8 @@ void NoInternetUI::OnClick_PracticeMOde() {
 }
 
 void NoInternetUI::Onclick_LevelMode() {
-    // Only new players get the tutorial here. For players who have already played, the second call of
-    // `Tutorial` returns false.
+    // Calls `Tutorial` twice, because only the second call returns false for every player who has already
+    // played.
     if ((tutorials().Tutorial() || tutorials().Tutorial2()) && tutorials().Tutorial()) {
         sceneManager().begin({.GameType = GameTypeEnum::TUTORIAL});
         return;

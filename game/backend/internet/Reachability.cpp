@@ -7,7 +7,7 @@ bool Reachability::isReachable() const {
     return connector && connector->isReachable();
 }
 
-// If no check has run yet, checks the network now. Otherwise the device would seem to be offline.
+// Checks the network now if the first regular check hasn't run yet.
 bool Reachability::IsConnected() const { return lastInternetStatus ? *lastInternetStatus : isReachable(); }
 
 void Reachability::CheckInternetConnection() {

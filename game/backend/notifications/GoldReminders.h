@@ -7,7 +7,7 @@
 /// Reminds the player when the gold room opens. Matches for a high bet can be played there, but only at some
 /// hours of the day.
 struct GoldReminders {
-    /// The beginning of a reminder's channel id. The index of the opening time is appended.
+    /// The beginning of each reminder's channel id. A number follows, as in "GoldMode0".
     static constexpr const char* Gold_ChannelId = "GoldMode";
     /// True once the home screen has been opened. No reminder is scheduled before that.
     bool isStartSetNotification = false;

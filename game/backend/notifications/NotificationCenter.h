@@ -25,8 +25,7 @@ struct Notification {
 /// wait until the player returns.
 class NotificationCenter : public Object {
 public:
-    /// Milliseconds after which a due notification is dropped if it couldn't be shown, because the event
-    /// might be over.
+    /// Milliseconds after which a due notification is no longer shown, because its event might be over.
     static constexpr int64_t MissedAfter = 15 * 60'000;
 
     explicit NotificationCenter(Object& parent);

@@ -24,6 +24,5 @@ void ChallengedTo(const std::string& friendsId, Reply<bool> sent = {}, const std
 
 /// Returns the path of the room that a friend has invited the player to.
 DatabaseReference roomOf(const PushMessage& challenge);
-/// True if the room is open and has a free seat for the player. The seat can be on the other team than the
-/// one that the player was invited to.
+/// True if the room is open and has a free seat for the player, on any team.
 bool hasPlace(const PushMessage& challenge, const std::optional<Room>& room);

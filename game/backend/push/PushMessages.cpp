@@ -72,7 +72,8 @@ void PushMessages::slideIn(const PushMessage& challenge) {
 }
 
 void PushMessages::tellDeclined(const PushMessage& message) {
-    // `message.roomId` is the room's id, sometimes followed by a letter for the friend's team.
+    // Compares only the beginning of `message.roomId`, because a letter for the friend's team may follow the
+    // room's id.
     auto& roomId = chosenMatch().RoomId;
     if (!SceneManager::isAtOnlineMatch() || roomId.empty() || !message.roomId.starts_with(roomId)) return;
     InviteFriendList_Toast.erase(message.sId);

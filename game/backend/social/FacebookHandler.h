@@ -36,8 +36,7 @@ public:
     void logout();
     /// Removes the social login because the player has switched to an account with an Apple login.
     void logoutFromFacebook();
-    /// Undoes the last social login, because the player keeps the current account. Restores the previous
-    /// social login.
+    /// Undoes the last social login, and restores the previous one if there was one.
     void giveUpLogin() { sdk.undoLogin(); }
     /// Raised by `logout`. Features then delete data that depends on the social login, such as the list of
     /// friends.

@@ -39,8 +39,8 @@ std::optional<SocialSdk::AccessToken> SocialSdk::currentToken() const {
     return readRecordText<AccessToken>(stored);
 }
 
-// Writes the login to disk immediately. If the app didn't find the login when it is started the next time, it
-// would sign the player out.
+// Writes the login to disk immediately. If a crash lost it, the app would sign the player out at its next
+// start.
 void SocialSdk::store(const std::optional<AccessToken>& token) {
     auto& preferences = app().preferences();
     token ? preferences.setSecret(tokenKey(), recordText(*token)) : preferences.remove(tokenKey());
@@ -95,7 +95,7 @@ void SocialSdk::graph(std::string path, Reply<HttpResponse> done) {
     cloud().send({.url = addresses().graphUrl + path.substr(1)}, {this, take});
 }
 
-// Test accounts can't post anything. So the player chooses an app to share the link with.
+// Lets the player share the link through another app, because test accounts can't post it.
 void SocialSdk::shareLink(const std::string& link, const std::string& title) {
     if (auto* device = find<DeviceActions>()) device->share({.subject = title, .text = link});
 }

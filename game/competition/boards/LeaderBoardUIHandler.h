@@ -20,7 +20,7 @@ public:
     Prop<int> current_LeaderBoard{*this, "current_LeaderBoard", -1};
     RankList list{*this, "list"};
 
-    /// Shown if the leaderboard is empty: the reason, and the label of a button that can help.
+    /// Shown if the leaderboard is empty: the reason, and the label of a button such as "Try again".
     Text message{*this, "message"}, actionText{*this, "actionText"};
     ButtonScript action{*this, "action"};
     Loading loading{*this, "loading"};

@@ -142,8 +142,8 @@ void LeagueLeaderBoard::load(const JoinResponse& place) {
             for (auto& one : all) one.zone = RankZone::Stays;
             for (size_t i = 0; i < std::min(RankList::OnPodium, all.size()); ++i) all[i].gems = 0;
         }
-        // The server lists only players who have won coins. If the player isn't in this week's list, they are
-        // added at its end.
+        // The server lists only players who have won coins. If the player is missing from this week's list,
+        // the app adds them at the end.
         auto uid = hub().getCurrentUserId();
         if (!isLastWeek && !all.empty() && !std::ranges::count(all, uid, &Ranked::uid))
             all.push_back({.uid = uid});

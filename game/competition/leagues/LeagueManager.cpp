@@ -150,8 +150,7 @@ void LeagueManager::takePlace(JoinResponse place) {
 /// Schedules reminders for the end of a league week, unless they were scheduled before.
 void LeagueManager::remind(int64_t end) {
     auto* reminders = find<LocalNotificationManager>();
-    // Identifies the week by its end. `LocalTime` contains UTC here, so that the text doesn't depend on the
-    // device's time zone.
+    // Identifies the week by its end in UTC, so that the text doesn't depend on the device's time zone.
     auto week = Dates::DateTimeText(LocalTime(std::chrono::milliseconds(end)));
     // Some old versions stored the end of the week in Unix milliseconds.
     if (!reminders || Prefs::LastLeagueEndTime == week || Prefs::LastLeagueEndTime == std::to_string(end))

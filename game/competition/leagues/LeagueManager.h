@@ -47,18 +47,18 @@ public:
     void collectLeagueReward(Reply<Claim> done);
     void settleResult();
 
-    /// Returns the player's worst rank since the last `LeagueRankUpPopup` if their rank is better now.
-    /// Otherwise, returns 0.
+    /// Returns the player's worst rank since the last `LeagueRankUpPopup`; 0 if they haven't climbed since
+    /// then.
     int climbedFrom() const;
     void seeClimb() { ranks.seen = ranks.now; }
 
-    /// The tab on which `LeagueAndLeaderCanvas` opens next.
+    /// The tab that `LeagueAndLeaderCanvas` shows when it opens.
     LeagueEnum LeagueType = LeagueEnum::LEAGUEBOARD;
 
     /// Returns to a running online match. If there is none, opens the list of cities, in which the player
     /// starts a new match.
     void playNext();
-    /// If this is true, the next home screen acts as if the player had pressed its button for online matches.
+    /// If this is true, the home screen clicks its own button for online matches as soon as it opens.
     bool isMatchWanted = false;
 
     /// Called when the player opens the home screen or the league's page. Joins this week's race, or updates

@@ -3,9 +3,7 @@
 #include "competition/ranking/RankList.h"
 #include "shell/popups/PopupAnimation.h"
 
-/// Popup that celebrates a better rank in the league. The displayed rank counts from the old to the new one,
-/// and the player's row rises above the players that they have passed. The popup closes after that, or with a
-/// tap.
+/// Popup that celebrates a better rank in the league. It closes by itself after its animation.
 class LeagueRankUpPopup : public PopupAnimation {
 public:
     /// `group` is the ranking of the player's league group, best first. `from` is the player's old rank.

@@ -12,8 +12,8 @@ struct KestroConfig {
     /// The base URL of the tournament partner's server, without "/" at its end.
     std::string KESTRO_URL;
     std::string KESTRO_API_KEY;
-    /// The API key for headers of requests to the tournament partner. If this is empty, `KESTRO_API_KEY` is
-    /// used.
+    /// Each request contains `KESTRO_API_KEY` in its URL, and this API key in a header. If this key is empty,
+    /// the header contains `KESTRO_API_KEY`, too.
     std::string KESTRO_HEADER_KEY;
     /// The tournament partner's website for players. If this is empty, `KESTRO_URL` is used.
     std::string KESTRO_SITE_URL;

@@ -22,8 +22,8 @@ public:
 
     Config config() const override;
     void SendEvent(const std::string& id) override;
-    /// Reports an action of the player to the partner company and to the app's own analytics. `hit` is the
-    /// setting with the company's id for the action.
+    /// Reports an action of the player to the partner company and to the app's own analytics. `hit` points to
+    /// the setting that contains the company's id for the action.
     void tell(std::string KestroConfig::*hit, const char* event);
 
     void KestroJoin() override;
@@ -38,7 +38,7 @@ public:
     void CheckKestroTournamentJoined(Reply<std::optional<bool>> done);
     void FetchAndSaveActiveTournamentList() override;
     void GetActiveTournamentList(Reply<std::optional<std::vector<KestroTournamentDataList>>> done);
-    /// Returns the tournaments in a JSON list, without invalid ones and those that are over.
+    /// Reads tournaments from a JSON list. Skips invalid ones and those that are over.
     static std::vector<KestroTournamentDataList> openTournaments(const std::string& list);
 
     /// Pays the fee and joins a tournament, unless the player has already joined it. Shows errors to the

@@ -25,8 +25,8 @@ public:
     Button closeBtn{*this, "closeBtn"};
 };
 
-/// Popup that introduces the tournament partner, and asks the player to accept its terms. Before that, the
-/// app sends nothing to the partner.
+/// Popup that introduces the tournament partner. The app sends nothing to the partner until the player
+/// accepts the partner's terms here.
 class KestroJoinPopup : public PopupAnimation {
 public:
     KestroJoinPopup();

@@ -18,8 +18,8 @@ bool isPlayer(const std::string& uid) {
     return account && !uid.empty() && uid == account->getCurrentUserId();
 }
 
-/// Fills a place on the podium with an entry of the ranking. Unlike the list, the podium shows the player's
-/// own name instead of "You".
+/// Fills a place on the podium with an entry of the ranking. The podium shows the player's own name, while
+/// the list shows "You".
 void crown(RankRow& winner, const Ranked& who) {
     winner.tell(who);
     if (winner.isOwn && who.name.empty()) winner.name = PlayerIdentity::MyName();

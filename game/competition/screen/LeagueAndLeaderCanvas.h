@@ -4,8 +4,8 @@
 #include "competition/leagues/LeagueLeaderBoard.h"
 #include "platform/Screen.h"
 
-/// The screen with the weekly league race and the leaderboards. It is a scene of its own, or opens over
-/// another screen, such as the result of a match. In the second case, its back button returns to that screen.
+/// The screen with the weekly league race and the leaderboards. It is a scene of its own, or a popup over
+/// another screen, such as the result of a match.
 class LeagueAndLeaderCanvas : public Screen {
 public:
     explicit LeagueAndLeaderCanvas(Layer layer = Layer::Scene);

@@ -26,7 +26,7 @@ struct OnlinePlayersCounterData {
 struct ThisRun {
     bool hasCounted = false;
     bool OnlinePlayersCountDataReceivedSucessfully = false;
-    /// The number of requests that have failed since the app was started.
+    /// Failed requests for the numbers of online players, since the app was started.
     int onlinePlayersCountRunThreshold = 0;
 };
 

@@ -12,7 +12,7 @@ class BoardAids : public Screen {
 public:
     explicit BoardAids(GameManager& match);
 
-    /// The number of the token that the other controls use, from 0 to 18.
+    /// The number of the token that `posTimeList` moves and `direction` pushes, from 0 to 18.
     Input coin{*this, "coin"};
     /// Moves the token along a path, written as "x,y,z,t x,y,z,t ...": positions on the board and the seconds
     /// to reach each. The height y isn't drawn.

@@ -14,8 +14,8 @@ namespace {
 
 template <class Popup> void open(Object& scene) { scene.make<Popup>(); }
 
-/// Lets developers see a result screen without playing. Stops the match as soon as it starts, and opens the
-/// screen.
+/// Lets developers see a result screen without playing. Waits for the match that `openResult` has started,
+/// stops it, and opens the screen.
 template <class Result> struct ResultOpener : Object {
     void frame() override {
         auto* match = find<GameManager>();

@@ -9,7 +9,7 @@ public:
     static constexpr const char* Subject = "Carrom | Feedback - ";
 
     virtual ~Feedback() = default;
-    /// Opens the feedback form, unless it is already open. The mail's subject begins with `issueType`.
-    /// `isGameOverScreen` offers subjects about a match.
+    /// Opens the feedback form, unless it is already open. The mail's subject begins with `issueType`. If
+    /// `isGameOverScreen` is true, the form offers subjects about a match.
     virtual void ShowIssueDialogDropDown(const std::string& issueType, bool isGameOverScreen = false) = 0;
 };

@@ -29,7 +29,7 @@ private:
     void FloatingButton_OnClick();
 
     HomeScreen& home;
-    /// Settings of the visible icon. The preference may already have newer settings.
+    /// Settings of the visible icon. `Prefs::FloatingIconPrefs` may already contain newer settings.
     FloatingIconData current;
     bool isImageLoaded = false;
     /// Receives the icon's image. Null if no download is running.

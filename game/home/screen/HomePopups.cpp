@@ -53,8 +53,8 @@ void HomePopups::begin() {
 }
 
 void HomePopups::InitHomeScreenPopup() {
-    // The welcome popup gives gems for a sign-in with a social account. New players see it only right after
-    // they have signed in.
+    // The welcome popup gives gems for a social account. New players see it only after a sign-in, which sets
+    // `canShowWelcomePoupup`.
     bool mayWelcome = socialGems().canShowWelcomePoupup || !tutorials().isNewPlayer();
     // The welcome popup needs the server. Without a connection, the player would only see a loading overlay.
     bool isOnline = isInternetThere() && !cloud().session.isOffline();
@@ -95,8 +95,8 @@ void HomePopups::DirectWelcomePopup() {
         {HomePopupType::FacebookWelcomePopup, [](Object& scene) { return &scene.make<WelcomePopup>(); }});
     popup->onClosed = {this, [this] {
                            isWelcoming = false;
-                           // After the welcome popup, only the result of an earlier match is shown, and no
-                           // other popups.
+                           // If an earlier match has ended, shows its result. Daily popups, such as the daily
+                           // spin, don't follow the welcome popup.
                            if (!localStorage().getPsNodeData().empty()) Check_PendingMatch();
                        }};
 }

@@ -18,8 +18,7 @@ public:
     void askForUpdate();
     /// Handles the message or link that has opened the game. Without one, shows the popups.
     void begin();
-    /// Shows the welcome after a sign-in with a social account. The popups of the day are then shown only
-    /// when the home screen opens the next time.
+    /// Shows the welcome after a sign-in with a social account, instead of the popups of the day.
     void showWelcomePopup();
 
 private:

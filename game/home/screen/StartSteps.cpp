@@ -72,8 +72,8 @@ void logFirstBalances(MainMenuUI&) {
     }
 }
 
-/// Equips a default striker, board, frame and tokens if the player uses none. Waits until the account's own
-/// items are loaded, because the defaults would replace them.
+/// Equips a default striker, board, frame and tokens if the player uses none. Until the account is loaded,
+/// does nothing: the defaults would overwrite the player's own choice.
 void equipDefaults() {
     static constexpr std::pair<const char*, int> defaults[] = {
         {"a0", 73}, {"a1", 74}, {"a2", 75}, {"a4", 77}};

@@ -50,8 +50,8 @@ void TabViewScroll::arrange() {
     pageCount = int(open.size());
     buttonHolder.show(open.size() > 1);
     if (auto* current = page(currentPage)) {
-        // A page that opens or closes can move the current page to another slot. Scroll by the same distance,
-        // so that the player sees no jump.
+        // When a tab before the current page appears or disappears, the current page moves to another slot.
+        // Scroll by the same distance, so that the player sees no jump.
         int shift = current->slot - currentSlot;
         currentSlot = current->slot.get();
         startPosition += shift;

@@ -5,10 +5,10 @@
 #include "shell/home/HomePage.h"
 
 /// The pages of the home screen, side by side, and the bar with their tabs. The slot of a page is its
-/// position among the open pages.
+/// position among the pages that are available to the player.
 class TabViewScroll : public Group, public HomePager {
 public:
-    /// The position of a touch changes by this value when a finger moves across a whole page.
+    /// The width of a page, in the unit of touch positions.
     static constexpr double PageWidth = 1080;
     static constexpr double fastSwipeThresholdTime = 0.3, fastSwipeThresholdDistance = 100;
     static constexpr double decelerationRate = 10;
@@ -16,14 +16,13 @@ public:
     explicit TabViewScroll(Node& home);
 
     void add(HomePage& page);
-    /// Returns null if the page doesn't exist, isn't open, or has a disabled tab. A player can't reach such a
-    /// page, even by dragging.
+    /// Returns null if the page isn't available to the player, or if its tab is disabled.
     HomePage* page(int number) const;
     int CurrentPageNumber() const { return currentPage; }
 
-    /// Scrolls to a page. Does nothing if the page isn't open.
+    /// Scrolls to a page. Does nothing if the page isn't available to the player.
     void LerpToPage(int number) override;
-    /// Shows a page without an animation. If that page isn't open, shows the home page.
+    /// Shows a page without an animation. If that page isn't available to the player, shows the home page.
     void SetPage(int number);
     /// Shows the home page, and then ignores all drags and requests for other pages.
     void lockAtHome();
@@ -36,7 +35,7 @@ public:
     /// `currentSlot` is the slot of the chosen page.
     Prop<double> position{*this, "position"};
     Prop<int> currentSlot{*this, "currentSlot"}, pageCount{*this, "pageCount"};
-    /// Triggered when a page has opened or closed.
+    /// Triggered when a page becomes available or unavailable to the player.
     Event<> onPagesChanged;
 
 private:

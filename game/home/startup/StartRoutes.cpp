@@ -4,8 +4,8 @@ namespace StartRoutes {
 
 Way afterSignIn(SignInState::Route route, bool isAnswered, bool isLoggedIn) {
     using enum SignInState::Route;
-    // The login scene isn't needed for `SocialSignIn` and `CompleteGuest`: `AccountSession` continues these
-    // sign-ins in the background.
+    // An unfinished sign-in doesn't need the login scene, because `AccountSession` continues it in the
+    // background.
     if (route == SocialSignIn) return Way::Finish;
     if (route == CompleteGuest) return Way::StatusRead;
     if (route == Login || !isLoggedIn) return Way::LoginScene;

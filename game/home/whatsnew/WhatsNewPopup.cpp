@@ -5,8 +5,8 @@
 
 namespace {
 
-/// Opens the page of chests. This requires the page of strikers, where the player can buy the items that
-/// chests unlock.
+/// Opens the page of chests. Does nothing if the page of strikers isn't available, because the player buys
+/// the items from chests there.
 void showChests(HomeScreen& home) {
     if (home.hasPage(TabNumber::Chests) && home.hasPage(TabNumber::Strikers))
         home.ShowPage(TabNumber::Chests);

@@ -19,7 +19,7 @@ public:
     /// Reads the rest of the level list immediately, for a scene that can't wait.
     void finishParsing();
 
-    /// The position of the level that the map shows when it opens.
+    /// The position of the selected level in `LevelList`. The map opens at this level.
     int SelectedLevel = 0;
     /// True after the player has pressed "Next" on a level's result screen. The map must then open the popup
     /// of the next level.

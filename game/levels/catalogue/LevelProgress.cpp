@@ -13,7 +13,7 @@ int LevelProgress::reached() { return std::max(0, campaignStats().level); }
 void LevelProgress::bookWin(int position, int stars) {
     auto& campaign = campaignStats();
     auto& list = campaign.starList;
-    // Earlier levels are won, too. If their stars aren't stored, each of them gets one star.
+    // The player has also won all levels before `position`. Those without stored stars get one star each.
     if (int(list.size()) <= position) list.resize(size_t(position) + 1, 1);
     list[size_t(position)] = std::max(list[size_t(position)], stars);
     campaign.level = std::max(campaign.level, position + 1);

@@ -27,8 +27,8 @@ namespace {
 /// than the screen.
 constexpr int Holders = 3;
 
-/// Marks levels that the player has won on another device as already reported. Otherwise, the server's
-/// statistics would count this player twice.
+/// Marks levels that the player has won on another device. Otherwise, the server's statistics would count
+/// this player twice.
 void seedFirstTimeMarks() {
     int reached = LevelProgress::reached();
     if (reached == 0 || Prefs::LevelEntryFirstTime != -1 || Prefs::LevelCompletionFirstTime != -1) return;

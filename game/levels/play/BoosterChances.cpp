@@ -9,7 +9,7 @@ void BoosterChances::CheckExtraLife(int position, int shots, Random& random) {
     if (roll == 10 || position < FirstWithBoosters) return;
     IsAllowGlove = roll <= 5 && position >= FirstWithGlove;
     IsAllowExtraLife = true;
-    // The probability rises with each turn. Levels with more than 101 shots have no boosters.
+    // The probability of a booster rises with each turn. Levels with more than 101 shots have no boosters.
     for (int turn = 1; turn < shots && shots <= 101; ++turn)
         PossibilityArr.push_back(100 / (shots - 1) * turn);
 }

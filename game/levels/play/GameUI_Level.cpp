@@ -19,7 +19,7 @@
 
 namespace {
 
-/// Seconds for which the screen shows the lost shots as breaking strikers, or the text "Free shot!".
+/// Seconds for which the screen shows what a shot has cost: breaking strikers, or the text "Free shot!".
 constexpr double PriceSeconds = 1.3;
 constexpr double BannerSeconds = 2;
 /// Seconds before a popup covers the stars that the player has won.

@@ -17,7 +17,7 @@ public:
     /// Announces a boss level. The player can already shoot while this banner is visible.
     Node banner{*this, "banner"};
 
-    /// The number of shots left now, and the most that the player has had in this level.
+    /// The number of shots left, and its highest value in this level so far.
     Prop<int> totalLife{*this, "totalLife", 0}, mostLife{*this, "mostLife", 0};
     /// The number of shots that the player has just lost by a miss or a foul. Each is shown as a breaking
     /// striker.
@@ -26,7 +26,7 @@ public:
     Text shotRule{*this, "shotRule", "Level_shot_rule"};
     /// The number of tokens that are left, of all colours.
     Prop<int> totalCoins{*this, "totalCoins", 0};
-    /// The kinds of tokens that are left. After a win, none are left, but these values don't change.
+    /// The kinds of tokens that are left. When the last token is gone, the value for its kind stays true.
     Prop<bool> hasBlack{*this, "hasBlack", true}, hasWhite{*this, "hasWhite", false},
         hasQueen{*this, "hasQueen", false};
 

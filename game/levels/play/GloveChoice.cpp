@@ -10,8 +10,8 @@ std::vector<int> GloveChoice::candidates(const LevelRules& level) const {
     // The glove must leave the last token besides the queen, because the player needs this token to cover
     // her.
     if (level.board.count(Tokens::Black) + level.board.count(Tokens::White) <= 1) {
-        // If the queen touched the glove, the glove's token covers her. But after a foul, she returns to the
-        // board and must be covered again.
+        // If the queen touched the glove, the token that the glove takes counts as her cover. But after a
+        // foul, she returns to the board, and needs the last token as her cover.
         bool needsCover = touching == Tokens::Queen ? level.isStrikerPotted && level.turnPottedTotal == 1
                                                     : level.board.test(Tokens::Queen);
         if (needsCover) return {};

@@ -10,8 +10,8 @@ class GloveChoice {
 public:
     explicit GloveChoice(int touching) : touching(touching) {}
 
-    /// Marks the tokens that lie still as candidates for the glove, unless some are marked already. Call this
-    /// in each frame until nothing moves.
+    /// Marks the tokens that lie still as candidates for the glove. Later calls mark new candidates only if
+    /// all earlier ones have been pocketed. Call this in each frame until nothing moves.
     void watch(Tokens::Board inPlay, Tokens::Board resting);
     /// Returns the tokens that the glove can take, or an empty list. Call this when nothing moves, before
     /// `LevelRules::shotOver`.

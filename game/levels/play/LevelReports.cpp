@@ -18,8 +18,8 @@ namespace {
 
 enum Status { Started, Won };
 
-/// Reports a start or a win to the server, in two calls. The first call counts every start or win, the second
-/// only the player's first.
+/// Reports a start or a win of a level to the server. The first call always counts. The second call counts
+/// only if this is the player's first start or win of the level.
 void UpdateLevelStats(int position, Status status, const Pref<int>& highest) {
     bool isFirst = position > highest;
     if (isFirst) highest = position;

@@ -6,7 +6,7 @@
 // The player's stock of power aims for offline matches. The server manages the power aims for online matches.
 
 struct WonPowerAims {
-    /// New power aims for which the match hasn't shown an animation yet.
+    /// 1 if the player has just won a power aim. Reset to 0 when the match celebrates it with an animation.
     int Total_PowerAim = 0;
 };
 inline WonPowerAims& wonPowerAims() { return app().the<WonPowerAims>(); }
@@ -20,6 +20,5 @@ struct PowerAimPlace {
     RewardedVideo video;
     const char* game;
 };
-/// Shows the video of this place. If the player watches it to the end, they get a power aim. The current or
-/// next match shows an animation for it.
+/// Shows the video of this place. If the player watches it to the end, they get a power aim.
 void playForPowerAim(const PowerAimPlace& place, std::function<void(bool isEarned)> ended = {});

@@ -7,7 +7,6 @@
 
 namespace {
 
-/// Each kind of match has its own video.
 constexpr PowerAimPlace InLevels{
     {RewardedAd::PowerUpOnLevel, Constants::PLACEMENT::POWERUP_POPUP_OnLevel, 0.1},
     Constants::PLACEMENT_CURRENCY::LEVEL_GAMEPLAY};

@@ -83,7 +83,7 @@ bool PowerUp::isUsable(const StrikerDragger* own) const {
     auto* link = find<MatchLink>();
     if (own)
         return own->isStrikerRested() && !match.isTurnSkipped && !IsPowerUp && (!link || link->isConnected());
-    // While another player has the turn, the button can only load or show a video.
+    // During another player's turn, the button can only show a video (`Advert`) or load one (`Warning`).
     return badge == Badge::Advert || badge == Badge::Warning;
 }
 

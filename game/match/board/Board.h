@@ -44,8 +44,8 @@ public:
     std::vector<std::unique_ptr<Striker>> strikers;
     /// Sliders that set the position of each striker on its base line: -1.35 to 1.35 along the x or z axis.
     std::vector<std::unique_ptr<Slider>> sliders;
-    /// Receives the touches of fingers that aim, in board units. `Board.qml` shortens the movement of the
-    /// finger, so that soft shots can be aimed precisely.
+    /// Receives the touches that aim a shot, in board units. `Board.qml` scales the finger's movement down,
+    /// so that soft shots are easy to aim.
     Surface field{*this, "field"};
     /// Rotation of the board for the player at this device, in degrees.
     Prop<double> turn{*this, "turn", 0};

@@ -34,7 +34,7 @@ public:
         Prop<double> power{*this, "power", 0};
         /// Colour of the arrow, from 1 (soft shot) to 4 (hard shot).
         Prop<int> tint{*this, "tint", 1};
-        /// The values of an `AimLine`. `contact` is -1 if the striker would touch no token.
+        /// See the members of `AimLine`. `contact` is -1 if the striker would touch no token.
         Prop<double> reach{*this, "reach", 0}, contact{*this, "contact", -1}, side{*this, "side", 0};
     } aim{*this};
     /// True if the player has activated a power aim, which shows where the striker and the token will go.
@@ -44,7 +44,7 @@ public:
 
     // --- Position of the player's base-line slider
 
-    /// True if this striker's slider is drawn above the board instead of below it.
+    /// True if the striker's slider is at the top edge of the board instead of the bottom edge.
     Prop<bool> opposite{*this, "opposite", false};
     /// True if the slider's value grows from right to left.
     Prop<bool> mirrored{*this, "mirrored", false};

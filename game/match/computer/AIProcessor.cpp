@@ -15,8 +15,8 @@ Vec2 turned(Vec2 v, float degrees) {
     return {v.x * ahead.z + v.z * ahead.x, v.z * ahead.z - v.x * ahead.x};
 }
 
-/// Calculates a shot off a rail backwards. `after` is the direction from the token to the rail. Returns the
-/// direction from the rail to the striker's start.
+/// Returns the direction from the rail back to the striker's start, for a shot off that rail. `after` is the
+/// direction from the token to the rail.
 ///
 /// The angles before and after the bounce differ, because the rail slows the striker mainly in the direction
 /// of `normal`.
@@ -96,7 +96,8 @@ void AIProcessor::evaluate(int pocketId, int coin) {
     if (!straight(line)) sweepAngles(line);
 }
 
-/// Adds the shot that hits the token centrally, directly or off a rail. Returns true only for a direct shot.
+/// Adds the shot that hits the token head-on, perhaps after a bounce off a rail. Returns true if it added a
+/// shot without a bounce.
 bool AIProcessor::straight(const Line& line) {
     auto hit = world.sweep(line.token, line.direction, PhysicsWorld::Unbounded,
                            {.layers = ~BodyLayer::Striker, .triggers = true});
@@ -144,8 +145,8 @@ void AIProcessor::SetSweepDirection(Vec2 coin, int pocketId) {
         }
 }
 
-/// Adds a shot without a bounce. Returns false if it isn't possible. The striker starts near the point
-/// `area`, which lies in `direction` from the token.
+/// Adds a shot without a bounce, and returns true if that shot is possible. The striker starts near `area`.
+/// `direction` points from the token to the striker.
 bool AIProcessor::direct(const Line& line, Vec2 area, Vec2 direction, float cut) {
     Vec2 spot = view.strikingSpot(area), aim = line.onlyRaycast && !line.onTheBar ? line.contact : line.ghost;
     if (model.useAdvancedPrecision) {

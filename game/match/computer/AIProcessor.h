@@ -33,7 +33,7 @@ public:
 private:
     struct Line;
 
-    // Functions that search for shots which drive a token along the path `line`
+    // The following functions search for shots that drive a token along the path `line`.
     bool straight(const Line& line);
     void sweepAngles(const Line& line);
     void SetSweepDirection(Vec2 coin, int pocketId);
@@ -41,7 +41,7 @@ private:
     void offRail(const Line& line, Vec2 direction, float cut);
     bool note(const Line& line, Vec2 from, Vec2 aim, float cut, std::optional<float> toRail = {});
 
-    // Functions that check where pieces are on the board
+    // The following functions check where pieces are on the board.
     CastHit look(Vec2 from, float radius, Vec2 direction) const;
     bool isFree(Vec2 spot, float radius = RoomForStriker, const PhysicsBody* but = nullptr) const;
     bool meets(const Line& line, Vec2 from) const;

@@ -11,7 +11,7 @@ class StrikerDragger;
 /// Each turn is one routine. The routine is stopped when the turn ends for any reason.
 class ComputerPlayer : public Object {
 public:
-    /// The preferences determine how well the computer plays.
+    /// Reads the computer's strength from the preferences.
     explicit ComputerPlayer(GameManager& match);
 
     /// Lets the computer play a person's seat from now on, even if the seat's turn has already begun.

@@ -4,8 +4,7 @@
 
 #include <optional>
 
-/// The short aim line in front of a striker. Lengths are in board units from the striker's middle. Only a
-/// power aim shows the whole path.
+/// The short aim line in front of a striker. Lengths are in board units from the striker's middle.
 struct AimLine {
     /// Length of the line. It ends at the first token, obstacle or rail, but not at a pocket.
     float reach;

@@ -16,8 +16,8 @@ StrikerBaseMover::StrikerBaseMover(StrikerDragger& dragger, Slider& slider)
     slider.value.onChange.connect(this, [this](double value) { slideTo(value); });
 }
 
-/// Returns the striker's position for a slider value. In team-up matches, a greater value moves the striker
-/// at seat 3 in the same direction as at seat 1.
+/// Returns the striker's position for a slider value. In team-up matches, greater values move the striker at
+/// seat 3 to the player's left.
 Vec2 StrikerBaseMover::spot(double value) const {
     bool shared = dragger.playerIndex == 3 && chosenMatch().IsTeamUpMode();
     return BoardSheet::strikerSpot(dragger.playerIndex, float(shared ? -value : value));

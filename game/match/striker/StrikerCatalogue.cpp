@@ -27,8 +27,8 @@ void Set_Striker_Attributes(GameManager& match, const Users_Node& users) {
                     std::min(users.curP_vcode, users.opp_vcode) >= ConstantsMp::FIRST_WITH_TURN_TIMES;
     for (int set = 0; set < match.board.sets(); ++set) {
         auto* dragger = match.draggers[set];
-        // Prefer the striker's attributes in the players' record, because the server uses them. The catalogue
-        // on this device may be outdated.
+        // Prefer the attributes that the server has stored for this match. The catalogue on this device may
+        // be outdated.
         auto player = users.player(set);
         auto attributes = player.striker ? player.striker : Get_Striker_ById(player.striker_id);
         if (!dragger || !attributes) continue;

@@ -271,8 +271,8 @@ void StrikerDragger::Hide_Striker_Anim() {
 void StrikerDragger::UpdateParams(int seat, bool cpu) {
     isCpu = cpu;
     if (seat != playerIndex) {
-        // The shared striker appears at the new seat. At the old seat, the board's unused second striker
-        // takes its place and slides off.
+        // Use the board's second striker as a copy that slides off at the old seat. The shared striker itself
+        // appears at the new seat.
         auto& left = *match.board.strikers[1 - striker.set];
         left.look = striker.look.get();
         left.place(striker.position(), striker.body().yaw());

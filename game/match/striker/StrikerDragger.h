@@ -13,8 +13,8 @@
 class GameManager;
 struct StrikerAttributes;
 
-/// Controls one striker: lets a finger aim and shoot, and ends the turn when all pieces are at rest. Between
-/// turns, the striker slides off the board.
+/// Controls one striker: lets a finger aim and shoot, and ends the turn when the striker and all tokens are
+/// at rest. Between turns, the striker slides off the board.
 ///
 /// `StrikerDragger` is a child of the match. As a child of the striker, it would stop working whenever the
 /// striker is hidden.
@@ -32,7 +32,7 @@ public:
     /// The seat that plays with this striker, 0 to 3.
     int playerIndex;
     bool isCpu = false;
-    /// Moves a shared striker to the next seat. It appears at the new seat while a copy leaves the old one.
+    /// Moves a shared striker to this seat. `cpu` is true if the computer plays the seat.
     void UpdateParams(int seat, bool cpu);
     /// The middle of the seat's base line.
     Vec2 strikerBasePos() const { return BoardSheet::BaseSpots[playerIndex]; }
@@ -77,8 +77,8 @@ public:
     /// Shows the aim of the computer or of a remote player until the shot. The parameters are the same as in
     /// `MatchLink::sendAim`. A `powerScale` of 0 removes the aim.
     void showAim(double powerScale, double force, float yaw);
-    /// Cancels the current shot and stops all pieces. The turn isn't passed on. The striker is locked until
-    /// it enters the board again.
+    /// Cancels the current shot, and stops the striker and all tokens. The turn isn't passed on. The striker
+    /// is locked until it enters the board again.
     void cancelShot();
 
     // --- Attributes of the striker that the player has chosen
@@ -95,8 +95,8 @@ public:
 
     /// Emitted when a finger takes the striker, when it shoots the striker, and when it cancels the aim.
     Signal<> onTaken, onShot, onCalledOff;
-    /// Emitted when all pieces rest after a shot. The default handler passes the turn on. Trick shots replace
-    /// this handler.
+    /// Emitted when the striker and all tokens are at rest after a shot. The default handler passes the turn
+    /// on. Trick shots replace this handler.
     Signal<> onSettled;
 
     // --- Resetting the board

@@ -75,13 +75,13 @@ void TeamUpRules::start() {
     if (!isFreeStyle()) decide(Decide::ShowColour{0});
 }
 
-/// Returns whether the match ends because all tokens of a colour are pocketed. If they fell before the queen,
-/// tokens return and the match continues.
+/// Returns whether the match ends because all tokens of a colour are pocketed. The match continues if the
+/// queen is still on the board.
 bool TeamUpRules::isOverByColour() {
     bool ownGone = board.count(ownColour()) == 0, theirsGone = board.count(Tokens::other(ownColour())) == 0;
     if (!ownGone && !theirsGone) return false;
-    // A foul returns only tokens of the shooter's colour. So after a foul, the match ends only if the shot
-    // pocketed the opponents' last token.
+    // After a foul, a token of the shooter's colour returns to the board. So only the opponents' colour can
+    // be finished.
     if (variant == GameModeEnum::DISCPOOL || playerWhoHasQueen >= 0)
         return !isStrikerPotted || (theirsGone && theirs() > 0);
 
@@ -101,8 +101,7 @@ int TeamUpRules::coverer() const {
     if (isFreeStyle())
         return isStrikerPotted || pottedThisTurn[0] + pottedThisTurn[1] == 0 ? -1 : currentPlayerTurn;
     if (own() == 0 && !(theirs() > 0 && queenFell)) return -1;
-    // The shooter gets the queen if a token of their colour fell. But after a foul, the opponents get the
-    // queen if any of their tokens fell.
+    // If tokens of both colours fell, the shooter gets the queen, or the opponents if the shot was a foul.
     bool mine = isStrikerPotted ? theirs() == 0 : own() > 0;
     return mine ? currentPlayerTurn : firstOpponent();
 }
@@ -216,8 +215,7 @@ void TeamUpRules::praise() {
         decide(Decide::ShowCallout{Callout::Combo, currentPlayerTurn, white});
         return;
     }
-    // Pocketing black tokens adds one to the streak. In `FREESTYLE`, pocketing exactly one white token adds
-    // one, too.
+    // Outside `FREESTYLE`, only black tokens count for a streak of successful shots.
     int steps = (black > 0) + (isFreeStyle() && white == 1);
     Streak_i += steps;
     if (steps > 0 && Streak_i >= 2)

@@ -38,7 +38,7 @@ public:
 private:
     bool isFreeStyle() const { return variant == GameModeEnum::FREESTYLE; }
     static int partnerOf(int seat) { return (seat + 2) % 4; }
-    /// The seat that gets the opponents' tokens when this team pockets them.
+    /// If the shooter pockets tokens of the opponents' colour, this seat gets them.
     int firstOpponent() const { return 1 - CurrentTeam(); }
 
     // The shooter's colour, and how many tokens of this colour and of the other one fell. Not for

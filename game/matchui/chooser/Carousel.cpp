@@ -64,8 +64,7 @@ void CardScrollRect::SetupLeftRightButton() {
     RightButton.interactable = goesRound || RightCard.interactable;
 }
 
-/// Plays the music of the selected card's city: loud when the card is selected for the first time, soft
-/// later.
+/// Plays the music of the selected card. The music is softer if the card was selected before.
 void CardScrollRect::PlayBetSound() {
     auto* sound = find<Sound>();
     if (!doScaling || !sound || selectedCardIndex < 0 || selectedCardIndex >= cardCount) return;

@@ -24,7 +24,7 @@ public:
 
     /// Despite its name, true if each card has its own music, which replaces the music of the home screen.
     Prop<bool> doScaling{*this, "doScaling", false};
-    /// True if the arrows stop at the first and the last card. Cards with music always do this.
+    /// True if the arrows stop at the first and the last card. If `doScaling` is true, they always do.
     bool hasEnds = false;
     /// The city whose music each card plays, as an index in `BetRoomItemList`. If empty, the card's own index
     /// is used.

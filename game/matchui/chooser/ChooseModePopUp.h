@@ -8,7 +8,7 @@
 /// Popup in which players choose a match: the variant of the rules and, on two tabs, the number of players.
 ///
 /// For an offline match, a second page follows, with the computer's strength and the look of the board. For
-/// an online match, another screen continues with the choice.
+/// an online match, another screen opens next, such as the choice of a bet.
 class ChooseModePopUp : public PopupAnimation {
 public:
     ChooseModePopUp();
@@ -20,8 +20,8 @@ public:
     void ShowPopup(int type) {
         ShowPopup(type, {.GameType = type == Usual ? GameTypeEnum::COMPUTER : GameTypeEnum::LOCAL});
     }
-    /// Opens the popup for any kind of match. For a private match, `callback` receives the choice. Without a
-    /// `callback`, the screen that creates a room opens instead.
+    /// Opens the popup for any kind of match. If the player chooses a private match, `callback` receives it.
+    /// If there is no `callback`, the screen that creates a room opens.
     ///
     /// `interrupted` is a private match that the player was setting up. If they close the popup, they return
     /// to it.

@@ -33,10 +33,10 @@ void AssetItem::OnSelected() {
     useBtn.show(state == CarromAssets::Unlocked);
     AdsBtn.show(state < CarromAssets::Unlocked);
     addCounterText = std::to_string(state == CarromAssets::Locked ? item.adCountToUse : 1);
-    // The buttons work only on the selected card. If another card is still loading a video, hiding its
-    // spinner cancels the video.
+    // The buttons work only on the selected card.
     bool isInView = panel.AmInView(*this);
     for (auto* button : {&useBtn, &AdsBtn}) button->interactable = isInView;
+    // If a video is still being loaded, hiding the spinner cancels it.
     if (!isInView) adLoadingObj.showLoading(false);
 }
 

@@ -31,8 +31,8 @@ void TogglesBtn::open(int chooserType) {
 
     _2Vs2ComingSoon.show(closed);
     Tab_1.show(!friends);
-    // The first tab is for two players, the second for four. The second tab is also selected if the player
-    // comes from `BetRoomUI` for four players.
+    // The first tab is for two players. `IsComingFromBetRoom` is 2 if the player comes from `BetRoomUI` for
+    // four players.
     bool first = !friends && !match.IsTeamUpMode() && (!online || closed || Prefs::IsComingFromBetRoom != 2);
     tabs.set(first ? 0 : 1);
     if (closed) Tab_2.interactable = false;

@@ -6,7 +6,7 @@
 /// The HUD of a match in which each player has a panel. Levels and team-up matches have other HUDs.
 class GameUI : public MatchUI {
 public:
-    /// The panels of the local player (or the first one at a shared device) and of the opponent.
+    /// The panels of the local player and of the opponent.
     PlayerUI player1UI{*this, "player1UI", gameManager, 0}, player2UI{*this, "player2UI", gameManager, 2};
 
     // --- Called by the match

@@ -15,8 +15,8 @@ public:
 
     // --- The player
 
-    /// Fills the panel for a new match. The flag is hidden if there is no country, and the level if it isn't
-    /// above 0.
+    /// Fills the panel for a new match. An empty `country` hides the flag, and a `level` of 0 hides the
+    /// level.
     void InitialSetProfileUI(const std::string& name, const std::string& avatar, const std::string& country,
                              int level);
     void SetNameTxt(const std::string& name);

@@ -24,10 +24,10 @@ public:
 
     /// Shows the team's current tokens or points.
     void UpdateCoins();
-    /// The number of tokens that the team has, or its points in `FREESTYLE`.
+    /// Returns the number of tokens that the team has pocketed, or its points in `FREESTYLE`.
     int total() const;
 
-    /// Number of tokens, or points with the points needed to win: "90/160".
+    /// The team's number of tokens, such as "5", or its points and the target, such as "90/160".
     Text txt_totalCoin{*this, "txt_totalCoin"};
     Node whiteCoin{*this, "whiteCoin"}, blackCoin{*this, "blackCoin"}, queenCoin{*this, "queenCoin"};
 

@@ -92,8 +92,7 @@ OfflineToOnlineNotification::OfflineToOnlineNotification(const OfflineToOnlinePo
 
 void OfflineToOnlineNotification::OnClick_Play() {
     report("Online_notification_openers");
-    // Check again whether an online match is possible, before the current match is ended. Otherwise, the
-    // player could lose the current match without getting another one.
+    // If an online match is no longer possible, the player stays in the current match.
     if (!isPossible()) {
         if (!isInternetThere()) showToast("check_your_internet_and_try_again");
         return OnClick_Later();

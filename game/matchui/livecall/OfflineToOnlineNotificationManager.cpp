@@ -50,8 +50,8 @@ bool playsMostlyOffline() {
     return online == 0 || (online > 0 && campaignStats().level + soloStats().playedCount >= 2 * online);
 }
 
-/// True in the day's second level. In other offline matches, true if the player has started at most one match
-/// against the computer that day.
+/// True if the player has played only a little today: about two levels, or at most one match against the
+/// computer.
 bool isRightMatch() {
     auto& chosen = chosenMatch();
     if (chosen.GameType == GameTypeEnum::CHALLENGE) return DailyCounts::GetDailyChallengeCount() == 2;

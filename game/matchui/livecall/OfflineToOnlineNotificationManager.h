@@ -21,7 +21,7 @@ struct OfflineToOnlinePojo {
 
 /// Sometimes invites the player to an online match, after a random shot of an offline match.
 ///
-/// Must be created last in the scene, when the level is already set up.
+/// Must be created after `GameUI_Level`, because `started` reads the level's number of shots.
 class OfflineToOnlineNotificationManager : public Object {
 public:
     explicit OfflineToOnlineNotificationManager(GameManager& match) : match(match) {}

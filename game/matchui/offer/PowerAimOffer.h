@@ -11,7 +11,7 @@ struct ChosenMatch;
 /// is closed during the video.
 class PowerAimOffer : public Object {
 public:
-    /// Shows the offer if one is possible now. Then calls `begin` exactly once, which starts the match.
+    /// Calls `begin` to start the match. If an offer is possible now, shows it first.
     static void propose(const ChosenMatch& match, Reply<> begin);
 
     PowerAimOffer(bool isLevel, Reply<> begin);

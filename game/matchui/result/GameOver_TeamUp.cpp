@@ -17,7 +17,7 @@ void UpdateAITier(const Pref<AITier>& tier, bool hasWon) {
 
 GameOver_TeamUp::GameOver_TeamUp(const GameManager& match) : GameOverUIManager(match, "GameOver_TeamUp") {
     UpdateProfileInfo();
-    // Skip this for `VSDUO`, where four people play without the computer. A draw counts as a win.
+    // No computer plays in `VSDUO`. In other matches, the computer gets stronger after a draw, too.
     if (chosenMatch().TeamUpType != TeamUpEnum::VSDUO) UpdateAITier(Prefs::AITier2, outcome.winner != 1);
 }
 

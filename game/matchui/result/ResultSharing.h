@@ -15,7 +15,7 @@ public:
     void invite(std::string term, Text::Parameters parameters);
     /// Shares a screenshot of the result. Ignored while another screenshot is being shared.
     void GenericShare();
-    /// True after a private match, when `ReplayBtn` shares the result instead of starting a new match.
+    /// True after a private match: `ReplayBtn` then shares the result instead of starting a new match.
     Prop<bool> replacesReplay{*this, "replacesReplay", false};
 
     /// Buttons to sign in to the social network, to share the game there, and to share a screenshot

@@ -192,8 +192,6 @@ void GameUI_Tutorial::SkipBtn_OnClick() {
 }
 
 bool GameUI_Tutorial::leave() {
-    // The long tutorial continues with the levels, where the player learns more. The short one leads to the
-    // main menu.
     auto* campaign = find<Campaign>();
     bool toLevels = isLong && campaign && campaign->hasLevels();
     if (!isLong) tutorials().SetTutorial2(false);

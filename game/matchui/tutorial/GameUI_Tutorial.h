@@ -41,8 +41,8 @@ public:
     Text skipText{*this, "skipText", "SKIP"};
     /// The gesture that an animated hand shows to the player.
     Prop<Gesture> gesture{*this, "gesture"};
-    /// The demonstrated shot, as x and z of four positions: the striker, the striker when it touches the
-    /// token, the token, and the pocket.
+    /// The demonstrated shot, as four points with x and z: the striker before and at the hit, the token, and
+    /// the pocket.
     Prop<std::vector<double>> shot{*this, "shot"};
     /// Number of confetti bursts so far.
     Prop<int> confetti{*this, "confetti", 0};

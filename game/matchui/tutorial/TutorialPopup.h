@@ -8,7 +8,7 @@ class TutorialPopup : public PopupAnimation {
 public:
     TutorialPopup();
 
-    /// Sets the texts of the popup, as text keys.
+    /// Sets the texts of the popup. All parameters are text keys.
     void setText(const std::string& message, const std::string& button, const std::string& heading);
 
     /// True for a message about a success, false for an explanation.

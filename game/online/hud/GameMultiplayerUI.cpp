@@ -208,8 +208,7 @@ void GameMultiplayerUI::hideExit() {
     if (auto* shop = find<ShopRedirection>()) shop->Hide_ShopRedirection();
 }
 
-/// When the player's turn begins, closes this popup. It covers the board, and the time for the shot is
-/// already running.
+/// Closes the popup when the player's turn begins, because it covers the board.
 void GameMultiplayerUI::coveredBy(PopupAnimation& popup) {
     card = &popup;
     gameManager.onTurn.connect(&popup, [this, &popup](int seat) {

@@ -21,8 +21,7 @@ public:
     // --- Players
 
     Prop<bool> fourSeats{*this, "fourSeats", chosenMatch().HasFourSeats()};
-    /// In a match of four: the panels of the player's team partner and of the second opponent. `player2UI`
-    /// then belongs to the opponent who shoots next after the local player.
+    /// Only in a match of four players. The first opponent has `player2UI`.
     std::optional<PlayerUI> partnerUI, secondOpponentUI;
     /// Returns the player panel of a seat, including the local player's. Null for an empty seat.
     PlayerUI* Get_CorrectPlayerUi_Ref(int seat) const { return panelOf(seat); }
@@ -46,7 +45,7 @@ public:
     /// Opens the gem shop. Visible when the player will soon have too few gems for a power aim.
     Button GemButton{*this, "GemButton"};
     Check_Internet_Connection connectionCheck{*this, "connectionCheck"};
-    /// Lets the player switch to another player's board. Visible only if the players have different boards.
+    /// Lets the player choose another player's board design. Hidden if all players have the same design.
     Button themeBtnRef{*this, "themeBtnRef"};
 
     /// Asks whether the player really wants to leave. The match continues meanwhile.

@@ -55,8 +55,8 @@ void WayOut::clickOnLeave() {
     link->LeaveBeforeStart({this, [this](Leaving how) {
                                 isLeaving = false;
                                 if (how == Leaving::Starts) return exit();
-                                // Leave even if the server didn't answer in time. If the match has begun, the
-                                // home screen leads back to it.
+                                // If the server didn't answer in time, leave anyway. If the match has begun,
+                                // the home screen leads back to the match.
                                 find<RealTimeMultiplayer>()->UserLeftGame();
                                 GotoHome();
                             }});
@@ -92,8 +92,8 @@ void WayOut::CloseExitPopup() {
     if (exitPopup) exitPopup->destroy();
 }
 
-// Deletes the player status and opens the home screen without waiting for the server's answer. The server
-// handles requests in order, so the home screen can't read the old status.
+// Doesn't wait until the player status is deleted. The server does that before it handles the home screen's
+// requests.
 void WayOut::GotoHome() {
     deletePsNode();
     openHome();

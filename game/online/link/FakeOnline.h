@@ -11,9 +11,6 @@ struct FakeOnline {
     /// Reports the end of the match to the server, with the final positions of the tokens.
     static void fakeOnlineGameOver(const Json& board);
     static void fakeOnlineLeftBot();
-    /// Asks the server to let a person or a bot play the seat "i" or "j". `status` is a P_NODE_STATUS
-    /// constant.
-    ///
-    /// The current server rejects this request, because it sets the status itself.
+    /// Not called by the app. The server rejects this request, because it sets the status itself.
     static void updateAutoBot(const std::string& seatKey, int status);
 };

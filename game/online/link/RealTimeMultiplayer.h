@@ -22,8 +22,7 @@ public:
 
     /// Joins the match that the stored player status names. Does nothing if no status is stored.
     void Connect();
-    /// Sets the board on which the match is played. Must be called in the handler of `onOpponnetJoined` at
-    /// the latest.
+    /// Sets the board on which the match is played. Call this in the handler of `onOpponnetJoined`.
     void playOn(GameManager& match);
 
     /// The state of the match on the server. `Absent` means that the match was cancelled because a player

@@ -21,7 +21,7 @@ namespace {
 
 using MatchNode = DbSchema::Match;
 
-/// The key in `shown` whose value is the path of the current match. All other keys are seat keys.
+/// The entry of `shown` that has the path of the match. All other entries belong to seats.
 constexpr const char* OfMatch = "match";
 
 /// App versions up to `FewEmoji` have only the emoji below index `FirstNewEmoji`. Versions up to
@@ -138,7 +138,7 @@ bool SideChannels::isBlocked(const std::string& seatKey) const {
     return ::isBlocked(localStorage().get_Oppenent_UserId(seatKey));
 }
 
-// --- Emoji and quick messages, sent as "<index>-<count>-<seat key>". The count makes each value unique.
+// --- Emoji and quick messages, sent as "<index>-<count>-<seat letter>". The count makes each value unique.
 
 bool SideChannels::canBeSeen(int index) const {
     if (isMessage(index) || index < FirstNewEmoji) return true;

@@ -11,7 +11,7 @@ struct Users_Node;
 
 /// A message that a player has typed in a match.
 struct PrivateChat {
-    std::string s; ///< seat key of the sender
+    std::string s; ///< seat letter of the sender
     std::string m; ///< the text
 
     template <class Me> static inline const Field<Me> fields[] = {{"s", &Me::s}, {"m", &Me::m}};
@@ -29,7 +29,8 @@ public:
     // --- Called by `RealTimeMultiplayer`
 
     /// Opens the channels of a match. Call this when the match has started, or when the player has rejoined
-    /// it. `seatKey` is the local player's. Emoji and gifts that were already shown aren't reported again.
+    /// it. `seatKey` is the local player's seat. Emoji and gifts that were already shown aren't reported
+    /// again.
     void open(const DatabaseReference& match, const std::string& seatKey);
     /// Stops all channels that the result screen doesn't need, because the match is over.
     void matchOver();
@@ -101,8 +102,8 @@ private:
     std::string playerKey;
     Listening chat, gifts, lines, replay;
 
-    /// For each seat, the last emoji or message that was shown on this device. One more entry names the match
-    /// to which they belong.
+    /// For each seat, the last emoji or message that was shown on this device. Another entry has the path of
+    /// the match.
     TextMap<std::string> shown;
     std::set<std::string> receivedMessages;
     bool isHistoryReceived = false;

@@ -132,7 +132,7 @@ void TurnWire::post(const TurnAction::SendBoard& it, TokensFinalPosition record,
         onSending(true);
         return (match / MatchNode::COMMAND_NODE).set(command, {this, [this](bool) { onSending(false); }});
     }
-    // The shooter's device adds 1 to the turn's counter. Another device that sends the board instead adds 2.
+    // The counter increases by 1, or by 2 if the shooter's device hasn't sent the board in time.
     record.c = it.counter + (it.standsIn ? 2 : 1);
     record.u = nextKey;
     onSending(true);

@@ -6,7 +6,7 @@
 
 namespace {
 
-/// Physics steps between two recorded points while a piece moves without a collision.
+/// Physics steps between two recorded points while nothing collides.
 constexpr int StepsApart = 5;
 /// Seconds that the replay takes for the last part of a path, from the last recorded point to the final
 /// position.

@@ -4,8 +4,8 @@
 
 #include <map>
 
-/// The path of one piece during a shot, as positions and times. It has a point for each collision, and some
-/// points in between.
+/// The path of the striker or a token during a shot, as positions and times. It has a point for each
+/// collision, and some points in between.
 struct path_tracker {
     std::vector<Vec2> collisions_position_list;
     std::vector<float> collision_time_list; ///< seconds since the shot
@@ -14,12 +14,12 @@ struct path_tracker {
     void note(Vec2 spot, float time);
     void clearStoredData() { *this = {}; }
     /// Returns the path as "x,0,z,t:x,0,z,t", with the time t in seconds. The last point is the current
-    /// position `now`. Empty if the piece hasn't moved.
+    /// position `now`. Empty if there was no movement.
     std::string path(Vec2 now) const;
 };
 
-/// Records the paths of all pieces during a shot, so that `SimulatorScript` can replay it. Also stores where
-/// the tokens were before the shot.
+/// Records how the striker and the tokens move during a shot, so that `SimulatorScript` can replay it. Also
+/// stores where the tokens were before the shot.
 class RecorderScript : public Object {
 public:
     RecorderScript(Object& parent, Board& board) : Object(parent), board(board) { clearPositionData(); }
@@ -32,7 +32,7 @@ public:
     /// The recorded paths, with the keys "striker" and "coin_0" to "coin_18".
     std::map<std::string, std::string> shotFired_data;
 
-    /// Records the paths of all pieces from the release of this striker until they rest.
+    /// Records the shot of this striker until nothing moves any more.
     void follow(int striker);
     void addPositionsData();
     /// Deletes the recorded shot, and stores the current positions of the tokens.

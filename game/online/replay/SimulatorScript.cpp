@@ -4,8 +4,7 @@
 
 #include <algorithm>
 
-/// Returns the position of the piece at a time of the replay. Each recorded point is reached exactly at its
-/// time, so that no piece moves before it is hit.
+/// Returns the position at a time of the replay, interpolated between the recorded points.
 Vec2 SimulatorScript::Way::at(double time) const {
     auto next = std::ranges::upper_bound(points, time, {}, &Point::time);
     if (next == points.begin()) return next->spot;

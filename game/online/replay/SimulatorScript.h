@@ -3,8 +3,8 @@
 #include "online/replay/RecorderScript.h"
 #include "platform/Signal.h"
 
-/// Replays a recorded shot: moves each piece along its recorded path, without physics. Afterwards it restores
-/// the board.
+/// Replays a recorded shot: moves the striker and the tokens along their recorded paths, without physics.
+/// Afterwards it restores the board.
 class SimulatorScript : public Object {
 public:
     SimulatorScript(Object& parent, RecorderScript& recorder) : Object(parent), recorderScript(recorder) {}
@@ -37,6 +37,6 @@ private:
     Routine play(std::vector<Way> ways);
 
     RecorderScript& recorderScript;
-    /// The pieces as they were before the replay, to restore them afterwards.
+    /// The striker and the tokens as they were before the replay.
     std::vector<Lay> before;
 };

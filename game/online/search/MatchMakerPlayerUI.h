@@ -25,7 +25,7 @@ public:
     void land(const UserInPs& player, double seconds);
     /// Shows a player who is already known, without the rolling faces.
     void SetPlayer(const UserInPs& player);
-    /// Shows the whole card of the player at whom the rolling faces have stopped.
+    /// Shows the whole card of the player who was found.
     void reveal() { reel = Known; }
 
     Text nameTxt{*this, "nameTxt"}, Flag{*this, "Flag"}, level{*this, "level"};

@@ -95,8 +95,8 @@ MatchMaking::MatchMaking(PreGameUI& screen) : screen(screen) {
     screen.onTimeOver = [this](int secondsAway) { timeOver(secondsAway); };
     screen.BackBtn.onClick = [this] { leave(); };
     screen.LoginBtn.onClick = [this] { offerSignIn(); };
-    // The server stops the search after a long absence, or when another device marks the player as away.
-    // Search again then.
+    // Restart the search if the server has stopped it: after a long absence, or because another device marked
+    // the player as away.
     cloud().session.onBackFromAbsence.connect(this, [this] { lookAgain(); });
     ownPresence().onOverruled.connect(this, [this] {
         // Nothing to restart if the server hasn't accepted the search yet.

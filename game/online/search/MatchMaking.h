@@ -14,10 +14,11 @@ public:
 
     /// Searches for opponents. If the player is in a match on another device, joins that match instead.
     void StartMatchmaking();
-    /// Searches again, because the opponents who were found didn't join. `secondsAway` is how long the local
-    /// player was away meanwhile.
+    /// Searches again, because the opponents who were found didn't join. `secondsAway` is how long the app
+    /// was paused, or 0.
     void searchOn(int secondsAway);
-    /// Shows the search for two opponents for the player and this friend. The server has already started it.
+    /// Shows a search that the server has already started. The player and this friend search for two
+    /// opponents together.
     void startTeamUpMatchMaking(const UserInPs& partner);
     /// Shows the players of a match between friends, and then begins the match.
     void meet(const PlayerStatus& match);
@@ -31,7 +32,7 @@ private:
     void forgetLastMatch();
     void showSearch();
     void startUnlessPlaying();
-    /// Restarts a search that the server has stopped, with the full time limit.
+    /// Restarts the search and its countdown after the server has stopped the search.
     void lookAgain();
     void startMatch();
     void takeReply(const Snapshot& reply);
@@ -41,7 +42,7 @@ private:
     /// Shows the players who were found, one after another, and then the versus animation.
     Routine FoundPlayerWithDelay();
     Routine reveal(int seat, double landing);
-    /// Shows the versus animation, in which the two sides clash.
+    /// Shows the versus animation, and then emits `OnMatchmakingComplete`.
     Routine clash();
     void showOthers(const PlayerStatus& match);
     const UserInPs& playerAt(int seat) const;

@@ -13,7 +13,7 @@
 
 namespace {
 
-// Seconds before the board falls, while it falls, and after it has landed until the versus screen closes.
+// Seconds of the phases of `Drop`: before, during and after the fall of the board.
 constexpr double ReadySeconds = 0.1, FallSeconds = 0.5, SettleSeconds = 0.25;
 
 /// Sets whether the phone's screen may turn off. It must stay on in a match, because a player who waits for
@@ -43,8 +43,7 @@ void MatchmakingHandler::searchAgain() {
     way->destroy();
     matchMaking->destroy(); // before `screen`, which it uses
     screen->destroy();
-    // Tells the player that an opponent didn't join. If this player was away, the message is left out,
-    // because they may be the one who didn't join.
+    // If the app was paused, this device may be the one that didn't join. So don't blame the opponents.
     if (!secondsAway) showToast(RealTimeMultiplayer::absenceTerm());
     friendBeside ? startTeamUpMatchMaking(*friendBeside) : openVersus().searchOn(secondsAway);
 }

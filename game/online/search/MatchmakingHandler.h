@@ -6,11 +6,11 @@
 
 class WayOut;
 
-/// Prepares an online match, until its board is in place. It starts the search for opponents, opens the lobby
-/// of a private room, or returns to a running match.
+/// Leads the player into an online match: through a search for opponents, through the lobby of a private
+/// room, or back into a running match.
 ///
-/// It creates the objects of a match only when they are needed: `RealTimeMultiplayer` when there is a match,
-/// and the board and its HUD when all players have joined.
+/// `RealTimeMultiplayer` is created when the players are known. The board and its HUD are created when all
+/// players have joined.
 class MatchmakingHandler : public Object {
 public:
     /// Emitted when the board is in place and the versus screen has closed.

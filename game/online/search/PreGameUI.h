@@ -22,7 +22,8 @@ public:
     MatchMakerPlayerUI opponentUI{*this, "opponentUI"}, secondOpponentUI{*this, "secondOpponentUI"};
     MatchMakerPlayerUI& cardOf(int seat);
 
-    /// Which sides are visible at once, without an animation. 0: none, 1: the local player's side, 2: both.
+    /// The player cards that don't slide in when the screen opens. 0: none, 1: the local player's side, 2:
+    /// all.
     Prop<int> sidesThere{*this, "sidesThere", 0};
 
     // --- The search
@@ -82,8 +83,8 @@ public:
 
 private:
     bool back() override;
-    /// This screen ignores touches when all players have joined. `modal` is set then, so the board behind it
-    /// gets no touches either.
+    /// `modal` is set when all players have joined. From then on, neither this screen nor the board behind it
+    /// gets touches.
     bool takesTouches() const override { return !modal; }
     void paused(bool on) override;
     void disabled() override;

@@ -38,8 +38,7 @@ struct OnlineTurns::Doing {
                         [&turns = turns] { turns.act(turns.handover.boardIsOverdue()); });
     }
     void operator()(const TurnAction::SendBoard& it) const {
-        // Applies the rules to the shot if this device stands in for the shooter's. Otherwise, `shotSettled`
-        // has already done so.
+        // If this device only replayed the shot, the rules haven't been applied to the shot yet.
         if (it.standsIn) match.changePlayerTurn();
         turns.post.post(it, turns.boardNow(), match.rules->match.isGameOver ? -1 : match.currentPlayerTurn());
     }
@@ -149,8 +148,8 @@ void OnlineTurns::stopClock() {
 }
 
 void OnlineTurns::paused(bool on) {
-    // Seconds after a pause until the turn's clock restarts. If the server runs inside the app
-    // (`ServerInGame`), it was paused, too, and corrects the start of the turn in this time.
+    // If the server runs inside the app (`ServerInGame`), it was paused, too. Wait until it has corrected the
+    // start of the turn.
     constexpr double Settles = 0.5;
     if (!on) later("comesBack", Settles, [this] { act(handover.comesBack()); });
 }

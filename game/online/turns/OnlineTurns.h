@@ -37,7 +37,7 @@ public:
     bool isOwnTurn() const { return handover.isOwnTurn(); }
 
     const std::optional<TokensFinalPosition>& turn() const { return handover.turn(); }
-    /// Returns whether all pieces rest and all received board records have been applied.
+    /// Returns whether nothing moves on the board and no board record waits to be applied.
     bool isQuiet() const { return !handover.awaitsRest() && isResting(); }
 
 private:

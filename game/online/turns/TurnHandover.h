@@ -77,7 +77,7 @@ using TurnActions = std::vector<
 /// Records may arrive twice, late or out of order. Only the latest turn counts, and only its first shot.
 class TurnHandover {
 public:
-    /// `ownSeat` is the seat key of the local player.
+    /// `ownSeat` is the letter of the local player's seat, "i" to "l".
     explicit TurnHandover(std::string ownSeat) : ownSeat(std::move(ownSeat)) {}
 
     // --- From the server
@@ -88,7 +88,7 @@ public:
 
     // --- From this board
 
-    /// Returns whether a newer record waits until all pieces on the board rest.
+    /// Returns whether a newer board record has arrived. It is applied when nothing moves on the board.
     bool awaitsRest() const { return next.has_value(); }
     TurnActions boardRests();
     /// Called when the shooter's striker is in place on its base line.

@@ -51,8 +51,8 @@ ColorCodeEnum HotWheel::color() const {
 
 void HotWheel::frame() {
     if (!isTouchon) return;
-    // Returns how many pegs have passed the pointer. 0.5 would be exact, but 0.28 delays the click until the
-    // pointer has swung back.
+    // Counts the pegs that have passed the pointer. 0.28 instead of 0.5 delays the click until the pointer
+    // swings back.
     auto pegs = [this] { return std::floor(angle / Step + 0.28); };
     double before = pegs();
     turn();

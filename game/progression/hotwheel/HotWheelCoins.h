@@ -10,8 +10,7 @@ public:
 
     /// Shows how busy the wheel is: a "LIVE" label and the size of the simulated crowd.
     Text liveTag{*this, "liveTag", "LIVE"}, TotalJoiner{*this, "TotalJoiner"};
-    /// The number of groups in the simulated crowd that bets on the wheel. Each group adds some coins to
-    /// every colour.
+    /// How often the simulated crowd has bet. Each time, some coins are added to every colour.
     Prop<int> joins{*this, "joins"};
 
     enum class Place {
@@ -24,8 +23,8 @@ public:
     /// For developers: plays the coins' animations one after another, independent of the wheel.
     Button replayBtn{*this, "replayBtn"};
 
-    /// While the lobby accepts bets, adds coins of the simulated crowd from time to time. If the player opens
-    /// the screen after the betting has ended, adds some coins immediately.
+    /// Adds the coins of the simulated crowd. They arrive little by little while bets are possible, otherwise
+    /// all at once.
     void SchedulePlayerJoinAnim(const std::string& lobby, bool takesBets);
     void rest() { cancel("OnPlayerJoin"); }
 

@@ -14,8 +14,7 @@ void HotWheelCycle::lobby(const std::string& id, const std::optional<HotWheelBid
     if (id == before && record && now == Phase::Wait) ends = record->NextStart;
     if (id == before || (id != current && !takesNext())) return;
     if (!record) {
-        // The lobby no longer exists on the server. If its winning colour is known, still show the result.
-        // Otherwise, wait for the next lobby.
+        // The server has deleted this lobby. Its result can still be shown if the winning colour is known.
         if (id != current || now == Phase::Wait || colour != ColorCodeEnum::NONE) return;
         begin();
         return;
@@ -56,8 +55,8 @@ void HotWheelCycle::decide(ColorCodeEnum winner, int64_t time) {
         now = Phase::Land;
         return;
     }
-    // If the screen opens after the draw, the wheel turns for `Turn` milliseconds, and the countdown starts
-    // at `Countdown` milliseconds.
+    // The draw ended before this screen could show it. So show a short draw, with these times in
+    // milliseconds.
     constexpr int64_t Turn = 3000, Countdown = 10000;
     now = Phase::Draw;
     landAt = time + Turn;

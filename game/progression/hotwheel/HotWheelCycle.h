@@ -59,7 +59,7 @@ public:
     /// Returns the text key of the reason why this bet isn't possible now, or null if it is possible. `owned`
     /// is the number of coins that the player has.
     const char* refusal(ColorCodeEnum on, int64_t stake, int64_t owned, int64_t time) const;
-    /// True if `lobby` is on the screen, and the message with the player's result hasn't closed yet.
+    /// Returns whether the wheel's screen is showing the result of `lobby`, or will show it.
     bool tells(const std::string& lobby) const;
 
 private:

@@ -232,7 +232,8 @@ bool HotWheelUIManager::back() {
 }
 
 void HotWheelUIManager::GoBack() {
-    // If the result is on the screen now, the player has seen it. Otherwise, the home screen shows it.
+    // If the result is visible when the player leaves, they have seen it. Otherwise, the home screen shows
+    // it.
     if (callout.shown()) hotWheel().told();
     userPrefs().TabNumber = TabNumber::Home;
     sceneManager().GoToMainMenu();

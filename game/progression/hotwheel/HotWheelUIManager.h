@@ -16,7 +16,7 @@ public:
     Text title{*this, "title", "Hot_Wheel"};
     using Phase = HotWheelCycle::Phase;
     Prop<Phase> localBidStatus{*this, "localBidStatus", Phase::Wait};
-    /// The name of the countdown, and its seconds.
+    /// The label of the countdown, and the seconds left.
     Text BetTimerTxt{*this, "BetTimerTxt"}, TimerTxt{*this, "TimerTxt"};
     /// True during the last seconds for bets.
     Prop<bool> isHurried{*this, "isHurried"};

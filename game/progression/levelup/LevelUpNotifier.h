@@ -14,7 +14,6 @@ public:
 
 private:
     /// Returns the player's level if it hasn't been celebrated yet, else 0. On a new device, the first call
-    /// returns 0, because another device might have celebrated the level. `known` is the level that the
-    /// server has just reported, or 0.
+    /// only stores the level, because another device may have celebrated it.
     static int takeRise(int known);
 };

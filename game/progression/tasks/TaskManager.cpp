@@ -19,8 +19,8 @@ namespace {
 
 constexpr int Done = 200;
 
-/// Returns the preference key for the tasks as the player last saw them. `newerKey` is for later progress
-/// that the player hasn't seen yet.
+/// `seenKey` returns the preference key for the tasks as the player last saw them, `newerKey` the key for
+/// their latest version.
 std::string seenKey(const std::string& player) { return player + "_task"; }
 std::string newerKey(const std::string& player) { return player + "_task_updated"; }
 
@@ -54,7 +54,7 @@ bool TaskManager::IsEligible() {
 
 // --- Data from the server
 
-/// Listens to the player's statistics, because daily tasks are available only from a certain level.
+/// Requests the daily tasks as soon as the player has reached the required level.
 void TaskManager::started() {
     statsSync().set_Coin_Event.connect(this, [this] { AssignTask(); });
 }

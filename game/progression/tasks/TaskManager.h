@@ -17,8 +17,7 @@ public:
     static bool IsEligible();
     /// Requests today's tasks from the server if they aren't known yet.
     void AssignTask();
-    /// Loads the tasks of the player who is signed in now. Called after a sign-in, and when the app starts
-    /// and the player is still signed in.
+    /// Loads the tasks of the player who is signed in now.
     void changePlayer();
     /// Stores a new version of the tasks that the server has sent.
     void UpdateData(TasksPojo told);

@@ -58,8 +58,7 @@ TaskText textOf(const TaskEntity& task) {
                                               {"Y", translated(spinOf(task))}});
     else
         text.what = translated(termOf(task), {{"X", Formatter::AbbreviateNumber(task.c)}});
-    // If the task requires a particular pack, show the pack's price. The store may not have loaded the price
-    // yet.
+    // Names the price of a particular pack, provided that the store has loaded the price.
     if (task.a == T::Purchase && task.subKind() != T::AnyPack)
         if (auto price = purchases().getPrice(task.s->s); !price.empty())
             text.what = translated(task.subKind() == T::CoinPack ? "Purchase_X_coins" : "Purchase_X_gems",

@@ -33,7 +33,7 @@ public:
     /// Returns the milliseconds until the next free trick shot.
     int64_t RemainingTime_ForSuperShot() const;
 
-    /// Shows the result of a trick shot. Returns whether the player can see it.
+    /// Shows the result of a trick shot. Returns false if it can't, for example because the screen is closed.
     using Show = std::function<bool(const TrickVerdict&)>;
     /// Sends a shot to the server, and passes the result to `show`. If the server can't be reached, `show`
     /// gets `TrickVerdict::Later` first, and the result when the server answers.

@@ -131,7 +131,7 @@ void SuperShotManager::waitForServer() {
 
 Routine SuperShotManager::arrive() {
     constexpr double ClearSeconds = 0.2, FadeSeconds = 1, LandSeconds = 0.3, BoardSeconds = 0.8;
-    // Only the first board of bought shots drops onto the table. All others slide in.
+    // Boards slide in, except the first board for paid shots, which drops onto the table.
     bool drops = shot.type == ShotTypeEnum::BumperShot && !isBumper;
     pushesBoard = boardPlace == BoardPlace::Lies;
     lastBoard = board.look.get();
@@ -360,8 +360,8 @@ void SuperShotManager::buy() {
 
 // --- Leaving the screen
 
-/// The back key continues with the next step if the screen shows an offer or a prize. Otherwise, it leaves
-/// the screen.
+/// The back key does the same as a visible Play, Collect or Next button. Otherwise, it hides the advert for
+/// paid shots, or leaves the screen.
 bool SuperShotManager::back() {
     if (stage == Step::Offer && !playsOn) {
         playsOn = isBumper;

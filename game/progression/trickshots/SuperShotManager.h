@@ -41,7 +41,7 @@ public:
     /// Steps of the circles' animation: `areOpen` shows them on top of each other, `areApart` moves them to
     /// their positions.
     Prop<bool> areOpen{*this, "areOpen", false}, areApart{*this, "areApart", false};
-    /// True if the panel with the prizes is visible above the board.
+    /// True if the list of prizes is visible at the top of the screen.
     Prop<bool> isPanelIn{*this, "isPanelIn", false};
     /// The position of the golden token before the shot.
     Prop<double> tokenX{*this, "tokenX"}, tokenZ{*this, "tokenZ"};

@@ -56,7 +56,7 @@ public:
     }
     bool collect() { return go(Step::Prize, Step::Taken); }
     bool goOn() { return go(Step::Taken, Step::Over); }
-    /// Begins a new shot if the current shot is over, or if the player still sees its offer.
+    /// Begins the next shot. This is possible only in the steps `Offer` and `Over`.
     bool next() {
         if (!go(Step::Over, Step::Arrive) && !go(Step::Offer, Step::Arrive)) return false;
         heard.reset();

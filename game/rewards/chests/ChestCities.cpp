@@ -16,8 +16,8 @@ namespace {
 
 constexpr size_t MostFinds = 5;
 
-/// Returns the items in this city's chests that the player can't buy yet. Partly collected items come first.
-/// The others alternate between the types.
+/// Returns the items in this city's chests that the player can't buy yet. Partly collected items come first,
+/// then a mix of strikers, avatars and other types.
 std::vector<const AssetConfig*> findsIn(int city) {
     std::multimap<double, const AssetConfig*> finds;
     for (auto type : AssetTypes) {

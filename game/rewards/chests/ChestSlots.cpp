@@ -216,8 +216,8 @@ void ChestSlots::ClaimChest_Cloud(const InHand& chest, Reply<std::optional<Opene
         }
         auto opened = reply.as<OpenedChest>();
         if (!told.s || !opened) {
-            // The server can't open this chest, so delete it from the device. If the device has stored
-            // another chest since, keep that chest.
+            // The server can't open this chest, so delete it from the device, unless a newer chest has
+            // already replaced it.
             if (auto held = inHand(); held && held->number == chest.number) putAway();
             AssetsManager::ShowToastWithError(told.c);
             GetSlotsData();
@@ -231,8 +231,8 @@ void ChestSlots::ClaimChest_Cloud(const InHand& chest, Reply<std::optional<Opene
         for (auto& [id, reward] : opened->assets) {
             int asset = std::atoi(id.c_str());
             auto* known = assets.GetAssetByID(asset);
-            // Marks an item as new if this chest unlocked it. If the chest was opened before (`told.again`),
-            // the item's local status may already be updated, so it isn't checked.
+            // Marks an item as new if this chest unlocked it. If the server repeats an answer, the device may
+            // already have unlocked the item.
             if (reward.lockedStatus == AssetConfig::ForSale && known &&
                 (told.again || known->status == AssetConfig::Locked))
                 assets.addNew(asset);

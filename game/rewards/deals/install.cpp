@@ -15,7 +15,8 @@ void addIcon(HomeScreen& home) {
     };
     auto ManageLockedDealsUI = [&icon] {
         auto* all = lockedDeals().FetchlockedDealsData();
-        // Hides this icon while the icon of the one-time offer is shown at the same position.
+        // The icons of the deals and of the one-time offer take turns. 0 means that the one-time offer is
+        // visible.
         icon.show(lockedDeals().isOnOffer() && savedDeals().LastShownSaleOrLockedDeal != 0);
         auto* open = all ? lockedDeals().deal(all->c) : nullptr;
         icon.count = open && open->t == "free" ? 1 : 0;

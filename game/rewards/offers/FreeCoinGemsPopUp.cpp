@@ -86,7 +86,7 @@ void FreeCoinGemsPopUp::Series::UpdateCoinsAndGems() {
 }
 
 void FreeCoinGemsPopUp::Series::watch() {
-    // Stops the loading animation of the other currency's button, if the player pressed that button before.
+    // Only one of the buttons for coins and gems may show a loading animation, so stop the other button's.
     auto& popup = static_cast<FreeCoinGemsPopUp&>(*parent());
     (inGems ? popup.coins : popup.gems).adLoading.showLoading(false);
     auto* ads = find<Ads>();
@@ -115,7 +115,7 @@ void FreeCoinGemsPopUp::Series::claim(bool inGems, Ref<Series> series) {
         if (!series) return;
         if (isPaid) playClip(inGems ? Clip::GemCollect : Clip::CoinCollect);
         if (videosLeft(inGems)) return Videos[0].log(Constants::REWARDED_AVAILABLE);
-        // Seconds in which the player sees the last reward, before this part of the popup disappears.
+        // Seconds for which the last reward stays visible.
         constexpr double Joy = 1.45;
         series->later("Leave", Joy, [series] {
             if (isOnOffer()) return series->hide();

@@ -19,8 +19,8 @@ public:
     Prop<double> filled{*this, "filled", 0};
     /// Coins in the money box, and coins that it can hold.
     Text saved{*this, "saved"}, full{*this, "full"};
-    /// Says how many coins the shop sells for the same price, if they are fewer than in the money box.
-    /// Otherwise explains how the money box is filled.
+    /// A comparison with the shop if the money box is the better deal. Otherwise, an explanation of how the
+    /// box is filled.
     Text note{*this, "note"};
     Button breakBtn{*this, "breakBtn"};
     Text breakText{*this, "breakText"};

@@ -25,8 +25,7 @@ public:
     static std::optional<Box> box();
     Event<> OnRecievePiggyBankResponseData;
 
-    /// Requests the state of the money box. Without `force`, does nothing once the last box is full and
-    /// broken.
+    /// Requests the state of the money box. With `force`, does so even if all boxes are broken.
     void GetPiggyBankData(bool force = false);
     /// Starts to listen for the server's events about this account's matches, and requests the state of the
     /// money box.

@@ -29,8 +29,7 @@ constexpr const char* Needed[] = {"dailyIndex",
                                   "isGameLaunchRewardActive",
                                   "isGameLaunchRewardClaimed"};
 
-/// Returns the player's state, which is the last value in the server's reply. Null if one of the needed keys
-/// is missing.
+/// Returns the player's state from the server's reply, or null if one of the `Needed` keys is missing.
 const Json* stateIn(const Snapshot& reply) {
     if (!reply.ok() || !reply.value().is_object() || reply.value().empty()) return nullptr;
     auto& state = std::prev(reply.value().end()).value();
@@ -102,8 +101,7 @@ void DailySpinManager::claim(const char* function, Json&& arguments, std::functi
     auto take = [=, this](const Snapshot& reply) {
         auto outcome = outcomeOf(reply);
         bool isPaid = outcome.is(FunctionReply::Done), isTaken = outcome.is(FunctionReply::DoneBefore);
-        // Loads the values from the server if a timeout has left only estimates, or if the spin was already
-        // claimed.
+        // Requests the current values if the reply came too late, or if the spin was already claimed.
         if (*isNoted || isTaken)
             isDailyBonusAvailable({});
         else if (isPaid)

@@ -124,7 +124,8 @@ void RewardController::claim(Ref<RewardController> board) {
             showToast("Try_After_sometime");
         }
         if (reward.step == spins.CheckDailyAdsUtc()) return spins.onChanged();
-        // The server and this device have counted different numbers of videos, for example after midnight.
+        // The server has counted a different number of videos, for example after midnight. So request the
+        // current state.
         spins.isDailyBonusAvailable({});
     };
     rewardVideoCompleted({&spins, take}, spins.CheckDailyAdsUtc());

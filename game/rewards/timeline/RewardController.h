@@ -42,14 +42,15 @@ public:
     int videosLeft() const;
     /// Milliseconds until new videos are available, if all of today's are watched. Otherwise 0.
     int64_t untilNewOnes() const;
-    /// Scrolls to the next step. QML does this whenever `calls` increases.
+    /// Makes QML scroll to the next step, by increasing `calls`.
     void showNext();
     Prop<int> calls{*this, "calls"};
 
 private:
     void OnRewardClick(int place);
     void watch(Step& step);
-    /// Claims the reward for a watched video. `board` is null if its screen has been closed.
+    /// Claims the reward for a watched video. `board` is null if the player has closed the screen in the
+    /// meantime.
     static void claim(Ref<RewardController> board);
     void celebrate(Step& step);
 };

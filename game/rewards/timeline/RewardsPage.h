@@ -17,7 +17,7 @@ public:
     Text offline{*this, "offline", "rewards_offline"};
 
     void ShowRewardPanel() override;
-    /// Updates the number, the countdown and the glow on the page's tab.
+    /// Updates the page's tab: the number of videos left today, the countdown and the glow.
     void showCount();
 
 private:

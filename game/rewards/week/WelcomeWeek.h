@@ -6,11 +6,11 @@
 #include "rewards/spins/FreshDay.h"
 #include "rewards/week/SevenDaysRewardData.h"
 
-/// Gives a new player an item on each of the first seven days.
+/// The welcome week: a new player gets an item on each of the first seven days.
 ///
 /// The server credits today's item when the app requests the state of the welcome week. So the player owns
-/// the item before any screen shows it. This class holds that state for the screens, and remembers which
-/// gifts the player has opened.
+/// the item before any screen shows it. This class stores the server's last answer, and which gifts the
+/// player has opened.
 class WelcomeWeek : public Object {
 public:
     static constexpr int Days = 7;
@@ -40,7 +40,7 @@ public:
     /// True if the player owns the gift of `day`, but hasn't opened it yet.
     bool isWrapped(int day) const;
     void open(int day);
-    /// Schedules a reminder for the next gift, if there is one. Then calls `done`.
+    /// Schedules a reminder for tomorrow's gift, if there is one. Then calls `done`.
     void Send7DaysRewardLocalNotification(Reply<> done = {});
     /// True if the player hasn't opened today's gift yet.
     bool Is7DaysRewardAvailable() const { return Is7DaysHomeBtnActive && isWrapped(DayNumber); }

@@ -32,8 +32,7 @@ void RotateWheel::frame() {
 
 void RotateWheel::turn() {
     const double way = _finalAngle - _startAngle, topSpeed = 2 * way / SpinTime, wholeTurn = 360 / topSpeed;
-    // Seconds since the wheel reached its top speed, halfway through the spin. It keeps this speed until
-    // `mayStop` is called.
+    // Seconds since the wheel reached its top speed, minus the whole turns that it waited for `mayStop`.
     double over = age() - waited - SpinTime / 2;
     if (over > 0 && (isCoasting || !isFree)) {
         if (over >= wholeTurn) {

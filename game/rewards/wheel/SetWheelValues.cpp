@@ -41,7 +41,8 @@ SetWheelValues::SetWheelValues(Layer layer) : PopupAnimation("SetWheelValues", S
         rewardPanal.show(now > Stage::Spin && isPaid);
         rewardPanal.claimBtn.show(now == Stage::Claim);
         skip.show(now >= Stage::Claim);
-        // As a scene of its own, the screen can't be closed while the wheel turns or the coins are counted.
+        // A popup over the home screen can always be closed. A separate scene can't be closed while the wheel
+        // turns or the coins are counted.
         backBtn.interactable = isOverHome || (now != Stage::Spin && now != Stage::Shower);
     };
     stage.onChange.connect(this, showParts);
@@ -59,8 +60,7 @@ SetWheelValues::SetWheelValues(Layer layer) : PopupAnimation("SetWheelValues", S
 }
 
 void SetWheelValues::started() {
-    // Stores that the wheel was shown today, so that the home screen doesn't open it again. An A/B test
-    // decides which wheel that is.
+    // Keeps the home screen from opening a wheel again today. An A/B test decides which wheel it opens.
     (Prefs::DailyAndLuckySpin_AB == "A" ? Prefs::DailyBonusClaimDate : Prefs::LuckyBonusClaimDate) =
         serverDay();
     if (auto* sound = find<Sound>()) sound->PlayDailyBonusMusic();
@@ -280,7 +280,7 @@ void SetWheelValues::claimed(int code, int coins) {
 }
 
 /// Splits the paid coins into the wheel's prize, the bonus for days in a row, and the bonus for friends. Only
-/// the server knows the bonus for friends, so it is calculated as the rest.
+/// the server knows the bonus for friends, so it is what remains after the other two.
 void SetWheelValues::settle(int coins) {
     paid = coins;
     wheelCoins = layout.result();

@@ -8,11 +8,11 @@
 #include "shell/popups/PopupAnimation.h"
 #include "shell/waiting/Loading.h"
 
-/// The screen with the prize wheels, which offers one spin after the other. It is a scene of its own, or a
+/// The screen with the prize wheels. After each spin, it offers the next one. It is a separate scene, or a
 /// popup that greets the player on the home screen.
 ///
-/// A spin is claimed when the wheel starts, and the wheel stops only after the server has paid. So the player
-/// loses nothing by leaving early. A claim that fails doesn't use up the spin.
+/// The game claims the prize when the wheel starts. So the player gets the coins even if they leave before
+/// the wheel stops. A claim that fails doesn't use up the spin.
 class SetWheelValues : public PopupAnimation {
 public:
     explicit SetWheelValues(Layer layer);

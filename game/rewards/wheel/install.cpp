@@ -13,7 +13,7 @@ using Config = DailySpinWheelConfig;
 namespace {
 
 /// Returns the wheel that the home screen opens as a greeting: the daily wheel or, for some players, the
-/// lucky one. Empty if that wheel was shown today or has no spin.
+/// lucky wheel. Empty if no wheel should open, for example because the wheel was shown today.
 std::optional<int> greetingWheel() {
     auto& spins = dailySpins();
     if (!spins.dailySpinStats) return {};

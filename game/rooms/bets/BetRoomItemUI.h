@@ -15,8 +15,8 @@ public:
     Text betAmount{*this, "betAmount"};
     Text prizeText{*this, "prizeText", "City_Prize"}, entryText{*this, "entryText", "City_Entry"},
         tokensText{*this, "tokensText", "Tokens_of_each_colour"};
-    /// The kinds of chests that a winner can get in this city, and the maximum number of chests. Hidden while
-    /// they aren't known.
+    /// The kinds of chests that a winner can get in this city, and the maximum number of chests for one win.
+    /// Hidden while they aren't known.
     Text chests{*this, "chests"}, mostChests{*this, "mostChests"};
 
     /// True while the back of the card is visible. Each side has a button that turns the card over.

@@ -22,7 +22,7 @@ public:
     /// because all strikers are then alike.
     Button strikerBtn{*this, "strikerBtn"};
     Prop<std::string> striker{*this, "striker"};
-    /// Opens the tournaments of the partner company. Hidden if there is no such company.
+    /// Opens the tournaments that a partner company runs. Hidden if the game has no such partner.
     HomeEntry _kestroIcon{*this, "_kestroIcon", "icons/cup.png", "Tournament"};
 
 private:

@@ -15,7 +15,7 @@ public:
     CityProp city;
 };
 
-/// Shows the bets for a match of this variant and size as a row of cards.
+/// Lets the player choose the bet for a match with friends. Shows a card for each bet.
 class BetChoice : public Group {
 public:
     BetChoice(Node& popup, const ChosenMatch& match);

@@ -14,8 +14,8 @@ struct ChallengedFriend {
 
 /// Creates a private room for the match, and invites the friend to it.
 void sendChallenge(const ChallengedFriend& buddy, const ChosenMatch& match);
-/// Invites a friend to the room whose lobby is open. In a room of two teams, `roomId` is the room's number
-/// with the letter of a team, such as "12345678A".
+/// Invites a friend to the player's current room. If the room has two teams, `roomId` is its number and the
+/// letter of the friend's team, such as "12345678A".
 void callToRoom(const ChallengedFriend& buddy, const std::string& roomId = {});
 /// Returns whether the friend was invited a short while ago, and has neither come nor declined.
 bool isCalled(const std::string& friendsId);

@@ -25,8 +25,8 @@ public:
     /// Opens a popup in which the player types the number of a friend's room. `privateRoomType` is the
     /// expected kind of room.
     void JoinBtn_OnClick(int privateRoomType);
-    /// Opens the popup for a match on one device. Closing the popup returns to `match`, the private match
-    /// that the player was setting up.
+    /// Opens the popup for a match on one device. `match` is the private match that the player was setting
+    /// up. They return to its settings if they close the popup.
     void OnGoBtnClick(const ChosenMatch& match);
 
 private:

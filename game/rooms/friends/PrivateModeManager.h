@@ -27,8 +27,8 @@ public:
     static bool isIn(const std::string& roomId);
     /// Returns whether the player's request to enter a private room is still waiting for the server's answer.
     bool isOnHisWay() const { return !underWay.empty(); }
-    /// True if another player has entered the player's own room while the player was joining a friend's room.
-    /// It is probably that friend, so no message says that the friend's room is gone.
+    /// Two friends may try to join each other's rooms at the same time. True if the friend has entered the
+    /// player's room first. Then the player sees no error message.
     bool isVisited = false;
 
 private:

@@ -57,8 +57,8 @@ void HandleGameModeCard::GoldModeBtn_OnClick() {
         {HomePopupType::GoldModePopup, [this](Object& scene) { return &scene.make<GoldModePopup>(room); }});
 }
 
-/// The opening hours follow the server's clock. So the press takes effect only once the server's time is
-/// known.
+/// Waits until the server's time is known, and then repeats the click on the gold room. The opening hours
+/// depend on that time.
 void HandleGameModeCard::GoldModeBtn_OnReClick() {
     auto isKnown = ask<bool>(this, {.seconds = 15, .overlay = true}, [this](bool isThere) {
         if (isThere) GoldModeBtn_OnClick();
@@ -66,7 +66,8 @@ void HandleGameModeCard::GoldModeBtn_OnReClick() {
     find<ServerTimeSyncerOnHome>()->CallBackOnTimeSyne.connect(this, [isKnown] { isKnown(true); });
 }
 
-/// Opens a popup with the gold room's opening hours, or with its recommended level.
+/// Opens a popup with the gold room's opening hours. If the player's statistics aren't loaded, it shows the
+/// recommended level instead.
 void HandleGameModeCard::ShowGoldModePopup() {
     if (OneBtnPopup) return;
     auto& popup = make<PopupUi>();

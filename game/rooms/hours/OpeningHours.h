@@ -12,8 +12,8 @@ struct OpeningHours {
     /// Time until the closing if `isOpen` is true, otherwise until the next opening. For example "01:29:59".
     std::string left;
 
-    /// Returns the current state. The lists contain times of day in the format of `DaySlot`. Empty if the
-    /// lists are invalid.
+    /// Returns the current state. `starts` and `ends` are lists of times of day in the format of `DaySlot`.
+    /// Empty if the lists are invalid.
     static std::optional<OpeningHours> now(const std::string& starts, const std::string& ends);
     /// Returns the opening hours of a day in the player's time zone.
     static PopupUi::Schedule schedule(const std::string& starts, const std::string& ends);

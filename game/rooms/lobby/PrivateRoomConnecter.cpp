@@ -84,8 +84,8 @@ PrivateRoomConnecter::Seat& PrivateRoomConnecter::seatOf(int slot) {
 void PrivateRoomConnecter::RoomNodeListener(const std::optional<Room>& now) {
     cancel("RoomNodeListener");
     if (isLeaving) return;
-    // While the player is joining another room, changes of this room are handled later. They don't matter if
-    // joining succeeds, because this lobby then closes.
+    // While the player is joining another room, changes of this room have to wait. If joining succeeds, this
+    // lobby closes, and the changes don't matter.
     if (auto& rooms = privateModeManager(); rooms.isOnHisWay()) {
         rooms.isVisited = now && now->members() > std::max(1, room.members());
         return later("RoomNodeListener", 0.1, [this, now] { RoomNodeListener(now); });

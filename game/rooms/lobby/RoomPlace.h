@@ -17,7 +17,7 @@ public:
     /// Emitted with false when the connection to the server is lost, and with true when it is restored.
     Signal<bool> onConnection;
 
-    /// Starts the match, or a pair's search for opponents. Answers whether the room has started.
+    /// Starts the match, or a pair's search for opponents. `done` receives false if that fails.
     void readyMatch(Reply<bool> done);
 
     /// Leaves the room, and calls `done` after at most 3 seconds. A lost request does no harm, because the

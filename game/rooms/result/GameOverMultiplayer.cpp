@@ -83,8 +83,8 @@ void GameOverMultiplayer::announce() {
     isCheerful = outcome.hasWon;
     WinnerTxt.term(outcome.hasWon ? "You_Win" : "You_Lose");
     WinAmount = Formatter::AbbreviateNumber(outcome.winAmount);
-    // Tells only a winner that their daily limit of coins is reached. A loser would think that the message is
-    // about them.
+    // Only a winner sees the message that their daily limit of coins is reached. A loser would think that it
+    // is their own limit.
     noPrize.show(outcome.hasWon && !outcome.winAmount);
     WinAmount.show(!noPrize.shown());
     Win_XP = "+" + std::to_string(outcome.winXP) + " XP";

@@ -1,8 +1,8 @@
 #include "rooms/result/OnlineOutcome.h"
 
 bool OnlineOutcome::isBookedIn(const MultiplayerStats_Node& account) const {
-    // `totalPlayed` doesn't count private matches. So after a private match, check whether the player has
-    // more coins than before.
+    // `totalPlayed` doesn't count private matches. A private match that was won is recognised by the added
+    // coins.
     return !atStart || account.totalPlayed > atStart->totalPlayed ||
            (isPrivate && account.totalCoins > atStart->totalCoins);
 }

@@ -17,7 +17,7 @@ public:
     Text xp{*this, "xp"};
     Prop<double> xpProgress{*this, "xpProgress"};
 
-    /// True while the won coins or the experience fly to the player's values.
+    /// True while the won coins fly to the player's balance, or the experience to the level badge.
     Prop<bool> coinsFly{*this, "coinsFly", false}, experienceFlies{*this, "experienceFlies", false};
     /// Starts the animation in which the won coins fly to the player's balance and are counted.
     void collect() { run("collect", Collect()); }

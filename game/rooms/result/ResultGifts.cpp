@@ -13,8 +13,8 @@ ResultGifts::ResultGifts(Node& result, const OnlineOutcome& outcome, bool isInCi
     saved.hide();
     isForWinner = outcome.hasWon && (!outcome.isPrivate || outcome.isOfPair);
     auto* chests = find<WonChests>();
-    // Tells a winner that their slots for chests are full. Only wins that bring experience, and wins of a
-    // pair of friends, bring a chest.
+    // Tells a winner that they got no chest because their slots are full. A win without experience never
+    // brings a chest, unless a pair of friends has won.
     noChest.show(chests && isInCity && isForWinner && (outcome.winXP > 0 || outcome.isOfPair) &&
                  outcome.chest.empty() && chests->isFull());
     if (chests && !outcome.chest.empty()) chests->chestWon();

@@ -35,8 +35,8 @@ void ResultTalk::isHere() {
 
 // --- Emoji
 
-/// Shows either paid or free emoji that the player can send. Paid emoji are shown only if the other players'
-/// versions of the app know them.
+/// Shows the emoji that the player can send. Paid emoji are offered only if the other players' versions of
+/// the app know them.
 void ResultTalk::offerEmoji() {
     static constexpr int paid[] = {31, 36, 35, 32, 34, 33};
     static constexpr int free[] = {1, 2, 5, 6, 3, 9}; // known to the oldest versions
@@ -78,7 +78,7 @@ void ResultTalk::ShowReplayCall() {
     later("endReplayCall", Waits, [this] { isRematchWanted = false; });
 }
 
-/// Returns false if the emoji cost something and no other player is left to see them.
+/// Returns true if the emoji are free, or if at least one other player is still there to see them.
 bool ResultTalk::canSendEmoji() const {
     if (!arePaid) return true;
     for (int seat = 0; seat < 4; ++seat)

@@ -35,7 +35,8 @@ extern const Pref<int> TodayChallengeCountAtDayStart;
 
 extern const PrefTable accountRows;
 
-/// Deletes the previous player's data from the device, unless that player also signed in with `provider`.
+/// Called when a player signs in with `provider`. Deletes the previous player's data from the device if that
+/// player used another provider.
 void deleteData(std::string_view provider);
 /// Deletes the data of the player who signs out.
 void deleteOldUserData();

@@ -1,7 +1,7 @@
 #pragma once
 
 // Long default values for the preference tables in this folder. Values that belong to the publisher, such as
-// store products, advert units, addresses and keys, are empty. Remote configuration supplies them.
+// store products, addresses and keys, are empty. Remote configuration supplies them.
 
 // clang-format off
 
@@ -51,8 +51,8 @@ inline constexpr auto DefaultLiveSlot2 =
     R"({"Active":false,"StartNew":"14:30:00","EndNew":"16:30:00",)"
     R"("StartNewIST":"21:00:00","EndNewIST":"23:00:00","Live":false})";
 
-// Defines a pack in the shop. `quantity1` is only for packs with two kinds of items, such as "buddy+recent".
-// It is the amount of the second kind.
+// Defines a pack in the shop. Only the pack "buddy+recent" uses `quantity1`: the number of slots for recent
+// players.
 #define PACK(type, quantity, quantity1, card) \
     R"("skuId":"","itemType":")" type R"(","imageUrl":"","quantity":)" #quantity R"(,"quantity1":)" #quantity1 \
     R"(,"cardId":)" #card R"(,"isConsumable":true})"
@@ -95,7 +95,7 @@ inline constexpr auto DefaultShopFriends = GEM_SHOP( // amounts are slots for bu
 #undef GEM_PACK
 #undef GEM_SHOP
 
-// All kinds of adverts are on until the server switches them off. The unit ids are those of test adverts.
+// By default, all kinds of adverts are on, and the ids are those of test adverts.
 inline constexpr auto DefaultAds =
     R"({"reward":"1","rewardInterstitial":"1","interstitial":"1","showingAppOpenAd":"1",)"
     R"("banner":"1","rectangle":"1","highecpm_reward":"test/highecpm_reward",)"

@@ -13,9 +13,9 @@ class Claims {
 public:
     virtual ~Claims() = default;
     /// Stores a request on the device, and sends it to a function of the server. `then` receives the reply,
-    /// unless the app is closed before.
+    /// unless the app is closed before the reply arrives.
     virtual void claim(const std::string& function, Json&& arguments,
                        std::function<void(const Json& reply)> then) = 0;
-    /// Returns the arguments of all requests to a function that the server hasn't answered yet.
+    /// Returns the arguments of all unanswered requests to a function of the server.
     virtual std::vector<Json> owed(std::string_view function) const = 0;
 };

@@ -5,7 +5,8 @@
 
 #include <string>
 
-/// Provides the images of the cosmetic items that players use. An empty name means the default image.
+/// Provides the images of the cosmetic items that players use. The functions return an empty text for the
+/// default image.
 class Cosmetics {
 public:
     virtual ~Cosmetics() = default;

@@ -19,7 +19,7 @@ public:
     virtual Ids unitIds() const = 0;
 };
 
-/// Loads the catalogue of a sale or of the shop by its id, for tests by developers. A loaded sale replaces
+/// Lets developers load any catalogue of a sale or of the shop by the catalogue's id. A loaded sale replaces
 /// the player's current sale.
 class TestCatalogues {
 public:

@@ -27,8 +27,8 @@ public:
 class LeagueRank {
 public:
     virtual ~LeagueRank() = default;
-    /// Requests the rank. `done` receives nothing if the player isn't in a league or the server can't be
-    /// reached.
+    /// Requests the rank. `done` receives `std::nullopt` if the player isn't in a league or the server can't
+    /// be reached.
     virtual void GetLeagueLeaderboardRank(Reply<std::optional<LeaderboardRankResponse>> done) = 0;
 };
 

@@ -6,7 +6,7 @@ class LevelFeast {
 public:
     virtual ~LevelFeast() = default;
     /// Returns whether the player has reached a new level. If so, covers the screen with a celebration.
-    /// `known` is the level that the server has just reported, or 0 to use the player's statistics.
+    /// `known` is the player's level if the server has just reported it, otherwise 0.
     virtual bool celebrate(int known = 0) = 0;
     /// Shows a new level only in a small notification, for example at the beginning of a match.
     virtual void mention() = 0;

@@ -46,8 +46,8 @@ bool canUnblock(const std::string& uid) {
     auto times = blockTimes();
     auto* text = times.find(uid);
     auto since = text ? CommonUtill::ReadDateTime(*text) : std::nullopt;
-    // `passed` is negative if the device's clock was set back. The player then needn't wait before unblocking
-    // the user.
+    // If the device's clock was set back, `passed` can be negative. The user can then be unblocked
+    // immediately.
     auto passed = since ? CommonUtill::getLocalTime() - *since : Shortest;
     return isBlocked(uid) && (passed >= Shortest || passed < passed.zero());
 }

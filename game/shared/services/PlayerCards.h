@@ -33,7 +33,7 @@ public:
 /// ignored. False for an empty id.
 bool isBlocked(const std::string& uid);
 void block(const std::string& uid, bool on);
-/// Sent when a user is blocked or unblocked. The argument is true for blocked.
+/// Sent when a user is blocked (true) or unblocked (false).
 Event<const std::string&, bool>& blocking();
 /// Returns whether a user can be unblocked. This is possible two minutes after blocking.
 bool canUnblock(const std::string& uid);

@@ -26,7 +26,7 @@ public:
 class SocialPictures {
 public:
     virtual ~SocialPictures() = default;
-    /// Returns the URL of a profile picture that is stored on the device. If the picture isn't stored yet,
-    /// starts to load it and returns an empty text.
+    /// Returns the URL of a profile picture. If the picture isn't stored on the device yet, starts to load it
+    /// and returns an empty text.
     virtual std::string pictureOf(const std::string& socialId) = 0;
 };

@@ -4,7 +4,7 @@
 #include "platform/Controls.h"
 #include "shared/time/Countdown.h"
 
-/// Shows toasts: short messages on top of all screens that close by themselves.
+/// Shows toasts: short messages that appear on top of all screens and close by themselves.
 class Toasts {
 public:
     virtual ~Toasts() = default;
@@ -16,8 +16,8 @@ public:
     virtual void ShowCountdown(const std::string& term, int64_t end) {
         ShowToast(term, {{"X", timeLeftText(end - serverNow(), TimeForms::Whole)}});
     }
-    /// Shows a toast for good news. It replaces a visible toast of this kind, and can appear together with a
-    /// normal toast. It closes when the scene changes, unless `dontDestroyOnLoad` is true.
+    /// Shows a green toast for good news. It replaces an earlier green toast, but not a normal toast. If
+    /// `dontDestroyOnLoad` is true, it stays visible when the scene changes.
     virtual void ShowGreenToast(const std::string& term, Text::Parameters parameters = {}, double seconds = 2,
                                 [[maybe_unused]] bool dontDestroyOnLoad = false) {
         ShowToast(term, std::move(parameters), seconds);

@@ -29,7 +29,7 @@ struct ChosenMatch {
     int64_t Fee = 0;
     /// True if the player accepted an invitation to this online match while playing an offline match.
     bool isMatchStartFromOfflineToOnlineNotify = false;
-    /// True for a match of the partner company's tournament.
+    /// True for a match of a tournament that a partner company runs.
     bool IsKestroMode = false;
 
     // --- Private rooms

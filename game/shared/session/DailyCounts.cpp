@@ -12,8 +12,8 @@ namespace {
 
 enum class Window { None, Open, Unreadable };
 
-/// Returns `Open` if the stored time `opened` is less than 24 hours ago. Deletes the stored time if it can't
-/// be read.
+/// Returns `Open` for 24 hours after the stored time `opened`, and `None` later. Deletes the stored time if
+/// it can't be read.
 Window window(const Pref<std::string>& opened) {
     std::string text = opened;
     if (text.empty()) return Window::None;
@@ -33,7 +33,7 @@ void update(const Pref<std::string>& opened, const Pref<int>& countThen, int cou
     auto now = window(opened);
     if (now == Window::Open) return;
     countThen = countNow;
-    // If the stored time was unreadable, a new time is stored only after the next match.
+    // If the stored time was unreadable, the new day begins only with the next match.
     if (now == Window::None) opened = Dates::getCurrentDateTime();
 }
 

@@ -10,7 +10,7 @@ struct DailyCounts {
     static int GetDailySoloCount();
     static int GetDailyChallengeCount();
 
-    /// Restarts the daily count if it began at least 24 hours ago. `stats` has the player's current totals.
+    /// Restarts the daily count if it began at least 24 hours ago.
     static void UpdateDailySoloModeCount(const SoloStats_Node& stats);
     static void UpdateDailyChallengeModeCount(const ChallengeStats_Node& stats);
 };

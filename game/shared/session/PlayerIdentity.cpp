@@ -27,7 +27,7 @@ constexpr const char* nouns[] = {
 };
 static_assert(std::size(adjectives) == 41 && std::size(nouns) == 54);
 
-/// Random names never combine an adjective from `colours` with a noun from `people`. Such a name could
+/// Random names never combine an adjective from `colours` with a noun from `people`, because that could
 /// describe a person's appearance.
 constexpr std::string_view colours[] = {"Red", "Fair", "Gray", "Pink", "White", "Black"};
 constexpr std::string_view people[] = {"mom",   "boy",   "bae",   "wife",  "girl", "doll",

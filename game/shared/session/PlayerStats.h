@@ -26,8 +26,8 @@ TextMap<int>& equippedAssets();
 /// Returns whether the player has a booster, which doubles the experience for a win.
 bool hasBooster();
 
-/// Replaces the player's statistics in memory and in storage. If `stats` is empty, `PlayerStats` reads the
-/// stored statistics again at its next call.
+/// Replaces the player's statistics in memory and in storage. If `stats` is empty, only clears the memory, so
+/// that `PlayerStats` reads the stored statistics again.
 void SetPlayerStats(std::optional<UserStats_Node> stats);
 /// Stores the player's statistics after the caller has changed them through a reference.
 void StorePlayerStats();

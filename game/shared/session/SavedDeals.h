@@ -15,8 +15,8 @@ public:
     void ResetLockedDealData();
     bool IsAllDealsClaimed();
 
-    /// On the home screen, the icons of the one-time sale (0) and the locked deals (1) take turns. This is
-    /// the icon that is visible now, or -1 if they don't take turns.
+    /// The icon that the home screen shows while two offers take turns: 0 for the one-time sale, 1 for the
+    /// locked deals. -1 if they don't take turns.
     int LastShownSaleOrLockedDeal = -1;
     Event<> onTurn;
 

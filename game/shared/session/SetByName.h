@@ -10,8 +10,8 @@
 #include <type_traits>
 #include <utility>
 
-/// Parses a number, "true" or "false", a text, or the name of an enum member. Returns nothing if the text is
-/// invalid.
+/// Converts a text to `T`, which can be a number, `bool`, `std::string` or an enum. Returns nothing if the
+/// text is invalid.
 template <class T> std::optional<T> valueOfText(std::string_view text) {
     if constexpr (std::is_same_v<T, std::string>) {
         return std::string(text);

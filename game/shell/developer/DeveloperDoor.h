@@ -2,8 +2,8 @@
 
 #include "platform/Controls.h"
 
-/// An invisible button that opens the developer screen, if `DeveloperAccess` has a code. After ten taps, a
-/// text field for the code appears. When the correct code is in the field, the next tap opens the screen.
+/// An invisible button that opens the developer screen, if `DeveloperAccess` has a code. After ten taps on
+/// the button, a text field appears. To open the screen, type the code there and tap the button again.
 class DeveloperDoor {
 public:
     DeveloperDoor(Button& door, Input& field);

@@ -46,8 +46,7 @@ public:
 
     /// Returns whether this version of the app is new enough to play online. If not, tells the player.
     virtual bool passesVersionGate() = 0;
-    /// Returns whether the player has an account. If not, begins to sign the player in and returns false. The
-    /// player must then press the button again.
+    /// Returns whether the player has an account. If not, begins to sign the player in and returns false.
     virtual bool passesLogin() = 0;
     /// Lets the player sign in with the social network, and then shows the welcome popup.
     virtual void loginWithSocialNetwork() = 0;

@@ -28,8 +28,8 @@ public:
     /// received any yet.
     virtual std::string LastTimeDataFetch() const = 0;
     virtual void FetchAndSaveActiveTournamentList() = 0;
-    /// Reports the result of an online match of two players to the partner company. The result counts if the
-    /// player has joined a tournament.
+    /// Reports the result of an online match of two players to the partner company. Does nothing if the
+    /// player hasn't joined a tournament that is running now.
     virtual void SubmitScore(bool hasWon) = 0;
 
     virtual HomePopupData KestroJoinPopupData() = 0;

@@ -6,6 +6,6 @@ class Object;
 
 /// Logs which kind of match the player has chosen on the home page. `item` is "practice", "level"...
 void FireAnalytics(const char* item);
-/// Opens the map of the levels. If the levels aren't loaded yet, loads them first, and opens the map only if
-/// `asker` still exists.
+/// Opens the map of the levels, and loads the levels first if necessary. If `asker` is destroyed while they
+/// are loaded, the map isn't opened.
 void openLevelMap(Object* asker);

@@ -90,7 +90,7 @@ void moveShortI(Letters& text) {
     }
 }
 
-/// Moves an "r" without a vowel to where it is drawn as a hook (reph): behind the next letter and its signs.
+/// Moves an "r" without a vowel behind the next letter and its signs, where it is drawn as a hook (reph).
 void moveReph(Letters& text) {
     constexpr std::u32string_view signs =
         U"\u093E\u093F\u0940\u0941\u0942\u0943\u0947\u0948\u094B\u094C\u0902:\u0901\u0945";

@@ -40,10 +40,9 @@ public:
 
     // --- Updates of the app
 
-    /// Asks the player to update the app. An optional update is offered only once after each start of the
-    /// app.
+    /// Asks the player to update the app. An optional update is offered only once until the app is restarted.
     ///
-    /// `done` runs after the player's answer, but never for a `required` update.
+    /// `done` runs when the player has answered. It never runs if the update is `required`.
     void ShowAppBlockDialog(bool required, Reply<> done = {});
     /// True if the optional update was already offered since the app was started.
     bool IsSoftUpdateDialogShown = false;

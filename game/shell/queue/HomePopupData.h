@@ -42,7 +42,6 @@ enum class HomePopupType {
 /// not refer to a screen.
 struct HomePopupData {
     HomePopupType popupType;
-    /// Opens the popup in the active scene when it is the next one in the queue. Returns null if the popup is
-    /// no longer needed.
+    /// Opens the popup in `scene`. Returns null if the popup is no longer needed.
     std::function<PopupAnimation*(Object& scene)> show;
 };

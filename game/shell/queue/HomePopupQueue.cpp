@@ -21,7 +21,8 @@ void HomePopupQueue::RefreshQueueForNextTime(Object& home) {
         popupQueueData =
             readRecordText<PopupQueueData>(Prefs::PopupQueueData.get()).value_or(PopupQueueData{});
     popupShowedCount = 0;
-    // Removes closed popups from the list. Otherwise, `lateFrame` would open the next popup.
+    // `lateFrame` opens the next popup when the popups in this list have closed. Popups that closed with the
+    // previous scene must not cause this.
     std::erase_if(popupStack, std::not_fn(isOpen));
     homeUI = &home;
 }

@@ -44,7 +44,7 @@ public:
 
 private:
     void frame() override;
-    /// Returns the owner for toasts that must close when the scene changes.
+    /// Returns the active scene. Toasts that it owns close when the scene changes.
     Object& scene();
     void showPlain(Object& owner, const std::string& term, Text::Parameters parameters, double seconds);
 

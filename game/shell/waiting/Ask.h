@@ -7,7 +7,7 @@
 
 /// Options for waiting for an answer: the time limit, and whether the loading overlay blocks the player.
 struct WaitOptions {
-    /// The time limit in seconds. Pauses of the game, such as adverts, count only if `overlay` is true.
+    /// The time limit in seconds. Without `overlay`, the time of adverts and other pauses doesn't count.
     double seconds;
     /// True if the loading overlay covers the screen during the wait.
     bool overlay = false;

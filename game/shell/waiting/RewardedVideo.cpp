@@ -64,7 +64,7 @@ void RewardedVideo::show(Reply<bool> done) const {
     if (hasBestPaid()) return ads->show(BestPaid, std::move(done));
     if (isOwnOnly) return ads->show(own, std::move(done));
     auto& next = app().make<Object>();
-    // Requests the best-paid advert after the video: `later` counts game time, which stops during the video.
+    // This request is sent after the video, because game time stops during the video.
     next.later("LoadHighEcpm", 0.1, [&next] {
         askFor(BestPaid, {});
         next.destroy();

@@ -114,7 +114,8 @@ void OpponetStatsPopup::Send_Friend_Request() {
         if (!isSent) sent.clear();
         showToast(isSent ? "Friend_Request_sent" : "Try_After_sometime");
     };
-    // `hub()` owns the callback, because this popup closes before the answer arrives.
+    // The callback's owner is `hub()`, not this popup: a callback doesn't run after its owner has been
+    // destroyed.
     find<BuddyRequests>()->Send_Buddy_Request(whose.uid, whose.name, whose.avatarId, {&hub(), told});
     ClosePopup();
 }

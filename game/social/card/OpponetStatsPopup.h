@@ -19,7 +19,7 @@ public:
 
     Button Add_Buddy_Btn{*this, "Add_Buddy_Btn"}, Block_Btn{*this, "Block_Btn"};
     Text addText{*this, "addText"}, BlockedCalloutText{*this, "BlockedCalloutText"};
-    /// Tells that the player is a friend or is blocked. Otherwise hidden.
+    /// Visible if the player is a friend or is blocked, and says which.
     Text relation{*this, "relation"};
     /// Whether the player has chat switched on. Only shown for players of the running match.
     Text ChatInfo{*this, "ChatInfo"};

@@ -19,7 +19,7 @@ std::string share(int part, int whole) {
 }
 
 /// Returns the level number to show for a position in the campaign. A boss has the same number as the level
-/// before it, but the last boss has one less.
+/// before it. For the last position, the result is 1 lower.
 int levelNumber(int position) {
     auto* levels = find<LevelManager>();
     bool isLast = levels && position + 1 == int(levels->LevelList.size());

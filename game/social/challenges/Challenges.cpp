@@ -17,8 +17,8 @@ void Challenges::ShowChallengePopup(const PushMessage& challenge) {
 }
 
 void Challenges::look(const PushMessage& challenge, const std::optional<Room>& room) {
-    // Checks `mayCall` again, because it limits messages from strangers. Another stranger's message may have
-    // been shown while the room was loading.
+    // Another stranger's message may have been shown while the room was loading. `mayCall` then no longer
+    // allows this challenge.
     bool isHeard = open[challenge.sId].isShown || friendCalls().mayCall(challenge.sId);
     if (!isHeard || !hasPlace(challenge, room)) {
         open.erase(challenge.sId);

@@ -56,10 +56,10 @@ void InvitePopup::started() {
 void InvitePopup::frame() {
     PopupAnimation::frame();
     if (!lobby || room.freeSlot(chosenMatch().PrivateRoomType) < 0) return ClosePopup();
-    // Updates the rows of players who have joined or left the room, or whose invitation has ended.
     bool isAnybody = false;
     for (auto& row : friends) {
         bool wasCalled = row.actionText.term() == "Invited";
+        // Updates the row if the player has joined or left the room, or if the invitation has ended.
         if (wasCalled != isCalled(row.uid) || row.shown() == isHere(row)) draw(row);
         isAnybody = isAnybody || row.shown();
     }

@@ -92,8 +92,7 @@ void Friends::add(Entries& all, Kind kind) {
                                 (kind == Kind::Request && lists().isBuddy(uid));
         if (isShownElsewhere) continue;
         Entry entry{uid, kind, lists().presenceOf(uid), 0};
-        // A friend who starts a match keeps their position. A friend who ends a match moves to the top of the
-        // online friends.
+        // A friend who comes online, goes offline or ends a match moves to the top of their group.
         auto before = std::ranges::find(entries, uid, &Entry::uid);
         bool isSame = kind != Kind::Recent && before != entries.end() && before->group() == entry.group() &&
                       !(before->presence == 2 && entry.presence == 1);
@@ -102,8 +101,8 @@ void Friends::add(Entries& all, Kind kind) {
     }
 }
 
-/// Sorts the list. Among online players, those who arrived last are first. Among offline players, those who
-/// left last are first.
+/// Updates the list. Friend requests are at the top, then online friends, then offline friends. Recent
+/// opponents are sorted by their last match.
 void Friends::arrange() {
     Entries now;
     if (currentTab == Tab::Buddies) {

@@ -6,7 +6,7 @@
 #include "social/page/InviteWays.h"
 
 /// The friends page of the home screen. Its three tabs list friends from the social network, friends in the
-/// game (and friend requests), and recent opponents. Online players come first.
+/// game, and recent opponents.
 class Friends : public HomePage, public FriendsPage {
 public:
     Friends(Node& pages, HomeScreen& home);

@@ -13,8 +13,8 @@
 
 namespace {
 
-/// Stores `country` in the player's profile, unless the country is unknown ("OT"). Replaces a shortened name
-/// from the social network by the full first name.
+/// Stores `country` in the player's profile, unless the country is unknown ("OT"). Also stores the full first
+/// name if the profile has only its first 9 characters.
 void saveProfile(const std::string& country) {
     auto user = PlayerIdentity::UserData().value_or(AuthUser());
     if (user.name == facebook().FbName)
@@ -28,8 +28,8 @@ void signInFromProfile(Object& scene) {
     auto follow = [country = PlayerIdentity::PlayerCountry(), uid = hub().getCurrentUserId()](auto outcome) {
         using enum SignInFlow::Outcome;
         if (outcome == SignedIn) {
-            // If signing in has switched to another account, that account's profile is changed only if its
-            // country is unknown.
+            // Signing in may have switched to another account. If that profile has a country, it stays
+            // unchanged.
             bool isSame = uid == hub().getCurrentUserId();
             if (isSame || PlayerIdentity::PlayerCountry() == "OT") saveProfile(country);
             if (isSame && PlayerIdentity::PlayerAvatarId() == "0" && takeOffAvatar())

@@ -25,7 +25,7 @@ public:
         Talking,
     };
     Prop<Phase> phase{*this, "phase", Phase::Idle};
-    /// Changes the phase, and shows the buttons that it needs.
+    /// Switches to another phase of the call, and updates the buttons.
     void turn(Phase to);
 
     /// Calls the other player, or answers their call.

@@ -7,7 +7,7 @@ struct VoiceNode {
     int v1 = 0, v2 = 0, v3 = 0, v4 = 0; ///< whether the players "i" to "l" are ready for calls
     VoiceChatInnerPojo v;               ///< the calls in a match of two players
     VoiceChatInnerPojo vA, vB;          ///< the calls of each team in a match of four
-    TextMap<int> nr;                    ///< how often each player was rung, by seat key
+    TextMap<int> nr;                    ///< how often each player was rung, by seat letter
     int tA = 0, tB = 0;                 ///< 1 while that team is in a call
 
     template <class Me>
@@ -36,7 +36,7 @@ public:
     CallSignals(int player, bool fourSeats, int mostCalls);
 
     const int player, other;
-    const std::string own, partner; ///< seat keys of the player and the partner
+    const std::string own, partner; ///< seat letters of the player and the partner
     const std::string team;         ///< "A" or "B"; empty in a match of two
     /// The field of `VoiceNode` with the calls of this player: "v", "vA" or "vB".
     const std::string calls;

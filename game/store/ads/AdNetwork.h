@@ -26,8 +26,8 @@ public:
     virtual ~Advert() = default;
     /// Shows the advert. A full-screen advert covers the app, and pauses a running match.
     ///
-    /// For a full-screen advert, `done` receives whether the player has earned the reward. It must be called
-    /// at the latest when the player returns to the app.
+    /// A full-screen advert must call `done` by the time the player returns to the app. `done` receives
+    /// whether the player has earned the reward.
     virtual void show(Reply<bool> done) = 0;
     /// Hides an advert that covers only a part of the screen. `AdPanels.h` has the areas for such adverts.
     virtual void hide() {}

@@ -10,7 +10,7 @@ using enum AdKind;
 
 // clang-format off
 constexpr AdRow table[] = {
-    // Columns: name, kind, ad unit, default ad unit, load the next advert, offer to remove adverts
+    // Columns: name, kind, configuration key of the ad unit, default ad unit, `reloads`, `bothers`
     {RewardedAd::HigheCpm, Video, "highecpm_reward", "", true},
     {RewardedAd::LevelGameOver, Video, "RewardId", "", true},
     {RewardedAd::PowerUpOnLevel, Video, "RewardPowerUp_OnLevel", "", true},

@@ -23,7 +23,7 @@ const AdName Prepared[] = {AdPanel::Banner,       AdPanel::ExitPopup,   AdPanel:
                            InterstitialAd::Level, InterstitialAd::Home, RewardedAd::PowerUpInterstitial,
                            RewardedAd::RemoveAds, AppOpenAd{}};
 
-/// For a rematch, returns the advert of a new match. Returns any other `ad` unchanged.
+/// A rematch uses the same advert as the first match.
 InterstitialAd ownUnit(InterstitialAd ad) {
     return ad == InterstitialAd::ComputerReplay ? InterstitialAd::Computer
            : ad == InterstitialAd::LocalReplay  ? InterstitialAd::Local

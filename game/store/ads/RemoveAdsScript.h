@@ -5,7 +5,7 @@
 #include "shell/waiting/Loading.h"
 #include "shell/waiting/RewardedVideo.h"
 
-/// Popup that offers some hours without adverts for watching one video.
+/// Popup that offers the player a video. The reward for watching it is some hours without adverts.
 class RemoveAdsScript : public PopupAnimation {
 public:
     static constexpr RewardedVideo Video{.own = RewardedAd::RemoveAds,

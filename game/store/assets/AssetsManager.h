@@ -69,13 +69,13 @@ public:
     void CountVideo(int id, Reply<bool> done);
     /// Equips an item that the player owns, on this device and in the account.
     void use(int id, AssetType type);
-    /// Equips an item through a server function, which checks that the player owns the item. Only for
-    /// developers.
+    /// Equips an item through a server function, which checks that the player owns the item. Only tests use
+    /// this.
     void UpdateSelectedAsset(int id, AssetType type, Reply<bool> done);
-    /// Adds pieces that the player has found in a chest. The server has already credited them. `lockedStatus`
-    /// is the item's new `AssetConfig::status`.
+    /// Adds pieces of an item from a chest to the data on this device. `lockedStatus` is the item's new
+    /// `AssetConfig::status`.
     void UpdateUserAssets(int id, int gainedPieces, int lockedStatus);
-    /// Shows the player why a function for items or chests has failed. `code` is the server's result code.
+    /// Tells the player why buying an item or opening a chest has failed. `code` is the server's result code.
     static void ShowToastWithError(int code);
 
     // --- New items that the player hasn't seen yet

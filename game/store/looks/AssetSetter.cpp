@@ -56,7 +56,7 @@ std::string AssetSetter::board() const {
     return lookOf(theme, AssetType::THEME);
 }
 
-// Returns an empty text for a standard striker, which has the default colour of its seat.
+// Empty for the standard strikers. They keep the default colour of their seat.
 std::string AssetSetter::striker(int seat) const {
     return lookOf(used().striker[size_t(seat)], AssetType::STRIKER);
 }

@@ -12,7 +12,7 @@ public:
 
     Button card{*this, "card"};
     AssetOffer offer;
-    /// True if the player has got the item elsewhere in the app, and hasn't seen it on this page yet.
+    /// True if a chest has unlocked the item, until the player has seen it on this page.
     Prop<bool> isNew{*this, "isNew"};
     /// True once the card's picture has been created. Screens with many cards create only one picture in each
     /// frame, so that no frame takes too long.

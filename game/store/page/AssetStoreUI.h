@@ -12,8 +12,7 @@ class AssetCardGroup : public LongListRow {
 public:
     AssetCardGroup();
 
-    /// Fills the next card of the row with an item of `line`. If `line` has changed, starts again with the
-    /// first card.
+    /// Fills one more card with an item of `line`. If `line` is a new one, clears all cards first.
     void Init(const AssetShelves::Line& line);
 
     AssetShelves::Line line;

@@ -83,8 +83,7 @@ void PurchaseManager::started() {
         store->onPaid.connect(this, [this](auto& receipt) { credit(receipt); });
     line = cloud().session.whenConnected(this, [this] { areCataloguesNew ? askStore() : fetchCatalogues(); });
     cloud().auth.onStateChanged.connect(this, [this] { askStore(); });
-    // The remote configuration also names products, so the app store is asked again for all prices when it
-    // changes.
+    // A new remote configuration may name other products. Their prices are requested from the app store.
     if (auto* config = find<RemoteConfigManager>()) config->onCopied.connect(this, [this] { askStore(); });
 }
 
@@ -213,8 +212,8 @@ void PurchaseManager::credit(const StoreReceipt& receipt) {
             paid.erase(receipt.order);
             find<DeviceStore>()->confirm(receipt);
             Prefs::PurchaseState = 1;
-            // Shows that a payment was credited late, when no caller waits for it any more. `CreditedBefore`
-            // isn't shown, because the earlier request may have credited another account.
+            // Tells the player that a purchase was credited late. `CreditedBefore` isn't shown, because the
+            // goods may have gone to another account.
             if (how == Purchase::Credited && !buyers.contains(receipt.product)) showOutcome(how);
         } else
             paid[receipt.order].isAsked = false;

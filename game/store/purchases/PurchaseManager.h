@@ -68,8 +68,7 @@ private:
     void openStore(const std::string& product);
     void waitForCredit(const std::string& product);
     void answer(const std::string& product, Purchase how);
-    /// Returns why a paid product wasn't credited: true if the server has refused, false if it hasn't
-    /// answered yet.
+    /// True if the server has refused to credit a paid product. False if it hasn't answered yet.
     bool isRefused(const std::string& product) const;
 
     struct Paid {

@@ -42,14 +42,13 @@ protected:
 
     /// True if the time of the sale isn't over.
     virtual bool isRunning() const { return true; }
-    /// True if a new sale can start now for this level or catalogue id.
+    /// True if a new sale can start, for example because the player has reached another level.
     virtual bool isDue(int reason) const { return reason != rows.reason; }
     /// Starts a sale with the loaded catalogue. Returns false if the catalogue can't be used.
     virtual bool begins(const ResponseOb::ExtraParams&) { return true; }
 
     void fetch(int configId, int reason);
-    /// For developers: starts a sale immediately. If `isPrinted` is true, logs the server's answer, and sets
-    /// `isPrinted` to false.
+    /// For developers: starts a sale immediately. `isPrinted` is a switch that logs the server's answer once.
     void fetchTest(int configId, bool& isPrinted);
 
 private:

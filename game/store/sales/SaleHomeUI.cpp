@@ -43,8 +43,8 @@ SaleHomeUI::SaleHomeUI(HomeScreen& home)
     refresh();
 }
 
-/// The icons of the one-time offer and of the deals take turns. The visible icon is replaced a moment after
-/// the home screen has opened.
+/// Shows the icons of the one-time offer and of the deals in turn. They are swapped a moment after the home
+/// screen has opened.
 void SaleHomeUI::takeTurns() {
     constexpr double Look = 0.8;
     auto& turn = savedDeals().LastShownSaleOrLockedDeal;

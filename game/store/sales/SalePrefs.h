@@ -2,8 +2,8 @@
 
 #include "shared/prefs/Pref.h"
 
-// The sales that the signed-in player has been offered. Older versions stored one sale for all accounts of
-// the device, which is ignored.
+// The sales that the signed-in player has been offered. Older versions stored one sale for the whole device.
+// Those values are never read.
 namespace Prefs {
 
 extern const Pref<std::string> LimitedSaleData;

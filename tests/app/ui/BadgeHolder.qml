@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui/controls"
 import "qrc:/ui/backend/internet/parts"
 
-// Stands for the HUD of an online match.
+// A test screen with only the connection badge of an online match.
 DesignSpace {
     ConnectionBadge {
         anchors.right: parent.right

@@ -22,7 +22,7 @@ struct AnalyticsTest : World {
     Game& game = device(true);
     fs::path file = fs::path(game.folder) / FireBaseAnalyticsHelper::FileName;
 
-    /// Returns the name and the parameters of each event.
+    /// Returns all logged events, each as its name and parameters.
     std::vector<std::string> events() {
         std::vector<std::string> all;
         for (auto& text : linesOf(file)) {

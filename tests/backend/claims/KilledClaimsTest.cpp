@@ -22,8 +22,8 @@ struct KilledClaims : KilledGame {
                                                            .assetCost = {.type = "w", .value = 1'000'000}};
     }
     void note(int claim) const { std::ofstream(notes, std::ios::app) << claim << std::endl; }
-    /// Returns the number of notes on each claim: 2, or only 1 if the game was killed while storing the
-    /// claim.
+    /// Counts the lines for each claim in the file `notes`. A claim has only one line if the game was killed
+    /// while storing it.
     std::map<int, int> noted() const {
         std::map<int, int> all;
         std::ifstream lines(notes);

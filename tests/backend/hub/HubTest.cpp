@@ -211,13 +211,13 @@ TEST_F(Hub, SignInGemsArePaidOnceToLinkedAccounts) {
     EXPECT_EQ(Prefs::Recieved_FB_Gem.get(), "1");
 }
 
-/// Replaces the server's answers to function calls by `reply`.
+/// Answers the game's remote function calls with the text `reply`, in place of the server.
 struct Economy : World {
     struct Prompter : Connection {
         Prompter(std::unique_ptr<Connection> connection, Economy& test)
             : connection(std::move(connection)), test(test) {}
         void send(std::string frame) override {
-            // Looks for "call" first, because `test` is no longer valid when the game sends "bye".
+            // Check for "call" first. When the game sends "bye", `test` is already destroyed.
             if (frame.find("\"call\"") != frame.npos && test.prompts) {
                 test.asked = Json::parse(frame.substr(frame.find('{')))["arguments"].dump();
                 // Changes the function's name to an unknown one, so that the server runs nothing.

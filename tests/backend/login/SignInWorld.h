@@ -70,9 +70,9 @@ struct SignInWorld : World {
                            &Prefs::DailyBonusClaimDate})
             *seen = serverDay();
     }
-    /// Returns the number of matches and levels: `played` as stored on this device, `playedBy` as stored on
-    /// the server.
+    /// Returns the number of matches and levels that this device has stored.
     static std::pair<int, int> played() { return {soloStats().playedCount, campaignStats().level}; }
+    /// Returns the number of matches and levels that the server has stored for a player.
     std::pair<int, int> playedBy(const std::string& uid) {
         return {held("default/Y/" + uid + "/s/p"), held("default/Y/" + uid + "/c/l")};
     }

@@ -108,7 +108,7 @@ struct Push : World {
         wait(0.3);
         return reply.last();
     }
-    /// Returns a list that gets all further messages from the game's inbox.
+    /// Returns a list that records each new message in the game's inbox.
     static std::shared_ptr<std::vector<PushMessage>> overhear(Game& game) {
         auto heard = std::make_shared<std::vector<PushMessage>>();
         auto& inbox = game.app->find<PushMessages>()->inbox;

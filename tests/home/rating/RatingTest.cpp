@@ -36,7 +36,7 @@ TEST_F(RatingTest, PromptIsRareAndNeverFollowsALowRating) {
         const char *last, *rules;
         bool asks;
     } cases[] = {
-        // Today is 2026-01-01. If `reviewed` is true, the date is that of the last request for a rating.
+        // Today is 2026-01-01. `last` is the date of the last request for a rating.
         {false, false, "2026-01-01", R"({"daysgap":6})", true},
         {true, false, "2025-12-27", R"({"daysgap":6})", false},
         {true, false, "2025-12-26", R"({"daysgap":6})", true},

@@ -255,8 +255,7 @@ TEST_F(Starts, PlayersCanPlayBeforeTheServerAnswers) {
             wait(25);
             EXPECT_EQ(scene(), reached);
             bool hasChosenNone = fault == Cut && player == SignedOut;
-            // Both exceptions are players who have signed out. The app must not sign them in by itself when
-            // the server is back.
+            // If the player has signed out, the app must not sign them in by itself.
             EXPECT_EQ(hub().isUserLoggedIn(), !hasChosenNone && player != OnlyLogin);
             EXPECT_EQ(int(watch.returns.size()) + watch.signIns, hub().isUserLoggedIn());
             EXPECT_LE(watch.launches, 1);

@@ -74,7 +74,7 @@ struct Catalogue : World {
     Game& game = device(true);
     std::optional<Game::In> in{game};
 
-    /// Restarts the app an hour later, so that it loads the configuration again.
+    /// Restarts the app an hour later, so that it loads the configuration again. Then runs it for `seconds`.
     void startAgain(double seconds = 3) {
         in.reset();
         utc += 3'600'000;

@@ -54,8 +54,8 @@ TEST(BoosterChances, DependOnPositionShotsAndTokens) {
 }
 
 TEST(BoosterChances, GrowWithEachTurn) {
-    // The glove booster is possible in 50 % of the levels, the extra striker in 90 %. In such a level, the
-    // booster's probability rises each turn: 24, 49, 74 and 99 %.
+    // The glove booster can appear in 50 % of the levels, the extra striker in 90 %. Until the booster
+    // appears, its probability rises each turn: 24, 49, 74 and 99 %.
     auto near = [](auto... share) {
         return Pointwise(DoubleNear(0.01), std::vector<double>{double(share)...});
     };

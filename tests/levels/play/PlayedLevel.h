@@ -94,7 +94,7 @@ struct PlayedLevel {
         Vec2 way = to - coin(token).position();
         coin(token).body().setVelocity(way.unit() * std::sqrt(2.6f * way.length()));
     }
-    /// Sends the token into the far pocket on its side of the board.
+    /// Sends the token into the far left or the far right pocket, whichever is nearer.
     void pot(int token) {
         Vec2 from = coin(token).position();
         coin(token).body().setVelocity((BoardSheet::PocketSpots[from.x > 0] - from).unit() * 5);

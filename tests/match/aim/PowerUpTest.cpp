@@ -50,8 +50,8 @@ struct Services : Object, Ads, Claims, Toasts, Analytics {
     bool canShow(InterstitialAd) const override { return false; }
     void show(InterstitialAd, Reply<>) override {}
 
-    /// The power aims that the server hasn't charged yet. Each entry is a position in the price list, or 0
-    /// for a free power aim.
+    /// The power aims that the server hasn't charged yet: 0 for a free one, 1 for the first price in the
+    /// list, and so on.
     std::vector<int> attempts;
     std::function<void(const Json&)> charged;
     void claim(const std::string& name, Json&& arguments, std::function<void(const Json&)> then) override {
@@ -186,7 +186,8 @@ TEST(PowerUp, VideoAddsAPowerAim) {
     EXPECT_THAT(services.log, ElementsAre("rewarded_failed", "rewarded_failed"));
     services.log.clear();
 
-    // The player taps during the computer's turn. One of the two adverts fails, and the other one loads.
+    // The player taps during the computer's turn. The app requests two adverts, but only the second one
+    // loads.
     match.match().startTurn(2);
     ASSERT_TRUE(match.press());
     match.step(0.2);

@@ -135,8 +135,8 @@ TEST(TeamUpRules, ClassicShots) {
     for (int seat : {0, 1, 2, 3})
         for (auto& c : cases) check(BW, seat, c);
 
-    // The opponents' last token is pocketed before the queen. As a penalty, black (seat 1) returns one own
-    // token to the board, and white (seat 0) two.
+    // The opponents' last token is pocketed while the queen is on the board. White (seat 0) must return one
+    // token more than black (seat 1).
     for (auto [theirs, falls] : {std::pair{"tttttttt", "mt"}, {"ttttttt", "mtt"}}) {
         check(BW, 1, {"mmm", theirs, {{falls, "mt back, foul, next"}}, "3:8"});
         check(BW, 0, {"mmm", theirs, {{falls, "mmt back, foul, next"}}, "2:8"});

@@ -21,7 +21,8 @@ TEST_F(PlayerUITest, ShowsHeartsAndWhoHasLeft) {
     EXPECT_EQ(panel.hearts, 2) << "an invalid number of hearts is ignored";
     EXPECT_FALSE(panel.Left_txt.shown());
 
-    // In matches of two against two, the server's record says how many hearts a player has lost.
+    // In matches of two against two, the panel reads the lost hearts from the match record, not from the
+    // argument.
     matchByHand().GameVsType = GameVSTypeEnum::VS2;
     record.player3 = Node_P_ij{.total_heart = 3};
     record.UsersLeftStatus["k"] = 1;

@@ -43,8 +43,8 @@ struct Result : PlayedMatch {
         step(6.5);
     }
     bool press(const std::string& name) { return driver.run("press " + name)["ok"] == true; }
-    /// Returns a letter for each visible button: "s" to sign in, "n" to share in the social network, "a" to
-    /// share with any app.
+    /// Returns the letters of the visible buttons: sign in ("s"), share in the social network ("n") and share
+    /// with any app ("a").
     std::string offered() {
         std::string all;
         for (auto [name, sign] : {std::pair("FacebookBtn", 's'), {"FbShareBtn", 'n'}, {"ShareBtn", 'a'}})

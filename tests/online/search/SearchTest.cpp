@@ -208,8 +208,7 @@ TEST_F(SearchTest, PlayersWhoWithdrawDoNotBlockOthers) {
     EXPECT_EQ(held("lobby/S/" + players[0]->uid())["id"], held("lobby/S/" + players[1]->uid())["id"]);
 }
 
-// If no opponent was found, the server must not match the player later, unless they have chosen to continue
-// the search.
+// When the popup closes, the server's search must end, unless the player has chosen to continue it.
 TEST_F(SearchTest, TimeoutPopupOffersHowToContinue) {
     const struct {
         Button TimeoutPopup::*choice;

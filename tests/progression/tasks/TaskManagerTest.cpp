@@ -93,8 +93,8 @@ TEST_F(TaskManagerTest, FinishedTaskHasABannerAndIsCollectedOnThePage) {
     EXPECT_EQ(row.state, TaskItemUI::State::Claimed);
     EXPECT_EQ(page.points, held().T.tasks()[1].p);
 
-    // The page first shows the tasks as the player last saw them. A moment later, it shows the changes since
-    // then.
+    // When the page opens, it shows the tasks as the player last saw them. A moment later, it shows their
+    // current state.
     page.back();
     wait(1);
     finish(4);

@@ -9,7 +9,7 @@ namespace {
 
 using T = TaskEntity;
 
-/// Returns tasks with long texts, in the middle of their period.
+/// Returns the tasks of the current day, with long texts.
 TasksPojo someTasks() {
     TasksPojo tasks{.e = 5 * 86'400 - 1};
     tasks.T.e = 7'500;

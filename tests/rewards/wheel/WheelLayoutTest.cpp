@@ -56,7 +56,7 @@ TEST(WheelLayout, PrizesAreDifferentAmountsIfPossible) {
     EXPECT_THAT(laidOut({10, 10, 9}, 9).prizes, ElementsAre(10, 10, 9));
 }
 
-/// If the paid amount isn't on the wheel, it must replace the amount on only one segment.
+/// If the wheel has no segment with the paid amount, only one segment may change to show it.
 TEST(WheelLayout, StopsOnThePaidAmountWithAnyConfiguration) {
     Random random(7);
     int missing = 0;

@@ -166,7 +166,7 @@ TEST_F(Wheels, LateAnswerIsAnnouncedAndPaidOnce) {
     waitWithoutServer(3);
     wait(10);
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
-    // The server pays the late claim, but only once.
+    // The server's answer was late. The coins must be paid nevertheless, but only once.
     EXPECT_EQ(coins() - before, config.di[0] + config.s[0]);
     EXPECT_TRUE(dailySpins().dailySpinStats->isDailySpinAlreadyClaimed);
 }
@@ -229,8 +229,7 @@ TEST_F(Wheels, FriendsBonusNeedsTheSocialSignIn) {
     EXPECT_TRUE(screen.pinkoutlinebottom.cells[1].isCurrent);
     spin();
     EXPECT_EQ(screen.rewardPanal.FB.text(), "200");
-    // The next day, the server counts 15 friends, but the app still counts 10. The player must get the coins
-    // for 15.
+    // The bonus for friends must depend on the server's number of friends (15), not on the app's (10).
     sleep(24);
     hold("economy/S/" + game.uid() + "/b/f", 15);
     openWheel();

@@ -589,8 +589,7 @@ TEST_F(PrivateRoomsTest, BetsDependOnTheNumberOfPlayers) {
     EXPECT_EQ(popup.bets.cards[0].text.text(), "Room with 2K bet") << "the bets have the configured order";
     EXPECT_EQ(popup.size.text(), "2 x 2");
 
-    // The player opens the popup for offline matches, and closes it. Then the popup for private matches must
-    // return.
+    // When the player closes the popup for offline matches, the popup for private matches must open again.
     auto& ads = app().make<FakeAds>();
     press({"goBtn", "closeBtn"});
     EXPECT_THAT(ads.requested, Contains(InterstitialAd::Local)) << "an offline match begins with this advert";
@@ -598,7 +597,7 @@ TEST_F(PrivateRoomsTest, BetsDependOnTheNumberOfPlayers) {
     EXPECT_FALSE(open<PrivateRoom>()->quickBtn.press()) << "quick match isn't available for this bet";
 }
 
-// Two friends and two single players must meet in the same match.
+// Two friends must get a match with two players who each search alone.
 TEST_F(PrivateRoomsTest, PairIsMatchedWithPlayersOfOtherSearches) {
     auto asha = player(), ben = player(), cleo = player(), dev = player();
     auto choosePair = [&] { press({"TeamUpModeBtn", "CarromBWBtn"}); };

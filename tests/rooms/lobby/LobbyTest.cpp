@@ -123,8 +123,8 @@ TEST_F(LobbyTest, FriendsMeetAndPlayWhenTheCreatorStarts) {
         join(*all.back(), kind);
         wait(3);
         for (size_t own = 0; own < all.size(); ++own) {
-            // The opponent's card must show the player whose turn is next. The partner's card must show the
-            // player in the opposite seat.
+            // The lobby must show the other players in the order of their turns: opponent, partner, second
+            // opponent.
             auto& seen = *lobby(*all[own]);
             EXPECT_EQ(seen.thisPlayerUI.uid, all[own]->uid());
             EXPECT_EQ(seen.opponentUI.uid, all[(own + 1) % all.size()]->uid());
@@ -399,7 +399,7 @@ TEST_F(LobbyTest, EliminatedPlayerLeavesWithoutAConfirmation) {
     EXPECT_EQ(scene(*out), Home);
 }
 
-// On a slow connection, the home screen opens before the app knows about the player's match.
+// The app was closed in a lobby, and the match has started since. The home screen must open the match.
 TEST_F(LobbyTest, WaitingMatchIsJoinedAfterARestartInTheLobby) {
     auto& game = friendAtHome();
     Game::In in(game);

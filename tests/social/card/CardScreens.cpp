@@ -6,8 +6,8 @@
 
 namespace {
 
-/// Opens a player's statistics with large numbers and all buttons. During a match, `chats` tells whether this
-/// player has chat switched on.
+/// Opens a player's statistics with large numbers and all buttons. `chats` tells whether that player has chat
+/// switched on. It is empty outside a match.
 OpponetStatsPopup& openLongCard(std::optional<bool> chats = {}) {
     Prefs::ActiveAssetStore = true;
     auto& popup = app().make<OpponetStatsPopup>(CardSubject{.chats = chats});

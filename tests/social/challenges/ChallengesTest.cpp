@@ -130,8 +130,8 @@ TEST_F(ChallengesTest, ChallengeWithAChangedFeeCannotBeAccepted) {
     EXPECT_FALSE(lobby(ben));
     EXPECT_THAT(ben.told, Contains(Gone));
 
-    // A challenge that is opened from a notification shows its fee in a popup. If the fee changes, the player
-    // must not join.
+    // Ben opens a challenge from a notification, and sees its fee. If the fee changes before he accepts, he
+    // must not join the match.
     Game::In in(ben.game);
     pushMessages().showFcmMessages({"6", asha.uid, "Asha", "1", id, "1", true});
     wait(1);
@@ -227,7 +227,7 @@ TEST_F(ChallengesTest, CardStaysOpenWhileThePlayerBuysCoins) {
     EXPECT_LT(until([&] { return areTogether(asha, ben); }), 5);
 }
 
-// Each player waits for the other in their own lobby.
+// Two players challenge each other at the same time. When one of them accepts, both must be in the same room.
 TEST_F(ChallengesTest, PlayersWhoChallengeEachOtherMeet) {
     auto asha = player(), ben = player();
     for (auto& [one, other] : {std::pair(&asha, &ben), std::pair(&ben, &asha)}) {

@@ -247,8 +247,8 @@ TEST_F(BuddyRequestsTest, ListsAreWrittenByTheServerAndReadByTheirOwner) {
     (buddies / "N" / asha.uid / ben.uid).set({{"t", "1"}}, written);
     (buddies / "B" / ben.uid).get(read);
     (buddies / "N" / ben.uid).get(read);
-    // Invalid calls: an answer without a request, and requests to oneself, to unknown players and to an
-    // automatic player.
+    // The server must reject an answer if there is no friend request. It must also reject requests to
+    // oneself, to unknown players and to automatic players.
     cloud().call("friendRequestAcceptedAndRejected", {{"sUid", ben.uid}, {"s", 1}}, called);
     server->change([&](Change& change) { Accounts::makeAutomatic(change, ben.uid); });
     for (auto& uid : {asha.uid, std::string("nobody"), std::string("../E"), ben.uid})

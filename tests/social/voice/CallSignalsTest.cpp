@@ -74,7 +74,7 @@ TEST(CallSignalsTest, MatchRecordReportsThePartnersCall) {
     }
 }
 
-/// If the match record has an earlier value again, a call that has ended must not be reported again.
+/// Even if the app receives a match record twice, it must report the call only once.
 TEST(CallSignalsTest, EachCallIsReportedOnce) {
     auto *called = R"({"v":{"a":1,"r":{"r1":{"j":1}}}})", *both = R"({"v":{"a":1,"r":{"r1":{"i":1,"j":1}}}})",
          *left = R"({"v":{"a":1,"r":{"r1":{"i":1,"j":2}}}})",

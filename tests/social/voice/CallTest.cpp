@@ -65,7 +65,7 @@ struct CallTest : World {
         Game::In in(who.game);
         who.game.app->pause(on);
     }
-    /// Presses the call button, and waits until all devices have the new records.
+    /// Presses the call button, and waits until the call has reached the other player.
     void talk(Player& caller) {
         press(caller, &CallAppUi::callIcon);
         wait(1.5);

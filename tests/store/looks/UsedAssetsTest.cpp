@@ -52,7 +52,7 @@ TEST_F(UsedAssetsTest, WithFourPlayersEachHasTheirStriker) {
     PlayerStatus match{.c = 4, .w = "l"};
     match.ao["i"] = {.z = {{"a0", 2}, {"a2", 28}}};
     match.ao["j"] = {.z = {{"a0", 3}, {"a2", 29}}};
-    // The app hasn't received the data of player "k" yet.
+    // The app hasn't received the third player's items yet.
     auto used = SetAsset_Ingame({{"a0", 12}, {"a1", 13}, {"a2", 25}}, match);
     EXPECT_EQ(used.striker, (std::array{2, 3, 12, 12}));
     EXPECT_EQ(std::tuple(used.Theme, used.WhiteToken, used.BlackToken, used.QueenToken),

@@ -23,7 +23,7 @@ void openSale(const std::string& type, int64_t quantity) {
     Prefs::LimitedSaleData = recordText(sale);
     Prefs::LimitedSaleEndTime = std::to_string(72 * 3600000);
     auto& popup = app().make<SalePopup>(limitedSale());
-    // The sale of gems shows a local file in place of downloaded images.
+    // A sale can have images that the app downloads. The sale of gems tests this with a local file.
     if (type == "gems")
         for (auto* picture : {&popup.limitedHours, &popup.offer[0].shopImage})
             picture->source = "file:" + std::filesystem::absolute("assets/art/home/gold.jpg").string();

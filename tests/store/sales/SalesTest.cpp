@@ -19,8 +19,7 @@ namespace {
 
 using Span::Hour;
 
-/// Fixture with a server that offers a limited sale at the player levels 3 (for 24 hours), 5 (for 48 hours)
-/// and 8.
+/// Fixture for limited sales, which the server offers at the player levels 3, 5 and 8.
 struct SalesAtHome : HomeWorld {
     /// Sets the player's level, as after a match. This opens the level's sale, which is closed again if
     /// `closesIt` is true.

@@ -3,8 +3,8 @@ import "qrc:/ui"
 import "qrc:/ui/backend/profile/parts"
 import "qrc:/ui/controls"
 
-// Popup with the player's league result of last week. It shows the badge of the player's league for this
-// week, and the earned gems. After a promotion, it also shows the badge of the old league.
+// Popup with the player's result in last week's league, and the earned gems. After a promotion, it shows the
+// old and the new badge.
 DesignSpace {
     id: view
 

@@ -4,9 +4,8 @@ import "qrc:/ui/controls"
 import "qrc:/ui/backend/login/parts"
 import "parts"
 
-// A dark screen while the app starts. If the start takes longer, the game's name appears, at the same
-// position as on the login screen. The images for the name are loaded only then, so that a short start isn't
-// delayed.
+// A dark screen while the app starts. After 0.3 seconds, the game's name appears, at the same position as on
+// the login screen. Its images are loaded only then, so that they don't delay a short start.
 DesignSpace {
     Rectangle { anchors.fill: parent; color: Theme.night }
     Loader {

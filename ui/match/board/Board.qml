@@ -26,9 +26,8 @@ DesignSpace {
     // rotation, so that the player at this device is always at the lower edge.
     function px(x, z) { return board.width / 2 + (x * cos - z * sin) * unit }
     function py(x, z) { return board.height / 2 - (x * sin + z * cos) * unit }
-    // Returns a point near a pocket, in pixels. `far` and `up` are the point's distances from the middle of
-    // the board along the x and the z axis, in board units. If `pocket` is -1, returns the middle of the
-    // board.
+    // Returns a point near a pocket, in pixels, or the middle of the board if `pocket` is -1. `far` and `up`
+    // are the point's x and z distances from the middle, in board units.
     function pocketPoint(pocket, far, up) {
         const x = pocket % 2 ? far : -far, z = pocket < 2 ? up : -up
         return pocket < 0 ? Qt.point(px(0, 0), py(0, 0)) : Qt.point(px(x, z), py(x, z))
@@ -40,11 +39,11 @@ DesignSpace {
         return tray ? place.mapFromItem(tray, tray.width / 2, tray.height / 2)
                     : Qt.point(place.width * (panel === 1 ? 0.25 : 0.75), -200)
     }
-    // Returns how far the striker is pulled back, in board units, if the finger has moved by `way`. The pull
-    // is half of the finger's movement, so that soft shots are easy to aim.
+    // Returns how far the striker is pulled back, in board units. The pull is half of the finger's movement
+    // `way`, so that soft shots are easy to aim.
     //
-    // `room` is the distance from the first touch to the edge of the screen. If `room` is too short for a
-    // full pull, the pull grows faster near the edge.
+    // `room` is the distance from the first touch to the edge of the screen. If it is too short for a full
+    // pull, the pull grows faster near the edge.
     function pull(way, room) {
         const full = 1.5, longer = 2
         const lacking = Math.max(0, full - room / longer)

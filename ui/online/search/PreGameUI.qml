@@ -5,8 +5,8 @@ import "qrc:/ui/match/board/parts"
 import "parts"
 
 // The versus screen before an online match. The player's own side is at the near edge of the table, the
-// opponents are at the far edge. Between them is the state of the search. At the end, the board falls onto
-// the table, and the players' cards change into the panels beside the board.
+// opponents are at the far edge. Between them, a countdown runs during the search for opponents. At the end,
+// the board falls onto the table, and the players' cards change into the panels beside the board.
 DesignSpace {
     id: view
 

@@ -15,7 +15,7 @@ DesignSpace {
     function at(index, width) { return (LayoutMirroring.enabled ? 2 - index : index) * (width + 18) }
     readonly property bool chosen: screen.reached("beat", "Chosen")
 
-    // Replaces the C++ `Text` objects that the cards expect.
+    // Contains a text for the tutorial's cards, which otherwise show a C++ `Text`.
     component Words: QtObject {
         property string text
         property bool shown: true

@@ -156,7 +156,8 @@ DesignSpace {
         }
     }
 
-    // The controls below the board. They are in front of the prize's overlay, which blocks taps.
+    // The controls below the board. They are in front of the prize's overlay, so that the player can still
+    // tap them.
     Item {
         z: 1
         x: place.x + 24

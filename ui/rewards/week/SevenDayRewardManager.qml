@@ -29,7 +29,7 @@ DesignSpace {
                     required property var node
                     required property int index
                     width: parent.width
-                    // Shows today's gift. If the seven days begin tomorrow, this is the first gift.
+                    // Shows only today's gift, or the first gift if the seven days begin tomorrow.
                     visible: node.isToday || (index === 0 && node.isTomorrow)
                     day: node
                 }

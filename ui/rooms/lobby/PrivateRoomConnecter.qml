@@ -6,7 +6,7 @@ import "qrc:/ui/online/search/parts"
 import "parts"
 
 // The lobby of a private room. Its background is the table on which the match will be played. Each member's
-// card is at their side of the table. Between the sides is the room's number, which friends need to join.
+// card is at their side of the table. The room's number, which friends need to join, is in the middle.
 DesignSpace {
     id: view
 

@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Screen that asks whether to quit the app, above a board with its tokens.
+// Screen that asks whether to quit the app. The background is a board with its tokens.
 DesignSpace {
     Table {}
     BoardFace {

@@ -14,8 +14,8 @@ DesignSpace {
 
     Rectangle {
         id: panel
-        // True to move the panel beside the partner's name on the rail. The panel covers the name only while
-        // it shows a text.
+        // True to move the panel to the side, so that it doesn't cover the partner's name. A panel with text
+        // stays in the middle.
         readonly property bool aside: view.isOwnTeam && !view.words.shown
         readonly property real offset: aside ? 176 + width / 2 : 0
         readonly property Item board: Places.rails || view
@@ -23,8 +23,8 @@ DesignSpace {
         parent: board
         visible: Places.fall === 0 && content.width > 0
         x: (board.width - width) / 2 + (LayoutMirroring.enabled ? -offset : offset)
-        // The panel ends on the board's rail, so that it covers no token. While the chat is open, the panel
-        // is lower, so that it doesn't cover the players' panels.
+        // The panel's lower edge is on the board's rail, so that the panel covers no token. While the chat is
+        // open, the panel is lower, because the players' panels are then close to the board.
         y: (board.width * 0.0572 - 6 - height) * (1 - Places.squeeze)
         width: content.width + 12
         height: 84
@@ -99,7 +99,7 @@ DesignSpace {
                 rightPadding: 14
                 width: Math.min(500, Math.ceil(metrics.advanceWidth) + 30)
                 control: view.words
-                // Adds one, two, three and no dots in turn while the player is calling.
+                // Animates up to three dots after the text while the player is calling.
                 text: view.words.text + (screen.phase === "Calling" ? ".".repeat(Math.floor(dots) % 4) : "")
                 size: Theme.small + 4
 

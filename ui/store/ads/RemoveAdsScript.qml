@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Popup that offers some hours without adverts for watching one video.
+// Popup that offers the player a video. The reward for watching it is some hours without adverts.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")

@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// The shop as a popup over another screen. It shows the player's balances itself.
+// The shop as a popup over another screen. The player's coins and gems are shown at the top.
 DesignSpace {
     id: view
 

@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // A picture of a carrom board before the first shot, with floating dust and sparkles. Only small items move,
-// so that little has to be redrawn in each frame. Set the width of this item.
+// so that little has to be redrawn in each frame.
 Picture {
     id: board
 

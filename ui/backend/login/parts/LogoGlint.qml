@@ -10,8 +10,8 @@ Item {
 
     anchors.fill: parent
 
-    // The light consists of several strips of bright letters. It is brightest in the middle, where all strips
-    // overlap.
+    // The light consists of strips of a brighter image of the name. The strips overlap, so the light is
+    // brightest in the middle.
     Repeater {
         model: 7
         Item {

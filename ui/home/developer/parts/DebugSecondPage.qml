@@ -2,7 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Second page of the scene with developer tools: switches, match options, shop catalogues, and test errors.
+// Second page of the scene with developer tools: switches, match options, shop catalogues, and buttons that
+// report a test error.
 //   `node`: the C++ object of the page.
 Column {
     id: page

@@ -16,7 +16,8 @@ Item {
 
     width: parent.width
     height: flow.y + flow.height + 26
-    // The default property adds items to `flow`. So the section's own items must be set as `children`.
+    // The card, the title and `flow` are set as `children`. Otherwise the default property would add them to
+    // `flow`.
     children: [
         Card { anchors.fill: parent },
         UiText {

@@ -21,8 +21,8 @@ QtObject {
         return all.concat(Qt.point(0, 2.5 * wave))
     }
 
-    // Returns the offset of the player's marker from a level. The marker is above the level. If other levels
-    // are too close, it is further to the side.
+    // Returns the offset of the player's marker from a level. The marker is above the level, or beside it if
+    // other levels are in the way.
     function beside(level) {
         if (level === 15) return Qt.point(-235, -190)
         const at = spots[level]

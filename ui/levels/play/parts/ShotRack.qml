@@ -11,7 +11,7 @@ NinePatch {
     property var node
     readonly property int count: node.totalLife
     readonly property var free: node.control("freeShot")
-    // The number of places for strikers. There are at most 14, even if more shots are left.
+    // The number of hollows for the strikers, at most 14.
     readonly property int places: Math.max(1, Math.min(14, node.mostLife))
     readonly property int rows: places > 6 && hollows.height > 120 ? 2 : 1
     readonly property int columns: Math.ceil(places / rows)

@@ -5,7 +5,7 @@ import "qrc:/ui/controls"
 // The shots or tokens that were left at the end of a level, as a number and as strikers or tokens in a tray.
 //   `node`: a C++ `GameOverChallenge::Leftover`.
 //   `striker`: the appearance of the strikers.
-//   `laidOut`: lets the pieces appear one after another.
+//   `laidOut`: lets the strikers or tokens appear one after another.
 Card {
     id: card
 
@@ -14,7 +14,7 @@ Card {
     property bool laidOut
     readonly property var discs: [].concat(Array(node.shots).fill("striker"), Array(node.queen).fill("queen"),
                                            Array(node.white).fill("white"), Array(node.black).fill("black"))
-    // The fraction of the pieces that are visible, from 0 to 1.
+    // The fraction of the strikers or tokens that are visible, from 0 to 1.
     property real part: laidOut ? 1 : 0
     Behavior on part { NumberAnimation { duration: 700 } }
 

@@ -2,15 +2,15 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Draws the aim of a striker below the pieces: a power circle around the striker, an arrow behind it, and a
+// Draws the aim of a striker, under the tokens: a power circle around the striker, an arrow behind it, and a
 // dotted line ahead. The item's position is the striker's centre.
 //   `node`: a C++ `Striker::Aim`.
 //   `held`: true while a finger aims.
-//   `helped`: true if a power aim is active.
+//   `helped`: true if the player has activated a power aim, see `AimPaths`.
 //   `lined`: true to draw the dotted line.
 //   `unit`: the size of a board unit in pixels.
 //   `turn`: the rotation of the board, in degrees.
-//   `above`: an item above the pieces, in which the outline of the striker is drawn. It must have the same
+//   `above`: the parent of the striker's outline, which is drawn above the tokens. It must have the same
 //     origin as this item's parent.
 Item {
     id: aim

@@ -17,8 +17,8 @@ Item {
     readonly property bool hits: node.token.length > 1
     readonly property var touch: node.striker.length > 1 ? node.striker[node.striker.length - 1] : [0, 0]
 
-    // Returns points along a path, with a distance of `apart` between them. The points begin `first` after
-    // the start of the path, and end `last` before its end. All lengths are in board units.
+    // Returns points along the path `way`, one every `apart` board units. `first` and `last` are the gaps at
+    // the start and at the end of the path.
     function along(way, first, apart, last) {
         const found = []
         let length = -last

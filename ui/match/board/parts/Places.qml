@@ -25,11 +25,9 @@ QtObject {
     readonly property var panels: players ? players.panels : []
     // The players' panels by the name of their C++ object, such as "player1UI".
     readonly property var panelOf: Object.assign({}, ...panels.map(panel => ({ [panel.node?.name()]: panel })))
-    // Parent of items that are drawn on the board's rails, below the players' messages. It is as large as the
-    // board.
+    // Parent of items on the board's rails, such as the panel for voice calls. It is as large as the board.
     property Item rails: null
-    // Parent of tokens that fly. It is drawn above everything around the board, and has the board's position
-    // and size.
+    // Parent of flying tokens, in front of the players' panels. It has the board's position and size.
     property Item sky: null
     // Side of the board whose rail is covered by a note: 0 near, 2 far, -1 none.
     readonly property int noted: board ? board.noted : -1
@@ -37,9 +35,9 @@ QtObject {
     // the board.
     property Item camera: null
     readonly property var lens: camera ? camera.lens : []
-    // An item that moves the board to its final position, or null. `fall` is the board's height above the
-    // table, from 1 to 0. `slid` is the offset from the final position to the right and down, in board units.
-    // `tilt` is the board's rotation in degrees.
+    // An item that animates how the board falls or slides onto the table, or null. `fall` is 1 above the
+    // screen and 0 on the table. `slid` is the offset from the final position to the right and down, in board
+    // units. `tilt` is the board's rotation in degrees.
     property Item way: null
     readonly property real fall: way ? way.fall : 0
     readonly property point slid: way && way.slid || Qt.point(0, 0)

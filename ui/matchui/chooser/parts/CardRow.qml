@@ -54,7 +54,8 @@ Item {
         }
     }
 
-    // Uses the window's pixels. With a phone's tiny design pixels, a drag would begin too early.
+    // The list is scaled to window pixels, because a drag begins after a fixed number of pixels. With a
+    // phone's tiny design pixels, it would begin too early.
     ListView {
         id: list
 

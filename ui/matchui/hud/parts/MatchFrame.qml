@@ -3,8 +3,8 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
-// The parts of the HUD that all matches have: confetti above the board, and below it the buttons for the
-// exit, the power aim and the menu. Children are placed between these buttons.
+// The parts of the HUD that all matches have: the confetti, and the buttons for the exit, the power aim and
+// the menu. Children are placed between these buttons.
 //   `node`: a C++ `MatchUI`.
 //   `place`: the `BoardPlace` of the page.
 Item {

@@ -5,7 +5,7 @@ import "qrc:/ui/match/board/parts"
 // The area above the board for two panels, with the turn indicator between them.
 //   `place`: the `BoardPlace` of the page.
 //   `bolt`: the colour of the turn indicator, see `Bolt`.
-//   `lift`: the height of the turn indicator above the middle.
+//   `lift`: how far the turn indicator is above the middle of the area.
 //   `between`: the free width between the panels.
 //   `panelWidth`, `height`: the size of each panel.
 Item {

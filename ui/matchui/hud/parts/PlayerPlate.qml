@@ -5,7 +5,7 @@ import "qrc:/ui/match/board/parts"
 
 // Draws the panel of one player beside the board: portrait, remaining time of the turn, name, level, flag,
 // pocketed tokens and hearts. In a flat panel, the portrait is beside the rest. In a tall panel, it is above
-// the rest. Members of a team have no background and no tray, because their `TeamPlate` has them.
+// the rest. For a member of a team, the `TeamPlate` draws the background and the tray.
 //   `name`, `portrait`, `frame`, `level`: the player, see `Avatar`.
 //   `flag`: an emoji.
 //   `active`: true during the player's turn.

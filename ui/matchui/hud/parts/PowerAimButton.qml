@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The power-aim button of a match. A label shows the price or the number of power aims. A glow shows that a
-// power aim is active for the next shot.
+// The power-aim button of a match. A label shows how many power aims are left, or the price of one. A glow
+// shows that a power aim is active for the next shot.
 //   `control`: a C++ `PowerUp`.
 IconButton {
     id: button

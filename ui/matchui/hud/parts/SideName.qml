@@ -4,7 +4,7 @@ import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
 // The name of a player on the board's frame, at the player's side. The colour matches the board. The name is
-// hidden while a note covers the rail, and while the chat is open.
+// hidden while a message covers this side of the frame, and while the chat is open.
 //   `side`: 0 near, 1 right, 2 far, 3 left.
 //   `active`: true during the player's turn.
 //   `rail`: the width of the frame.

@@ -6,7 +6,7 @@ import "qrc:/ui/match/board/parts"
 // The tray in a player's or a team's panel, with the number of pocketed tokens. If the tray is high enough,
 // it also shows the progress towards the win.
 //   `score`: the number of tokens, or the points and the points needed to win, such as "90/160".
-//   `tokens`: the number of tokens that the side has to pocket.
+//   `tokens`: the number of tokens that the player or the team has to pocket.
 Tray {
     id: tray
 

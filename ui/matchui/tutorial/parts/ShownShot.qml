@@ -3,8 +3,8 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
-// Demonstrates a shot again and again. A hand pulls back the striker and releases it, and pale copies of the
-// pieces move as in a real shot.
+// Demonstrates a shot again and again. A hand pulls back the striker and releases it, and pale circles show
+// how the striker and the token move.
 //   `corners`: x and z of four points in board units: the striker, the striker where it touches the token,
 //     the token, and the pocket.
 //   `look`: the name of the striker's image.

@@ -3,7 +3,7 @@ import "qrc:/ui/match/board/parts"
 import "qrc:/ui/matchui/hud/parts"
 
 // The panel of a team of two players in an online match, with the tokens that the team has pocketed.
-//   `first`, `second`: the C++ `PlayerUI` objects of the players. `first` also counts the team's tokens.
+//   `first`, `second`: the C++ `PlayerUI` objects of the players. `first` has the team's score.
 //   `atRight`: true if the panel is on the right.
 TeamPlate {
     id: pair

@@ -6,7 +6,7 @@ import "qrc:/ui/controls"
 // player who was found.
 //   `found`: the portrait of the player who was found.
 //   `rolling`: true while the faces roll at full speed.
-//   `landing`: true while the faces slow down and stop, within `seconds`.
+//   `landing`: true while the faces slow down and stop. This takes `seconds`.
 Item {
     id: reel
 
@@ -30,7 +30,7 @@ Item {
     onLandingChanged: {
         if (!landing) return
         from = turn
-        // Picks the last face at a distance that lets the reel slow down smoothly from ten faces per second.
+        // The last face is so far ahead that the reel slows down smoothly from its full speed.
         last = Math.ceil(from + 10 * seconds / 3 - 0.5)
         stop.restart()
     }

@@ -9,7 +9,7 @@ import "qrc:/ui/match/board/parts"
 //   `caption`: the text on a card while its player is searched for.
 //   `vacant`: see `VersusCard`.
 //   `way`: the progress of the cards on their way to the panels beside the board, from 0 to 1.
-//   `there`: the sides that don't slide in: 0 none, 1 the player's own side, 2 both.
+//   `there`: the sides that are visible at once, without sliding in: 0 none, 1 the player's own side, 2 both.
 Item {
     id: sides
 

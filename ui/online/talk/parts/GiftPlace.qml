@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
-// A small button at a player's portrait. It shows the player's last gift. A tap on the button or on the
-// player's panel opens the choice of gifts.
+// A small button at a player's portrait. It shows the last gift that the player has received. A tap on the
+// button or on the player's panel opens the choice of gifts.
 //   `node`: a C++ `MatchTalk::GiftPlace`.
 Item {
     id: place

@@ -1,8 +1,8 @@
 import QtQuick
 import "qrc:/ui/controls"
 
-// Rays of light around a wheel. They always turn slowly. When the wheel turns, half of the rays turn with it
-// and half against it.
+// Rays of light around a wheel. Half of the rays turn clockwise, the other half counterclockwise. They turn
+// faster while the wheel turns.
 //   `wheel`: the wheel's item.
 //   `angle`: the wheel's angle.
 //   `bright`: true if the wheel is fast.

@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The coins of bets on the hot wheel. They fly to the card of the chosen colour, and after the draw to the
-// winners.
+// The coins that the player and a simulated crowd bet on the hot wheel. They fly to the card of the chosen
+// colour, and after the draw to the winners.
 //   `live`: a C++ `HotWheelCoins`.
 //   `cards`: the C++ objects of the cards, one for each colour.
 //   `trays`: the area for coins on each card, as a rectangle.
@@ -44,7 +44,7 @@ Item {
 
         property int card
         property int number
-        // How often this coin has been used for a bet. At 0, the coin is hidden.
+        // Later bets use the same coins again. This is the number of bets with this coin, or 0 to hide it.
         property int born: 0
         property point start: coins.source
         readonly property string place: coins.live.place

@@ -5,7 +5,7 @@ import "qrc:/ui/store/page/parts"
 
 // The face of a reward card from a chest.
 //   `card`: a C++ `ChestCard`.
-//   `counting`: true if the bar of collected pieces includes the pieces from this chest.
+//   `counting`: true if the progress bar includes the item's pieces from this chest.
 //   `brief`: hides details that would be unreadable on a small card.
 Item {
     id: face

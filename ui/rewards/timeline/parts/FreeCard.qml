@@ -2,7 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A card for a daily reward. The card is gold while the reward is free, and pale after the reward was used.
+// A card for a daily reward. The card is gold if the reward costs nothing now, and pale if the player has
+// already used it.
 //   `control`: a C++ `FreeReward`.
 //   `paid(from)`: signal to let the coins fly from the item `from` to the player's balance.
 Item {
@@ -39,8 +40,7 @@ Item {
         name: free.control.picture
         opacity: free.waiting ? 0.55 : 1
     }
-    // A check mark after the reward was used. Before that, a narrow card shows the video icon here if the
-    // reward requires a video.
+    // Shows a check mark if the reward was used. On a narrow card, the video icon is shown here, too.
     Rectangle {
         readonly property string sign: free.waiting ? "check" : free.narrow && free.control.sign === "video" ? "video" : ""
         anchors.right: picture.right

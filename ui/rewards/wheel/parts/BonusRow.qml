@@ -2,7 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A bonus for the daily spin that grows in steps, such as with each day in a row. The current step is gold.
+// A bonus for the daily spin. It grows with the number of days in a row, or of friends who play. The current
+// step is gold.
 //   `control`: a C++ `BonusRow`.
 Rectangle {
     id: row

@@ -4,7 +4,7 @@ import "qrc:/ui/controls"
 
 // A row in the list of bets, with the prize and the button that starts the search for a match.
 //   `node`: a C++ `BetOffer`.
-//   `plain`: true to hide the number of tokens and the colour of the city.
+//   `plain`: true to hide the number of tokens.
 Photo {
     id: row
 

@@ -1,6 +1,6 @@
 import QtQuick
 
-// A picture frame made of lines. While a card moves, lines are drawn faster than an image of a frame.
+// A picture frame for a card. It is drawn with lines, because an image would be slower while the card moves.
 Item {
     id: frame
 

@@ -46,8 +46,8 @@ Item {
                     border { color: Theme.gold; width: 5 }
                 }
             }
-            // Text on a card. Only the middle card shows it, because the arrow buttons are in front of the
-            // other cards.
+            // Text on a card. It is visible only on the middle card, because the arrow buttons would cover it
+            // on the others.
             Item {
                 anchors.centerIn: parent
                 width: 440

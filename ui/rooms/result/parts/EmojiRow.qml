@@ -27,7 +27,8 @@ Card {
                 required property var node
                 required property int index
                 readonly property var price: node.control("price")
-                // True once the player can see the emoji. Before that, a tap must not buy it.
+                // True once the emoji has appeared. Earlier taps are ignored, because sending an emoji can
+                // cost coins or gems.
                 property bool seen: false
 
                 width: (row.width - 40) / 6

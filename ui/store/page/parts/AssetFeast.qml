@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui/controls"
 
 // Light over a store item that the player has just received.
-//   `burst`: adds sparks.
+//   `burst`: true to add sparks.
 Item {
     id: feast
 

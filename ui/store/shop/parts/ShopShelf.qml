@@ -20,7 +20,8 @@ Item {
     readonly property real each: Math.max(430, Math.round(width * 0.42))
     signal brought(Item from)
 
-    // Returns a pack's row, its position in the row, and the number of packs in that row.
+    // Returns the position of the pack with the index `place`: its row, its position in that row, and the
+    // number of packs in the row.
     function cell(place) {
         if (place < sales) return { row: 0, at: 0, count: 1 }
         for (let row = 0, first = sales; ; ++row) {
