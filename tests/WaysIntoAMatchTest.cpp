@@ -73,7 +73,9 @@ const std::vector<Way> ways = {
     {"a live match of four, by its city",
      WaysIntoAMatch::pressing({"OnlineMatchBtn", "Tab_2", "FreeStyleBtn", "betBtn"}),
      {.GameMode = FREESTYLE, .GameVsType = VS2, .Selected_BetID = 7}},
-    {"the gold room", WaysIntoAMatch::pressing({"GoldModeBtn"}), {.GameType = GOLD, .Selected_BetID = 12}},
+    {"the gold room",
+     WaysIntoAMatch::pressing({"GoldModeBtn", "PlayBtn"}),
+     {.GameType = GOLD, .Selected_BetID = 12}},
     {"no opponent found: a match with the computer",
      [](auto& world) {
          sceneManager().begin({.GameMode = DISCPOOL, .GameVsType = VS2, .Selected_BetID = 6});

@@ -19,7 +19,7 @@ GoldModePopup::GoldModePopup(GoldRoom goldRoom) : PopupAnimation("GoldModePopup"
     PlayBtn.onClick = [this, pays] {
         HideAnim([pays] {
             auto* card = find<HandleGameModeCard>();
-            if (pays && card) card->GoldModeBtn_OnClick();
+            if (pays && card) card->GoldModeBtn_OnClick(true);
         });
     };
     closeBtn.onClick = [this] { ClosePopup(); };

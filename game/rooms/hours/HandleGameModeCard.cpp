@@ -38,7 +38,7 @@ void HandleGameModeCard::frame() {
     GoldCard.locked = !room.HaveSufficientCoins();
 }
 
-void HandleGameModeCard::GoldModeBtn_OnClick() {
+void HandleGameModeCard::GoldModeBtn_OnClick(bool acceptsFee) {
     if (!home.passesVersionGate()) return;
     if (!Prefs::IsMultiplayerActive) return showToast("Coming_Soon!");
     FireAnalytics("LiveMatch_G");
@@ -46,22 +46,23 @@ void HandleGameModeCard::GoldModeBtn_OnClick() {
     if (!home.passesLogin()) return;
     if (auto pending = readRecordText<PlayerStatus>(localStorage().getPsNodeData()))
         return ReConnectToOldGame(*pending);
-    if (!find<ServerTimeSyncerOnHome>()->isTimeOffsetAvailable()) return GoldModeBtn_OnReClick();
-    if (room.HaveSufficientCoins()) {
+    if (!find<ServerTimeSyncerOnHome>()->isTimeOffsetAvailable()) return GoldModeBtn_OnReClick(acceptsFee);
+    if (acceptsFee && room.HaveSufficientCoins()) {
         sceneManager().begin(
             {.GameType = GameTypeEnum::GOLD, .Selected_BetID = room.bet.i, .Fee = room.bet.a});
         return;
     }
-    showToast("Not_enough_coins_FirebaseHelper"); // the popup below shows how many coins are missing
+    // The popup asks whether to pay the fee, or shows how many coins are missing.
+    if (!room.HaveSufficientCoins()) showToast("Not_enough_coins_FirebaseHelper");
     homePopupQueue().ShowOverlayPopup(
-        {HomePopupType::GoldModePopup, [this](Object& scene) { return &scene.make<GoldModePopup>(room); }});
+        {HomePopupType::GoldModePopup, [this](Object& scene) { return ShowGoldPopup(scene); }});
 }
 
 /// Waits until the server's time is known, and then repeats the click on the gold room. The opening hours
 /// depend on that time.
-void HandleGameModeCard::GoldModeBtn_OnReClick() {
-    auto isKnown = ask<bool>(this, {.seconds = 15, .overlay = true}, [this](bool isThere) {
-        if (isThere) GoldModeBtn_OnClick();
+void HandleGameModeCard::GoldModeBtn_OnReClick(bool acceptsFee) {
+    auto isKnown = ask<bool>(this, {.seconds = 15, .overlay = true}, [this, acceptsFee](bool isThere) {
+        if (isThere) GoldModeBtn_OnClick(acceptsFee);
     });
     find<ServerTimeSyncerOnHome>()->CallBackOnTimeSyne.connect(this, [isKnown] { isKnown(true); });
 }
@@ -80,11 +81,13 @@ void HandleGameModeCard::ShowGoldModePopup() {
 }
 
 void HandleGameModeCard::greet() {
-    if (!room.hours().isOpen || Prefs::GoldModePopupShownLastDate == Dates::getCurrentDate()) return;
+    if (!room.hours().isOpen) return;
     homePopupQueue().AddPopupinQueue({HomePopupType::GoldModeLivePopup,
                                       [](Object& scene) -> PopupAnimation* {
                                           auto* card = find<HandleGameModeCard>();
-                                          return card ? card->ShowGoldPopup(scene) : nullptr;
+                                          bool isNew =
+                                              Prefs::GoldModePopupShownLastDate != Dates::getCurrentDate();
+                                          return card && isNew ? card->ShowGoldPopup(scene) : nullptr;
                                       }},
                                      false);
 }

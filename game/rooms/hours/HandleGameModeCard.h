@@ -8,7 +8,9 @@ class HandleGameModeCard : public Object {
 public:
     HandleGameModeCard(HomeScreen& home, GoldRoom room);
 
-    void GoldModeBtn_OnClick();
+    /// Handles a tap on the card, which opens `GoldModePopup`. If `acceptsFee` is true, the player has
+    /// pressed "Play" there, and the match begins.
+    void GoldModeBtn_OnClick(bool acceptsFee = false);
     /// Invites the player to the open gold room when the home screen appears, at most once a day.
     void greet();
     /// Opens the invitation. Returns null if the gold room has closed meanwhile.
@@ -16,7 +18,7 @@ public:
 
 private:
     void frame() override;
-    void GoldModeBtn_OnReClick();
+    void GoldModeBtn_OnReClick(bool acceptsFee);
     void ShowGoldModePopup();
 
     HomeScreen& home;

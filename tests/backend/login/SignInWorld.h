@@ -28,7 +28,11 @@ struct SignInWorld : World {
         return nullptr;
     }
     template <class S> static S& shown() {
-        if (!open<S>()) throw std::runtime_error(std::string(typeid(S).name()) + " is not open");
+        if (!open<S>()) {
+            std::string others;
+            for (auto* screen : app().screens()) others += std::string(" ") + screen->name();
+            throw std::runtime_error(std::string(typeid(S).name()) + " is not open, only:" + others);
+        }
         return *open<S>();
     }
     void press(Button& button, double thenSeconds = 2) {

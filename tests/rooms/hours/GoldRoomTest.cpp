@@ -42,7 +42,8 @@ TEST_F(Gold, TwoPlayersWithEnoughCoinsAreMatched) {
         ASSERT_TRUE(gold);
         EXPECT_EQ(gold->bet.text() + " for " + gold->prize.text(), "100K for 180K");
         EXPECT_TRUE(gold->live.shown() && gold->glint && !gold->locked);
-        press(*gold, 0.1);
+        press(*gold);
+        press(shown<GoldModePopup>().PlayBtn);
         EXPECT_EQ(scene(), Online);
     }
     wait(20);

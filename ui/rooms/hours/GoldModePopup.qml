@@ -106,6 +106,7 @@ DesignSpace {
                 anchors.horizontalCenter: parent.horizontalCenter
                 width: 520
                 control: screen.control("PlayBtn")
+                costs: true
                 caption: screen.control("PlayText")
             }
         }
