@@ -195,6 +195,19 @@ TEST(HomePage, HorizontalSwipeTurnsThePageAndPressesNothing) {
     }
 }
 
+TEST(HomePage, ASwipeThatTheSystemCancelsDoesNotTurnThePage) {
+    Page page({540, 960}, "MainMenu_NewUI TabNumber=2");
+    Glass glass{page.window};
+    glass.down({400, 300});
+    for (int x = 380; x >= 200; x -= 20) {
+        glass.move({x, 300});
+        page.step(0.02, 0.02);
+    }
+    glass.cancel();
+    page.step(1.5);
+    EXPECT_EQ(userPrefs().TabNumber, TabNumber::Home);
+}
+
 TEST(HomePage, LockedHomeAcceptsOnlyTapsOnTheLevels) {
     Page page({540, 960}, "ExitScene");
     campaignStats().level = 0;
@@ -252,19 +265,23 @@ TEST(SpecialOffer, ASwipeThatBeginsOnAPriceBuysNothing) {
             offer->panels[0].offer.iapBtn.onClick = [&] { ++bought; };
     auto price = Page::placeOf(page.all("UiButton", page.all("Carousel").at(0)).at(0)).center().toPoint();
     Glass glass{page.window};
-    auto draw = [&](std::initializer_list<int> way) {
-        glass.down(price);
+    auto draw = [&](int finger, std::initializer_list<int> way) {
+        glass.down(price, finger);
         for (int x : way) {
             page.step(0.05, 0.05);
-            glass.move(price + QPoint(x, 0));
+            glass.move(price + QPoint(x, 0), finger);
         }
-        glass.up(price + QPoint(std::data(way)[way.size() - 1], 0));
-        page.step(0.5);
+        glass.up(price + QPoint(std::data(way)[way.size() - 1], 0), finger);
+        page.step(1);
     };
-    draw({-20, -60, -100, -60, -20}); // the finger drags the page away and back
-    EXPECT_EQ(bought, 0);
-    draw({2, 4});
-    EXPECT_EQ(bought, 1);
+    for (int finger : {0, 1}) { // some systems give each touch another number
+        SCOPED_TRACE(finger);
+        bought = 0;
+        draw(finger, {-20, -60, -100, -60, -20}); // the finger drags the page away and back
+        EXPECT_EQ(bought, 0);
+        draw(0, {2, 4});
+        EXPECT_EQ(bought, 1);
+    }
 }
 
 TEST(FriendsPage, TheBetInTheMiddleIsTheOneThatIsPlayedFor) {

@@ -37,7 +37,11 @@ Column {
         // A horizontal swipe can start on a button. `grab` takes the touch away from the button, so that it
         // isn't pressed.
         onGestureStarted: gesture => {
-            if (Math.abs(finger.x - finger.startX) > Math.abs(finger.y - finger.startY)) gesture.grab()
+            if (Math.abs(finger.x - finger.startX) <= Math.abs(finger.y - finger.startY)) return
+            // Qt tells the button only about the touch with the id 0.
+            if (finger.pointId !== 0)
+                for (const on of [false, true]) inside.enabled = on
+            gesture.grab()
         }
         onUpdated: pull = Math.max(-1, Math.min(1, way * (pressedAt - finger.x) / pitch))
         onCanceled: pull = 0
@@ -51,6 +55,7 @@ Column {
         }
 
         Item { // as wide as the inside of the popup's frame
+            id: inside
             anchors.fill: parent
             anchors.margins: -24
             clip: true

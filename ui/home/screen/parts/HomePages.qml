@@ -58,8 +58,13 @@ Item {
         onCentroidChanged: if (active) tell("move", last = centroid.scenePosition)
         onCanceled: tell("cancel", last)
         onActiveChanged: {
-            if (active) tell("press", centroid.scenePressPosition)
-            tell(active ? "move" : "release", active ? last = centroid.scenePosition : last)
+            if (!active) return
+            tell("press", centroid.scenePressPosition)
+            tell("move", last = centroid.scenePosition)
+        }
+        // `active` also becomes false when the system cancels the touch, and before `onCanceled` is called.
+        onGrabChanged: transition => {
+            if (transition === PointerDevice.UngrabExclusive) tell("release", last)
         }
     }
 }
