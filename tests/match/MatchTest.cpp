@@ -122,6 +122,27 @@ TEST(MatchTest, TimerIsPausedDuringAShot) {
     EXPECT_THAT(hud.turns, ElementsAre(2));
 }
 
+// --- The queen
+
+TEST(MatchTest, QueenAsksThePlayerOnceToPotHerBeforeTheLastToken) {
+    for (bool isComputer : {false, true}) {
+        SCOPED_TRACE(isComputer);
+        PlayedMatch match(GameModeEnum::BW, 60, 1, isComputer ? GameTypeEnum::COMPUTER : GameTypeEnum::LOCAL);
+        for (auto& coin : match.board().coins)
+            if (coin.coinIndex % 9) coin.disappearCoin(); // leaves a token of each colour, and the queen
+        auto isAsked = [&](int seat) {
+            match.match().startTurn(seat);
+            bool isShown = match.board().tokens.queenBubble.shown();
+            match.step(2.1);
+            EXPECT_FALSE(match.board().tokens.queenBubble.shown());
+            return isShown;
+        };
+        EXPECT_EQ(isAsked(2), !isComputer) << "the computer needs no hint";
+        EXPECT_EQ(isAsked(0), isComputer);
+        EXPECT_FALSE(isAsked(0));
+    }
+}
+
 // --- Leaving the match
 
 TEST(MatchTest, CanBeLeftAtAnyMoment) {

@@ -23,6 +23,7 @@ public:
     /// In a level: tells the player once to pocket the queen before the last token. The message disappears
     /// after two seconds, or when the striker hits the queen.
     void CalloutForQueen();
+    void sayQueenFirst(); ///< once in a match
 
     /// True for a second while a light passes over the tokens of this colour.
     Prop<bool> blackShine{*this, "blackShine", false}, whiteShine{*this, "whiteShine", false};

@@ -16,6 +16,14 @@ const ScreenRows boardScreens{
                  board->callouts.show(Callout::OpponentSlayer, 0);
              }
      }},
+    {"Board/queen",
+     [] { // near the edge, where there is no space above her
+         for (auto* screen : app().screens())
+             if (auto* board = dynamic_cast<Board*>(screen)) {
+                 board->coins[Tokens::Queen].place({2.3f, 2.3f});
+                 board->tokens.queenBubble.show();
+             }
+     }},
 };
 
 } // namespace

@@ -73,7 +73,8 @@ Item {
     Rectangle {
         visible: token.bubble !== null && token.bubble.shown
         x: Math.max(90 - token.x, Math.min(-width / 2, token.parent.width - token.x - width - 90))
-        y: -token.unit * 0.3 - height
+        // Below the token if there is no space above it.
+        y: token.y < 90 + height + token.unit * 0.3 ? token.unit * 0.3 : -token.unit * 0.3 - height
         width: words.width + 48
         height: 74
         radius: 37
