@@ -76,16 +76,26 @@ TEST_F(CityRowTest, ATapAfterTheWindowHasTurnedPressesTheCityInTheMiddle) {
 
 TEST_F(CityRowTest, AnArrowMovesTheRowAlsoWhileAThumbRestsOnIt) {
     auto& cards = cities->cardScrollRect;
-    cards.DirectSelectCard(0);
-    frames(10);
-    glass.down({135, 300});
-    frames(1);
-    cards.RightButton.press();
-    frames(1);
-    glass.up({135, 300});
-    frames(20);
-    EXPECT_EQ(cards.selectedCardIndex, 1);
-    EXPECT_LT(offCentre(), 1);
+    for (bool isMoving : {false, true}) {
+        SCOPED_TRACE(isMoving);
+        cards.DirectSelectCard(1);
+        frames(10);
+        if (isMoving) { // the thumb stops the row, which returns after a short drag
+            glass.down({135, 300});
+            for (int x : {150, 165, 160}) glass.move({x, 300});
+            glass.up({160, 300});
+        }
+        glass.down({135, 300});
+        frames(1);
+        cards.RightButton.press();
+        frames(1);
+        glass.up({135, 300});
+        frames(20);
+        if (!isMoving) {
+            EXPECT_EQ(cards.selectedCardIndex, 2);
+        }
+        EXPECT_LT(offCentre(), 1);
+    }
 }
 
 } // namespace

@@ -29,7 +29,7 @@ void BetRoomItemUI::showChests() {
     std::string kinds;
     for (auto code : std::views::split(won->c, ','))
         if (auto name = app().the<Texts>().translate(chestTerm({code.begin(), code.end()})))
-            kinds += (kinds.empty() ? "" : ", ") + *name;
+            kinds += (kinds.empty() ? "" : " · ") + *name;
     chests.show(!kinds.empty());
     chests.term("Chests_of_a_city", {{"X", kinds}});
     mostChests = std::to_string(won->u);

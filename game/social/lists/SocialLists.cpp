@@ -129,6 +129,7 @@ void SocialLists::refresh(const std::string& uid) {
     auto take = [this, uid](std::optional<PublicRecord> record) {
         if (!record) return;
         worn[uid] = record->stats.UserAssets;
+        if (!record->isAutomatic) people.insert(uid);
         for (auto which : All) {
             auto* info = held(which).find(uid);
             if (!info) continue;
@@ -140,6 +141,15 @@ void SocialLists::refresh(const std::string& uid) {
         }
     };
     getPublicRecord(uid, {this, take});
+}
+
+bool SocialLists::hasMetPeople() {
+    bool hasMet = false;
+    for (auto& [uid, info] : list(Recent)) {
+        refresh(uid);
+        hasMet |= people.contains(uid);
+    }
+    return hasMet;
 }
 
 Portrait SocialLists::portraitOf(const std::string& uid, const std::string& avatarId) const {

@@ -27,6 +27,9 @@ public:
     /// Requests a player's name, appearance and coins, unless they were already requested since the device
     /// connected.
     void refresh(const std::string& uid);
+    /// Returns whether one of the recent players is a person, not an automatic player. Players whose data
+    /// isn't loaded yet are requested, and count as automatic until then.
+    bool hasMetPeople();
     BuddyInfo knownOf(const std::string& uid) const;
     /// Returns a player's portrait. It includes the avatar and frame that the player has equipped, once these
     /// are loaded.
@@ -61,6 +64,7 @@ private:
     OthersPresence presence{*this};
     std::set<std::string> refreshed;
     std::map<std::string, TextMap<int>> worn;
+    std::set<std::string> people; ///< loaded players who aren't automatic
     Listening buddies, requests, recent, connection;
     bool isConnected = false;
     bool areBuddiesKnown = false; ///< true if the server has sent them in this run

@@ -135,10 +135,12 @@ void Friends::showInfo() {
     bool isSignedIn = hub().isUserFbLoggedIn();
     bool isForLogin = currentTab == Tab::Social && !(isSignedIn && facebook().userHasFriendsPermission());
     info.show(entries.empty());
-    info.message.term(isForLogin                   ? "Friends_sign_in"
-                      : currentTab == Tab::Social  ? "Friends_invite"
-                      : currentTab == Tab::Buddies ? "Friends_add"
-                                                   : "Friends_opponents");
+    // Automatic players can't be added as friends.
+    bool canAdd = currentTab == Tab::Buddies && entries.empty() && lists().hasMetPeople();
+    info.message.term(isForLogin                  ? "Friends_sign_in"
+                      : currentTab == Tab::Recent ? "Friends_opponents"
+                      : canAdd                    ? "Friends_add"
+                                                  : "Friends_invite");
     info.faceboolLogin.show(isForLogin);
     info.loginText.term(isSignedIn ? "Allow_Friends_Permission" : "Login_With_Facebook_Setting");
     invites.refresh();

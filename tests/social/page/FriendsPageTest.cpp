@@ -1,6 +1,8 @@
 #include "home/HomeWorld.h"
 #include "matchui/chooser/ChooseModePopUp.h"
 #include "rooms/friends/SelectBid.h"
+#include "server/account/Accounts.h"
+#include "server/records/Change.h"
 #include "shared/services/PlayerCards.h"
 #include "social/lists/SocialLists.h"
 #include "social/page/Friends.h"
@@ -144,6 +146,15 @@ TEST_F(FriendsVisit, RecentTabOffersRequestsOnlyToPossibleFriends) {
     }
     press(row("member").actionBtn, 1);
     EXPECT_EQ(requests.asked, "member");
+}
+
+TEST_F(FriendsVisit, EmptyListExplainsHowToAddFriendsOncePeopleWereMet) {
+    auto automatic = guest().uid(), person = guest().uid();
+    server->change([&](Change& change) { Accounts::makeAutomatic(change, automatic); });
+    for (auto [met, message] : {std::pair{automatic, "Friends_invite"}, {person, "Friends_add"}}) {
+        find<SocialLists>()->Manage_RecentPlayer(met, {.name = "Met"});
+        EXPECT_EQ(enter().infoPanel.message.term(), message);
+    }
 }
 
 TEST_F(FriendsVisit, CounterOpensTheShopForMorePlaces) {

@@ -25,7 +25,7 @@ DesignSpace {
         Rectangle { anchors.fill: parent; color: Theme.night }
         LoginBoard {
             anchors.centerIn: parent
-            width: Math.max(page.width, page.height * 3 / 4)
+            width: page.height * 3 / 4
             scale: 1.12 - 0.12 * view.lit
             opacity: Math.min(1, 1.75 * view.lit)
         }

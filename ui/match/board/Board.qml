@@ -185,7 +185,7 @@ DesignSpace {
             property var down: ({}) // position of each finger at its first touch, by `pointId`
             // If the size of this area changes, the aim is cancelled. Otherwise, the finger would suddenly be
             // at another position on the board.
-            readonly property string shape: width + " " + height + " " + Theme.scale
+            readonly property string shape: width + " " + height + " " + place.y + " " + Theme.scale
             onShapeChanged: screen.control("field").touch("cancel", 0, 0)
 
             anchors.centerIn: parent

@@ -105,7 +105,7 @@ DesignSpace {
         }
         Lettering {
             anchors.centerIn: parent
-            text: screen.control("vsmode").text + ", " + screen.control("variant").text
+            text: screen.control("vsmode").text + " · " + screen.control("variant").text
             size: Theme.title
             widest: parent.width - 300
         }

@@ -10,6 +10,20 @@ Picture {
     height: width * 4 / 3
     name: "login/break.jpg"
 
+    Repeater { // fades out the left and the right edge, if the page is wider than the picture
+        model: board.width < board.parent.width ? 2 : 0
+        Rectangle {
+            required property int index
+            x: index * (board.width - width)
+            width: board.width / 4
+            height: board.height
+            gradient: Gradient {
+                orientation: Gradient.Horizontal
+                GradientStop { position: index; color: Theme.night }
+                GradientStop { position: 1 - index; color: "#000a1226" }
+            }
+        }
+    }
     // Dust particles. Each has x and y as fractions of the picture, a size, and a duration in milliseconds.
     Repeater {
         model: [[0.27, 0.36, 30, 7000], [0.36, 0.30, 18, 9000], [0.47, 0.33, 24, 8200], [0.58, 0.29, 16, 6400],

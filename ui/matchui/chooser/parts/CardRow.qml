@@ -74,7 +74,7 @@ Item {
             highlightMoveDuration = movement === "Jump" ? 0 : movement === "Sweep" ? 1000 * row.node.seconds : Theme.calm
             // Ends the touch of a finger that rests on the list. Otherwise, the list would ignore the new
             // `currentIndex`.
-            if (!turning) {
+            if (!dragging) {
                 takesFingers = false
                 takesFingers = true
             }
@@ -112,6 +112,8 @@ Item {
         preferredHighlightBegin: (width - pitch) / 2
         preferredHighlightEnd: (width + pitch) / 2
         highlightRangeMode: ListView.StrictlyEnforceRange
+        // If the row could overshoot, `SnapOneItem` would sometimes let it creep for minutes.
+        boundsBehavior: snapMode === ListView.SnapOneItem ? Flickable.DragOverBounds : Flickable.DragAndOvershootBounds
         snapMode: ListView.SnapToItem
         maximumFlickVelocity: 2500 * zoom
         flickDeceleration: 1500 * zoom

@@ -52,7 +52,7 @@ Column {
             strong: true
         }
     }
-    Line { text: wait.node.control("vsmode").text + ", " + wait.node.control("GameModeText").text }
+    Line { text: wait.node.control("vsmode").text + " · " + wait.node.control("GameModeText").text }
     Line {
         control: wait.node.control("betAmountTxt")
         size: Theme.body + 4

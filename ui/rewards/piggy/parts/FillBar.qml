@@ -33,8 +33,7 @@ NinePatch {
         control: bar.goal
         size: Theme.small + 4
         strong: true
-        color: bar.value > 0.8 ? Theme.dark : Theme.text
-        style: Text.Raised
-        styleColor: bar.value > 0.8 ? "#60fff4d0" : "#a0000000"
+        style: Text.Outline // readable on the filled and on the empty part
+        styleColor: "#c0000000"
     }
 }

@@ -25,6 +25,7 @@ Item {
         width: parent.width - 88
         height: parent.height * 0.36
         name: "cities/" + back.node.city + ".jpg"
+        upper: true
         shade: 0
     }
     UiText {
