@@ -4,6 +4,7 @@
 #include <openssl/hmac.h>
 #include <openssl/rand.h>
 #include <openssl/sha.h>
+#include <openssl/x509.h>
 
 #include <stdexcept>
 
@@ -40,6 +41,16 @@ std::string strongRandomBytes(size_t count) {
 }
 
 std::string newSecret() { return hexText(strongRandomBytes(32)); }
+
+bool isKeyOf(std::string_view certificate, std::string_view key) {
+    auto *certificateBytes = raw(certificate), *keyBytes = raw(key);
+    auto* owner = d2i_X509(nullptr, &certificateBytes, long(certificate.size()));
+    auto* secret = d2i_AutoPrivateKey(nullptr, &keyBytes, long(key.size()));
+    bool fits = owner && secret && X509_check_private_key(owner, secret) == 1;
+    X509_free(owner);
+    EVP_PKEY_free(secret);
+    return fits;
+}
 
 std::string toBase64(std::string_view bytes) {
     std::string text((bytes.size() + 2) / 3 * 4 + 1, 0);

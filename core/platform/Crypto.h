@@ -15,5 +15,8 @@ std::string strongRandomBytes(size_t count);
 /// Returns 32 strong random bytes as 64 hexadecimal digits.
 std::string newSecret();
 
+/// Returns whether a private key belongs to a certificate. Both are in DER form.
+bool isKeyOf(std::string_view certificate, std::string_view key);
+
 std::string toBase64(std::string_view bytes);
 std::optional<std::string> fromBase64(std::string_view text);

@@ -87,6 +87,8 @@ void readConfiguration(ServerData& data, const Json& read) {
     require(wheels.t > 0 && wheels.nv >= 0 && own.daily_bonus > 0,
             "bData has no cooldown, or daily_bonus is 0");
     for (auto& [id, price] : own.giftConfig) require(price > 0, "gift " + id + " has no price");
+    require(own.bet_city.contains(std::to_string(readOrRefuse<int>(Tree::member(file, "defualt_bet")))),
+            "defualt_bet, the bet of a new player's first match, isn't offered in any city");
     readPrices(data, file);
     readTimeline(data, Tree::member(file, "reward_timeline"));
     for (auto& [key, value] : file.items())

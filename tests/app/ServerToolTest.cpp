@@ -18,6 +18,7 @@
 
 #include <gmock/gmock.h>
 
+#include <fstream>
 #include <sys/socket.h>
 
 using testing::HasSubstr;
@@ -132,7 +133,8 @@ TEST_F(ServerTool, OffersTestAccountsOnlyWithoutABalancer) {
 }
 
 TEST_F(ServerTool, ClientsConnectOnlyIfTheyTrustTheCertificate) {
-    auto pem = folder.filePath("server.pem"), old = folder.filePath("old.pem");
+    auto pem = folder.filePath("server.pem"), old = folder.filePath("old.pem"),
+         otherKey = folder.filePath("other.pem");
     auto openssl = [](const QStringList& arguments) {
         QProcess maker;
         maker.start("openssl", arguments);
@@ -144,6 +146,9 @@ TEST_F(ServerTool, ClientsConnectOnlyIfTheyTrustTheCertificate) {
                 << "-keyout" << pem << "-out" << pem));
     ASSERT_TRUE(openssl({"x509", "-in", pem, "-signkey", pem, "-days", "0", "-out", old}));
     expectRefusal({"--certificate", old}, "has expired");
+    ASSERT_TRUE(openssl({"ecparam", "-name", "prime256v1", "-genkey", "-noout", "-out", otherKey}));
+    std::ofstream(otherKey.toStdString(), std::ios::app) << std::ifstream(pem.toStdString()).rdbuf();
+    expectRefusal({"--certificate", otherKey}, "another certificate");
     auto server = start({"--certificate", pem});
     ASSERT_EQ(server.url().scheme(), "wss") << server.log();
     std::string failure;

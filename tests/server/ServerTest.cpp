@@ -789,6 +789,9 @@ TEST_F(ServerTest, AnswersTheAccountsFunctions) {
 }
 
 TEST_F(ServerTest, InvalidDataFilesAreReportedAtTheStart) {
+    auto configuration = Json::parse(std::ifstream("server/data/configuration.json"), nullptr, true, true);
+    configuration["defualt_bet"] = 1;
+    auto unknownFirstBet = configuration.dump();
     const std::array<const char*, 3> cases[] = {
         {"account.json", R"({"coins":"many"})", "coins"},
         {"account.json", R"({"coins":5,)", "parse error"},
@@ -799,6 +802,7 @@ TEST_F(ServerTest, InvalidDataFilesAreReportedAtTheStart) {
          R"({"fbGem":0,"total_buddy":0,"max_buddy_count":0,"max_recent_count":0,"serach_time":1,
              "goldCnf":{"goldModeActive":true,"goldStartNew":"soon","goldEndNew":"17:30:00"}})",
          "goldCnf"},
+        {"configuration.json", unknownFirstBet.c_str(), "defualt_bet"},
         {"leagues.json", R"({"preparingMinutes":10,"keptWeeks":8})", "six tiers"},
         {"match.json", R"({"protocol":1,"joinSeconds":20,"friendsJoinSeconds":60,"xp":{"win":5}})", "loss"},
         {"products.json", "{}", "BSpinSKU"},

@@ -18,6 +18,7 @@
 
 #include <algorithm>
 #include <fstream>
+#include <iostream>
 #include <map>
 #include <sys/resource.h>
 #include <sys/socket.h>
@@ -57,6 +58,9 @@ QSslConfiguration encryptionBy(const QString& name) {
             name + " has expired on " + chain.first().expiryDate().toString(Qt::ISODate) + ".");
     QSslKey key(text, chain.first().publicKey().algorithm());
     require(!key.isNull(), name + " doesn't have the certificate's private key, or has it under a password.");
+    // Otherwise, the server would start, but no game could connect.
+    require(isKeyOf(chain.first().toDer().toStdString(), key.toDer().toStdString()),
+            name + " begins with another certificate than the one of its private key.");
 
     auto encryption = QSslConfiguration::defaultConfiguration();
     encryption.setLocalCertificateChain(chain);
@@ -158,12 +162,17 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
         mostCalls, options.balancers);
     sockets.balancers = options.balancers;
     sockets.onNews = [this] { stir(); };
-    connect(&door, &QWebSocketServer::newConnection, this, [this] {
-        while (auto* socket = Sockets::next(door))
+    connect(&door, &QWebSocketServer::newConnection, this, [this, hasWarned = false]() mutable {
+        while (auto* socket = Sockets::next(door)) {
+            if (sockets.balancers.empty() && socket->peerAddress().isLoopback() &&
+                socket->request().hasRawHeader("X-Forwarded-For") && !std::exchange(hasWarned, true))
+                std::cerr << "Players come through a load balancer or web server on this machine: start this "
+                             "server with --balancer 127.0.0.1, or they have no rate limits.\n";
             if (socket->resourceName().endsWith(CallProtocol::Path))
                 calls->accept(socket);
             else
                 server->accept(sockets.accept(socket));
+        }
     });
     connect(&clock, &QTimer::timeout, this, [this] {
         door.resumeAccepting(); // Qt stops accepting connections for good once it has run out of files
