@@ -5,8 +5,12 @@ struct DbSchema {
     struct Match {
         static constexpr const char* MATCH = "A";
 
+        /// `Waiting` is a match that not all players have joined yet. If one of them never joins, the match
+        /// is cancelled: it is `Deserted`.
+        enum State { Unknown, Waiting, Running, CannotStart, Over, Deserted };
+
         // Written by the server
-        static constexpr const char* STATE = "s";
+        static constexpr const char* STATE = "s";   ///< a `State`
         static constexpr const char* OTHERS = "O";  ///< contains `USERS` and `WINNERS`
         static constexpr const char* USERS = "U";   ///< Users_Node
         static constexpr const char* WINNERS = "W"; ///< WinnerNode

@@ -15,7 +15,8 @@
 class Match {
 public:
     using Node = DbSchema::Match;
-    enum State { Waiting = 1, Running, CannotStart, Over, Deserted };
+    using State = Node::State;
+    using enum Node::State;
 
     struct Player {
         std::string uid;

@@ -1,6 +1,7 @@
 #include "server/match/Talk.h"
 
 #include "platform/CleanLine.h"
+#include "records/TalkIndex.h"
 #include "rules/Seats.h"
 #include "server/match/Search.h"
 #include "server/records/Values.h"
@@ -46,18 +47,16 @@ void Talk::addPaid(Change& change, const Caller& caller, Kind kind, const std::s
 }
 
 bool Talk::emoji(const WriteRequest& request) {
-    constexpr int FirstMessage = 13, FirstPaid = 31; // the client's indexes of quick messages and paid emojis
-    constexpr int Messages = FirstPaid - FirstMessage;
     if (last(request.place) != writerOf(request) || !isLike(request.value, "\\d{1,3}-\\d+-[ijkl]"))
         return false;
     int index = std::stoi(request.value.get<std::string>());
-    if (index < FirstPaid ? !takeFromRateLimit(request)
-                          : !sendPaid(request, Emoji, "c" + std::to_string(index - FirstPaid + 1)))
+    if (index < TalkIndex::FirstPaid
+            ? !takeFromRateLimit(request)
+            : !sendPaid(request, Emoji, "c" + std::to_string(index - TalkIndex::FirstPaid + 1)))
         return false;
-    bool isMessage = index >= FirstMessage && index < FirstPaid;
     Tasks::countTalk(request.change, request.caller.uid, request.place,
-                     isMessage ? TaskEntity::Chat : TaskEntity::Emoji,
-                     index < FirstPaid ? index : index - Messages);
+                     TalkIndex::isMessage(index) ? TaskEntity::Chat : TaskEntity::Emoji,
+                     index < TalkIndex::FirstPaid ? index : index - TalkIndex::QuickMessages);
     return true;
 }
 

@@ -48,7 +48,7 @@ void WayOut::clickOnLeave() {
     if (!link) return GotoHome();
     if (isLeaving) return;
     // Leaving a running match needs a confirmation, unless the player has already lost all hearts.
-    if (link->state == RealTimeMultiplayer::Started)
+    if (link->state == RealTimeMultiplayer::Running)
         return link->getLive() < ConstantsMp::HEARTS ? exit() : ExitGame();
 
     isLeaving = true;

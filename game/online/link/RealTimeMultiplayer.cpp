@@ -139,17 +139,17 @@ void RealTimeMultiplayer::matchIsMissing() {
 }
 
 void RealTimeMultiplayer::stateChanged(int now) {
-    state = State(now);
+    state = MatchNode::State(now);
     cancel("opponetEnableTojoinPopup");
     switch (state) {
-    case Joining:
+    case Waiting:
         if (!isFeeUnchanged()) return giveUp("Unable_To_Start_Game_PrivateRoomconnector_S");
         Prefs::IsCoinAnimationDone = false;
         isNewMatch = true;
         sendjoinRequest();
         waitForOpponent();
         break;
-    case Started:
+    case Running:
         matchMakeToastText.say("prep_board");
         if (!Prefs::IsCoinAnimationDone) countFirstMatch();
         if (isNewMatch)
@@ -162,17 +162,17 @@ void RealTimeMultiplayer::stateChanged(int now) {
         onOpponentMissing(false);
         addMatchListeners();
         break;
-    case Finished:
+    case Over:
         deletePsNode({}, match->status.id);
         matchMakeToastText.hide();
         if (!match->turns) onOpponnetJoined();
         fetchUsers();
         add_Node_W_Listeners();
         break;
-    case Failed:
+    case CannotStart:
         giveUp("Unable_To_Start_Game_PrivateRoomconnector_S");
         break;
-    case Absent:
+    case Deserted:
         if (lookAgain) return later("lookAgain", 0, lookAgain);
         giveUp(absenceTerm());
         break;
@@ -214,7 +214,7 @@ void RealTimeMultiplayer::sendjoinRequest() {
 }
 
 void RealTimeMultiplayer::waitForOpponent() {
-    if (state != Joining) return;
+    if (state != Waiting) return;
     later("opponetEnableTojoinPopup", WAIT_FOR_OPP, [this] { onOpponentMissing(true); });
 }
 
@@ -266,12 +266,12 @@ void RealTimeMultiplayer::connectionChanged(bool isUp) {
     // Before the first connection, `isUp` is false. Ignore this, because no connection was lost.
     if (!isOnline && !isUp) return;
     isOnline = userPrefs().DbOnline = isUp;
-    if (isUp) state >= Started ? matchMakeToastText.hide() : matchMakeToastText.say(Connecting);
+    if (isUp) state >= Running ? matchMakeToastText.hide() : matchMakeToastText.say(Connecting);
     if (!isUp && matchMakeToastText.shown() && !isDataFolderUnwritable())
         matchMakeToastText.say("Unable_to_Connecting_to_N_Game_Multiplayer");
     if (wasUp == isUp) return;
     isUp ? Check_Internet_Connection::InternetActive() : Check_Internet_Connection::NoInternet();
-    if (isUp && state == Joining) sendjoinRequest(); // the first request may be lost
+    if (isUp && state == Waiting) sendjoinRequest(); // the first request may be lost
     onConnection(isUp);
 }
 

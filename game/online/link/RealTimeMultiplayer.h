@@ -4,6 +4,7 @@
 #include "online/link/MatchNote.h"
 #include "online/link/SideChannels.h"
 #include "platform/Reply.h"
+#include "records/DbSchema.h"
 #include "records/PlayerStatus.h"
 #include "records/WinnerNode.h"
 
@@ -25,10 +26,9 @@ public:
     /// Sets the board on which the match is played. Call this in the handler of `onOpponnetJoined`.
     void playOn(GameManager& match);
 
-    /// The state of the match on the server. `Absent` means that the match was cancelled because a player
-    /// didn't join.
-    enum State { Unknown, Joining = 1, Started = 2, Failed = 3, Finished = 4, Absent = 5 };
-    State state = Unknown;
+    /// The state of the match on the server.
+    using enum DbSchema::Match::State;
+    DbSchema::Match::State state = Unknown;
     /// False if the player has returned to a match that was already running.
     bool isNewMatch = false;
     /// Searches for new opponents after a player didn't join. If not set, the local player gets a message and

@@ -4,6 +4,7 @@
 #include "platform/Json.h"
 #include "platform/Numbers.h"
 #include "records/DbSchema.h"
+#include "records/TalkIndex.h"
 #include "rules/Seats.h"
 #include "shared/Constants.h"
 #include "shared/prefs/OnlinePrefs.h"
@@ -28,7 +29,7 @@ constexpr const char* OfMatch = "match";
 /// `NoPaidEmoji` have no paid emoji.
 constexpr int FewEmoji = 608, NoPaidEmoji = 665, FirstNewEmoji = 10;
 /// App versions up to `FewEmoji` use lower indexes for the quick messages. This is the difference.
-constexpr int Shift = SideChannels::FirstMessage - FirstNewEmoji;
+constexpr int Shift = TalkIndex::FirstMessage - FirstNewEmoji;
 
 /// The last gift that each player has sent, for "p1" to "p4".
 const Pref<std::string>* const lastGifts[] = {&Prefs::giftP1, &Prefs::giftP2, &Prefs::giftP3, &Prefs::giftP4};
@@ -141,20 +142,20 @@ bool SideChannels::isBlocked(const std::string& seatKey) const {
 // --- Emoji and quick messages, sent as "<index>-<count>-<seat letter>". The count makes each value unique.
 
 bool SideChannels::canBeSeen(int index) const {
-    if (isMessage(index) || index < FirstNewEmoji) return true;
-    return oldestGame() > (index < FirstPaid ? FewEmoji : NoPaidEmoji);
+    if (TalkIndex::isMessage(index) || index < FirstNewEmoji) return true;
+    return oldestGame() > (index < TalkIndex::FirstPaid ? FewEmoji : NoPaidEmoji);
 }
 
 void SideChannels::sendChatUpdates(int index) {
     if (!isConnected()) return;
-    if (!isMessage(index)) {
+    if (!TalkIndex::isMessage(index)) {
         AddEmojiData(std::to_string(index));
         if (!canBeSeen(index)) return;
     } else if (!Prefs::Chat_LogStatus) {
         logEvent(chosenMatch().PrivateRoom ? "PR_Chat" : "LM_Chat");
         Prefs::Chat_LogStatus = true;
     }
-    if (isMessage(index) && oldestGame() <= FewEmoji) index -= Shift;
+    if (TalkIndex::isMessage(index) && oldestGame() <= FewEmoji) index -= Shift;
     (match / MatchNode::CHAT / playerKey)
         .set(std::to_string(index) + "-" + std::to_string(++msgCount) + "-" + playerKey);
 }
@@ -176,7 +177,7 @@ void SideChannels::receiveChat(const std::string& seatKey, const std::string& va
     int seat = Seats::getPlayerId(seatKey, chosenMatch().IsGame2VS2());
     if (!index || seat < 0 || isBlocked(seatKey)) return;
     if (oldestGame() <= FewEmoji && *index >= FirstNewEmoji) *index += Shift;
-    if (*index >= 1 && *index < FirstPaid + PaidEmoji) onChat(*index, seat);
+    if (*index >= 1 && *index < TalkIndex::FirstPaid + TalkIndex::PaidEmoji) onChat(*index, seat);
 }
 
 // --- Typed messages, each with its own key

@@ -42,13 +42,7 @@ public:
     /// Returns whether emoji and messages can be sent now.
     bool isConnected() const;
 
-    // --- Emoji and quick messages, which share one range of indexes
-
-    static constexpr int FreeEmoji = 12, QuickMessages = 18, PaidEmoji = 6;
-    /// The indexes of the first quick message and of the first paid emoji. Each index that isn't a quick
-    /// message is an emoji.
-    static constexpr int FirstMessage = FreeEmoji + 1, FirstPaid = FirstMessage + QuickMessages;
-    static constexpr bool isMessage(int index) { return index >= FirstMessage && index < FirstPaid; }
+    // --- Emoji and quick messages, by their `TalkIndex`
 
     /// Returns whether the app versions of all other players know this emoji or message. Older versions have
     /// fewer.

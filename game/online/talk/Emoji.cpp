@@ -3,8 +3,9 @@
 #include "backend/hub/MatchPayments.h"
 #include "match/GameAudioHolder.h"
 #include "matchui/hud/SpeechBubble.h"
-#include "online/link/SideChannels.h"
 #include "platform/Numbers.h"
+#include "platform/Record.h"
+#include "records/TalkIndex.h"
 #include "shared/Constants.h"
 #include "shared/prefs/SocialPrefs.h"
 #include "shared/services/Analytics.h"
@@ -19,23 +20,22 @@ constexpr const char* pictures[] = {"happy", "hello",  "tongue", "kiss",   "part
                                     "think", "sleepy", "phew",   "please", "dizzy", "devil",
                                     "laugh", "love",   "angry",  "cry",    "cool",  "surprise"};
 
-int numberOfPaid(int index) { return index - SideChannels::FirstPaid + 1; }
+int numberOfPaid(int index) { return index - TalkIndex::FirstPaid + 1; }
 
 } // namespace
 
 std::string Emoji::picture(int index) {
-    int place =
-        index < SideChannels::FirstPaid ? index - 1 : SideChannels::FreeEmoji + numberOfPaid(index) - 1;
+    int place = index < TalkIndex::FirstPaid ? index - 1 : TalkIndex::FreeEmoji + numberOfPaid(index) - 1;
     return place >= 0 && place < int(std::size(pictures)) ? std::string("emoji/") + pictures[place] + ".png"
                                                           : "";
 }
 
 void Emoji::say(SpeechBubble& bubble, int index) {
-    bool isPaid = index >= SideChannels::FirstPaid;
+    bool isPaid = index >= TalkIndex::FirstPaid;
     if (auto* sounds = find<GameAudioHolder>())
-        isPaid ? sounds->PlayEmojiSound(index - SideChannels::FirstPaid) : sounds->PlayEmojiRecievedSound();
-    if (!SideChannels::isMessage(index)) return bubble.showSmiley(picture(index), isPaid);
-    auto message = LanguageTerms::getChatMessage(index - SideChannels::FirstMessage + 1);
+        isPaid ? sounds->PlayEmojiSound(index - TalkIndex::FirstPaid) : sounds->PlayEmojiRecievedSound();
+    if (!TalkIndex::isMessage(index)) return bubble.showSmiley(picture(index), isPaid);
+    auto message = LanguageTerms::getChatMessage(index - TalkIndex::FirstMessage + 1);
     bubble.showChat(LanguageTerms::getChatTerm(message));
 }
 

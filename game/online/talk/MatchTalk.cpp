@@ -11,6 +11,7 @@
 #include "online/talk/GiftFlight.h"
 #include "online/talk/GiftPanel.h"
 #include "online/talk/SmileyCallout.h"
+#include "records/TalkIndex.h"
 #include "rules/Seats.h"
 #include "shared/prefs/SettingsPrefs.h"
 #include "shared/services/ShopRedirection.h"
@@ -72,12 +73,12 @@ void MatchTalk::gameOver() {
 
 SmileyCallout& MatchTalk::smileys() {
     if (!smileyCallout) {
-        bool knowPaid = find<SideChannels>()->canBeSeen(SideChannels::FirstPaid);
+        bool knowPaid = find<SideChannels>()->canBeSeen(TalkIndex::FirstPaid);
         smileyCallout = &scene().make<SmileyCallout>(knowPaid);
         smileyCallout->hide();
         smileyCallout->onOpen.connect(this, [this](bool on) { isSmileCalloutEnabled = on; });
         smileyCallout->onChosen = [this](int index) {
-            if (index < SideChannels::FirstPaid) return sendSmileyOnline(index);
+            if (index < TalkIndex::FirstPaid) return sendSmileyOnline(index);
             Emoji::SendPaidEmoji(index, false, {this, [this, index] { sendSmileyOnline(index); }});
         };
     }
@@ -166,7 +167,7 @@ void MatchTalk::sendSmileyOnline(int index) {
 /// Sends the quick message with this number, counted from 1. Returns false if there is no connection.
 bool MatchTalk::sendChatMsgOnline(int number) {
     if (!isConnected()) return false;
-    sendSmileyOnline(SideChannels::FirstMessage + number - 1);
+    sendSmileyOnline(TalkIndex::FirstMessage + number - 1);
     later("hideChatCallOut", QuickMessages::SentSeconds, [this] {
         if (chatCallout) chatCallout->hide();
     });
@@ -177,7 +178,7 @@ void MatchTalk::showSmileyRecived(int index, int seat) {
     auto* panel = isAwake() ? panels(seat) : nullptr;
     if (!panel) return;
     Emoji::say(panel->bubble, index);
-    if (!SideChannels::isMessage(index)) return;
+    if (!TalkIndex::isMessage(index)) return;
     bool isOwn = seat == ownSeat();
     chat().add(panel->avatarImg.source, isOwn).childText.term(panel->bubble.chat.term());
     if (chat().shown()) { // the open chat already shows the message

@@ -1,10 +1,10 @@
 #include "online/talk/QuickMessages.h"
 
-#include "online/link/SideChannels.h"
+#include "records/TalkIndex.h"
 #include "shell/language/LanguageTerms.h"
 
 QuickMessages::QuickMessages(Node& panel, const char* name) : List(panel, name) {
-    for (int number = 1; number <= SideChannels::QuickMessages; ++number) {
+    for (int number = 1; number <= TalkIndex::QuickMessages; ++number) {
         auto& row = add();
         row.text.term(LanguageTerms::getChatTerm(LanguageTerms::getChatMessage(number)));
         row.button.onClick = [this, &row, number] {

@@ -1,17 +1,17 @@
 #include "online/talk/SmileyCallout.h"
 
-#include "online/link/SideChannels.h"
 #include "online/talk/Emoji.h"
+#include "records/TalkIndex.h"
 #include "shared/Formatter.h"
 
 SmileyCallout::SmileyCallout(bool withPaid) : TalkPanel("SmileyCallout") {
-    for (int i = 0; i < SideChannels::FreeEmoji; ++i) add(free, 1 + i);
-    for (int i = 0; withPaid && i < SideChannels::PaidEmoji; ++i) add(paid, SideChannels::FirstPaid + i);
+    for (int i = 0; i < TalkIndex::FreeEmoji; ++i) add(free, 1 + i);
+    for (int i = 0; withPaid && i < TalkIndex::PaidEmoji; ++i) add(paid, TalkIndex::FirstPaid + i);
 }
 
 SmileyCallout::Smiley::Smiley(int index, bool onResult) : index(index) {
     picture.source = Emoji::picture(index);
-    price.show(index >= SideChannels::FirstPaid);
+    price.show(index >= TalkIndex::FirstPaid);
     if (!price.shown()) return;
     auto cost = Emoji::getCost(index, onResult);
     price = Formatter::AbbreviateNumber(cost.amount);

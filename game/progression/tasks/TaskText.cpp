@@ -1,11 +1,11 @@
 #include "progression/tasks/TaskText.h"
 
-#include "online/link/SideChannels.h"
 #include "online/talk/Emoji.h"
 #include "online/talk/Gifts.h"
 #include "platform/App.h"
 #include "platform/Texts.h"
 #include "records/GameTypes.h"
+#include "records/TalkIndex.h"
 #include "shared/CommonUtill.h"
 #include "shared/Formatter.h"
 #include "store/purchases/PurchaseManager.h"
@@ -80,7 +80,7 @@ TaskText textOf(const TaskEntity& task) {
 std::string giftOf(const TaskEntity& task) {
     int which = task.a == T::Talk ? task.s->numberOfG() : 0;
     if (which > 0 && task.subKind() == T::Emoji)
-        return Emoji::picture(which <= SideChannels::FreeEmoji ? which : which + SideChannels::QuickMessages);
+        return Emoji::picture(which <= TalkIndex::FreeEmoji ? which : which + TalkIndex::QuickMessages);
     bool isGift = task.subKind() == T::Gifts && which > 0 && which <= int(std::size(Gift::all));
     return isGift ? Gift::all[which - 1].picture() : "";
 }

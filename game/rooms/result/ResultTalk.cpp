@@ -5,6 +5,7 @@
 #include "backend/hub/OwnPresence.h"
 #include "online/link/SideChannels.h"
 #include "online/talk/Emoji.h"
+#include "records/TalkIndex.h"
 #include "rules/ConstantsMp.h"
 #include "rules/Seats.h"
 #include "shared/prefs/SocialPrefs.h"
@@ -41,7 +42,7 @@ void ResultTalk::offerEmoji() {
     static constexpr int paid[] = {31, 36, 35, 32, 34, 33};
     static constexpr int free[] = {1, 2, 5, 6, 3, 9}; // known to the oldest versions
     arePaid = (Prefs::EmojiGo || chosenMatch().HasFourSeats()) &&
-              find<SideChannels>()->canBeSeen(SideChannels::FirstPaid);
+              find<SideChannels>()->canBeSeen(TalkIndex::FirstPaid);
     for (int index : arePaid ? paid : free)
         emojiContainer.add(index, true).button.onClick = [this, index] { OnEmojiClicked(index); };
 }
@@ -49,7 +50,7 @@ void ResultTalk::offerEmoji() {
 void ResultTalk::OnEmojiClicked(int index) {
     auto* channels = find<SideChannels>();
     if (!channels || !channels->isConnected()) return;
-    if (index < SideChannels::FirstPaid) return sendEmoji(index);
+    if (index < TalkIndex::FirstPaid) return sendEmoji(index);
     if (isPending("DoubleTap")) return; // a double tap would be charged twice
     later("DoubleTap", 0.5, [] {});
     Emoji::SendPaidEmoji(index, true, {this, [this, index] { sendEmoji(index); }});

@@ -172,7 +172,7 @@ TEST_F(WayOutTest, ExitIsOfferedRepeatedlyWhileTheOpponentIsMissing) {
     other.app.reset();
     waitFor([&] {
         return of<RealTimeMultiplayer>(one) &&
-               of<RealTimeMultiplayer>(one)->state == RealTimeMultiplayer::Joining;
+               of<RealTimeMultiplayer>(one)->state == RealTimeMultiplayer::Waiting;
     });
     auto before = said(one, "MatchNote.text");
     one.connector().isCut = true;
