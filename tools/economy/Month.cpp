@@ -58,6 +58,14 @@ std::vector<char> winsOf(const Habits& habits, double place, Random luck) {
     return wins;
 }
 
+/// Returns the random numbers for a gift of the player `number`. Each gift has its own, so that a new gift
+/// changes neither the other gifts nor the matches.
+Random luckOf(const Gift& gift, int number) {
+    auto seed = uint64_t(number);
+    for (char letter : gift.name) seed = Random(seed + uint64_t(letter)).next();
+    return Random(seed);
+}
+
 /// A running app without screens, which the functions of `BetRooms` need.
 struct Game {
     App app{{.log = [](auto) {}}};
@@ -69,7 +77,8 @@ public:
     Player(const ServerData& data, const Habits& habits, int number, int players)
         : server(data, uint64_t(number)), habits(habits), visits(visitsFor(habits.matches)),
           wins(winsOf(habits, (number + 0.5) / players, Random(uint64_t(number)))),
-          cities(Month::citiesOf(data)), gifts(Gift::all(data)) {
+          cities(Month::citiesOf(data)) {
+        for (auto& gift : Gift::all(data)) gifts.emplace_back(gift, luckOf(gift, number));
         month.opened.assign(cities.size(), Month::Days + 1);
         if (habits.coins)
             server.change([&](Change& change) {
@@ -109,8 +118,12 @@ private:
     }
 
     void takeGifts() {
-        for (auto& gift : gifts)
-            if (!gift.takesVideos || habits.watchesVideos) gift.take(server);
+        for (auto& [gift, luck] : gifts) {
+            if (gift.takesVideos && !habits.watchesVideos) continue;
+            std::swap(server.random, luck);
+            gift.take(server);
+            std::swap(server.random, luck);
+        }
     }
 
     /// Plays a match in the suggested city, if the player can pay its fee.
@@ -184,7 +197,7 @@ private:
     const std::vector<char> wins;
     size_t played = 0;
     const std::vector<BetRooms::City> cities;
-    const std::vector<Gift> gifts;
+    std::vector<std::pair<Gift, Random>> gifts;
     std::string lastWeek;
     Month month;
 };
