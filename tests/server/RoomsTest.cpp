@@ -6,6 +6,8 @@
 #include "records/Room.h"
 #include "server/Players.h"
 #include "server/match/Search.h"
+#include "server/numbers/AccountData.h"
+#include "server/numbers/MatchesData.h"
 #include "server/records/Change.h"
 
 namespace {
@@ -435,10 +437,14 @@ TEST_F(RoomsTest, PlayersGetTheirRematchAlthoughOthersWait) {
 
 /// `carrom-duel rooms` runs the same test for longer.
 TEST_F(RoomsTest, CoinsAreCorrectAfterRandomActionsInRooms) {
-    auto outcome = RoomsTrial({.rooms = 160, .seed = 5}, data).run();
-    EXPECT_EQ(outcome.fault, "");
-    EXPECT_GT(outcome.ended, 10);
-    EXPECT_GT(outcome.lies, 10);
+    for (uint64_t seed : {5, 7}) {
+        auto outcome = RoomsTrial({.rooms = 160, .seed = seed}, data).run();
+        EXPECT_EQ(outcome.fault, "") << seed;
+        EXPECT_GT(outcome.ended, 10);
+        EXPECT_GT(outcome.lies, 10);
+        // In the second run, some winners reach the daily limit.
+        data->account->coins = data->matches->wonCoins = 3000;
+    }
 }
 
 } // namespace

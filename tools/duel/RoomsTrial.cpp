@@ -9,6 +9,7 @@
 #include "platform/Json.h"
 #include "platform/PreferenceStore.h"
 #include "records/Room.h"
+#include "records/WinnerNode.h"
 #include "server/numbers/AccountData.h"
 #include "server/numbers/ServerData.h"
 #include "server/records/Change.h"
@@ -273,15 +274,21 @@ std::string RoomsTrial::audit() {
         if (users.is_null()) continue; // the match hasn't begun
         auto* bet = findBet(data->bets, users["b"]);
         auto& account = matches[place] = {};
-        auto winner = match.value("/O/W/w1"_json_pointer, "");
-        auto prize = match.value("/O/W/c1"_json_pointer, int64_t());
-        bool isUndone = prize == bet->a; // all players got their fee back, and nobody won more
-        for (int seat = 0; seat < 4 && match.contains("u" + std::to_string(seat + 1)); ++seat) {
-            std::string key{"ijkl"[seat]};
+        auto result = readRecord<WinnerNode>(match["O"].value("W", Json::object())).value();
+        int64_t prize = result.winAmount[0];
+        size_t seats = match.contains("u4") ? 4 : 2;
+        for (size_t seat = 0; seat < seats; ++seat) {
             account.fees += bet->a;
+            std::string key{"ijkl"[seat]};
             bool isOut = match.value(Json::json_pointer("/P/T/" + key), 0) == 1;
-            if (winner.empty()) continue;
-            if (isUndone || ((winner[0] - key[0]) % 2 == 0 && !isOut)) account.prizes += prize;
+            if (result.winner_id.empty() || isOut) continue;
+            bool hasWon = (result.winner_id[0] - key[0]) % 2 == 0;
+            // A winner above the daily limit gets the fee back. In a private match, the loser does, too.
+            bool isFree = users["t"] == 1 && (!prize || result.isUnpaid[(seat + 3) % seats]);
+            if (hasWon && !result.isUnpaid[seat])
+                account.prizes += prize;
+            else if (hasWon || isFree)
+                account.prizes += bet->a;
         }
     }
     outcome.begun = int(matches.size());
