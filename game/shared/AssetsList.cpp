@@ -8,8 +8,7 @@
 
 namespace {
 
-/// An entry of `art/collection.json`: the kind of a cosmetic item and the name of its image. The tool
-/// `make-art` writes that file.
+/// An entry of `art/collection.json`: the kind of a cosmetic item and the name of its image.
 struct Painted {
     std::string kind, name;
 

@@ -10,6 +10,7 @@
 #include "server/account/OwnedAssets.h"
 #include "server/numbers/AssetsData.h"
 #include "server/records/Change.h"
+#include "shared/AssetsList.h"
 #include "shared/prefs/SettingsPrefs.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/Toasts.h"
@@ -51,6 +52,14 @@ struct AssetsTest : World {
         return sold;
     }
 };
+
+TEST_F(AssetsTest, EveryItemHasItsImage) {
+    for (auto& [key, asset] : data->assets->catalogue) {
+        ASSERT_TRUE(assetsList().IsAssetAvailable(asset.id, asset.type)) << "collection.json lacks " << key;
+        auto image = assetsList().GetAssets(asset.id, asset.type).GetDisplay();
+        EXPECT_TRUE(std::filesystem::exists("assets/art/" + image)) << image;
+    }
+}
 
 TEST_F(AssetsTest, StatusDependsOnPiecesAndPurchase) {
     const struct {
