@@ -51,14 +51,14 @@ public:
         return window->save(QString::fromStdString(file));
     }
     void touch(App& app, const std::string& phase, int finger, Vec2 at) {
-        if (!shows(app)) open(app);
+        layOut(app);
         QPoint place = QPointF(at.x, at.z).toPoint();
         phase == "down"   ? glass->down(place, finger)
         : phase == "move" ? glass->move(place, finger)
                           : glass->up(place, finger);
     }
     std::optional<Vec2> placeOf(App& app, const Node& control) {
-        if (!shows(app)) open(app);
+        layOut(app);
         auto* item =
             drawerOf(QVariant::fromValue(static_cast<NodeObject*>(control.view)), *window->contentItem());
         if (!item) return {};
@@ -86,6 +86,12 @@ private:
         for (auto* inner : in.childItems())
             if (auto* found = drawerOf(control, *inner)) return found;
         return nullptr;
+    }
+    /// Draws the window now, because Qt places items only when it draws, and it draws by the wall clock.
+    void layOut(App& app) {
+        if (!shows(app)) open(app);
+        QEvent request(QEvent::UpdateRequest);
+        QCoreApplication::sendEvent(&*window, &request);
     }
     bool shows(App& app) const { return window && &window->stage().app() == &app; }
     void open(App& app) {
