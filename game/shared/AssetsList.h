@@ -32,5 +32,4 @@ private:
     std::map<int, AssetBase> assetsBaseDic;
 };
 
-/// Returns the app's `AssetsList`.
 const AssetsList& assetsList();

@@ -100,5 +100,4 @@ private:
     bool hidesOverlay = false; ///< true if the next scene has to hide the overlay
 };
 
-/// Returns the app's `SceneManager`.
 inline SceneManager& sceneManager() { return app().the<SceneManager>(); }

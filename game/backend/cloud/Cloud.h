@@ -30,5 +30,4 @@ public:
     void send(HttpRequest request, Reply<HttpResponse> done) override;
 };
 
-/// Returns the `Cloud` of the running app.
 inline Cloud& cloud() { return *find<Cloud>(); }

@@ -69,5 +69,4 @@ private:
     Listening connection;
 };
 
-/// Returns the `AccountSession` of the running app.
 inline AccountSession& accountSession() { return *find<AccountSession>(); }

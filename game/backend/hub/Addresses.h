@@ -81,5 +81,4 @@ struct Addresses {
     std::string appIdentifier = "example.carromzelvar";
 };
 
-/// Returns the `Addresses` of the running app.
 inline Addresses& addresses() { return app().the<Addresses>(); }

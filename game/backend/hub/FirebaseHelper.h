@@ -54,5 +54,4 @@ private:
     Listening line;
 };
 
-/// Returns the `FirebaseHelper` of the running app.
 inline FirebaseHelper& hub() { return *find<FirebaseHelper>(); }

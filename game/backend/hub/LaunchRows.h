@@ -12,5 +12,4 @@ struct LaunchRows {
     bool IsGameLaunchBigQueryDataSend = false;
 };
 
-/// Returns the `LaunchRows` of the running app.
 inline LaunchRows& launchRows() { return app().the<LaunchRows>(); }

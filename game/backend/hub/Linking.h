@@ -70,5 +70,4 @@ private:
     Ref<Object> chooser;
 };
 
-/// Returns the `Linking` of the running app.
 inline Linking& linking() { return *find<Linking>(); }

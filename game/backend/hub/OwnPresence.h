@@ -29,5 +29,4 @@ private:
     int scene = 0; ///< number of the last scene that `frame` has checked
 };
 
-/// Returns the `OwnPresence` of the running app.
 inline OwnPresence& ownPresence() { return *find<OwnPresence>(); }

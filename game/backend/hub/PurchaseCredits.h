@@ -20,5 +20,4 @@ public:
     Event<const std::string&> onPurchaseCredited;
 };
 
-/// Returns the `PurchaseCredits` of the running app.
 inline PurchaseCredits& purchaseCredits() { return *find<PurchaseCredits>(); }

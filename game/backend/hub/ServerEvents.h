@@ -42,5 +42,4 @@ private:
     Listening _eventRef;
 };
 
-/// Returns the `ServerEvents` of the running app.
 inline ServerEvents& serverEvents() { return *find<ServerEvents>(); }

@@ -23,5 +23,4 @@ private:
     std::vector<Reply<bool>> gemClaimers;
 };
 
-/// Returns the `SocialGems` of the running app.
 inline SocialGems& socialGems() { return *find<SocialGems>(); }

@@ -52,5 +52,4 @@ private:
     bool isWornUnderWay = false;
 };
 
-/// Returns the `StatsSync` of the running app.
 inline StatsSync& statsSync() { return *find<StatsSync>(); }

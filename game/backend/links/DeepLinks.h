@@ -30,5 +30,4 @@ private:
     Listening connection;
 };
 
-/// Returns the `DeepLinks` of the running app.
 inline DeepLinks& deepLinks() { return *find<DeepLinks>(); }

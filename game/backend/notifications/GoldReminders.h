@@ -17,5 +17,4 @@ struct GoldReminders {
     void SendLocalNotificationSendGoldMode(int64_t fireTime, const std::string& channelId);
 };
 
-/// Returns the `GoldReminders` of the running app.
 inline GoldReminders& goldReminders() { return app().the<GoldReminders>(); }

@@ -31,5 +31,4 @@ private:
     void showCoomPopup(const PushMessage& challenge, int betId, Reply<bool> stays);
 };
 
-/// Returns the `PushMessages` of the running app.
 inline PushMessages& pushMessages() { return *find<PushMessages>(); }

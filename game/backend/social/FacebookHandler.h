@@ -100,5 +100,4 @@ private:
     std::set<std::string> asked;
 };
 
-/// Returns the `FacebookHandler` of the running app.
 inline FacebookHandler& facebook() { return *find<FacebookHandler>(); }

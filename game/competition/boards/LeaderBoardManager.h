@@ -50,5 +50,4 @@ private:
     int accounts = 0; ///< counts changes of the account; answers for an earlier account are dropped
 };
 
-/// Returns the app's `LeaderBoardManager`.
 inline LeaderBoardManager& leaderBoards() { return *find<LeaderBoardManager>(); }

@@ -96,5 +96,4 @@ private:
     mutable std::optional<LegaueStatus> decodedStatus;
 };
 
-/// Returns the app's `LeagueManager`.
 inline LeagueManager& leagues() { return *find<LeagueManager>(); }

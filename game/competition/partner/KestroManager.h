@@ -91,5 +91,4 @@ private:
     std::vector<Reply<bool>> awaitingToken;
 };
 
-/// Returns the app's `KestroManager`.
 inline KestroManager& kestro() { return *find<KestroManager>(); }

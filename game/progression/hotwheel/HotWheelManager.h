@@ -69,5 +69,4 @@ private:
     Listening bet, config, trend, currentLobby, lobbyState;
 };
 
-/// Returns the `HotWheelManager` of the running game.
 inline HotWheelManager& hotWheel() { return *find<HotWheelManager>(); }

@@ -47,5 +47,4 @@ private:
     Ref<NoticeBanner> banner;
 };
 
-/// Returns the `InGameNotifier` of the running game.
 inline InGameNotifier& inGameNotifier() { return *find<InGameNotifier>(); }

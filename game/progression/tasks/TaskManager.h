@@ -53,5 +53,4 @@ private:
     FreshDay freshDay{*this, [this] { AssignTask(); }};
 };
 
-/// Returns the `TaskManager` of the running game.
 inline TaskManager& taskManager() { return *find<TaskManager>(); }

@@ -56,5 +56,4 @@ private:
     FreshDay freshDay{*this, [this] { SetupShotConfigData(); }};
 };
 
-/// Returns the `SuperShotMainManager` of the running game.
 inline SuperShotMainManager& trickShots() { return *find<SuperShotMainManager>(); }

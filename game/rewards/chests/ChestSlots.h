@@ -94,5 +94,4 @@ private:
     Listening connection;
 };
 
-/// Returns the app's `ChestSlots`.
 inline ChestSlots& chestSlots() { return *find<ChestSlots>(); }

@@ -35,5 +35,4 @@ private:
     bool take(const Snapshot& reply);
 };
 
-/// Returns the app's `LockedDeals`.
 inline LockedDeals& lockedDeals() { return *find<LockedDeals>(); }

@@ -47,5 +47,4 @@ private:
     std::string match;
 };
 
-/// Returns the app's `PiggyBanks`.
 inline PiggyBanks& piggyBanks() { return *find<PiggyBanks>(); }

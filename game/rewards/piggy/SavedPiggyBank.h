@@ -18,5 +18,4 @@ private:
     std::optional<PiggyBankResponseData> savedPiggyBankData;
 };
 
-/// Returns the app's `SavedPiggyBank`.
 inline SavedPiggyBank& savedPiggyBank() { return app().the<SavedPiggyBank>(); }

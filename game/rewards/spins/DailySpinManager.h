@@ -86,5 +86,4 @@ private:
     FreshDay freshDay{*this, [this] { isDailyBonusAvailable({}); }};
 };
 
-/// Returns the app's `DailySpinManager`.
 inline DailySpinManager& dailySpins() { return *find<DailySpinManager>(); }

@@ -57,5 +57,4 @@ private:
     FreshDay freshDay{*this, [this] { GetSevenDaysRewardCloudData(); }};
 };
 
-/// Returns the app's `WelcomeWeek`.
 inline WelcomeWeek& welcomeWeek() { return *find<WelcomeWeek>(); }

@@ -60,5 +60,4 @@ private:
     std::string underWay; ///< number of the room that the player is about to enter; only one at a time
 };
 
-/// Returns the app's only `PrivateModeManager`.
 inline PrivateModeManager& privateModeManager() { return *find<PrivateModeManager>(); }

@@ -24,5 +24,4 @@ struct AdBreaks {
     bool set(std::string_view field, std::string_view value);
 };
 
-/// Returns the app's `AdBreaks`.
 inline AdBreaks& adBreaks() { return app().the<AdBreaks>(); }

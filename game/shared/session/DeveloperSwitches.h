@@ -11,5 +11,4 @@ struct DeveloperSwitches {
     bool showBoardAids = false;
 };
 
-/// Returns the app's `DeveloperSwitches`.
 inline DeveloperSwitches& developerSwitches() { return app().the<DeveloperSwitches>(); }

@@ -80,5 +80,4 @@ public:
     void setD30EventLogged(int logged);
 };
 
-/// Returns the app's `LocalStorage`.
 inline LocalStorage& localStorage() { return app().the<LocalStorage>(); }

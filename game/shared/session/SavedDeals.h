@@ -24,5 +24,4 @@ private:
     std::optional<LockedDealsData> savedlockedDealsData;
 };
 
-/// Returns the app's `SavedDeals`.
 inline SavedDeals& savedDeals() { return app().the<SavedDeals>(); }

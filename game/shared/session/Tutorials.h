@@ -24,5 +24,4 @@ private:
     bool _tutorialShown = false, _tutorialShown2 = false;
 };
 
-/// Returns the app's `Tutorials`.
 inline Tutorials& tutorials() { return app().the<Tutorials>(); }

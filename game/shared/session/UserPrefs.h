@@ -19,5 +19,4 @@ struct UserPrefs {
     bool set(std::string_view field, std::string_view value);
 };
 
-/// Returns the app's `UserPrefs`.
 inline UserPrefs& userPrefs() { return app().the<UserPrefs>(); }

@@ -13,5 +13,4 @@ struct DeveloperAccess {
     bool isGranted = false;
 };
 
-/// Returns the app's `DeveloperAccess`.
 inline DeveloperAccess& developerAccess() { return app().the<DeveloperAccess>(); }

@@ -65,5 +65,4 @@ private:
     double lastPopupShowedTime = 0;
 };
 
-/// Returns the app's `HomePopupQueue`.
 inline HomePopupQueue& homePopupQueue() { return *find<HomePopupQueue>(); }

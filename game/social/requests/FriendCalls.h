@@ -26,5 +26,4 @@ private:
     double strangersFrom = 0; ///< when a stranger's next message may be shown
 };
 
-/// Returns the app's only `FriendCalls`.
 inline FriendCalls& friendCalls() { return *find<FriendCalls>(); }

@@ -109,5 +109,4 @@ private:
     Listening connection;
 };
 
-/// Returns the app's `AssetsManager`.
 inline AssetsManager& assetsManager() { return *find<AssetsManager>(); }

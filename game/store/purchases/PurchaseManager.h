@@ -87,5 +87,4 @@ private:
     std::map<std::string, Paid> paid;
 };
 
-/// Returns the app's `PurchaseManager`.
 inline PurchaseManager& purchases() { return *find<PurchaseManager>(); }
