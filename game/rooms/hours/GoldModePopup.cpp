@@ -5,7 +5,16 @@
 #include "shared/Formatter.h"
 #include "shared/session/PlayerStats.h"
 
-GoldModePopup::GoldModePopup(GoldRoom goldRoom) : PopupAnimation("GoldModePopup"), room(std::move(goldRoom)) {
+namespace {
+
+/// Seconds in which touches are ignored after the popup has opened. "Play" costs a lot, and the next quick
+/// tap may be meant for the home screen.
+constexpr double ReadingTime = 1;
+
+} // namespace
+
+GoldModePopup::GoldModePopup(GoldRoom goldRoom)
+    : PopupAnimation("GoldModePopup", ReadingTime), room(std::move(goldRoom)) {
     auto amount = [](int64_t coins) { return Formatter::AbbreviateNumber(coins); };
     auto owned = onlineStats().totalCoins;
     bool pays = room.HaveSufficientCoins();

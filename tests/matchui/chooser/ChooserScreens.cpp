@@ -37,7 +37,8 @@ const ScreenRows chooserScreens{
          popup.ShowPopup(ChooseModePopUp::Local);
          popup.later("choose", 0.5, [&] { popup.panel1.CarromBWBtn.press(); });
      }},
-    {"ChooserInfo", [] { app().make<ChooserInfo>(true).rightButton.onClick(); }},
+    {"ChooserInfo", [] { app().make<ChooserInfo>(true); }},
+    {"ChooserInfo/Teams", [] { app().make<ChooserInfo>(true).rightButton.onClick(); }},
     {"ChooserPopup/Teams", [] { app().make<ChooserPopup>(ChooserPopup::Teams); }},
 };
 

@@ -42,7 +42,9 @@ TEST_F(Gold, TwoPlayersWithEnoughCoinsAreMatched) {
         ASSERT_TRUE(gold);
         EXPECT_EQ(gold->bet.text() + " for " + gold->prize.text(), "100K for 180K");
         EXPECT_TRUE(gold->live.shown() && gold->glint && !gold->locked);
-        press(*gold);
+        press(*gold, 0.9);
+        EXPECT_FALSE(shown<GoldModePopup>().PlayBtn.press()) << "the tap was meant for the home screen";
+        wait(0.2);
         press(shown<GoldModePopup>().PlayBtn);
         EXPECT_EQ(scene(), Online);
     }
