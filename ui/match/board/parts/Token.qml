@@ -70,11 +70,13 @@ Item {
             duration: 900
         }
     }
-    Rectangle {
+    Rectangle { // on the side towards the middle, and never on a base line, where a striker would cover the text
+        readonly property real fromMiddle: token.y - token.parent.height / 2
+        readonly property real gap: Math.max(token.unit * 0.3, Math.abs(fromMiddle) - token.unit * 1.5)
+
         visible: token.bubble !== null && token.bubble.shown
         x: Math.max(90 - token.x, Math.min(-width / 2, token.parent.width - token.x - width - 90))
-        // Below the token if there is no space above it.
-        y: token.y < 90 + height + token.unit * 0.3 ? token.unit * 0.3 : -token.unit * 0.3 - height
+        y: fromMiddle < 0 ? gap : -gap - height
         width: words.width + 48
         height: 74
         radius: 37
