@@ -284,6 +284,28 @@ TEST(SpecialOffer, ASwipeThatBeginsOnAPriceBuysNothing) {
     }
 }
 
+TEST(SpecialOffer, ASwipeTurnsThePageWhileAThumbRestsBesideTheOffer) {
+    Page page({360, 640}, "MainMenu_NewUI");
+    ScreenRows::all().at("DirectAssetSale")();
+    page.step(3);
+    auto firstPrice = [&] { return page.all("UiButton", page.all("Carousel").at(0)).at(0); };
+    auto* before = firstPrice();
+    auto place = Page::placeOf(before).center().x();
+    Glass glass{page.window};
+    glass.down({180, 630}, 0); // below the popup
+    page.step(0.3);
+    glass.down({250, 320}, 1);
+    for (int x = 240; x >= 140; x -= 10) {
+        glass.move({x, 320}, 1);
+        page.step(0.02, 0.02);
+    }
+    glass.up({140, 320}, 1);
+    glass.up({180, 630}, 0);
+    page.step(2);
+    EXPECT_NE(firstPrice(), before);
+    EXPECT_NEAR(Page::placeOf(firstPrice()).center().x(), place, 1);
+}
+
 TEST(FriendsPage, TheBetInTheMiddleIsTheOneThatIsPlayedFor) {
     for (auto* language : {"en", "ar"}) {
         Page page({540, 960}, "ExitScene");

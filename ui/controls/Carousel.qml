@@ -16,14 +16,13 @@ Column {
 
     spacing: 8
 
-    MultiPointTouchArea {
+    Item {
         id: pager
 
         readonly property real way: LayoutMirroring.enabled ? -1 : 1
         readonly property real pitch: width + 2 * Theme.margin
         readonly property var back: screen.control("BackArrow")
         readonly property var forward: screen.control("ForwardArrow")
-        property real pressedAt
         // How far the finger has dragged the pages. 1 is one page forwards.
         property real pull: 0
         // If there is no page in this direction, a drag moves the pages only a little.
@@ -31,31 +30,29 @@ Column {
 
         width: parent.width
         height: carousel.tall
-        maximumTouchPoints: 1
-        touchPoints: TouchPoint { id: finger }
-        onPressed: pressedAt = finger.x
-        // A horizontal swipe can start on a button. `grab` takes the touch away from the button, so that it
-        // isn't pressed.
-        onGestureStarted: gesture => {
-            if (Math.abs(finger.x - finger.startX) <= Math.abs(finger.y - finger.startY)) return
-            // Qt tells the button only about the touch with the id 0.
-            if (finger.pointId !== 0)
-                for (const on of [false, true]) inside.enabled = on
-            gesture.grab()
-        }
-        onUpdated: pull = Math.max(-1, Math.min(1, way * (pressedAt - finger.x) / pitch))
-        onCanceled: pull = 0
-        onReleased: {
-            if (Math.abs(pull) > 0.12) (pull > 0 ? forward : back).press()
-            pull = 0
-        }
         Behavior on place {
-            enabled: !finger.pressed || pager.pull === 0
+            enabled: !drag.active || pager.pull === 0
             NumberAnimation { duration: Theme.calm; easing.type: Theme.easeIn }
         }
 
+        DragHandler { // takes over horizontal drags that start on a button, which then isn't pressed
+            id: drag
+
+            target: null
+            yAxis.enabled: false
+            onCentroidChanged: {
+                if (!active) return
+                const dragged = centroid.pressPosition.x - centroid.position.x
+                pager.pull = Math.max(-1, Math.min(1, pager.way * dragged / pager.pitch))
+            }
+            onCanceled: pager.pull = 0
+            onGrabChanged: transition => {
+                if (transition !== PointerDevice.UngrabExclusive) return
+                if (Math.abs(pager.pull) > 0.12) (pager.pull > 0 ? pager.forward : pager.back).press()
+                pager.pull = 0
+            }
+        }
         Item { // as wide as the inside of the popup's frame
-            id: inside
             anchors.fill: parent
             anchors.margins: -24
             clip: true
