@@ -64,7 +64,7 @@ private:
     OthersPresence presence{*this};
     std::set<std::string> refreshed;
     std::map<std::string, TextMap<int>> worn;
-    std::set<std::string> people; ///< loaded players who aren't automatic
+    std::set<std::string> people; ///< ids of all loaded players except automatic ones
     Listening buddies, requests, recent, connection;
     bool isConnected = false;
     bool areBuddiesKnown = false; ///< true if the server has sent them in this run
