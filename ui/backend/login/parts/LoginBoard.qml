@@ -11,7 +11,7 @@ Picture {
     name: "login/break.jpg"
 
     Repeater { // fades out the left and the right edge, if the page is wider than the picture
-        model: board.width < board.parent.width ? 2 : 0
+        model: board.width < board.parent.width - 1 ? 2 : 0
         Rectangle {
             required property int index
             x: index * (board.width - width)
