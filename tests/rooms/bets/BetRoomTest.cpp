@@ -193,7 +193,7 @@ TEST_F(BetRoomTest, CardShowsItsBackUntilAnotherIsSelected) {
     EXPECT_FALSE(visit().rooms[0].chests.shown()) << "the chests aren't loaded yet";
     assetsManager().BetCityData = {{"0", {"p,gm", 3}}, {"1", {"", 2}}};
     auto& rooms = visit().rooms;
-    EXPECT_EQ(rooms[0].chests.text(), "Chest for a win: Pro, Grand Master");
+    EXPECT_EQ(rooms[0].chests.text(), "Chest for a win: Pro · Grand Master");
     EXPECT_FALSE(rooms[1].chests.shown());
 
     EXPECT_TRUE(press("rooms[0].chestInfoBtn"));

@@ -17,6 +17,7 @@ NinePatch {
     tall: 44
 
     NinePatch {
+        id: fill
         anchors.left: parent.left
         visible: bar.value > 0
         width: parent.height + (parent.width - parent.height) * bar.value
@@ -27,13 +28,17 @@ NinePatch {
         Behavior on width { NumberAnimation { duration: 900; easing.type: Easing.OutCubic } }
     }
     UiText {
+        // True if the whole text is on the golden part. If only a part of it is, an outline keeps it readable.
+        readonly property bool isOnGold: fill.width > width
+
         anchors.fill: parent
         anchors.rightMargin: 24
         horizontalAlignment: Text.AlignRight
         control: bar.goal
         size: Theme.small + 4
         strong: true
-        style: Text.Outline // readable on the filled and on the empty part
-        styleColor: "#c0000000"
+        color: isOnGold ? Theme.dark : Theme.text
+        style: isOnGold ? Text.Raised : Text.Outline
+        styleColor: isOnGold ? "#60fff4d0" : "#c0000000"
     }
 }
