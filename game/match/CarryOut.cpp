@@ -88,7 +88,6 @@ struct GameManager::Carry {
         tell<LevelHud>([&](auto& hud) { hud.UpdateProgress(it.value); });
     }
     void operator()(const Decide::ApplyExtraLife&) const {
-        board.tokens.CalloutForQueen();
         tell<LevelHud>([](auto& hud) { hud.ApplyExtraLife_On_TurnChange(); });
     }
     void operator()(const Decide::CountLevelPots& it) const {

@@ -123,7 +123,7 @@ void GameManager::startTurn(int seat) {
     if (runsOnTime()) timer.resetTimer(seat, shooter ? shooter->turnTime : Rules::TURN_TIME);
 
     board.tokens.Start_Token_Shine(colourToPlay(seat), isPlayedHere(seat) || chosenMatch().IsTeamUpMode());
-    if (board.tokens.QueenAnim && isPlayedHere(seat)) board.tokens.sayQueenFirst();
+    if (isPlayedHere(seat)) board.tokens.CalloutForQueen();
     if (auto* hud = find<MatchHud>()) hud->bounceProfile(seat);
     if (auto* sounds = find<GameAudioHolder>(); sounds && chosenMatch().IsOnlineMode() && isPlayedHere(seat))
         sounds->playerTurnChangeSound();

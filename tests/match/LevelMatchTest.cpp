@@ -67,6 +67,16 @@ TEST(LevelMatchTest, EachShotIsATurn) {
     }
 }
 
+TEST(LevelMatchTest, QueenAsksToBePottedBeforeTheLastToken) {
+    for (bool isLast : {false, true}) {
+        PlayedMatch table(GameModeEnum::BW, 60, 1, GameTypeEnum::CHALLENGE);
+        LevelObjectClass level{.numberOfShots = 9, .coinsList = {{"Black", 1, 0, 1}, {"Queen", 0, 0, 0}}};
+        if (!isLast) level.coinsList.push_back({"White", -1, 0, 1});
+        table.match().startGameWithLevel(level);
+        EXPECT_EQ(table.board().tokens.queenBubble.shown(), isLast);
+    }
+}
+
 TEST(LevelMatchTest, IsLostWithTheLastShot) {
     PlayedMatch table(GameModeEnum::BW, 60, 1, GameTypeEnum::CHALLENGE);
     auto& panel = table.game.make<Panel>();

@@ -81,12 +81,8 @@ bool TokenController::checkFor_QueenGlint(int coinType) const {
 }
 
 void TokenController::CalloutForQueen() {
-    if (checkFor_QueenGlint(CoinController::COIN_ALL)) sayQueenFirst();
-}
-
-void TokenController::sayQueenFirst() {
     constexpr double Seconds = 2;
-    if (!IsShowCallout) return;
+    if (!IsShowCallout || !QueenAnim) return;
     IsShowCallout = false;
     queenBubble.show();
     later("HideCallout", Seconds, [this] { queenBubble.hide(); });

@@ -20,10 +20,9 @@ public:
     void Start_Token_Shine(int coinType, bool hint);
     void Stop_Token_Shine();
 
-    /// In a level: tells the player once to pocket the queen before the last token. The message disappears
-    /// after two seconds, or when the striker hits the queen.
+    /// If the queen is highlighted, asks the player to pocket her first, but only once in a match. The
+    /// message disappears after two seconds, or when the striker hits the queen.
     void CalloutForQueen();
-    void sayQueenFirst(); ///< once in a match
 
     /// True for a second while a light passes over the tokens of this colour.
     Prop<bool> blackShine{*this, "blackShine", false}, whiteShine{*this, "whiteShine", false};
